@@ -51,7 +51,9 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
     void LaunchAd(string placementId, Action<AdStatus> callback)
     {
         IsLoaded = false;
-        ClipScreen.Open(status => OnAdDone(EndOf(status), placementId, callback), () => eventManager.OnAdShowSuccess(FormatType, provider, placementId));
+        ClipScreen.Open(
+            ended: status => OnAdDone(EndOf(status), placementId, callback),
+            shown: () => eventManager.OnAdShowSuccess(FormatType, provider, placementId));
     }
 
     /// <summary>Pretends that the ad could not be shown or was skipped. For developers.</summary>

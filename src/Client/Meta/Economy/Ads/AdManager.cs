@@ -41,8 +41,11 @@ public sealed class AdManager : IAProviderEvents
         OnAdSettingsChanged();
     }
 
-    public bool CanShowAd(AdFormatType formatType) => IsAdsEnabled && adDisplayCheck?.CanShow(formatType) == true
-        && (adProviders.Count == 0 || ActiveProviders.Any(provider => provider.IsAdFormatActive(formatType)));
+    public bool CanShowAd(AdFormatType formatType)
+    {
+        if (!IsAdsEnabled || adDisplayCheck?.CanShow(formatType) != true) return false;
+        return adProviders.Count == 0 || ActiveProviders.Any(provider => provider.IsAdFormatActive(formatType));
+    }
 
     public bool IsAdAvailable(AdFormatType formatType, string placementId) =>
         IsReady && !IsUsedUp(placementId) && ProviderFor(formatType, placementId) != null;
@@ -53,7 +56,7 @@ public sealed class AdManager : IAProviderEvents
     public bool IsAdAvailableForProvider(AdFormatType formatType, string providerId, string placementId) =>
         IsAdsEnabled && adProviders.GetValueOrDefault(providerId) is { IsActive: true } provider && provider.HasAdLoaded(formatType, placementId);
 
-    /// <summary>Has each active provider load an ad, unless it has one ready.</summary>
+    /// <summary>Makes each active provider load an ad if it has none ready.</summary>
     public void LoadAd(AdFormatType formatType, string placementId)
     {
         if (!IsAdsEnabled) return;
@@ -89,7 +92,7 @@ public sealed class AdManager : IAProviderEvents
     public void CloseAd() => currentAdProvider?.CloseAd();
 
     /// <summary>Registers a reward with the server, then shows the ad. Without a reward no ad is shown.</summary>
-    /// <remarks>A request during another one counts as skipped: for the same placement the server would drop the first reward.</remarks>
+    /// <remarks>A request during another one is reported as skipped, since the server would drop the first reward if both had the same placement.</remarks>
     public void ShowRewardedVideoAdAfterRegisterRequest(WatchAdRequestArgs args)
     {
         if (mIsRegistering || IsShowingAd)
@@ -120,14 +123,17 @@ public sealed class AdManager : IAProviderEvents
     /// <summary>Shows an ad for a reward that the server already holds. Fails if the server no longer holds it.</summary>
     public void ShowRewardedVideoAdWithEscrowId(WatchAdRequestArgs args)
     {
-        if (IsReady) VLSDKManager.Instance.GetEscrows(response => Show(response.Response?.Find(entry => entry.EscrowId == args.escrowId)?.Rewards));
-        else Show(null);
+        if (IsReady) VLSDKManager.Instance.GetEscrows(OnEscrowsFetched);
+        else Fail();
 
-        void Show(IEnumerable<Reward>? waiting)
+        void OnEscrowsFetched(VLAPIResponse<List<EscrowEntry>> response)
         {
-            if (waiting != null) ShowVideoAdWithEscrowId(args, [.. waiting]);
-            else args.callback?.Invoke(Failed(args.placementId) with { purpose = args.purpose });
+            var held = response.Response?.Find(entry => entry.EscrowId == args.escrowId);
+            if (held?.Rewards is { } rewards) ShowVideoAdWithEscrowId(args, [.. rewards]);
+            else Fail();
         }
+
+        void Fail() => args.callback?.Invoke(Failed(args.placementId) with { purpose = args.purpose });
     }
 
     public void ShowVideoAdWithEscrowId(WatchAdRequestArgs args, List<Reward>? rewards) => ShowAd(AdFormatType.Video, args, status =>
@@ -143,19 +149,24 @@ public sealed class AdManager : IAProviderEvents
     {
         if (details.adStatus != AdStatus.SUCCESS || details.adWatchToken.Length == 0)
         {
-            callback?.Invoke(Failed(details.placementId) with { adStatus = details.adStatus == AdStatus.SKIPPED ? AdStatus.SKIPPED : AdStatus.FAILED });
+            var status = details.adStatus == AdStatus.SKIPPED ? AdStatus.SKIPPED : AdStatus.FAILED;
+            callback?.Invoke(Failed(details.placementId) with { adStatus = status });
             return;
         }
         Claim(details.adWatchToken, response =>
         {
-            if (response.Status == ErrorCode.UnknownError)
-                VLSDKManager.Instance.GetEscrows(waiting => Answer(IsPaid(waiting) ? details.rewards ?? [] : null));
-            else Answer(response.IsSuccess ? response.Response ?? [] : null);
+            if (response.IsSuccess) Answer(response.Response ?? []);
+            else if (response.Status == ErrorCode.UnknownError) VLSDKManager.Instance.GetEscrows(OnEscrowsFetched);
+            else Answer(null);
         });
 
-        // If only the response was lost, the server no longer holds the reward.
-        bool IsPaid(VLAPIResponse<List<EscrowEntry>> waiting) =>
-            waiting is { IsSuccess: true, Response: { } entries } && !entries.Exists(entry => entry.EscrowId == details.adWatchToken);
+        // If only the response to the claim was lost, the server no longer holds the reward.
+        void OnEscrowsFetched(VLAPIResponse<List<EscrowEntry>> response)
+        {
+            bool isPaid = response is { IsSuccess: true, Response: { } held } && !held.Exists(entry => entry.EscrowId == details.adWatchToken);
+            if (isPaid) Answer(details.rewards ?? []);
+            else Answer(null);
+        }
 
         void Answer(IReadOnlyList<Reward>? paid)
         {
@@ -198,17 +209,28 @@ public sealed class AdManager : IAProviderEvents
         AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
 
     /// <summary>Claims the reward of a watched ad, and tries once more if there was no response. The server pays it only once.</summary>
-    static void Claim(string escrowId, Action<VLAPIResponse<List<Reward>>> callback) => VLSDKManager.Instance.ClaimEscrow(escrowId, response =>
+    static void Claim(string escrowId, Action<VLAPIResponse<List<Reward>>> callback)
     {
-        if (response.Status != ErrorCode.UnknownError) callback(response);
-        else VLSDKManager.Instance.ClaimEscrow(escrowId, again => callback(again.Status == ErrorCode.PlayerClaimescrowNotFound ? response : again));
-    });
+        VLSDKManager.Instance.ClaimEscrow(escrowId, first =>
+        {
+            if (first.Status == ErrorCode.UnknownError) VLSDKManager.Instance.ClaimEscrow(escrowId, second => OnClaimedAgain(first, second));
+            else callback(first);
+        });
+
+        // If the reward is gone, the first attempt may have paid it. Its unknown error lets the caller check that.
+        void OnClaimedAgain(VLAPIResponse<List<Reward>> first, VLAPIResponse<List<Reward>> second)
+        {
+            bool isGone = second.Status == ErrorCode.PlayerClaimescrowNotFound;
+            callback(isGone ? first : second);
+        }
+    }
 
     void OnAdDone() => currentAdProvider = null;
 
     void MarkUsedUpToday(string placement)
     {
-        mUsedUp.Value[placement] = (VLSDKManager.ServerTimestamp / kSecondsPerDay + 1) * kSecondsPerDay;
+        long today = VLSDKManager.ServerTimestamp / kSecondsPerDay;
+        mUsedUp.Value[placement] = (today + 1) * kSecondsPerDay;
         AdEventCallbacks.OnAdAvailable?.Invoke(AdFormatType.Video, "", false);
     }
 

@@ -28,16 +28,21 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
                 response => OnTaskRewardClaimed(response, promised, task, callback).Forget());
     }
 
-    /// <summary>Without a response, the progress of the task tells whether the reward was paid.</summary>
+    /// <summary>Reports the result of a claim. If there was no response, the new progress of the task tells whether the reward was paid.</summary>
     async Task OnTaskRewardClaimed(VLAPIResponse<List<Reward>> response, List<Reward>? promised, PlayerTask task, TaskProcessed callback)
     {
         bool isPaid = response.IsSuccess;
         bool isLost = response.Status == ErrorCode.UnknownError;
-        if ((isPaid || isLost) && await tasks.FetchTask(task.TaskId) is { IsSuccess: true, Response: { } updated })
+        if (isPaid || isLost)
         {
-            isPaid |= updated.Progress > task.Progress;
-            task = updated;
+            var fetched = await tasks.FetchTask(task.TaskId);
+            if (fetched is { IsSuccess: true, Response: { } updated })
+            {
+                isPaid |= updated.Progress > task.Progress;
+                task = updated;
+            }
         }
-        callback(isPaid, isPaid && isLost ? promised : response.Response, task);
+        var rewards = isPaid && isLost ? promised : response.Response;
+        callback(isPaid, rewards, task);
     }
 }

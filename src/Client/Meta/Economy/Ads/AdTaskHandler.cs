@@ -35,19 +35,27 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
     /// <summary>Claims the reward if the task is complete. Otherwise reports a failure, with the task's new progress.</summary>
     void ClaimTaskReward(PlayerTask task, string purpose, string placementId, TaskProcessed callback)
     {
-        if (task.Progress < task.Target || task.Reward is not { IsClaimed: false, EscrowId.Length: > 0 } reward) callback(false, null, task);
-        else
-            AdManager.GetInstance().ClaimUnlockRewardForAd(placementId, reward.EscrowId,
-                purpose, response => OnTaskRewardClaimed(response, task, callback).Forget());
+        if (task.Progress < task.Target || task.Reward is not { IsClaimed: false, EscrowId.Length: > 0 } reward)
+        {
+            callback(false, null, task);
+            return;
+        }
+        AdManager.GetInstance().ClaimUnlockRewardForAd(placementId, reward.EscrowId,
+            purpose, response => OnTaskRewardClaimed(response, task, callback).Forget());
     }
 
     /// <summary>
-    /// Reports the result of a claim. It is also a success if the server has marked the reward as claimed: the response may have been lost, now or in an
-    /// earlier attempt.
+    /// Reports the result of a claim. A failed claim counts as a success if the server has marked the reward as claimed, since the response may have been
+    /// lost, now or in an earlier attempt.
     /// </summary>
     async Task OnTaskRewardClaimed(VLAPIResponse<List<Reward>> response, PlayerTask task, TaskProcessed callback)
     {
-        bool isPaid = response.IsSuccess || await tasks.FetchTask(task.TaskId) is { IsSuccess: true, Response.Reward.IsClaimed: true };
+        bool isPaid = response.IsSuccess;
+        if (!isPaid)
+        {
+            var fetched = await tasks.FetchTask(task.TaskId);
+            isPaid = fetched is { IsSuccess: true, Response.Reward.IsClaimed: true };
+        }
         callback(isPaid, response.Response, task);
     }
 }

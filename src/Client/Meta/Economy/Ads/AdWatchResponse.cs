@@ -10,7 +10,8 @@ public sealed record AdWatchResponse(AdStatus adStatus, string adWatchToken, str
     public string GetRewardType()
     {
         if (rewards is { Count: > 1 }) return "";
-        return GetRewardElement()?.Type is { } type && rewards![0].ItemId != StoreItemType.Coins ? type : StoreItemType.Coins;
+        var item = GetRewardElement();
+        return item is null || item.Id == StoreItemType.Coins ? StoreItemType.Coins : item.Type;
     }
 
     public GameElement? GetRewardElement() => rewards is [var only] ? GameElementManager.GetGameElementById(only.ItemId) : null;

@@ -35,7 +35,8 @@ public sealed class ClipScreen : PopUp
         PushFinished();
         mCallback = data.TryGet("callback", out Action<AdStatus>? callback) ? callback : null;
         mEnd = Clock.AppNow + kDuration;
-        int index = sNextAd++ % mThings.Count;
+        int index = sNextAd % mThings.Count;
+        sNextAd++;
         mThing.Sprite = mThings[index];
         mTitle.Text = ScriptLocalization.Get($"CLIP_TITLE_{index + 1}");
         mText.Text = ScriptLocalization.Get($"CLIP_TEXT_{index + 1}");

@@ -24,7 +24,11 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     public void Dispose() => mHasEnded = true;
 
     /// <summary>Publishes the products of the pretend store, and delivers items that were paid but haven't arrived.</summary>
-    public Task Init() => mInit is null or { IsCompleted: true } ? mInit = RequestProductData() : mInit;
+    public Task Init()
+    {
+        if (mInit is null or { IsCompleted: true }) mInit = RequestProductData();
+        return mInit;
+    }
 
     public PurchaseCheckStatus CanPurchase(IPurchaseItem item, string currencyTypeUsed) => PurchaseCheckStatus.CanPurchase;
 
@@ -41,14 +45,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         PurchaseResponse response;
         try
         {
-            if (await store.Look() is not { IsSuccess: true, Response: { } money })
-                response = PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, entry.Id,
-                    new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, entry.ProductId));
-            // The player has already paid for this item, but hasn't received it.
-            else if (money.Unclaimed.FirstOrDefault(owed => owed.ProductId == entry.ProductId && owed.ItemId == args.itemId) is { } payment)
-                response = OnVerificationDone(await ProcessPurchase(payment, args.itemType), entry);
-            else
-                response = await PretendStoreSheet.Ask(PretendSale.Of(entry, args.itemId, money, () => PayAndFetch(args, entry)));
+            response = await DeliverOrSell(args, entry);
         }
         finally
         {
@@ -62,22 +59,38 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         args.callback?.Invoke(response);
     }
 
+    /// <summary>Delivers the item if the player has already paid for it, but hasn't received it. Otherwise opens the checkout screen.</summary>
+    async Task<PurchaseResponse> DeliverOrSell(PurchaseRequestArgs args, StoreItem entry)
+    {
+        if (await store.Look() is not { IsSuccess: true, Response: { } money })
+            return PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, entry.Id,
+                new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, entry.ProductId));
+        var payment = money.Unclaimed.FirstOrDefault(owed => owed.ProductId == entry.ProductId && owed.ItemId == args.itemId);
+        if (payment is null) return await PretendStoreSheet.Ask(PretendSale.Of(entry, args.itemId, money, () => PayAndFetch(args, entry)));
+        var claimed = await ProcessPurchase(payment, args.itemType);
+        return OnVerificationDone(claimed, entry);
+    }
+
     async Task<PurchaseResponse> PayAndFetch(PurchaseRequestArgs args, StoreItem entry)
     {
         string orderId = Guid.NewGuid().ToString("N", CultureInfo.InvariantCulture);
         var paid = await KeepTrying(() => store.Pay(orderId, entry.ProductId, args.itemId), answer => answer.Status);
-        return paid is { IsSuccess: true, Response: { } payment }
-            ? OnVerificationDone(await ProcessPurchase(payment, args.itemType), entry)
-            : OnPurchaseFailed(paid.Status, entry);
+        if (paid is not { IsSuccess: true, Response: { } payment }) return OnPurchaseFailed(paid.Status, entry);
+        var claimed = await ProcessPurchase(payment, args.itemType);
+        return OnVerificationDone(claimed, entry);
     }
 
     /// <summary>Result of a payment that the store has refused.</summary>
-    static PurchaseResponse OnPurchaseFailed(ErrorCode code, StoreItem entry) => PurchaseResponse.Failed(code switch
+    static PurchaseResponse OnPurchaseFailed(ErrorCode code, StoreItem entry)
     {
-        ErrorCode.PurchaseMakePurchaseInsufficientCurrency => VLPurchaseFailureReason.PaymentDeclined,
-        ErrorCode.PurchaseMakePurchaseRewardNotAvailable => VLPurchaseFailureReason.ProductUnavailable,
-        _ => VLPurchaseFailureReason.Unknown,
-    }, entry.Id, new ClaimResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE, entry.ProductId));
+        var reason = code switch
+        {
+            ErrorCode.PurchaseMakePurchaseInsufficientCurrency => VLPurchaseFailureReason.PaymentDeclined,
+            ErrorCode.PurchaseMakePurchaseRewardNotAvailable => VLPurchaseFailureReason.ProductUnavailable,
+            _ => VLPurchaseFailureReason.Unknown,
+        };
+        return PurchaseResponse.Failed(reason, entry.Id, new ClaimResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE, entry.ProductId));
+    }
 
     static PurchaseResponse OnVerificationDone(ClaimResponse claimed, StoreItem entry) => claimed.IsSuccess
         ? new(PurchaseStatus.Success, VLPurchaseFailureReason.None, entry.Id, claimed)
@@ -103,7 +116,10 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         return answer.Task;
     }
 
-    /// <summary>Repeats a request that gets no response, up to <see cref="kMaxAttempts"/> times in all. The server must count repeated requests once.</summary>
+    /// <summary>
+    /// Sends a request up to <see cref="kMaxAttempts"/> times, until there is a response. Only for requests that the server executes once,
+    /// even if it receives them several times.
+    /// </summary>
     async Task<T> KeepTrying<T>(Func<Task<T>> ask, Func<T, ErrorCode> codeOf)
     {
         var answer = await ask();
@@ -130,7 +146,9 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         {
             if (mHasEnded) return;
             // A purchase in progress delivers its own item.
-            if (IsPurchaseInProgress || await ProcessPurchase(payment, "") is not { IsSuccess: true, Rewards: { } rewards }) continue;
+            if (IsPurchaseInProgress) continue;
+            var claimed = await ProcessPurchase(payment, itemType: "");
+            if (claimed is not { IsSuccess: true, Rewards: { } rewards }) continue;
             GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
             Announce(rewards).Forget();
         }

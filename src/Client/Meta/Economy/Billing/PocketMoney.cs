@@ -12,7 +12,8 @@ static class PocketMoney
     /// <summary>Fetches the balance. Without a response the last known one stays.</summary>
     public static async Task FetchBalance()
     {
-        if (await new PretendStoreClient(VLSDKManager.Instance.SDK.GetGRPCChannel()).Look() is { IsSuccess: true, Response: { } money }) sMoney.Value = money;
+        var store = new PretendStoreClient(VLSDKManager.Instance.SDK.GetGRPCChannel());
+        if (await store.Look() is { IsSuccess: true, Response: { } money }) sMoney.Value = money;
     }
 
     /// <summary>Whether the player can afford the offer before it ends, including the next pocket money.</summary>

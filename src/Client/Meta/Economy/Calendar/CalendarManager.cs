@@ -45,7 +45,7 @@ public sealed class CalendarManager : ICalendarManager
 
         void OnRewardsFetched(bool isSuccess, List<VLCalendarRewardStatus> rewards)
         {
-            // Without a waiting reward the last one was claimed, even if the response to that was lost.
+            // If no reward is waiting, the last one has been claimed, even if the response to the claim was lost.
             bool isWaiting = rewards.Exists(reward => reward is { Claimed: false, TimeToStart: < 1 });
             if (isSuccess && !isWaiting && IsRewardAvailabiltyShown) IsRewardAvailabiltyShown = false;
             callback?.Invoke(isSuccess, rewards);

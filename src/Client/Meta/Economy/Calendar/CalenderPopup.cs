@@ -57,7 +57,7 @@ public sealed class CalenderPopup : PopUp
     {
         PushFinished();
         SetLoadingState(true, LOADING + "...");
-        SetClaimBtnState(false, false);
+        SetClaimBtnState(canClaim: false, isLoaded: false);
         m_nextWeekRewardBtn.Node.Active = mCountdown.Active = false;
         m_weekCntTxt.Text = "";
         LoadData(animatesCards: true);
@@ -85,33 +85,51 @@ public sealed class CalenderPopup : PopUp
         int last = Days.GetLastClaimedTimeUnit(CalendarType.Daily);
         mRewardThatCanBeClaimed = Days.GetReward(CalendarType.Daily, last + 1);
         mClaimedReward = Days.GetReward(CalendarType.Daily, last);
-        bool isWeekOver = last % kRewardsIntendedToShow == kRewardsIntendedToShow - 1 && mRewardThatCanBeClaimed is not { IsAvailable: true };
+        bool isWeekOver = IsLastOfWeek(last) && !HasAvailableReward;
         mFirstDay = GetStartIndexToShowRewards(last, isWeekOver);
-        ShowWeeks(days, last, isWeekOver ? 2 : 1);
-        if (animatesCards) foreach (var (index, card) in mCards.Index()) card.SwingIn(index * kSwingInterval);
+        ShowWeeks(days, last, weeks: isWeekOver ? 2 : 1);
+        if (animatesCards) SwingCardsIn();
         if (stampsLastClaimed) mCards.ElementAtOrDefault(last - mFirstDay)?.Stamp();
-        SetClaimBtnState(mRewardThatCanBeClaimed is { IsAvailable: true }, true);
+        SetClaimBtnState(HasAvailableReward, isLoaded: true);
         Stop(mRewardCountDownTimer);
         mRewardCountDownTimer = Run(ShowNextRewardTimer());
         if (failedClaim?.TimeUnit > last) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     });
 
+    /// <summary>True if a reward can be claimed now.</summary>
+    bool HasAvailableReward => mRewardThatCanBeClaimed is { IsAvailable: true };
+
+    static bool IsLastOfWeek(int day) => day % kRewardsIntendedToShow == kRewardsIntendedToShow - 1;
+
     /// <summary>Index of the first day to show. A completed week stays visible until the next one opens.</summary>
-    static int GetStartIndexToShowRewards(int last, bool isWeekOver) =>
-        isWeekOver ? last + 1 - kRewardsIntendedToShow : (last + 1) / kRewardsIntendedToShow * kRewardsIntendedToShow;
+    static int GetStartIndexToShowRewards(int last, bool isWeekOver)
+    {
+        int next = last + 1;
+        if (isWeekOver) return next - kRewardsIntendedToShow;
+        int week = next / kRewardsIntendedToShow;
+        return week * kRewardsIntendedToShow;
+    }
+
+    void SwingCardsIn()
+    {
+        foreach (var (index, card) in mCards.Index()) card.SwingIn(index * kSwingInterval);
+    }
 
     void ShowWeeks(List<VLCalendarRewardStatus> days, int last, int weeks)
     {
         foreach (var card in mCards) card.Node.Destroy();
         mCards.Clear();
-        int reachedDay = mRewardThatCanBeClaimed is { IsAvailable: true } ? last + 1 : last;
+        int reachedDay = HasAvailableReward ? last + 1 : last;
         float reached = 0;
         m_scrollView.Content.Rect!.SizeDelta = new(mWeekWidth * weeks, m_scrollView.Content.Rect.SizeDelta.Y);
         for (int week = 0; week < weeks; week++)
         {
             var cards = days.Skip(mFirstDay + week * kRewardsIntendedToShow).Take(kRewardsIntendedToShow).Select(day => CreateCard(day, last)).ToList();
-            float gap = cards.Count < 2 ? 0 : MathF.Min(kMaxGap, (mWeekWidth - kMargin - cards.Sum(card => card.Width)) / (cards.Count - 1));
-            float x = week * mWeekWidth + (mWeekWidth - cards.Sum(card => card.Width) - gap * (cards.Count - 1)) / 2;
+            float cardsWidth = cards.Sum(card => card.Width);
+            int gaps = cards.Count - 1;
+            float gap = gaps < 1 ? 0 : MathF.Min(kMaxGap, (mWeekWidth - kMargin - cardsWidth) / gaps);
+            float unusedWidth = mWeekWidth - cardsWidth - gap * gaps;
+            float x = week * mWeekWidth + unusedWidth / 2;
             foreach (var card in cards)
             {
                 card.Rect.Position = new(x + card.Width / 2, card.Rect.Position.Y);
@@ -128,12 +146,11 @@ public sealed class CalenderPopup : PopUp
 
     CalenderRewardItem CreateCard(VLCalendarRewardStatus day, int last)
     {
-        bool isLastOfWeek = day.TimeUnit % kRewardsIntendedToShow == kRewardsIntendedToShow - 1;
         var template = day switch
         {
             { Claimed: true } => mTakenItem,
             { IsAvailable: true } => mTodaysItem,
-            _ => isLastOfWeek ? mLastItem : m_calenderRewardItem,
+            _ => IsLastOfWeek(day.TimeUnit) ? mLastItem : m_calenderRewardItem,
         };
         var card = template.Make(m_scrollView.Content).Get<CalenderRewardItem>()!;
         card.InitializeCalenderRewardItem(CalendarType.Daily, day, IsTodaysReward(day, last));
@@ -142,7 +159,7 @@ public sealed class CalenderPopup : PopUp
     }
 
     /// <summary>Whether the day was claimed last and the next reward hasn't opened yet. Such a day is titled "Today".</summary>
-    bool IsTodaysReward(VLCalendarRewardStatus day, int last) => day.TimeUnit == last && mRewardThatCanBeClaimed is not { IsAvailable: true };
+    bool IsTodaysReward(VLCalendarRewardStatus day, int last) => day.TimeUnit == last && !HasAvailableReward;
 
     void SetWeekCount(int day) => m_weekCntTxt.Text = $"{WEEK} {day / kRewardsIntendedToShow + 1}";
 
@@ -157,9 +174,11 @@ public sealed class CalenderPopup : PopUp
     void SetClaimBtnState(bool canClaim, bool isLoaded)
     {
         var taken = DetailsOf(mClaimedReward);
-        bool canEquip = !canClaim && isLoaded && (taken?.IsWearable == true || taken?.IsPod == true);
+        bool isPod = taken?.IsPod == true;
+        bool isUsable = isPod || taken?.IsWearable == true;
+        bool canEquip = !canClaim && isLoaded && isUsable;
         m_claimBtn.Node.Active = canClaim || canEquip;
-        string equipText = taken?.IsPod == true ? HATCH : EQUIP_THIS;
+        string equipText = isPod ? HATCH : EQUIP_THIS;
         m_claimBtn.Text = canEquip ? equipText : CLAIM;
         m_doubleRewardBtn.Node.Active = CanShowDoubleRewardButton && isLoaded;
         bool hasButton = canClaim || canEquip || m_doubleRewardBtn.Node.Active;
@@ -171,20 +190,20 @@ public sealed class CalenderPopup : PopUp
     }
 
     /// <summary>The reward that an ad would double: the available one, otherwise the last claimed one.</summary>
-    VLCalendarRewardStatus? RewardToDouble => mRewardThatCanBeClaimed is { IsAvailable: true } ? mRewardThatCanBeClaimed : mClaimedReward;
+    VLCalendarRewardStatus? RewardToDouble => HasAvailableReward ? mRewardThatCanBeClaimed : mClaimedReward;
 
     bool CanShowDoubleRewardButton => AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleDaily)
         && RewardToDouble is { EscrowId.Length: > 0 } reward && reward.IsCurrencyType();
 
     void OnRewardClaimBtnClicked()
     {
-        if (mRewardThatCanBeClaimed is { IsAvailable: true }) ClaimReward(isDoubler: false);
+        if (HasAvailableReward) ClaimReward(isDoubler: false);
         else GoToStore();
     }
 
     void OnDoubleRewardBtnClicked()
     {
-        if (mRewardThatCanBeClaimed is { IsAvailable: true }) ClaimReward(isDoubler: true);
+        if (HasAvailableReward) ClaimReward(isDoubler: true);
         else HandleDoubleReward();
     }
 
@@ -287,7 +306,7 @@ public sealed class CalenderPopup : PopUp
             m_nextRewardInTxt.Text = $"{NEXT_REWARD_IN} : {Util.GetTimeDurationString(left, 2)}";
             yield return Wait.AppSeconds(1);
         }
-        if (mRewardThatCanBeClaimed is { IsAvailable: true }) yield break;
+        if (HasAvailableReward) yield break;
         mCountdown.Active = false;
         yield return Wait.AppSeconds(kReloadDelay);
         LoadData();

@@ -18,7 +18,7 @@ public sealed class CalenderRewardItem : Component
     [Field] Label m_rewardQuantity = null!;
     [Field] Label m_rewardNameTxt = null!;
 
-    /// <summary>Shows a reward that can be worn on a figure, in place of the icon.</summary>
+    /// <summary>The figure that wears the reward. Shown instead of the icon if the reward can be worn.</summary>
     [Field] AvatarHolderWithBase m_rewardSpine = null!;
     [Field] Node? m_claimedIcon;
     [Field] Node? m_lockedIcon;
@@ -35,7 +35,8 @@ public sealed class CalenderRewardItem : Component
     {
         Node.Name = $"Day{day.TimeUnit + 1}";
         // The cards tilt left and right in turn.
-        Node.Angle = mRestAngle = day.TimeUnit % 2 == 0 ? Node.Angle : -Node.Angle;
+        mRestAngle = day.TimeUnit % 2 == 0 ? Node.Angle : -Node.Angle;
+        Node.Angle = mRestAngle;
         m_dayCount.Text = GetDayCountTitle(calendarType, day, isTodaysReward);
         SetCardUI(day);
     }
@@ -79,10 +80,13 @@ public sealed class CalenderRewardItem : Component
         m_claimedIcon.ScaleTo(1, 1, kStampTime).With(Ease.OutBack);
     }
 
-    /// <summary>Shrinks the card before that of a claimed day replaces it.</summary>
+    /// <summary>Shrinks the card, before a card for a claimed day replaces it.</summary>
     public Tween Shrink() => Node.ScaleTo(kShrunkScale, kShrunkScale, kShrinkTime);
 
-    static string GetDayCountTitle(CalendarType calendarType, VLCalendarRewardStatus day, bool isTodaysReward) => day.IsAvailable || isTodaysReward
-        ? TODAY
-        : ScriptLocalization.Format(calendarType == CalendarType.Hourly ? kTitleForHourlyItemFormat : kTitleForDailyItemFormat, day.TimeUnit + 1);
+    static string GetDayCountTitle(CalendarType calendarType, VLCalendarRewardStatus day, bool isTodaysReward)
+    {
+        if (day.IsAvailable || isTodaysReward) return TODAY;
+        string format = calendarType == CalendarType.Hourly ? kTitleForHourlyItemFormat : kTitleForDailyItemFormat;
+        return ScriptLocalization.Format(format, day.TimeUnit + 1);
+    }
 }

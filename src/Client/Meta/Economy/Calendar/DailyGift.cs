@@ -18,12 +18,16 @@ static class DailyGift
     {
         var found = new TaskCompletionSource<Action?>();
         // Fetched in any case, since badges show whether a reward is waiting.
-        Days.GetCalendarRewards(CalendarType.Daily, (_, _) => found.SetResult(IsWaiting && MayOpen ? Open : null));
+        Days.GetCalendarRewards(CalendarType.Daily, (_, _) =>
+        {
+            bool isDue = IsWaiting && MayOpen;
+            found.SetResult(isDue ? Open : null);
+        });
         return found.Task;
     }
 
     /// <summary>Whether the calendar may open by itself: after the first match, outside the crate tutorial and once for each reward.</summary>
-    static bool MayOpen => !GameManager.GetInstance().CanCrateFTUEPlay(false) && GameSettingsManager.ConfigDetails.ShowDailyLogin
+    static bool MayOpen => !GameManager.GetInstance().CanCrateFTUEPlay(checkCrate: false) && GameSettingsManager.ConfigDetails.ShowDailyLogin
         && AnalyticsParameterTracking.TotalMatchesStarted > 0 && !CalendarManager.IsRewardAvailabiltyShown
         && !UIManager.Instance.IsOpen(ScreenId.AvatarRentPopUpId);
 

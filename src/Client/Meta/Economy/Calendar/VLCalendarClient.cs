@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Calls the service of login calendars.</summary>
+/// <summary>Calls the server's login calendar service.</summary>
 public sealed class VLCalendarClient(ChannelBase channel) : GRPCClientBase
 {
     readonly CalendarReward.CalendarRewardClient _calendarClient = new(channel);

@@ -4,7 +4,7 @@ using Protocol;
 namespace Client;
 
 /// <summary>One day of a login calendar.</summary>
-/// <param name="TimeUnit">The first day is 0.</param>
+/// <param name="TimeUnit">Number of the day, counted from 0.</param>
 public sealed record VLCalendarRewardStatus(CalendarRewardStatus Entry, int TimeUnit)
 {
     public List<Reward> Rewards => [.. Entry.Rewards];

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The gold and gem tiles of the shop: a free way to get some first, then the packs of the store.</summary>
+/// <summary>The shop's tiles for gold and gems: first one that gives some for free, then the packs of the store.</summary>
 public sealed class CurrencyStoreConfig
 {
     public const string JSONFileName = "jsons/zor_gcstore", RootKey = "zor_gcstore";
@@ -28,8 +28,11 @@ public sealed class CurrencyStoreConfig
 
     public void Refresh() => Load();
 
-    public CurrencyStoreItem? GetStoreItemWithType(string currencyType, string itemType) =>
-        (currencyType == StoreItemType.Coins ? GoldItems : GemItems)?.Find(item => item.ItemType == itemType);
+    public CurrencyStoreItem? GetStoreItemWithType(string currencyType, string itemType)
+    {
+        var tiles = currencyType == StoreItemType.Coins ? GoldItems : GemItems;
+        return tiles?.Find(item => item.ItemType == itemType);
+    }
 
     public List<CurrencyStoreItem> GetStoreItems(string itemType)
     {
@@ -40,6 +43,8 @@ public sealed class CurrencyStoreConfig
     CurrencyStoreItem? FreeTile(string currency)
     {
         if (currency != StoreItemType.Coins) return GetStoreItemWithType(currency, ItemTypes.Referral);
-        return GetStoreItemWithType(currency, ItemTypes.Ad) is { isvisible: true } adTile && AdManager.GetInstance().IsAdsEnabled ? adTile : null;
+        var adTile = GetStoreItemWithType(currency, ItemTypes.Ad);
+        bool isShown = adTile is { isvisible: true } && AdManager.GetInstance().IsAdsEnabled;
+        return isShown ? adTile : null;
     }
 }

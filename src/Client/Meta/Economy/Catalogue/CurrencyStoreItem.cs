@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A gold or gem tile of the shop. The values of its store item, if there is one, replace its own.</summary>
+/// <summary>A gold or gem tile of the shop. If the tile has a store item, that item's values are used instead of the tile's own.</summary>
 public sealed class CurrencyStoreItem
 {
     StoreItem? storeItem;
@@ -38,5 +38,10 @@ public sealed class CurrencyStoreItem
     [JsonIgnore] public bool HasOfferCondition => GetStoreItem() is { HasOfferCondition: true } or { IsOffer: true };
     [JsonIgnore] public string ItemIdToReplace => GetStoreItem()?.ItemIdToReplace ?? "";
 
-    public StoreItem? GetStoreItem() => storeItem ??= ItemType is StoreItemType.Coins or StoreItemType.Gem ? Store.GetStoreItemById(Id) : null;
+    public StoreItem? GetStoreItem()
+    {
+        bool isPack = ItemType is StoreItemType.Coins or StoreItemType.Gem;
+        if (isPack) storeItem ??= Store.GetStoreItemById(Id);
+        return storeItem;
+    }
 }

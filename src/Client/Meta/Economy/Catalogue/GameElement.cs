@@ -62,9 +62,15 @@ public class GameElement : IPurchaseItem
     public double PriceInUSD => DefaultCurrencyType == GameElementCurrencyType.USD ? DefaultPrice : sTierPrices.ElementAtOrDefault(PriceTier - 1);
 
     [JsonIgnore]
-    public bool IsSupportedByClient => VersionInfoWithPatch != ""
-        ? TarselBuildInfo.Version.CompareTo(mSupportedVersion ??= new VLVersion(VersionInfoWithPatch)) >= 0
-        : VersionSupported == 0 || TarselBuildInfo.CurrentVersion >= VersionSupported;
+    public bool IsSupportedByClient
+    {
+        get
+        {
+            if (VersionInfoWithPatch == "") return VersionSupported == 0 || TarselBuildInfo.CurrentVersion >= VersionSupported;
+            mSupportedVersion ??= new VLVersion(VersionInfoWithPatch);
+            return TarselBuildInfo.Version.CompareTo(mSupportedVersion) >= 0;
+        }
+    }
 
     public GameElementCurrency? GetAdCurrencyDetail() => In(GameElementCurrencyType.Ad);
     public int GetTargetAdCount() => CanBePurchaseViaAds ? Value : 0;

@@ -9,7 +9,16 @@ public readonly record struct LevelUpRewardStoreDetail(string rewardId, int leve
 {
     public bool RequiresStorePurchase => GetStoreItem() is { IsInAppPurchase: true };
     public bool IsSupportedByClient => GetStoreItem() is { IsSupportedByClient: true };
-    public string CurrentPriceAsString => (RequiresStorePurchase ? GetStoreItem()?.CurrentPriceStr : GetGameElement()?.CurrentPriceStr) ?? "Rs 0";
+
+    public string CurrentPriceAsString
+    {
+        get
+        {
+            string? price = RequiresStorePurchase ? GetStoreItem()?.CurrentPriceStr : GetGameElement()?.CurrentPriceStr;
+            return price ?? "Rs 0";
+        }
+    }
+
     public string Rarity => GetGameElement()?.Rarity is { Length: > 0 } rarity ? rarity : Client.Rarity.Free;
     public string PurchaseCurrencyType => GetStoreItem()?.DefaultCurrencyType ?? GameElementCurrencyType.Gold;
 
@@ -27,12 +36,14 @@ public readonly record struct LevelUpRewardStoreDetail(string rewardId, int leve
     {
         kMode => QZ_UI_Screen_Strings.GAME_MODE,
         kMap => QZ_UI_Screen_Strings.MAP,
-        _ => Type switch
-        {
-            StoreItemType.Emote => ScriptLocalization.Get("EMOTES"),
-            StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet or "pod" or "frame" => ScriptLocalization.Get(Type.ToUpperInvariant()),
-            _ => LobbyPropManager.Instance.GetPropTypeNameFor(LobbyPropManager.Instance.GetLobbyPropInfoFor(rewardId)?.SortType),
-        },
+        _ => ItemTypeName,
+    };
+
+    string ItemTypeName => Type switch
+    {
+        StoreItemType.Emote => ScriptLocalization.Get("EMOTES"),
+        StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet or "pod" or "frame" => ScriptLocalization.Get(Type.ToUpperInvariant()),
+        _ => LobbyPropManager.Instance.GetPropTypeNameFor(LobbyPropManager.Instance.GetLobbyPropInfoFor(rewardId)?.SortType),
     };
 
     Feature? Feature => GameManager.GetInstance().configData?.featureData.GetFeatureDataForId(rewardId);

@@ -55,7 +55,11 @@ public sealed class PlayerItemService : RecordKeepingClient, IPlayerService, IPl
         Send(playerClient.GetLevelProgressionRewardStatusAsync,
             new GetLevelProgressionRewardStatusRequest { GameId = gameId, PlayerId = playerId }, reply => reply);
 
-    public Task<VLAPIResponse<ConvertRewardResponse>> ConvertReward(string gameId, string playerId, string itemId, ConvertRewardType convertType) =>
-        Send(playerClient.ConvertRewardV2Async, new ConvertRewardRequestV2 { GameId = gameId, PlayerId = playerId, ItemId = itemId, Type = convertType },
-            reply => new ConvertRewardResponse(IsDone(reply.Status) ? reply.Rewards : null, convertType), new ConvertRewardResponse(null, convertType));
+    public Task<VLAPIResponse<ConvertRewardResponse>> ConvertReward(string gameId, string playerId, string itemId, ConvertRewardType convertType)
+    {
+        var request = new ConvertRewardRequestV2 { GameId = gameId, PlayerId = playerId, ItemId = itemId, Type = convertType };
+        var nothing = new ConvertRewardResponse(null, convertType);
+        return Send(playerClient.ConvertRewardV2Async, request,
+            reply => IsDone(reply.Status) ? new ConvertRewardResponse(reply.Rewards, convertType) : nothing, failed: nothing);
+    }
 }

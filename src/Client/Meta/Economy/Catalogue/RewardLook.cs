@@ -17,7 +17,15 @@ public static class RewardLook
 
     public static string NameOf(Reward reward) => ScriptLocalization.Get(GameElementManager.GetGameElementById(reward.ItemId)?.ItemName ?? "");
 
-    public static string AmountOf(Reward reward) => string.Create(CultureInfo.InvariantCulture, $"{(reward.IsCurrencyType() ? '+' : 'x')}{reward.Quantity:N0}");
+    public static string AmountOf(Reward reward)
+    {
+        char sign = reward.IsCurrencyType() ? '+' : 'x';
+        return string.Create(CultureInfo.InvariantCulture, $"{sign}{reward.Quantity:N0}");
+    }
 
-    static Sprite? CurrencyImage(string currency, int[] steps, int quantity) => Content.Get<Sprite>($"{currency}_{1 + steps.Count(step => quantity >= step)}");
+    static Sprite? CurrencyImage(string currency, int[] steps, int quantity)
+    {
+        int number = 1 + steps.Count(step => quantity >= step);
+        return Content.Get<Sprite>($"{currency}_{number}");
+    }
 }

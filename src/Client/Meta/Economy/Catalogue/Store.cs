@@ -46,9 +46,13 @@ public sealed class Store
     public static List<StoreItem> GetIAPItems(string itemType, bool showItemsVisibleInStore) =>
         Where(item => item.ItemType == itemType && item.IsInAppPurchase && (item.IsVisible || !showItemsVisibleInStore));
 
-    /// <param name="itemType">Null or empty for items of all types, also in the next two methods.</param>
+    /// <param name="itemType">Null or empty for items of all types.</param>
     public static List<StoreItem> GetInAppItems(string? itemType) => Where(item => IsBilled(item) && IsOf(item, itemType));
+
+    /// <inheritdoc cref="GetInAppItems"/>
     public static List<StoreItem> GetStoreVisibleInAppItems(string? itemType) => GetInAppItems(itemType).FindAll(item => item.IsVisible);
+
+    /// <inheritdoc cref="GetInAppItems"/>
     public static List<StoreItem> GetStoreVisibleItems(string? itemType) =>
         Where(item => item.IsVisible && (IsBilled(item) || item.PurchaseItemType == kLocal) && IsOf(item, itemType));
 
@@ -70,7 +74,7 @@ public sealed class Store
     public StoreItem? GetIAPPurchaseItemForRequiredAmount(string itemType, int amountRequired) =>
         GetGameCurrencyStoreItemForRequiredAmount(itemType, amountRequired);
 
-    /// <summary>Despite its name, the most expensive pack that the player can pay.</summary>
+    /// <summary>Despite its name, returns the most expensive pack that the player can afford.</summary>
     public StoreItem? GetLowestPricePack(string itemType, int amountOwned) =>
         StoreItems.Where(item => item.ItemType == itemType && item.CurrentPrice <= amountOwned).MaxBy(item => item.CurrentPrice);
 

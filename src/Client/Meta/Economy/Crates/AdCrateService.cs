@@ -10,24 +10,40 @@ public sealed class AdCrateService(AnalyticsLogger analyticsLogger, CrateDataSer
     public static string GetAdCrateTaskId(string crateId) => "TSK-AD-" + crateId;
 
     /// <summary>Whether the crate hasn't been claimed yet, or its task has expired since.</summary>
-    public bool CanClaimCrate(string crateId) =>
-        Tasks.GetTaskForItemId(crateId, TaskType.Rewardable, true) is not { Reward.IsClaimed: true } task || task.IsExpired();
+    public bool CanClaimCrate(string crateId)
+    {
+        var task = Tasks.GetTaskForItemId(crateId, TaskType.Rewardable, shouldRefresh: true);
+        if (task is not { Reward.IsClaimed: true }) return true;
+        return task.IsExpired();
+    }
 
     public Task<VLAPIResponse<PlayerTask>> FetchCrateTask(string crateId) => Tasks.FetchTask(crateId);
 
     /// <summary>Shows an ad and claims the daily reward for it.</summary>
     public void ClaimAdCrate(string uiName, string uiLocation, CrateData crateData, Action<bool, CrateData, List<Reward>?> callback)
     {
-        if (Tasks.GetTaskForTaskId(dataService.AdCrateTaskId, TaskType.Piggybank, false)?.IsExpired() == true) callback(false, crateData, null);
-        else
-            WatchAd(dataService.AdCrateTaskId,
-                new() { placementId = "ad_crate", purpose = "free_ad_crate", uiName = uiName, uiLocation = uiLocation }, crateData, callback);
+        string taskId = dataService.AdCrateTaskId;
+        if (Tasks.GetTaskForTaskId(taskId, TaskType.Piggybank, shouldRefresh: false)?.IsExpired() == true)
+        {
+            callback(false, crateData, null);
+            return;
+        }
+        var adRequest = new WatchAdRequestArgs { placementId = "ad_crate", purpose = "free_ad_crate", uiName = uiName, uiLocation = uiLocation };
+        WatchAd(taskId, adRequest, crateData, callback);
     }
 
-    /// <summary>Shows one of the ads that a crate requires. Only the last one reports success.</summary>
-    public void ClaimIncrementalAdCrate(string uiName, string uiLocation, CrateData crateData, Action<bool, CrateData, List<Reward>?> callback) =>
-        WatchAd(GetAdCrateTaskId(crateData.Id),
-        new() { placementId = CrateManager.FREE_CRATE_AD_PLACEMENTID, purpose = "watch_x_ad", uiName = uiName, uiLocation = uiLocation }, crateData, callback);
+    /// <summary>Shows one of the ads that the player has to watch for a crate. The callback reports a success only after the last one.</summary>
+    public void ClaimIncrementalAdCrate(string uiName, string uiLocation, CrateData crateData, Action<bool, CrateData, List<Reward>?> callback)
+    {
+        var adRequest = new WatchAdRequestArgs
+        {
+            placementId = CrateManager.FREE_CRATE_AD_PLACEMENTID,
+            purpose = "watch_x_ad",
+            uiName = uiName,
+            uiLocation = uiLocation,
+        };
+        WatchAd(GetAdCrateTaskId(crateData.Id), adRequest, crateData, callback);
+    }
 
     void WatchAd(string taskId, WatchAdRequestArgs adRequest, CrateData crateData, Action<bool, CrateData, List<Reward>?> callback)
     {

@@ -35,8 +35,9 @@ public sealed class AnalyticsLogger
     public void LogCrateSpeedup(CrateData crateData, SpeedupType speedupType, int amountSpent, string speedUpItemId)
     {
         dataTracker.IncrementCrateOpen(crateData.Rarity);
-        Log(kSpeedUp, crateData, TransactionItem.GetTransactionCurrency(kSpeedUp, speedupType == SpeedupType.Ad ? "ad" : "gem", amountSpent, false),
-            [new Reward { ItemId = speedUpItemId, Quantity = 1 }], null);
+        string currency = speedupType == SpeedupType.Ad ? "ad" : "gem";
+        var spent = TransactionItem.GetTransactionCurrency(kSpeedUp, currency, amountSpent, false);
+        Log(kSpeedUp, crateData, spent, [new Reward { ItemId = speedUpItemId, Quantity = 1 }], null);
     }
 
     static void Log(string name, CrateData crate, TransactionItem spent, IEnumerable<Reward>? rewards, Dictionary<string, object?>? trackingData)

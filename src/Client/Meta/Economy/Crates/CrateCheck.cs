@@ -7,8 +7,9 @@ sealed class CrateCheck : IChecksContent
 
     public IEnumerable<string> FindProblems()
     {
-        if (ConfigFile.Parse<CrateConfigData>(Content.Text(CrateConfigData.JSON_FILENAME)) is not { } config
-            || ConfigFile.Parse<HeroCollectionData>(Content.Text(kHeroes)) is not { } heroes) return ["The crates can't be read"];
+        var config = ConfigFile.Parse<CrateConfigData>(Content.Text(CrateConfigData.JSON_FILENAME));
+        var heroes = ConfigFile.Parse<HeroCollectionData>(Content.Text(kHeroes));
+        if (config is null || heroes is null) return ["The crates can't be read"];
         var names = heroes.Heros.ToDictionary(hero => hero.Id, hero => hero.HeroName);
         var byShare = MatchRules.Of<CrateRow>().HeroesByShare;
         return from crate in config.Crates

@@ -9,7 +9,11 @@ public sealed class CrateDataService
     public string SpeedupTaskId => crateConfigData?.SpeedUpTaskId ?? "";
     public string AdCrateTaskId => crateConfigData?.AdCrateTaskId ?? "";
 
-    public void LoadCrateConfig() => (crateConfigData = new CrateConfigData()).Load();
+    public void LoadCrateConfig()
+    {
+        crateConfigData = new CrateConfigData();
+        crateConfigData.Load();
+    }
 
     public void RefreshConfigs()
     {

@@ -64,8 +64,10 @@ public sealed class CrateManager : IDisposable
     {
         var rarities = sSuggestedRarities.GetValueOrDefault(rarity ?? "");
         var crates = GetStoreCratesToDisplay()
-            .Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem && (rarities?.Contains(crate.Rarity) ?? true))
-            .OrderByDescending(crate => crate.CurrentPrice).ToList();
+            .Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem)
+            .Where(crate => rarities is null || rarities.Contains(crate.Rarity))
+            .OrderByDescending(crate => crate.CurrentPrice)
+            .ToList();
         return crates.Find(crate => crate.PriceNow <= amountRequired) ?? crates.LastOrDefault();
     }
 

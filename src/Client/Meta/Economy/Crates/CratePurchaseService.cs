@@ -1,3 +1,4 @@
+using Api;
 using static Client.GameElementCurrencyType;
 
 namespace Client;
@@ -29,7 +30,10 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         void OnBought(PurchaseResponse response)
         {
             if (response is { IsSuccess: true, ItemResponse: { } opened })
-                analyticsLogger.LogConversionTransaction(crateData, opened.Rewards is { Count: > 0 } rewards ? rewards : opened.DuplicateItems.Values, 1);
+            {
+                IEnumerable<Reward> contents = opened.Rewards is { Count: > 0 } rewards ? rewards : opened.DuplicateItems.Values;
+                analyticsLogger.LogConversionTransaction(crateData, contents, inputQty: 1);
+            }
             callback?.Invoke(response);
         }
     }
@@ -47,13 +51,15 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         bool isAd = speedupType == SpeedupType.Ad;
         var service = crateSlotService.GetSpeedUpService(speedupType);
         bool canWatchAd = slot.IsUnlockInProgress && service?.CanPurchase == true;
-        if (service is null || slot.Data is not { } crate || (isAd && !canWatchAd))
+        bool canPay = !isAd || canWatchAd;
+        if (service is null || slot.Data is not { } crate || !canPay)
         {
             callback(slot, new SpeedUpResult(false, VLPurchaseFailureReason.PurchasingUnavailable));
             return;
         }
         long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
-        int amount = !isAd && slot.IsFree ? 0 : service.GetSpeedUpCost(timeLeft);
+        bool isFree = slot.IsFree && !isAd;
+        int amount = isFree ? 0 : service.GetSpeedUpCost(timeLeft);
         data = WithSlotIndex(slot, data);
         if (isAd)
             data[AdSpeedUpService.kRequest] = new WatchAdRequestArgs
@@ -62,14 +68,18 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
                 escrowPlacementId = $"{CrateManager.ADSPEEDUP_PLACEMENTID}#{slot.SlotIndex}",
                 purpose = "speed_up",
             };
-        service.PurchaseSpeedUp(amount, result =>
+        service.PurchaseSpeedUp(amount, OnPurchased, data);
+
+        void OnPurchased(SpeedUpResult result)
         {
             if (result.isSuccess && isAd) analyticsLogger.LogCrateSpeedup(crate, speedupType, amount, service.ItemId);
             callback(slot, result);
-            if (!result.isSuccess || isAd) return;
-            analyticsLogger.LogCrateSkip(timeLeft, crate, result.rewardsToClaim, amount, Gem, null);
-            crateSlotService.RefreshAdCounter();
-        }, data);
+            if (result.isSuccess && !isAd)
+            {
+                analyticsLogger.LogCrateSkip(timeLeft, crate, result.rewardsToClaim, amount, Gem, null);
+                crateSlotService.RefreshAdCounter();
+            }
+        }
     }
 
     public void PurchaseCrateKey(IBattleCaseSlot slot, Action<PurchaseResponse>? callback, Dictionary<string, object?>? data, UIInteractionData? via)

@@ -14,8 +14,13 @@ public sealed class CrateResetService
     public PlayerTask? GetResetTimerPurchaseTask() => resetTask;
     public bool IsCrateTimerReset() => timer?.IsOver ?? true;
 
-    public async Task<PlayerTask?> FetchResetTimerPurchaseTask(bool refresh) =>
-        resetTask != null && !refresh ? resetTask : resetTask = (await VLSDKManager.Instance.TaskManager.FetchTask(taskResetSlotKey)).Response;
+    public async Task<PlayerTask?> FetchResetTimerPurchaseTask(bool refresh)
+    {
+        if (resetTask != null && !refresh) return resetTask;
+        var response = await VLSDKManager.Instance.TaskManager.FetchTask(taskResetSlotKey);
+        resetTask = response.Response;
+        return resetTask;
+    }
 
     public void SetupResetTimer(long expiryTimeStamp)
     {

@@ -20,9 +20,9 @@ public sealed class PlayerCrateService(IPlayerItemService playerItemService) : G
             ? Failure<GetPlayerCrateReply>(ErrorCode.UnknownError)
             : await Send(playerClient.GetPlayerCrateAsync,
                 new GetPlayerCrateRequest { PlayerId = playerId, GameId = gameId }, (GetPlayerCrateReply reply) => reply);
-        return response.Response is { } list
-            ? new(response.ResponseStatus, [.. list.Crates]) { ExpiryTime = list.ExpiryTime, NumSlots = list.Limit > 0 ? list.Limit : list.Crates.Count }
-            : new(response.ResponseStatus);
+        if (response.Response is not { } list) return new(response.ResponseStatus);
+        int slots = list.Limit > 0 ? list.Limit : list.Crates.Count;
+        return new(response.ResponseStatus, [.. list.Crates]) { ExpiryTime = list.ExpiryTime, NumSlots = slots };
     }
 
     public Task<VLAPIResponse<IEnumerable<Reward>>> ClaimGameEndCrate(string gameId, string playerId, string crateId, int slotIndex) =>

@@ -62,9 +62,10 @@ public sealed class CreatorCode : PopUp
     {
         UIManager.Instance.PopLoadingScreen();
         bool isAccepted = response is { IsSuccess: true, Response: { } record } && record.CreatorCode.Equals(code, StringComparison.OrdinalIgnoreCase);
-        string message = isAccepted ? ScriptLocalization.Format("You are now supporting {0}", Label.Escape(code))
-            : response.IsSuccess ? ScriptLocalization.Get("Invalid creator code! Please check!")
-            : response.ResponseStatus.Message;
+        string message;
+        if (isAccepted) message = ScriptLocalization.Format("You are now supporting {0}", Label.Escape(code));
+        else if (response.IsSuccess) message = ScriptLocalization.Get("Invalid creator code! Please check!");
+        else message = response.ResponseStatus.Message;
         ToastMessageHandler.Instance?.ShowToastmessage(message);
         if (!this.IsAlive()) return;
         if (!isAccepted)

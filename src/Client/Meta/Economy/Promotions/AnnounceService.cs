@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Calls the service of announcements.</summary>
+/// <summary>Calls the server's announcement service.</summary>
 public sealed class AnnounceService : GRPCClientBase, IAnnouncementService, ISDKService
 {
     Announcement.AnnouncementClient client = new(NoChannel.Instance);

@@ -1,3 +1,4 @@
+using Api;
 using QZ.UI;
 
 namespace Client;
@@ -17,10 +18,13 @@ public sealed class AnnouncementPromotionHandler : PromotionHandler
         }
         VLSDKManager.Instance.FetchAnnouncement(response =>
         {
-            if (response is not { IsSuccess: true, Response: { } news } || LocalStorage.Instance.GetIntOrDefault(kShownPrefix + news.Id) >= news.ShowCount)
-                base.HandleRequest(callback);
+            if (response is { IsSuccess: true, Response: { } news } && TimesShown(news) < news.ShowCount)
+                callback(AnnouncementPopup.Promotion(news, _ => CountAsShown(news)));
             else
-                callback(AnnouncementPopup.Promotion(news, _ => LocalStorage.Instance.Increment(kShownPrefix + news.Id)));
+                base.HandleRequest(callback);
         });
     }
+
+    static int TimesShown(AnnouncementDetail news) => LocalStorage.Instance.GetIntOrDefault(kShownPrefix + news.Id);
+    static void CountAsShown(AnnouncementDetail news) => LocalStorage.Instance.Increment(kShownPrefix + news.Id);
 }

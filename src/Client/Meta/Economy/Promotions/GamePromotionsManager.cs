@@ -41,7 +41,10 @@ public sealed class GamePromotionsManager : IPromotionManager
     public void UpdateDisplayCounterForPromo(string id) => promoDisplayCounter[id] = GetDisplayCountForPromo(id) + 1;
     public void ResetDisplayCounterForPromo(string id) => promoDisplayCounter[id] = 0;
 
-    /// <summary>Returns an action that opens the server's announcement, or null. Except at <c>Splash</c>, outfits to rent are the second choice.</summary>
+    /// <summary>
+    /// Returns an action that opens the server's announcement. If there is none, the action offers outfits to rent, except at <c>Splash</c>.
+    /// Null if there is nothing to show.
+    /// </summary>
     public static async Task<Action?> WhenDue(GameViewState moment)
     {
         if (OfferPopupManager.IsSilent) return null;
@@ -50,7 +53,7 @@ public sealed class GamePromotionsManager : IPromotionManager
         return GetOpenAction(await found.Task);
     }
 
-    /// <summary>Returns an action that announces the unlocked prison map. Null if the player has seen that, or has played too few matches.</summary>
+    /// <summary>Returns an action that announces the newly unlocked prison map, or null. Players with too few matches get no announcement.</summary>
     public static Action? MapUnlockedWhenDue()
     {
         PopUp.Data? promotion = null;
@@ -70,8 +73,13 @@ public sealed class GamePromotionsManager : IPromotionManager
     /// <summary>Finds an announcement or, except at <c>Splash</c>, outfits to rent. The callback receives the data of a screen, or null.</summary>
     public void GetPromotionToDisplay(GameViewState moment, Action<PopUp.Data?> callback)
     {
-        if (TutorialManager.Instance?.IsTutorialInProgress() == true) callback(null);
-        else (moment == GameViewState.Splash ? splashHandler : gameStartHandler).HandleRequest(callback);
+        if (TutorialManager.Instance?.IsTutorialInProgress() == true)
+        {
+            callback(null);
+            return;
+        }
+        var handler = moment == GameViewState.Splash ? splashHandler : gameStartHandler;
+        handler.HandleRequest(callback);
     }
 
     public void GetRentalPromotionDisplay(Action<PopUp.Data?> callback) => mRentalHandler.HandleRequest(callback);
@@ -85,12 +93,16 @@ public sealed class GamePromotionsManager : IPromotionManager
             return;
         }
         Game.ProfileManager.iInAppReviewCount--;
-        callback(didWin && CanShowRateUs() ? QZ_RateusPopup.Promotion() : OutfitPromotions.AfterMatch());
+        bool asksForReview = didWin && CanShowRateUs();
+        callback(asksForReview ? QZ_RateusPopup.Promotion() : OutfitPromotions.AfterMatch());
     }
 
     /// <summary>Finds the popup that announces the prison map, if the map is unlocked and the player hasn't seen the popup.</summary>
     public void GetPromotionDisplayForGameStart(bool isRoomPublic, Action<PopUp.Data?> callback) => CheckForMapUnlockDisplay(isRoomPublic, status =>
-        callback(status != LockStatus.RecentUnlocked ? null : ItemUnlockPopupView.Promotion(MapUnlocked)));
+    {
+        if (status == LockStatus.RecentUnlocked) callback(ItemUnlockPopupView.Promotion(MapUnlocked));
+        else callback(null);
+    });
 
     public void CheckForMapUnlockDisplay(bool isPublic, Action<LockStatus> callback) => callback(GetPrisonStatus(isPublic));
 

@@ -32,8 +32,11 @@ public sealed class OfferPackPopup : PopUp
         m_headerTxt.Text = ScriptLocalization.Get(offerPack.Title).ToUpperInvariant();
         m_msgTxt.Text = ScriptLocalization.Get(offerPack.Description);
         foreach (var reward in offerPack.Rewards)
-            mCard.Make(mGoods).Get<RewardCard>()!.Show(Rarity.Parse(GameElementManager.GetGameElementById(reward.ItemId)?.Rarity ?? ""),
-                RewardLook.PictureOf(reward), RewardLook.NameOf(reward), RewardLook.AmountOf(reward));
+        {
+            var rarity = Rarity.Parse(GameElementManager.GetGameElementById(reward.ItemId)?.Rarity);
+            var card = mCard.Make(mGoods).Get<RewardCard>()!;
+            card.Show(rarity, RewardLook.PictureOf(reward), RewardLook.NameOf(reward), RewardLook.AmountOf(reward));
+        }
     }
 
     void Purchase()

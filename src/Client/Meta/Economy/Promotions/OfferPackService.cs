@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Calls the service of offers.</summary>
+/// <summary>Calls the server's offer service.</summary>
 public sealed class OfferPackService : RecordKeepingClient, IOfferPackService, ISDKService
 {
     Offer.OfferClient client = new(NoChannel.Instance);

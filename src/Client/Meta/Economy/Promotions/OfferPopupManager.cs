@@ -9,7 +9,10 @@ public sealed class OfferPopupManager
     const string kNudge = "Nudge";
     const string kHome = "Home_Screen", kStartOffer = "start_offer", kOffer = "offer_";
 
-    /// <summary>Key for everything that is offered for sale or rent by itself. Home, heroes and the pass after a match share one offer a day.</summary>
+    /// <summary>
+    /// Key of the day on which something was last offered for sale or rent by itself. The home screen, the screens of heroes and the pass after a match
+    /// share one such offer a day.
+    /// </summary>
     const string kSale = "sale";
 
     static readonly PlayerOwned<OfferPopupManager> sInstance = new(() => new());
@@ -34,7 +37,7 @@ public sealed class OfferPopupManager
     /// <summary>Wins since the home screen last offered something.</summary>
     public int WinCount { get; private set; }
 
-    /// <summary>True if the player has bought an offer since then. The next one doesn't wait for more matches.</summary>
+    /// <summary>True if the player has bought an offer since the home screen last offered something. The next offer then doesn't wait for matches.</summary>
     public bool OfferPurchase { get; set; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -43,12 +46,23 @@ public sealed class OfferPopupManager
     static string Here => UIManager.Instance.GetCurrentBaseScreen() ?? kHome;
 
     /// <summary>True if the home screen may offer something now. Players who haven't played a match yet are spared.</summary>
-    bool IsDue => !IsSilent && !Game.IsFirstMatch() && m_offerShownCount > 0 && Clock.AppNow >= m_nextOfferAt && !Game.ProfileManager.ModeToolTipShown
+    bool IsDue => !IsSilent
+        && !Game.IsFirstMatch()
+        && m_offerShownCount > 0
+        && Clock.AppNow >= m_nextOfferAt
+        && !Game.ProfileManager.ModeToolTipShown
         && HasOccasion;
 
     /// <summary>True on the first start of the day, after a purchase, and after enough matches or wins.</summary>
-    bool HasOccasion =>
-        m_appLaunch && OnceADay.IsDue(kStartOffer) || OfferPurchase || MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount;
+    bool HasOccasion
+    {
+        get
+        {
+            bool isFirstStartToday = m_appLaunch && OnceADay.IsDue(kStartOffer);
+            bool hasPlayedEnough = MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount;
+            return isFirstStartToday || OfferPurchase || hasPlayedEnough;
+        }
+    }
 
     /// <summary>Returns an action that opens the offer which the home screen should show now, or null.</summary>
     public static async Task<Action?> WhenDue()
@@ -94,9 +108,15 @@ public sealed class OfferPopupManager
     public void ShowTryOrUpgradeHeroOffer(string heroId, bool isTry)
     {
         var heroes = (Offers?.GetOfferToDisplay() ?? []).FindAll(pack => IsForQueue(pack) && GetHeroId(pack) != null);
-        int wanted = heroes.FindIndex(pack => (GetHeroId(pack) == heroId) == isTry);
+        int wanted = heroes.FindIndex(IsWanted);
         if (heroes.Count > 0) ShowOffer(heroes[Math.Max(0, wanted)]);
         else ShowCrates()?.Invoke();
+
+        bool IsWanted(OfferPack pack)
+        {
+            bool isThisHero = GetHeroId(pack) == heroId;
+            return isTry ? isThisHero : !isThisHero;
+        }
     }
 
     /// <summary>Shows the video of the season to a player who has just bought the golden pass, and saves that it was shown.</summary>
@@ -156,7 +176,8 @@ public sealed class OfferPopupManager
                 offerQueue.Add(id);
                 curretOfferId = "";
             }
-            if ((repeats > 1 || OnceADay.IsDue(kOffer + id)) && GetOpenAction(id) is { } open) return () => Show(id, open);
+            bool isDue = repeats > 1 || OnceADay.IsDue(kOffer + id);
+            if (isDue && GetOpenAction(id) is { } open) return () => Show(id, open);
         }
         return null;
     }
@@ -182,8 +203,15 @@ public sealed class OfferPopupManager
     {
         bpId => CheckForBattlePassPopup(),
         crateId => ShowCrates(),
-        _ => Offers?.GetOfferPack(id) is { Exists: true } pack && PocketMoney.CanAfford(pack) ? () => ShowOffer(pack) : null,
+        _ => CheckForOffer(id),
     };
+
+    /// <summary>Returns an action that shows an offer, or null if the offer doesn't exist or the player can't afford it.</summary>
+    Action? CheckForOffer(string id)
+    {
+        if (Offers?.GetOfferPack(id) is not { Exists: true } pack || !PocketMoney.CanAfford(pack)) return null;
+        return () => ShowOffer(pack);
+    }
 
     /// <summary>Returns an action that offers the golden pass. Null if the pass is locked or over, the player owns it, or it isn't for sale.</summary>
     static Action? CheckForBattlePassPopup()

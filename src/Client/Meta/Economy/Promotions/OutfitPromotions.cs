@@ -13,8 +13,12 @@ static class OutfitPromotions
         IsDue(AnalyticsParameterTracking.TotalMatchesEnded) ? GetAvatarPromotionDetails(Game.GetPaidSkinsToBuy(), Buttons("NEW_OUTFIT", "")) : null;
 
     /// <summary>Data of the popup for the items; null if there are none.</summary>
-    public static PopUp.Data? GetAvatarPromotionDetails(List<StoreItem>? items, GamePopupArgs popupArgs) =>
-        items is { Count: > 0 } ? AvatarRentPopup.Promotion(new(items, AvatarDye.Find(Game.GetMyProfile().Avatar?.Color ?? 0), popupArgs)) : null;
+    public static PopUp.Data? GetAvatarPromotionDetails(List<StoreItem>? items, GamePopupArgs popupArgs)
+    {
+        if (items is not { Count: > 0 }) return null;
+        var colour = AvatarDye.Find(Game.GetMyProfile().Avatar?.Color ?? 0);
+        return AvatarRentPopup.Promotion(new OutfitOffer(items, colour, popupArgs));
+    }
 
     /// <param name="itemId">The item that is preselected in the store.</param>
     public static GamePopupArgs Buttons(string header, string itemId) => new()

@@ -45,6 +45,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         Send(args, order, response =>
         {
             if (UnansweredOrders.IsAnswer(response.Status.Code)) OnAnswered(args, response);
+            // Without a response, the order is sent once more.
             else Send(args, order, again => OnAnswered(args, again));
         });
     }
@@ -53,10 +54,11 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     {
         var item = args.item!;
         string currency = args.currencyTypeUsed;
-        var context = new Dictionary<string, object?>(args.context ?? new Dictionary<string, object?>()) { ["order"] = order };
+        var context = new Dictionary<string, object?>(args.context ?? []) { ["order"] = order };
+        string costId = currency switch { CUSTOM => "5", Gem => "4", _ => "3" };
         VLPurchaseRequestManager.Instance.MakePurchaseInGameCurrency(VLSDKManager.PlayerId, VLConstants.ClientGameId, item.Id,
             appliedTo: "", quantity: 1, currency, actualCost: item.GetCurrentPriceAsString(currency), answered,
-            costId: currency switch { CUSTOM => "5", Gem => "4", _ => "3" }, context, item.ItemType);
+            costId, context, item.ItemType);
     }
 
     /// <summary>Key of a purchase: the same item for the same currency.</summary>
@@ -102,14 +104,10 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         if (item is GameElement { Name: "" } element) name = element.ItemName.Length > 0 ? element.ItemName : element.Description;
         bool isWallet = currencyTypeUsed is Gold or Gem;
         var parameters = new Dictionary<string, object?>();
-        foreach (var (key, value) in new[]
-        {
-            ("eventLocation", via?.eventLocation),
-            ("uiAction", via?.uiAction),
-            ("uiName", via?.uiName),
-            ("itemRarity", item.Rarity),
-        })
-            if (!string.IsNullOrEmpty(value)) parameters[key] = value;
+        AddIfSet("eventLocation", via?.eventLocation);
+        AddIfSet("uiAction", via?.uiAction);
+        AddIfSet("uiName", via?.uiName);
+        AddIfSet("itemRarity", item.Rarity);
         foreach (var (key, value) in claimResponse.CustomInfo ?? [])
             if (key != "itemId" && value != null) parameters[key] = value;
         GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
@@ -122,6 +120,11 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
                 : [ToTransactionItem(name, item.ItemType, item.PackContentQuantity)],
             parameters = parameters,
         });
+
+        void AddIfSet(string key, string? value)
+        {
+            if (!string.IsNullOrEmpty(value)) parameters[key] = value;
+        }
     }
 
     static TransactionItem ToTransactionItem(string name, string type, int amount) =>

@@ -16,7 +16,8 @@ static class GemQuestion
             buy();
             return;
         }
-        question ??= ScriptLocalization.Format("GEM_QUESTION", ScriptLocalization.Get(item.Name != "" ? item.Name : item.Description), price);
+        string name = item.Name != "" ? item.Name : item.Description;
+        question ??= ScriptLocalization.Format("GEM_QUESTION", ScriptLocalization.Get(name), price);
         Ask(question, buy, ScriptLocalization.Get("BUY"), leave, QZ_UI_Screen_Strings.CANCEL);
     }
 

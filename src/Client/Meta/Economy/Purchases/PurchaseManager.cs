@@ -34,13 +34,20 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
     public double GetCurrencyAmountRequired(string currencyType, double itemPrice) => itemPrice - GetWalletDetails(currencyType);
 
     /// <summary>The first pack that contains at least the missing amount.</summary>
-    public StoreItem? GetGameCurrencyStoreItemForRequiredAmount(string currencyType, double itemPrice) =>
-        Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(currencyType, (int)Math.Ceiling(GetCurrencyAmountRequired(currencyType, itemPrice)));
+    public StoreItem? GetGameCurrencyStoreItemForRequiredAmount(string currencyType, double itemPrice)
+    {
+        double missing = GetCurrencyAmountRequired(currencyType, itemPrice);
+        return Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(currencyType, (int)Math.Ceiling(missing));
+    }
 
     public void Purchase(PurchaseRequestArgs purchaseRequestArgs, string via = "")
     {
         var request = purchaseRequestArgs;
-        if (via != "") request = request with { via = (request.via ?? new UIInteractionData()) with { eventLocation = via } };
+        if (via != "")
+        {
+            var interaction = request.via ?? new UIInteractionData();
+            request = request with { via = interaction with { eventLocation = via } };
+        }
         if (request.item is null && GameElementManager.GetGameElementById(request.itemId) is { } element)
         {
             if (request.itemName != "") element.Name = request.itemName;
@@ -75,6 +82,9 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
         _ => ErrorMessages.TermFor(kFailed),
     });
 
-    static StoreItem? FindStoreItem(IPurchaseItem item) =>
-        (item.ProductId.Length > 0 ? Store.GetStoreItemByProductId(item.ProductId) : null) ?? Store.GetStoreItemById(item.Id);
+    static StoreItem? FindStoreItem(IPurchaseItem item)
+    {
+        var itemOfProduct = item.ProductId.Length > 0 ? Store.GetStoreItemByProductId(item.ProductId) : null;
+        return itemOfProduct ?? Store.GetStoreItemById(item.Id);
+    }
 }

@@ -7,7 +7,7 @@ public sealed record PurchaseUIArgs(IPurchaseItem item)
     public Action<PurchaseResponse>? purchaseCallback { get; init; }
     public UIInteractionData via { get; init; } = new();
 
-    /// <summary>Currency to pay with; by default that of the item's first price.</summary>
+    /// <summary>Currency to pay with; by default the currency of the item's first price.</summary>
     public string currencyTypeUsed { get; init; } = item.DefaultCurrencyType;
 
     /// <summary>True if the player has already confirmed the price.</summary>

@@ -13,8 +13,11 @@ sealed class PurchaseUIController : IPurchaseUIController
             args.purchaseCallback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, item.Id));
             return;
         }
-        if (currency == GameElementCurrencyType.Gold && item is GameElement { GemCurrencyValue: > 0 } element
-            && ShowGemExchangePopup(element, WithGems, Cancel)) return;
+        if (currency == GameElementCurrencyType.Gold && item is GameElement { GemCurrencyValue: > 0 } element)
+        {
+            bool isAskedForGems = ShowGemExchangePopup(element, WithGems, Cancel);
+            if (isAskedForGems) return;
+        }
         if (args.isAsked) Buy(args);
         else GemQuestion.Before(item, currency, () => Buy(args), Cancel);
 

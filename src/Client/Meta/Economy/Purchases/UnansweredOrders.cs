@@ -16,7 +16,15 @@ public sealed class UnansweredOrders
     public bool Has(string key) => mNumbers.ContainsKey(key);
 
     /// <summary>The number of the unanswered order with this key, or a new one.</summary>
-    public string NumberFor(string key) => mNumbers.TryGetValue(key, out var number) ? number : mNumbers[key] = NewNumber();
+    public string NumberFor(string key)
+    {
+        if (!mNumbers.TryGetValue(key, out string? number))
+        {
+            number = NewNumber();
+            mNumbers[key] = number;
+        }
+        return number;
+    }
 
     public void OnAnswered(string key, ErrorCode code)
     {

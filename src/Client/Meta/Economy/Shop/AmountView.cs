@@ -16,7 +16,8 @@ public sealed class AmountView : Component
     {
         // All views are switched on before they are filled, since the visible ones share the width.
         for (int i = 0; i < places.Count; i++) places[i].Node.Active = i < rewards.Count;
-        foreach (var (place, reward) in places.Zip(rewards)) place.Show(OfferGoods.IconOf(reward.ItemId), TextOf(reward, isAlone: rewards.Count == 1));
+        bool isAlone = rewards.Count == 1;
+        foreach (var (place, reward) in places.Zip(rewards)) place.Show(OfferGoods.IconOf(reward.ItemId), TextOf(reward, isAlone));
     }
 
     public void Show(Sprite? icon, string text)
@@ -25,7 +26,8 @@ public sealed class AmountView : Component
         mIcon.Sprite = icon;
         mAmount.Text = text;
         float iconSize = icon is null ? 0 : mIcon.Rect.Size.X + kGap;
-        float textSize = Math.Min(text.Length * mAmount.Size * kLetterWidth + kMargin, Rect.Size.X - iconSize);
+        float fullTextSize = text.Length * mAmount.Size * kLetterWidth + kMargin;
+        float textSize = Math.Min(fullTextSize, Rect.Size.X - iconSize);
         mAmount.Rect.Size = new(textSize, mAmount.Rect.Size.Y);
         mIcon.Rect.Position = new(-textSize / 2, mIcon.Rect.Position.Y);
         mAmount.Rect.Position = new(iconSize / 2, mAmount.Rect.Position.Y);
@@ -34,14 +36,19 @@ public sealed class AmountView : Component
     /// <summary>Shows the price of an item. Without a price, hides the view and returns false.</summary>
     public bool ShowPrice(IPurchaseItem? item)
     {
-        bool isPaid = Node.Active = item is { CurrentPrice: > 0 };
-        if (isPaid) Show(item!.IsInAppPurchase ? null : OfferGoods.CoinOf(item.DefaultCurrencyType), item.GetCurrentPriceAsString(item.DefaultCurrencyType));
-        return isPaid;
+        bool hasPrice = item is { CurrentPrice: > 0 };
+        Node.Active = hasPrice;
+        if (!hasPrice) return false;
+        string currency = item!.DefaultCurrencyType;
+        var coin = item.IsInAppPurchase ? null : OfferGoods.CoinOf(currency);
+        Show(coin, item.GetCurrentPriceAsString(currency));
+        return true;
     }
 
     /// <summary>The amount, or the name of an outfit if it is the only reward. Beside others there is no room for a name.</summary>
-    static string TextOf(Reward reward, bool isAlone) =>
-        isAlone && OfferGoods.SkinOf(reward.ItemId) is { } skin
-            ? ScriptLocalization.Get(skin.Name)
-            : reward.Quantity.ToString("N0", CultureInfo.InvariantCulture);
+    static string TextOf(Reward reward, bool isAlone)
+    {
+        if (isAlone && OfferGoods.SkinOf(reward.ItemId) is { } skin) return ScriptLocalization.Get(skin.Name);
+        return reward.Quantity.ToString("N0", CultureInfo.InvariantCulture);
+    }
 }

@@ -5,9 +5,21 @@ namespace Client;
 /// <summary>The player's discount on crates.</summary>
 static class CrateDiscount
 {
-    public static ModItem? Current =>
-        GameManager.GetInstance().GetAppliedRewardMode(KnownItems.CrateDiscount) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp ? mod : null;
+    /// <summary>The discount that applies now, in percent as its quantity; null if there is none.</summary>
+    public static ModItem? Current
+    {
+        get
+        {
+            var discount = GameManager.GetInstance().GetAppliedRewardMode(KnownItems.CrateDiscount);
+            return discount?.ExpiryTime > VLSDKManager.ServerTimestamp ? discount : null;
+        }
+    }
 
     /// <summary>The price after the discount, rounded in the same way as on the server.</summary>
-    public static int Reduce(double price) => (int)Math.Round(Math.Ceiling(price) * (100 - (Current?.Quantity ?? 0)) / 100, MidpointRounding.ToEven);
+    public static int Reduce(double price)
+    {
+        int percentOff = Current?.Quantity ?? 0;
+        double reduced = Math.Ceiling(price) * (100 - percentOff) / 100;
+        return (int)Math.Round(reduced, MidpointRounding.ToEven);
+    }
 }

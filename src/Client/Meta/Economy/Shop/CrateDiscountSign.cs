@@ -12,7 +12,8 @@ public sealed class CrateDiscountSign : Component
     /// <summary>Shows and returns the discount on a crate. Without one, hides the sign and returns null.</summary>
     internal ModItem? CheckForCrateDiscount(CrateData crate)
     {
-        var discount = crate.CurrentPrice > 0 && !crate.IsInAppPurchase ? CrateDiscount.Current : null;
+        bool costsGameMoney = crate.CurrentPrice > 0 && !crate.IsInAppPurchase;
+        var discount = costsGameMoney ? CrateDiscount.Current : null;
         Node.Active = discount != null;
         if (discount is null) return null;
         m_priceValue.Text = crate.GetCurrentPriceAsString(crate.DefaultCurrencyType);

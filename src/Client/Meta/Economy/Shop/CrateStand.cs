@@ -64,7 +64,11 @@ public sealed class CrateStand : OfferItemDetail
         var heroes = crate.HeroList;
         m_itemChar.Node.Active = heroes.Length > 0;
         if (heroes.Length == 0) return;
-        for (int i = 1; i < heroes.Length && IsShownElsewhere(heroes[mHeroIndex % heroes.Length]); i++) mHeroIndex++;
+        for (int i = 1; i < heroes.Length; i++)
+        {
+            if (!IsShownElsewhere(heroes[mHeroIndex % heroes.Length])) break;
+            mHeroIndex++;
+        }
         mShownHero = heroes[mHeroIndex % heroes.Length];
         m_itemChar.Wear($"{mShownHero.ToLowerInvariant()}_primary");
     }

@@ -37,6 +37,11 @@ public sealed class OfferScreenStoreRow : BaseCellView
         Place(isGold ? mRobber : mSleeper, items.Count, columns);
     }
 
-    static void Place(Node cell, int index, int columns) =>
-        cell.Rect!.Position = new(index % columns * kColumn, kBottomMargin + (index < columns ? kRowHeight : 0));
+    static void Place(Node cell, int index, int columns)
+    {
+        bool isInUpperRow = index < columns;
+        float x = index % columns * kColumn;
+        float y = isInUpperRow ? kBottomMargin + kRowHeight : kBottomMargin;
+        cell.Rect!.Position = new(x, y);
+    }
 }

@@ -8,7 +8,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     const string kBaseScreen = "Shop_Screen";
     const float kScrollTime = 0.4f, kMargin = 36, kRiseTime = 0.25f, kRiseInterval = 0.05f, kRiseHeight = 300, kRefreshInterval = 5;
 
-    /// <summary>The selected tab is that of the stall at this fraction of the visible width.</summary>
+    /// <summary>Fraction of the visible width. The stall at this position determines the selected tab.</summary>
     const float kFocus = 0.3f;
 
     [Field] CustomButtonView m_backButton = null!;
@@ -25,6 +25,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     double mNextRefresh;
     bool isScrolling, mIsLoading, mMustLoadAgain;
 
+    /// <summary>Space left of the stall to which the street scrolls, as a fraction of the visible width.</summary>
     float Margin => kMargin / m_scrollView.ViewSize;
 
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
@@ -49,7 +50,8 @@ public sealed class OfferShopScreen : PopUp, IListSource
         PushFinished();
         data.TryGet("tabName", out _startTab);
         data.TryGet("callback", out m_callBack);
-        baseScreen = data.TryGet("bscrn", out string? screen) ? screen ?? "" : "";
+        data.TryGet("bscrn", out string? screen);
+        baseScreen = screen ?? "";
         m_tabGroup.Init((index, _) => OnTabChanged(index));
         m_scrollView.Source = this;
         PurchaseManager.Instance.RequestIAPProductData();
@@ -92,10 +94,10 @@ public sealed class OfferShopScreen : PopUp, IListSource
 
     void RefreshOffer() => InitializeUI(isFirst: false).Forget();
 
-    /// <summary>Called when a season pass has been fetched, since the stall may still sell the one before.</summary>
+    /// <summary>Called when a season pass has been fetched. Loads the shop again, as it may still sell the previous pass.</summary>
     void OnSeasonBegan(BattlePass pass) => RefreshOffer();
 
-    /// <summary>Scrolls to a tab. If the shop is still loading, it will begin there.</summary>
+    /// <summary>Scrolls to a tab. While the shop is loading, saves the tab instead, so that the shop begins there.</summary>
     void ShowTab(ShopTab tab)
     {
         if (m_loader.Active) _startTab = tab;
@@ -105,11 +107,16 @@ public sealed class OfferShopScreen : PopUp, IListSource
     /// <summary>Fetches the offers and builds the street. Calls during a load are combined into one more load after it.</summary>
     async Task InitializeUI(bool isFirst, bool refreshTimers = false)
     {
-        mMustLoadAgain = mIsLoading;
-        if (mIsLoading) return;
+        if (mIsLoading)
+        {
+            mMustLoadAgain = true;
+            return;
+        }
+        mMustLoadAgain = false;
         mIsLoading = true;
         m_loader.Active = isFirst;
-        var resetsLeft = isFirst || refreshTimers ? GameManager.GetInstance().CrateManager!.FetchResetTimerPurchaseTask() : Task.CompletedTask;
+        bool fetchesResets = isFirst || refreshTimers;
+        var resetsLeft = fetchesResets ? GameManager.GetInstance().CrateManager!.FetchResetTimerPurchaseTask() : Task.CompletedTask;
         if (Offers is { } offers) await Task.WhenAll(offers.RefreshOffers(refreshOfferTimers: refreshTimers), resetsLeft).For(this);
         mIsLoading = false;
         m_loader.Active = false;
@@ -170,10 +177,11 @@ public sealed class OfferShopScreen : PopUp, IListSource
         float focus = m_scrollView.Offset + m_scrollView.ViewSize * kFocus;
         float end = kMargin;
         int stall = 0;
-        for (; stall < shop_data.Count - 1; stall++)
+        while (stall < shop_data.Count - 1)
         {
             end += GetCellViewSize(m_scrollView, stall) + m_scrollView.Spacing;
             if (end >= focus) break;
+            stall++;
         }
         Select(shop_data[stall].Tab);
     }

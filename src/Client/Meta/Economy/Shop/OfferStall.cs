@@ -30,7 +30,8 @@ public sealed class OfferStall : OfferItemDetail
         if (m_offerTimeObj.Active) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, " ");
         string currency = pack.DefaultCurrencyType;
         if (pack.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, null, kFree);
-        else SetPrice(pack.GetCurrentPriceAsString(currency), pack.IsInAppPurchase ? null : Coin(currency), pack.IsInAppPurchase ? kDollars : kGameMoney);
+        else if (pack.IsInAppPurchase) SetPrice(pack.GetCurrentPriceAsString(currency), null, kDollars);
+        else SetPrice(pack.GetCurrentPriceAsString(currency), Coin(currency), kGameMoney);
     }
 
     protected override void CardInfo()

@@ -6,6 +6,10 @@ public sealed record ShopBuilding
     public Template template = null!;
     public float width;
 
-    public float WidthFor(ItemInfoData stall) =>
-        stall is ShopInfoData shelf ? OfferScreenStoreRow.ColumnsFor(shelf.ItemList.Count) * OfferScreenStoreRow.kColumn + OfferScreenStoreRow.kEdge : width;
+    public float WidthFor(ItemInfoData stall)
+    {
+        if (stall is not ShopInfoData shelf) return width;
+        int columns = OfferScreenStoreRow.ColumnsFor(shelf.ItemList.Count);
+        return columns * OfferScreenStoreRow.kColumn + OfferScreenStoreRow.kEdge;
+    }
 }

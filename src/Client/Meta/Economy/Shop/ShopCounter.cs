@@ -12,7 +12,7 @@ static class ShopCounter
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
-    /// <summary>Shows bought items in a way of its own. If it returns false, they are revealed card by card instead.</summary>
+    /// <summary>Shows bought items in a special way. If the function returns false, the items are revealed card by card instead.</summary>
     public delegate bool ShowGoods(IReadOnlyList<Reward> rewards);
 
     /// <param name="uiType">Where in the UI the player bought the crate, for analytics.</param>
@@ -32,7 +32,7 @@ static class ShopCounter
         });
     }
 
-    /// <summary>Makes the daily crate available again, for a ticket or gems. The question says that the crate itself has to be paid for once more.</summary>
+    /// <summary>Offers to restock the daily crate for a ticket or gems. The question says that the player then has to pay for the crate itself, too.</summary>
     public static void RestockPurchase(OfferPack crate, string location, Action<bool> done)
     {
         var game = GameManager.GetInstance();
@@ -91,7 +91,11 @@ static class ShopCounter
     {
         RemoveOfferRelatedMsg(pack.Id).Forget();
         if (IsPass(pack)) AfterBattlePassPurchase();
-        else if (show?.Invoke(rewards) != true) OpenCards(rewards, SoldCrate(pack)?.Image ?? "", pack.Name);
+        else
+        {
+            bool isShown = show?.Invoke(rewards) == true;
+            if (!isShown) OpenCards(rewards, SoldCrate(pack)?.Image ?? "", pack.Name);
+        }
         OfferPopupManager.Instance.RemoveOfferFromQueue(pack.Id);
         OfferPopupManager.Instance.OfferPurchase = true;
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
@@ -102,7 +106,7 @@ static class ShopCounter
     {
         OfferPopupManager.Instance.RemoveOfferFromQueue(OfferPopupManager.bpId);
         GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase?.Invoke();
-        QZPopUpManager.Instance?.ShowPassFx(!UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId), false);
+        QZPopUpManager.Instance?.ShowPassFx(!UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId), purchesFail: false);
     }
 
     static bool IsPass(OfferPack pack) => pack.PackCustomData is { ItemType: BattlePassPurchaseHandler.kPass };
@@ -118,11 +122,12 @@ static class ShopCounter
         CardOpeningScript.Open(rewards, crate, name);
     }
 
-    /// <summary>Deletes the inbox message that announced an offer, once that has been bought.</summary>
+    /// <summary>Deletes the inbox message that announced a bought offer.</summary>
     static async Task RemoveOfferRelatedMsg(string id)
     {
         var inbox = VLSDKManager.Instance.PlayerInboxManager;
-        var announcement = (await inbox.FetchMessages()).Response?.FirstOrDefault(message => IsAboutOffer(message, id));
+        var fetched = await inbox.FetchMessages();
+        var announcement = fetched.Response?.FirstOrDefault(message => IsAboutOffer(message, id));
         if (announcement != null) await inbox.PerformMessageAction(announcement, MessageActionType.Delete);
         GameActionManager.UIActions.RefreshInboxMsg?.Invoke();
     }

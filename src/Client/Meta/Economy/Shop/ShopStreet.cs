@@ -14,16 +14,17 @@ static class ShopStreet
     {
         var shown = Game.GameOfferManager?.GetOfferToDisplay()?.FindAll(pack => pack.PackCustomData is { StoreShow: true }) ?? [];
         var stalls = new List<ItemInfoData>();
-        foreach (var tab in (Settings.ShopTabList ?? []).OrderBy(tab => tab.index))
-            stalls.AddRange(tab.Type switch
-            {
-                kOffer => Offers(shown),
-                kDaily => Carts(kDaily, shown.FindAll(IsFree)),
-                kCrate => [.. Crates(Gem), .. Crates(Gold), .. Carts(kCrate, shown.FindAll(IsDailyCrate))],
-                kResource => CurrencyStalls(),
-                _ => [],
-            });
+        foreach (var tab in (Settings.ShopTabList ?? []).OrderBy(tab => tab.index)) stalls.AddRange(StallsOf(tab.Type));
         return stalls;
+
+        IEnumerable<ItemInfoData> StallsOf(string tab) => tab switch
+        {
+            kOffer => Offers(shown),
+            kDaily => Carts(kDaily, shown.FindAll(IsFree)),
+            kCrate => [.. Crates(Gem), .. Crates(Gold), .. Carts(kCrate, shown.FindAll(IsDailyCrate))],
+            kResource => CurrencyStalls(),
+            _ => [],
+        };
     }
 
     /// <summary>Whether a daily offer or crate on the tab can be claimed now.</summary>
@@ -47,8 +48,10 @@ static class ShopStreet
         var others = offers.FindAll(pack => !pack.PackCustomData!.IsSkinOffer);
         var forRealMoney = Sorted(others.FindAll(pack => pack.IsInAppPurchase));
         forRealMoney = Ordered(forRealMoney, pack => pack.PackCustomData!.IsExclusive ? 1 : 0, Settings.OfferByDescending);
+        var forGameMoney = Sorted(others.FindAll(pack => !pack.IsInAppPurchase));
+        // Only the first stall is wide.
         var kind = StallKind.WideStall;
-        foreach (var pack in forRealMoney.Concat(Sorted(others.FindAll(pack => !pack.IsInAppPurchase))).Concat(Sorted(outfits)))
+        foreach (var pack in forRealMoney.Concat(forGameMoney).Concat(Sorted(outfits)))
         {
             yield return new ItemInfoData(kind, kOffer, pack.Id);
             kind = StallKind.Stall;
@@ -56,11 +59,12 @@ static class ShopStreet
     }
 
     /// <summary>The offer of the golden pass. It doesn't exist if the season is over or the player owns the pass.</summary>
-    static OfferPack GetPremierPassOffer() =>
-        Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false } passes
-            && GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is { } pass
-        ? passes.GetPremierPassOffer(pass.Id)
-        : default;
+    static OfferPack GetPremierPassOffer()
+    {
+        if (Game.BattlePassManager is not { Current.HasEnded: false, IsGoldPassUser: false } passes) return default;
+        if (GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is not { } pass) return default;
+        return passes.GetPremierPassOffer(pass.Id);
+    }
 
     static IEnumerable<ItemInfoData> Carts(string tab, List<OfferPack> packs) => Sorted(packs).Select(pack => new ItemInfoData(StallKind.Cart, tab, pack.Id));
 
@@ -83,7 +87,8 @@ static class ShopStreet
     public static IEnumerable<StoreTileDetail> GetStoreTileDetails(string currency)
     {
         var store = CurrencyStoreConfig.GetInstance();
-        return Tiles(currency).Take(currency == Gem ? store.MaxGemPacksToDisplay : store.MaxGoldPacksToDisplay);
+        int maxTiles = currency == Gem ? store.MaxGemPacksToDisplay : store.MaxGoldPacksToDisplay;
+        return Tiles(currency).Take(maxTiles);
     }
 
     /// <summary>The tiles of a currency. A pack that belongs to an offer is only shown while the offer runs, and replaces another pack.</summary>

@@ -24,7 +24,8 @@ public sealed class StorePopup : PopUp
     public override void OnPush(Data data)
     {
         m_tabGroup.Init((index, _) => OnTabChanged((StoreTab)index));
-        Run(ShowStorePopup(data.TryGet("tabName", out string? currency) ? currency : null));
+        data.TryGet("tabName", out string? currency);
+        Run(ShowStorePopup(currency));
         PushFinished();
     }
 
@@ -46,7 +47,7 @@ public sealed class StorePopup : PopUp
     void OnTabChanged(StoreTab tab)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        mShelves.LoadScrollView(tab == StoreTab.eGems ? GameElementCurrencyType.Gem : GameElementCurrencyType.Gold,
-            missing => SelectTab(MapGameElementCurrencyToStoreTab(missing)));
+        string currency = tab == StoreTab.eGems ? GameElementCurrencyType.Gem : GameElementCurrencyType.Gold;
+        mShelves.LoadScrollView(currency, missing => SelectTab(MapGameElementCurrencyToStoreTab(missing)));
     }
 }

@@ -9,7 +9,7 @@ namespace Client;
 public sealed class StoreRowDetails : Component
 {
     const string kShop = "Shop_Screen", kAdPlacement = "coinstore";
-    const float kTiltAngle = 15, kTiltTime = 0.3f, kTiltPause = 0.5f;
+    const float kTiltAngle = 15, kTiltTime = 0.3f, kTiltPause = 0.5f, kPriceMargin = 12, kPriceMarginWithIcon = 70;
 
     [Field] CustomButtonView m_purchaseBtn = null!;
     [Field] Button mButton = null!;
@@ -65,7 +65,8 @@ public sealed class StoreRowDetails : Component
     {
         bool isAd = item.ItemType == ItemTypes.Ad;
         m_currencyBtnBG.Style = isAd ? "good" : "secondary";
-        SetPriceText(isAd ? QZ_UI_Screen_Strings.FREE : ScriptLocalization.Get("INVITE"), isAd ? Ad : "");
+        if (isAd) SetPriceText(QZ_UI_Screen_Strings.FREE, Ad);
+        else SetPriceText(ScriptLocalization.Get("INVITE"), "");
         SetBonusOrDiscountPercent(0, 0, "");
         bool isReady = !isAd || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, item.Id);
         EnableButton(isReady);
@@ -87,16 +88,16 @@ public sealed class StoreRowDetails : Component
         m_currencyIcon.Node.Active = currency.Length > 0;
         if (currency.Length > 0) m_currencyIcon.Sprite = OfferGoods.CoinOf(currency);
         m_priceText.Text = text;
-        m_priceText.Rect.OffsetMin = m_priceText.Rect.OffsetMin with { X = currency.Length > 0 ? 70 : 12 };
+        m_priceText.Rect.OffsetMin = m_priceText.Rect.OffsetMin with { X = currency.Length > 0 ? kPriceMarginWithIcon : kPriceMargin };
     }
 
     /// <summary>Shows the pack's own label, or else its bonus or discount.</summary>
     void SetBonusOrDiscountPercent(float bonusPercent, float currencyDiscount, string overrideTag)
     {
-        string text = overrideTag.Length > 0 ? ScriptLocalization.Get(overrideTag)
-            : bonusPercent > 0 ? Percent(bonusPercent, "EXTRA")
-            : currencyDiscount > 0 ? Percent(currencyDiscount, "OFF")
-            : "";
+        string text = "";
+        if (overrideTag.Length > 0) text = ScriptLocalization.Get(overrideTag);
+        else if (bonusPercent > 0) text = Percent(bonusPercent, "EXTRA");
+        else if (currencyDiscount > 0) text = Percent(currencyDiscount, "OFF");
         m_bonusFlag.Node.Active = text.Length > 0;
         m_bonusFlag.Style = overrideTag.Length > 0 ? "badge" : "badge-discount";
         m_bonusPerecentText.Text = text;
@@ -183,7 +184,8 @@ public sealed class StoreRowDetails : Component
     {
         var events = QZ_GameEventHandler.Instance();
         if (pack.HasOfferCondition) GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
-        events.OnPlayerStoreItemCustomUpdate?.Invoke(pack.ItemType, PurchaseManager.Instance.GetWalletDetails(pack.ItemType) - pack.PackContentQuantity);
+        int balanceBefore = PurchaseManager.Instance.GetWalletDetails(pack.ItemType) - pack.PackContentQuantity;
+        events.OnPlayerStoreItemCustomUpdate?.Invoke(pack.ItemType, balanceBefore);
         if (pack.DefaultCurrencyType is Gem or Gold)
             events.OnPlayerStoreItemsUpdated?.Invoke(true, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
         var target = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;

@@ -17,11 +17,12 @@ public sealed class WalletFlight : Component
 
     protected override void OnEnabled() => sOpen = this;
 
-    /// <summary>Returns a function that lets bought gold and gems fly from a stall. It returns false if there are other rewards among them.</summary>
+    /// <summary>Returns a function that calls <see cref="Show"/> with the position of a stall. Null if no <see cref="WalletFlight"/> is open.</summary>
     internal static ShopCounter.ShowGoods? From(Node stall)
     {
         var from = stall.WorldPosition;
-        return sOpen.IsAlive() ? rewards => sOpen.IsAlive() && sOpen.TryFly(rewards, from) : null;
+        if (!sOpen.IsAlive()) return null;
+        return rewards => Show(rewards, from);
     }
 
     /// <summary>Lets gold and gems fly from a position. Returns false if there are other rewards among them.</summary>

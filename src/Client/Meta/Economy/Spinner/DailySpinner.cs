@@ -18,13 +18,13 @@ public sealed class DailySpinner
     public Action<bool>? action { get; set; }
 
     /// <summary>The daily wheel; null while it is being fetched.</summary>
-    /// <param name="force">True if the wheel has been used since, so that it has to be fetched again.</param>
+    /// <param name="force">True to fetch the wheel again, for example after a spin.</param>
     public ISpinner? GetSpinner(bool force)
     {
         bool hasNewSpins = spinner?.CurrentSpinStatus.GetCurrentSpinInfo()?.ResetIn <= VLSDKManager.ServerTimestamp;
         if (spinner != null && !force && !hasNewSpins) return spinner;
         spinner = null;
-        mIsOutdated |= force && mIsFetching;
+        if (force && mIsFetching) mIsOutdated = true;
         if (!mIsFetching && (force || Clock.AppNow >= mNextFetch)) Fetch();
         return spinner;
     }

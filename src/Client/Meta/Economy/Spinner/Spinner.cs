@@ -11,15 +11,20 @@ public sealed class Spinner(SpinnerRewardReply reply) : ISpinner
     public bool HasWatchedClip { get; set; }
 
     /// <summary>The reward of the next spin. The backend can send a second one for clients that don't support the first.</summary>
-    public IReadOnlyList<Reward> GetRewardsToClaim() =>
-        reply.finalRewards is [var first, var second, ..] ? [IsKnown(first) ? first : second] : reply.finalRewards;
+    public IReadOnlyList<Reward> GetRewardsToClaim()
+    {
+        if (reply.finalRewards is not [var first, var second, ..]) return reply.finalRewards;
+        return [IsKnown(first) ? first : second];
+    }
 
     public IReadOnlyList<SpinnerItem> GetSpinnerItems()
     {
         var won = GetRewardsToClaim().FirstOrDefault();
         int place = won == null ? -1 : reply.rewards.FindIndex(reward => reward.ItemId == won.ItemId && reward.Quantity == won.Quantity);
-        return [.. reply.rewards.Index().Where(piece => IsKnown(piece.Item))
-            .Select(piece => new SpinnerItem(piece.Item, piece.Index == place, RarityOf(piece.Index)))];
+        List<SpinnerItem> items = [];
+        foreach (var (index, reward) in reply.rewards.Index())
+            if (IsKnown(reward)) items.Add(new SpinnerItem(reward, IsActualReward: index == place, RarityOf(index)));
+        return items;
     }
 
     public void UpdateSpinStatus(IEnumerable<SpinStatus> spinInfo) => CurrentSpinStatus = new([.. spinInfo]);
@@ -27,10 +32,12 @@ public sealed class Spinner(SpinnerRewardReply reply) : ISpinner
     public IReadOnlyDictionary<string, float>? GetDistribution() => reply.GetDistribution();
 
     /// <summary>Rarity of a piece. Taken from the custom data if possible, as the rewards themselves have fewer rarities.</summary>
-    string RarityOf(int piece) =>
-        reply.CustomInfo?.GetValueOrDefault("rty") is IList<object?> rarities && piece < rarities.Count && rarities[piece] is string rarity
-        ? rarity
-        : reply.rewards[piece].Rarity.ToString().ToLowerInvariant();
+    string RarityOf(int piece)
+    {
+        var rarities = reply.CustomInfo?.GetValueOrDefault("rty") as IList<object?>;
+        if (rarities?.ElementAtOrDefault(piece) is string rarity) return rarity;
+        return reply.rewards[piece].Rarity.ToString().ToLowerInvariant();
+    }
 
     static bool IsKnown(Reward reward) => reward.IsCurrencyType() || GameElementManager.GetGameElementById(reward.ItemId)?.IsSupportedByClient == true;
 }

@@ -16,16 +16,19 @@ public sealed class SpinnerManager
     /// <summary>Fetches a wheel. The callback receives null after a failure.</summary>
     public void GetSpinner(SpinnerType spinnerType, Action<ISpinner?>? callback) =>
         VLSDKManager.Instance.GetSpinnerRewards(spinnerType, SpinnerSubType.Getresult, response =>
-            callback?.Invoke(response is { IsSuccess: true, Response: { } wheel } ? new Spinner(wheel) : null));
+        {
+            var spinner = response is { IsSuccess: true, Response: { } wheel } ? new Spinner(wheel) : null;
+            callback?.Invoke(spinner);
+        });
 
     /// <summary>Claims a spin. Free spins are used up before those for an ad.</summary>
     public void ClaimSpinnerRewards(ISpinner spinner, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback, string location)
     {
         var status = spinner.CurrentSpinStatus;
-        if (HasSpins(status.GetFreeSpinInfo())) ClaimRewards(spinner, callback, false);
+        if (HasSpins(status.GetFreeSpinInfo())) ClaimRewards(spinner, callback, isClaimedViaAds: false);
         else if (!HasSpins(status.GetAdSpinInfo()) || spinner.GetRewardsToClaim().Count == 0) OnClaimWithAdFailed(spinner, callback);
         else if (AdManager.GetInstance().IsAdsEnabled && !spinner.HasWatchedClip) ClaimSpinnerRewardWithAd(spinner, kAdUiName, location, callback);
-        else ClaimRewards(spinner, callback, true);
+        else ClaimRewards(spinner, callback, isClaimedViaAds: true);
     }
 
     public void ClaimSpinnerRewardWithAd(ISpinner spinner, string uiName, string uiLocation, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback) =>
@@ -50,8 +53,9 @@ public sealed class SpinnerManager
     void ClaimAdReward(AdStatus adStatus, ISpinner spinner, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback)
     {
         spinner.HasWatchedClip = adStatus == AdStatus.SUCCESS;
-        if (spinner.HasWatchedClip) ClaimRewards(spinner, callback, true);
-        else OnClaimWithAdFailed(spinner, callback, adStatus == AdStatus.SKIPPED ? "" : ErrorMessages.GENERIC_ERROR_MESSAGE);
+        if (spinner.HasWatchedClip) ClaimRewards(spinner, callback, isClaimedViaAds: true);
+        else if (adStatus == AdStatus.SKIPPED) OnClaimWithAdFailed(spinner, callback, message: "");
+        else OnClaimWithAdFailed(spinner, callback);
     }
 
     void ClaimRewards(ISpinner spinner, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback, bool isClaimedViaAds)

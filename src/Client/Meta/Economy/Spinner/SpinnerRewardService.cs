@@ -21,12 +21,16 @@ public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardSe
     {
         var wheel = new SpinnerRewardReply(spinnerType);
         return Send(_client.GetSpinnerRewardsAsync, new SpinnerRewardGetRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, SubType = subType },
-            reply => !IsDone(reply.Status) ? wheel : wheel with
+            reply =>
             {
-                rewards = [.. reply.Rewards],
-                finalRewards = [.. reply.FinalRewards],
-                spinInfo = [.. reply.SpinStatusInfo],
-                CustomInfo = Json.ReadObject(reply.CustomData),
+                if (!IsDone(reply.Status)) return wheel;
+                return wheel with
+                {
+                    rewards = [.. reply.Rewards],
+                    finalRewards = [.. reply.FinalRewards],
+                    spinInfo = [.. reply.SpinStatusInfo],
+                    CustomInfo = Json.ReadObject(reply.CustomData),
+                };
             }, wheel);
     }
 
@@ -38,7 +42,8 @@ public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardSe
             new SpinnerRewardClaimRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, ClaimRewards = { rewardsToClaim } }, reply =>
         {
             Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted);
-            return !IsDone(reply.Status) ? nothing : nothing with
+            if (!IsDone(reply.Status)) return nothing;
+            return nothing with
             {
                 rewards = [.. reply.Rewards],
                 duplicateItems = new Dictionary<string, Reward>(reply.DuplicateItems),

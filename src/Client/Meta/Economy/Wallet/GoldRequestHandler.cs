@@ -21,7 +21,7 @@ public sealed class GoldRequestHandler
     /// <summary>Tells the player how much they lack, and offers to exchange gems. If they have too few gems, offers an ad instead.</summary>
     public void ShowLowWalletAlert(int amountNeeded, string currencyType, string? via, Action<AlertInfo>? adjust = null)
     {
-        var info = GetGoldAlertInfo(amountNeeded, [CoinSource.IAP, CoinSource.Ads], AdPlacementIds.OutOfCoins, null, via);
+        var info = GetGoldAlertInfo(amountNeeded, [CoinSource.IAP, CoinSource.Ads], AdPlacementIds.OutOfCoins, prefixTxt: null, via);
         info.HdrText = Format(CURRENCY_NEED_MSG, amountNeeded, QZ_UtilityClass.GetRewardDescription(currencyType, amountNeeded));
         adjust?.Invoke(info);
         QZPopUpManager.Instance?.ShowFreeGoldAlertPopup(info);
@@ -53,21 +53,22 @@ public sealed class GoldRequestHandler
 
     public CoinSource GetCoinSource(int amountRequired, List<CoinSource> sourcesToBeConsidered, string placementId)
     {
-        if (sourcesToBeConsidered.Contains(CoinSource.IAP) && GetStoreItemForExchange(amountRequired)?.CurrentPrice <= Gems) return CoinSource.IAP;
-        if (sourcesToBeConsidered.Contains(CoinSource.Ads)
-            && (GameSettingsManager.ConfigDetails.AllowOnlyAdsAsCoinSource || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, placementId)))
-            return CoinSource.Ads;
+        bool canExchange = GetStoreItemForExchange(amountRequired)?.CurrentPrice <= Gems;
+        if (canExchange && sourcesToBeConsidered.Contains(CoinSource.IAP)) return CoinSource.IAP;
+        bool canOfferAd = GameSettingsManager.ConfigDetails.AllowOnlyAdsAsCoinSource || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, placementId);
+        if (canOfferAd && sourcesToBeConsidered.Contains(CoinSource.Ads)) return CoinSource.Ads;
         return sourcesToBeConsidered.Contains(CoinSource.GamePlay) ? CoinSource.GamePlay : CoinSource.IAP;
     }
 
     public StoreItem? GetStoreItemForExchange(int amtRequired) => GetStoreItemForExchange(amtRequired, Gems);
 
-    /// <summary>The pack that covers the amount. If the gems only pay for a cheaper one, the most expensive that they can pay for.</summary>
+    /// <summary>The pack that covers the amount. If the gems are enough only for cheaper packs, the most expensive of those.</summary>
     public static StoreItem? GetStoreItemForExchange(int amtRequired, int gems)
     {
         var covering = Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amtRequired);
         var affordable = Store.GetInstance().GetLowestPricePack(Gold, gems);
-        return covering is null || affordable?.CurrentPrice < covering.CurrentPrice ? affordable : covering;
+        if (covering is null) return affordable;
+        return affordable?.CurrentPrice < covering.CurrentPrice ? affordable : covering;
     }
 
     public string GetDescTextForCoinSource(int amtRequired, CoinSource source, string? prefixTxt)
@@ -141,12 +142,18 @@ public sealed class GoldRequestHandler
         QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, rewardType, buttonText, new Vector3(target, 0), onTapped, quantity: quantity);
     }
 
-    public void ClaimAdReward(AdWatchResponse response, string rewardType, int quantity) => AdManager.GetInstance().ClaimReward(response, claimed =>
+    public void ClaimAdReward(AdWatchResponse response, string rewardType, int quantity)
     {
-        if (claimed.adStatus != AdStatus.SUCCESS) QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
-        else ShowRewardEarned(rewardType, quantity, AWESOME,
-            () => QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, rewardType, quantity));
-    });
+        AdManager.GetInstance().ClaimReward(response, OnClaimed);
+
+        void OnClaimed(AdWatchResponse claimed)
+        {
+            if (claimed.adStatus == AdStatus.SUCCESS) ShowRewardEarned(rewardType, quantity, AWESOME, UpdateCurrencyDisplay);
+            else QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
+        }
+
+        void UpdateCurrencyDisplay() => QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, rewardType, quantity);
+    }
 
     public void ExchangeGemForGold(int amountNeeded, PurchaseCallback? purchaseCallback)
     {
@@ -198,7 +205,8 @@ public sealed class GoldRequestHandler
                 // Not every screen has a currency display that would show the gain.
                 ToastMessageHandler.Instance?.ShowToastmessage(QZ_UtilityClass.GetRewardEarnedMessage(Gold, pack.PackContentQuantity));
             }
-            purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, response.IsSuccess ? response.ItemId : pack.DefaultCurrencyType);
+            string subject = response.IsSuccess ? response.ItemId : pack.DefaultCurrencyType;
+            purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, subject);
         }
     }
 

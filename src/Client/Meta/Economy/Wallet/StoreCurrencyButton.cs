@@ -38,13 +38,19 @@ public sealed class StoreCurrencyButton : Component
     {
         var rect = m_deductionHolder.Rect!;
         Tween.StopAll(m_deductionHolder);
-        rect.Position = rect.Position with { Y = mInitialYPos };
+        MoveBack();
         m_dedcutionAmount.Text = $"-{deductedAmount}";
-        rect.SlideTo(null, mInitialYPos - mYDropOffset, kFallTime).OnStart(() =>
+        rect.SlideTo(null, mInitialYPos - mYDropOffset, kFallTime).OnStart(Appear).OnEnd(FadeOut);
+
+        void Appear()
         {
             if (spendClip != null) QZ_SoundManager.Instance.PlayAudioClip(spendClip);
             m_deductionHolderCG.Alpha = 1;
-        }).OnEnd(() => m_deductionHolderCG.FadeTo(0, kFadeTime).OnEnd(() => rect.Position = rect.Position with { Y = mInitialYPos }));
+        }
+
+        void FadeOut() => m_deductionHolderCG.FadeTo(0, kFadeTime).OnEnd(MoveBack);
+
+        void MoveBack() => rect.Position = rect.Position with { Y = mInitialYPos };
     }
 
     /// <summary>Position of the icon, at which flying coins or gems land.</summary>

@@ -10,7 +10,7 @@ public sealed class StoreHUDUI : Component
     [Field] StoreCurrencyButton m_gemStoreBtn = null!;
     [Sound] string m_coinSpendClip = "Coin_Spend";
 
-    /// <summary>Amounts that the wallet already contains, but that still fly to this display, by currency.</summary>
+    /// <summary>Amounts that the wallet already contains, but whose coins or gems are still flying to this display, by currency.</summary>
     readonly Dictionary<string, int> mFlyingAmounts = [];
 
     static StoreHUDUI? _Instance;
@@ -24,7 +24,8 @@ public sealed class StoreHUDUI : Component
     {
         get
         {
-            if (!(_Instance.IsAlive() && _Instance.Node.IsActive) && Scenes.Find<StoreHUDUI>() is { } found) _Instance = found;
+            bool isShown = _Instance.IsAlive() && _Instance.Node.IsActive;
+            if (!isShown) _Instance = Scenes.Find<StoreHUDUI>() ?? _Instance;
             return _Instance.IsAlive() ? _Instance : null;
         }
     }
@@ -65,7 +66,7 @@ public sealed class StoreHUDUI : Component
 
     public void SetGemDetails() => m_gemStoreBtn.Initailize(Stats.GetPlayerGems() - mFlyingAmounts.GetValueOrDefault(Gem), OnGemStoreClicked);
 
-    /// <summary>Keeps showing the same amounts until <see cref="Release"/>, as the player's data contains a gain before it can fly here.</summary>
+    /// <summary>Keeps showing the same amounts until <see cref="Release"/>. Otherwise a gain would be shown before its coins or gems fly here.</summary>
     public void Hold() => mHeldStats = ProfileStats.Mine;
 
     public void Release()

@@ -31,11 +31,17 @@ public sealed class CardBoxScript : Component
     public void SetupCardBox(string crateName)
     {
         foreach (var crate in m_CardBox_Base) crate.SetCrateUI(crateName);
-        foreach (var (images, part) in new[] { (m_CardBox_BaseOpen, "baseOpen"), (m_CardBoxTopOpen, "topOpen"), (m_CardBoxBottom, "bottom") })
+        ShowPart(m_CardBox_BaseOpen, "baseOpen");
+        ShowPart(m_CardBoxTopOpen, "topOpen");
+        ShowPart(m_CardBoxBottom, "bottom");
+
+        void ShowPart(List<Image> images, string part)
+        {
             foreach (var image in images) image.Sprite = IconManager.Instance.GetCrateSprite(crateName, part);
+        }
     }
 
-    /// <summary>Drops the crate in. Ends when it has landed; from then on it keeps hopping.</summary>
+    /// <summary>Drops the crate in, and ends when it has landed. The crate then keeps hopping.</summary>
     public IEnumerator Arrive()
     {
         mRestPosition = Node.Position;
@@ -47,7 +53,11 @@ public sealed class CardBoxScript : Component
         Sounds.PlayAudioClip(m_boxLoopingFx, shouldUseSecondAudioSource: true, shouldLoop: true);
     }
 
-    protected override void OnLateFrame() => mShadow?.Scale = new(Math.Clamp(1 - (Node.Position.Y - mRestPosition.Y) / kMaxShadowHeight, 0, 1));
+    protected override void OnLateFrame()
+    {
+        float height = Node.Position.Y - mRestPosition.Y;
+        mShadow?.Scale = new(Math.Clamp(1 - height / kMaxShadowHeight, 0, 1));
+    }
 
     public void StandStill()
     {

@@ -6,6 +6,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>The rays behind a card, whose colour shows the rarity before the card is turned over.</summary>
 public sealed class CardLight : Component
 {
+    const float kLastRaysWhiteness = 0.65f;
     const float kGrowTime = 0.2f, kSuspenseTime = 0.35f, kColourTime = 0.16f, kTurnTime = 40;
 
     static readonly float[] sAlphas = [0.4f, 0.65f, 1];
@@ -16,21 +17,28 @@ public sealed class CardLight : Component
 
     protected override void OnCreated()
     {
-        for (int i = 0; i < mBursts.Count; i++) mBursts[i].Node.TurnTo(i % 2 == 0 ? 360 : -360, kTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
+        for (int i = 0; i < mBursts.Count; i++)
+        {
+            float angle = i % 2 == 0 ? 360 : -360;
+            mBursts[i].Node.TurnTo(angle, kTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
+        }
     }
 
     /// <param name="isThrill">True to build up suspense: the light goes through the lower rarities first.</param>
     public IEnumerator Show(ItemRarity rarity, bool isThrill)
     {
-        for (var lower = ItemRarity.Rare; isThrill && lower < rarity; lower++)
+        if (isThrill)
         {
-            Flare(lower);
-            yield return Wait.Seconds(kGrowTime + kColourTime);
-        }
-        if (isThrill && rarity >= ItemRarity.Legendary)
-        {
-            Hide();
-            yield return Wait.Seconds(kSuspenseTime);
+            for (var lower = ItemRarity.Rare; lower < rarity; lower++)
+            {
+                Flare(lower);
+                yield return Wait.Seconds(kGrowTime + kColourTime);
+            }
+            if (rarity >= ItemRarity.Legendary)
+            {
+                Hide();
+                yield return Wait.Seconds(kSuspenseTime);
+            }
         }
         Flare(rarity);
         mSparkles.Node.Active = isThrill && rarity >= ItemRarity.Rare;
@@ -46,7 +54,11 @@ public sealed class CardLight : Component
     void Flare(ItemRarity rarity)
     {
         for (int i = 0; i < mBursts.Count; i++)
-            mBursts[i].Color = Color.Mix(mColours[(int)rarity], Color.White, i == mBursts.Count - 1 ? 0.65f : 0) with { A = sAlphas[i] };
+        {
+            bool isLast = i == mBursts.Count - 1;
+            var colour = Color.Mix(mColours[(int)rarity], Color.White, isLast ? kLastRaysWhiteness : 0);
+            mBursts[i].Color = colour with { A = sAlphas[i] };
+        }
         Node.Scale = new(0.2f);
         Node.ScaleTo(1, 1, kGrowTime).With(Ease.OutBack);
     }

@@ -12,6 +12,9 @@ public sealed class CardOpeningScript : PopUp
     const float kRowScale = 132f / 354, kOverviewScale = 0.86f;
     const float kRiseTime = 0.25f, kFlipTime = 0.35f, kRowMoveTime = 0.2f, kPromptDelay = 0.4f, kStartHeight = 900;
     const float m_cardMoveTime = 0.5f, m_cardStackScaleTime = 0.2f, kMaxStepTime = 0.22f, kCountingTime = 1.1f;
+
+    /// <summary>How many times faster gold and other items are counted than a hero's cards.</summary>
+    const float kItemCountingSpeed = 3;
     const int kMaxCountingSteps = 11, kRowWidth = 700, kRowPitch = 150;
     const int kOverviewPitch = 390, kMaxOverviewPitch = 430, kOverviewWidth = 1800, kOverviewHeight = 84;
 
@@ -69,7 +72,8 @@ public sealed class CardOpeningScript : PopUp
     public override void OnPush(Data data)
     {
         m_crateName = data.Get<string>("crate") ?? "";
-        RewardList = Merge(data.TryGet("rewardList", out List<Reward>? rewards) ? rewards ?? [] : []);
+        data.TryGet("rewardList", out List<Reward>? rewards);
+        RewardList = Merge(rewards ?? []);
         data.TryGet("callback", out closeCallback);
         m_crateNameTxt.Text = data.TryGet("name", out string? name) ? ScriptLocalization.Get(name).ToUpperInvariant() : "";
         m_newHeroList = Game.HeroManager?.CurrentHeroInventory?.TakeNewHeroes() ?? [];
@@ -92,7 +96,7 @@ public sealed class CardOpeningScript : PopUp
         Run(HasBox ? BoxOpeningSetUp() : OpenNextCard());
     }
 
-    /// <summary>Shows the next card. While the current card is still counting up, a tap skips that instead.</summary>
+    /// <summary>Shows the next card. While the current card is still counting up, skips the counting instead.</summary>
     public void TapToOpenCard()
     {
         if (!mCanTap)
@@ -112,7 +116,7 @@ public sealed class CardOpeningScript : PopUp
         if (!mIsCounting || mIsSkipping) return;
         mIsSkipping = true;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
-        // Otherwise the counting is over, and only the card's progress bar is still filling.
+        // If the counting is already over, only the card's progress bar is still filling.
         if (m_currentCardAnimation is not { IsRunning: true }) return;
         Stop(m_currentCardAnimation);
         Complete(m_cardRewardList[^1], RewardList[m_tapCount - 1].Quantity);
@@ -140,7 +144,10 @@ public sealed class CardOpeningScript : PopUp
         if (UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId)) GameActionManager.HeroProgression.UpdatedHero?.Invoke();
     }
 
-    /// <summary>Resumes the music, and calls the callback if the player has left the overview in another way, such as for an upgrade.</summary>
+    /// <summary>
+    /// Called when the screen is gone. If the player has left it without <see cref="Close"/>, such as for an upgrade, resumes the music,
+    /// and calls the callback if all cards were revealed.
+    /// </summary>
     protected override void OnDestroyed()
     {
         // When the game quits, the other screens may be gone already.
@@ -168,7 +175,8 @@ public sealed class CardOpeningScript : PopUp
             yield break;
         }
         MoveIntoRow();
-        var reward = RewardList[m_tapCount++];
+        var reward = RewardList[m_tapCount];
+        m_tapCount++;
         var card = AddCard(reward, out bool isNew);
         yield return Reveal(card);
         if (isNew) card.m_rewardCard.ShowAsNew();
@@ -182,7 +190,7 @@ public sealed class CardOpeningScript : PopUp
         var skin = Game.SkinManager?.Configuration.GetSkin(reward.ItemId);
         var hero = skin is null ? Game.HeroManager?.BuildHeroConfigForHeroToken(reward.ItemId) : Game.HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId);
         if (skin != null) m_newHeroList.Add(skin.Id);
-        isNew = hero != null && m_newHeroList.Contains(skin?.Id ?? hero.BaseId);
+        isNew = hero != null && (skin != null || m_newHeroList.Contains(hero.BaseId));
         var card = m_cardTemplate.Make(m_cardContainer).Get<RewardCardManagerScript>()!;
         card.SetRewardInfo(hero ?? (object)reward.ItemId, reward.ItemId);
         card.SetQuantity(1);
@@ -217,16 +225,19 @@ public sealed class CardOpeningScript : PopUp
     /// <summary>Counts up the quantity on the card. For a hero, copies are stacked behind the card.</summary>
     IEnumerator RunCounter(RewardCardManagerScript card, int quantity)
     {
-        int steps = Math.Min(quantity - 1, kMaxCountingSteps);
+        int added = quantity - 1;
+        int steps = Math.Min(added, kMaxCountingSteps);
+        float stepTime = Math.Min(kMaxStepTime, kCountingTime / steps);
+        if (card.Hero is null) stepTime /= kItemCountingSpeed;
         m_tapToSkipBtn.Node.Active = card.Hero != null && steps > 0;
         for (int step = 1; step <= steps; step++)
         {
-            card.SetQuantity(1 + (int)((long)(quantity - 1) * step / steps));
+            card.SetQuantity(1 + (int)((long)added * step / steps));
             QZ_SoundManager.Instance.PlayAudioClip(m_CardSwapFx);
             if (card.Hero != null) card.StackReward(step - 1, card.m_rewardCard.Rarity);
             Tween.StopAll(card.m_rewardCard.Node, finish: true);
             card.m_rewardCard.Node.Punch(new(0.06f), m_cardStackScaleTime, 1);
-            yield return Wait.Seconds(Math.Min(kMaxStepTime, kCountingTime / steps) / (card.Hero is null ? 3 : 1));
+            yield return Wait.Seconds(stepTime);
         }
         Complete(card, quantity);
     }
@@ -263,9 +274,10 @@ public sealed class CardOpeningScript : PopUp
         int count = m_cardRewardList.Count;
         float pitch = Math.Min(kMaxOverviewPitch, kOverviewWidth / (float)count);
         float scale = kOverviewScale * pitch / kOverviewPitch;
+        float middle = (count - 1) / 2f;
         for (int i = 0; i < count; i++)
         {
-            float x = (i - (count - 1) / 2f) * pitch;
+            float x = (i - middle) * pitch;
             MoveCard(m_cardRewardList[i].Node, new(x, kOverviewHeight), scale, m_cardMoveTime, Ease.OutBack);
             AddBearer(x, scale);
         }
@@ -275,7 +287,7 @@ public sealed class CardOpeningScript : PopUp
         m_proceedBtn.Node.ScaleTo(1, 1, kRiseTime).With(Ease.OutBack);
         if (m_newHeroList.Count > 0) yield break;
         foreach (var card in m_cardRewardList)
-            if (card.Hero is { } hero) card.ShowUpgradeBtn(Game.ProgressionManager?.CanUpgrade(hero.BaseId, true) == true);
+            if (card.Hero is { } hero) card.ShowUpgradeBtn(Game.ProgressionManager?.CanUpgrade(hero.BaseId, checkCurrency: true) == true);
     }
 
     void AddBearer(float x, float scale)

@@ -25,7 +25,9 @@ public sealed class RewardCardManagerScript : Component
     /// <param name="data">Configuration of the hero, or the item id of any other reward.</param>
     public void SetRewardInfo(object data, string skinId)
     {
-        m_hero = data is IHeroConfig hero ? Game.ProgressionManager?.GetCurrentUpgradeLevel(hero.BaseId)?.Configuration ?? hero : null;
+        m_hero = data as IHeroConfig;
+        // A hero whom the player owns is shown at their current level.
+        if (m_hero != null) m_hero = Game.ProgressionManager?.GetCurrentUpgradeLevel(m_hero.BaseId)?.Configuration ?? m_hero;
         isSkinOffer = m_hero != null && m_rewardCard.HeroSkin(skinId) != null;
         m_rewardCard.SetItemInfo(m_hero ?? data, skinId);
     }
@@ -43,7 +45,7 @@ public sealed class RewardCardManagerScript : Component
     /// <summary>Shows or hides the upgrade button. Does nothing during the crate tutorial, or while a hero's upgrades or the pass are open.</summary>
     public void ShowUpgradeBtn(bool visible)
     {
-        if (Game.CanCrateFTUEPlay(false) || UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId)
+        if (Game.CanCrateFTUEPlay(checkCrate: false) || UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId)
             || UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId))
             return;
         m_upgradeBtn.Node.Active = visible && !isSkinOffer;
@@ -64,8 +66,8 @@ public sealed class RewardCardManagerScript : Component
 
     public void Upgrade()
     {
-        foreach (var screen in (PopUp.Id[])[ScreenId.CardOpeningScreenId, ScreenId.StarShopScreen, ScreenId.StarInfoScreenId])
-            UIManager.Instance.CloseScreen(screen, false);
+        PopUp.Id[] screens = [ScreenId.CardOpeningScreenId, ScreenId.StarShopScreen, ScreenId.StarInfoScreenId];
+        foreach (var screen in screens) UIManager.Instance.CloseScreen(screen, false);
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(m_hero!.BaseId) is { } hero) HeroProgressionScreen.OpenNextStep(hero);
     }
 }

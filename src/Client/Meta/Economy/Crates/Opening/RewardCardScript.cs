@@ -55,7 +55,8 @@ public sealed class RewardCardScript : Component
         HeroLook.SetTextureColor(mPlate, Rarity, "plate");
         m_rarityTextureBG.Sprite = m_starBG[Math.Max(0, Rarity - ItemRarity.Epic)];
         m_legMat.Active = Rarity >= ItemRarity.Legendary;
-        mCrest.Sprite = data != null && Rarity >= ItemRarity.Epic ? Content.Get<Sprite>($"card_crest_{HeroLook.Key(Rarity)}") : null;
+        bool hasCrest = data != null && Rarity >= ItemRarity.Epic;
+        mCrest.Sprite = hasCrest ? Content.Get<Sprite>($"card_crest_{HeroLook.Key(Rarity)}") : null;
     }
 
     public void SetQuantity(int quantity, bool showQuantity)

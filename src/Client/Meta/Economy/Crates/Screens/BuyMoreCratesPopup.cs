@@ -36,8 +36,10 @@ public sealed class BuyMoreCratesPopup : PopUp
     {
         PushFinished();
         data.TryGet("callback", out m_callBack);
-        uiLocation = data.TryGet("uiloc", out string? location) ? location ?? "" : "";
-        uiType = data.TryGet("uitp", out string? type) ? type ?? "" : "";
+        data.TryGet("uiloc", out string? location);
+        uiLocation = location ?? "";
+        data.TryGet("uitp", out string? type);
+        uiType = type ?? "";
         Log(UIInteractionAction.View);
         InitializeScreen();
     }

@@ -12,7 +12,8 @@ public sealed class CrateDweller : Component
     protected override void OnFrame()
     {
         var eyes = Rect.Box;
-        var direction = Pointer.Main.Position - new Vector2(eyes.X + eyes.Width / 2, eyes.Y + eyes.Height / 2);
+        var centre = new Vector2(eyes.X + eyes.Width / 2, eyes.Y + eyes.Height / 2);
+        var direction = Pointer.Main.Position - centre;
         var offset = direction.LengthSquared() > 1 ? Vector2.Normalize(direction) * kPupilOffset : Vector2.Zero;
         foreach (var pupil in mPupils) pupil.Position = offset;
     }

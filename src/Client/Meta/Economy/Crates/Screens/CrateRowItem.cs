@@ -44,7 +44,8 @@ public sealed class CrateRowItem : BaseCellView
         if (_hideInfo || Crate is not { IsUnlockInProgress: true } crate || crate.TimeRemaining == mShownTime) return;
         mShownTime = crate.TimeRemaining;
         unlockInfoText.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), 2);
-        crateUnlockTimer.SetSilently(crate.Duration > 0 ? 1 - (float)mShownTime / crate.Duration : 1);
+        float progress = crate.Duration > 0 ? 1 - (float)mShownTime / crate.Duration : 1;
+        crateUnlockTimer.SetSilently(progress);
     }
 
     protected override void OnDestroyed() => FollowTimer(null);

@@ -54,7 +54,7 @@ public sealed class CrateSlotInfoPopup : PopUp
     {
         closeBtn.Tapped += Close;
         m_infoBtn.Init("", AudioClipHandler.ClickDefault, m_infoPanel.Toggle);
-        startUnlockButton.Init("", AudioClipHandler.ClickDefault, () => TryStart(() => StartUnlock().Forget()));
+        startUnlockButton.Init("", AudioClipHandler.ClickDefault, OnStartTapped);
         crateKeyUnlockButton.Init("", AudioClipHandler.ClickDefault, () => TryStart(OpenWithKeys));
         skipAdsButton.Init("", AudioClipHandler.ClickDefault, () => TryStart(WatchAd));
         unlockNowButton.Init("", AudioClipHandler.ClickDefault, OpenWithGems);
@@ -165,8 +165,9 @@ public sealed class CrateSlotInfoPopup : PopUp
     void ContinueTutorial()
     {
         int step = Game.ProfileManager.CrateFTUECount;
-        bool isDue = step is > 0 and < kGemUnlockStep || (step == kGemUnlockStep && _crate.IsFree);
-        if (isDue && Game.CanCrateFTUEPlay(false)) Tutorial?.CheckCrateTutorial(true);
+        bool isBeforeOpening = step is > 0 and < kGemUnlockStep;
+        bool isFreeOpening = step == kGemUnlockStep && _crate.IsFree;
+        if ((isBeforeOpening || isFreeOpening) && Game.CanCrateFTUEPlay(checkCrate: false)) Tutorial?.CheckCrateTutorial(shouldReset: true);
     }
 
     /// <summary>Starts a request, unless another one is in progress or there is no connection.</summary>
@@ -177,11 +178,14 @@ public sealed class CrateSlotInfoPopup : PopUp
         request();
     }
 
+    void OnStartTapped() => TryStart(() => StartUnlock().Forget());
+
     async Task StartUnlock()
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        bool started = await Crates.UnlockCrateSlot(_crate,
-            string.IsNullOrEmpty(via) ? null : new() { ["uiName"] = via, ["uiAction"] = _isReminder ? "nudge" : "manual" });
+        string uiAction = _isReminder ? "nudge" : "manual";
+        Dictionary<string, object?>? trackingData = string.IsNullOrEmpty(via) ? null : new() { ["uiName"] = via, ["uiAction"] = uiAction };
+        bool started = await Crates.UnlockCrateSlot(_crate, trackingData);
         UIManager.Instance.PopLoadingScreen();
         _isPurchasing = false;
         if (started) ReportBack(staysOpen: _crate.IsFree);

@@ -40,13 +40,14 @@ public sealed class CrateSlotScreen : PopUp
         UIManager.Instance.CloseScreen(ScreenId.HomeScreenId, false);
         await m_crateSlotsView.Init(crateClaimedCallback: OnCrateClaimed, onTimerEnded: ShowClaimText).For(this);
         ShowClaimText();
-        CrateTutorial.Instance?.CheckCrateTutorial(true);
+        CrateTutorial.Instance?.CheckCrateTutorial(shouldReset: true);
     }
 
     void ShowPlayer()
     {
         var game = GameManager.GetInstance();
-        m_PlayerNameTxt.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(game.GetMyProfile().Avatar?.DisplayName ?? "", kMaxNameLength));
+        string name = game.GetMyProfile().Avatar?.DisplayName ?? "";
+        m_PlayerNameTxt.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kMaxNameLength));
         if (game.CurrentHero is not { } hero) return;
         mStars.SetStarInfo(hero.Configuration.GetStarLevel(false).currentStars);
         AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatarSkeleton, null);

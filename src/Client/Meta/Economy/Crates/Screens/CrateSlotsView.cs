@@ -58,7 +58,10 @@ public sealed class CrateSlotsView : Component
         foreach (var crate in ready)
         {
             var seen = new TaskCompletionSource<bool>();
-            if (!await ClaimCrate(crate, seen.SetResult).For(this) || !await seen.Task.For(this)) break;
+            bool isOpened = await ClaimCrate(crate, seen.SetResult).For(this);
+            if (!isOpened) break;
+            bool goesOn = await seen.Task.For(this);
+            if (!goesOn) break;
         }
         return ready.Count > 0;
     }
@@ -119,8 +122,12 @@ public sealed class CrateSlotsView : Component
         }
         isCrateSlotFull = slots.Take(slotCount).All(slot => slot.Data != null);
         _newCrate = slots.FirstOrDefault(slot => slot.SlotIndex == _excludeSlot && slot.Data != null);
-        data = [.. Enumerable.Range(first, Math.Max(0, end - first))
-            .Select(index => new CrateRowData { slotIndex = index, Crate = index == _excludeSlot ? null : slots.ElementAtOrDefault(index) })];
+        data = [];
+        for (int index = first; index < end; index++)
+        {
+            var crate = index == _excludeSlot ? null : slots.ElementAtOrDefault(index);
+            data.Add(new CrateRowData { slotIndex = index, Crate = crate });
+        }
         m_crateListView.Init(data, OnTimerEnd, OnCrateTap, _hideInfo);
         ShowReminderBadge();
     }
@@ -129,7 +136,7 @@ public sealed class CrateSlotsView : Component
     {
         if (crateUnlockReminder is null || crateUnlockReminderText is null) return;
         int waiting = data.Count(row => row.Crate is { CanUnlock: true });
-        crateUnlockReminder.Active = waiting > 0 && Crates?.GetCrateSlotToUnlock() != null && !Game.CanCrateFTUEPlay(true);
+        crateUnlockReminder.Active = waiting > 0 && Crates?.GetCrateSlotToUnlock() != null && !Game.CanCrateFTUEPlay(checkCrate: true);
         crateUnlockReminderText.Text = $"{waiting} {ScriptLocalization.Get(waiting > 1 ? "CRATES" : "CRATE")}";
     }
 
@@ -180,9 +187,9 @@ public sealed class CrateSlotsView : Component
         if (!this.IsAlive()) return;
         _crateClaimedCallback?.Invoke(claim);
         var profile = Game.ProfileManager;
-        if (profile.CrateFTUECount < kGemUnlockStep || !Game.CanCrateFTUEPlay(false)) return;
+        if (profile.CrateFTUECount < kGemUnlockStep || !Game.CanCrateFTUEPlay(checkCrate: false)) return;
         if (profile.CrateFTUECount == kGemUnlockStep) profile.CrateFTUECount++;
-        if (Tutorial?.IsTutorialPlaying() == false) Tutorial.CheckCrateTutorial(true);
+        if (Tutorial?.IsTutorialPlaying() == false) Tutorial.CheckCrateTutorial(shouldReset: true);
     }
 
     void OnTimerEnd()
@@ -194,9 +201,10 @@ public sealed class CrateSlotsView : Component
 
     static void ShowOpeningHint()
     {
-        if (Tutorial?.IsTutorialPlaying() != false || Game.ProfileManager.CrateFTUECount > kGemUnlockStep || !Game.CanCrateFTUEPlay(false)) return;
+        if (Tutorial is not { } tutorial || tutorial.IsTutorialPlaying()) return;
+        if (Game.ProfileManager.CrateFTUECount > kGemUnlockStep || !Game.CanCrateFTUEPlay(checkCrate: false)) return;
         Game.ProfileManager.CrateFTUECount = kGemUnlockStep;
-        Tutorial.CheckCrateTutorial(true);
+        tutorial.CheckCrateTutorial(shouldReset: true);
     }
 
     void OnCrateRevealClosed(IBattleCaseSlot crate)

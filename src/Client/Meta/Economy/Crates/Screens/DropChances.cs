@@ -34,7 +34,8 @@ public sealed class DropChances : Component
     public void Toggle()
     {
         mIsShown = !mIsShown;
-        Node.ScaleTo(mIsShown ? 1 : 0, mIsShown ? 1 : 0, kSwingTime).With(mIsShown ? Ease.OutBack : Ease.InQuad);
+        float scale = mIsShown ? 1 : 0;
+        Node.ScaleTo(scale, scale, kSwingTime).With(mIsShown ? Ease.OutBack : Ease.InQuad);
         Node.Angle = mIsShown ? kSwingAngle : 0;
         if (mIsShown) Node.TurnTo(0, kSwingTime * 2).With(Ease.OutBack);
     }

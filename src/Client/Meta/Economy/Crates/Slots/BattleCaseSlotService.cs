@@ -40,6 +40,7 @@ public sealed class BattleCaseSlotService : CrateSlotService
     /// <summary>Fetches the player's data, which says whether the next crate can be unlocked now.</summary>
     static void OnSlotReady(IBattleCaseSlot slot) => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
 
+    /// <summary>Updates the slots from the player's data. Returns false if the data hasn't been fetched.</summary>
     bool ReadRecord()
     {
         if (VLSDKManager.CurrentPlayerGame?.BattleCases is not { } items) return false;
@@ -47,7 +48,8 @@ public sealed class BattleCaseSlotService : CrateSlotService
         foreach (var item in items)
         {
             if (index == mSlots.Count) mSlots.Add(new BattleCaseSlot(index, this));
-            mSlots[index++].UpdateSlot(item, Definitions.GetCrate(item.ItemId));
+            mSlots[index].UpdateSlot(item, Definitions.GetCrate(item.ItemId));
+            index++;
         }
         mSlots.RemoveRange(index, mSlots.Count - index);
         return true;

@@ -45,28 +45,34 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
     {
         var before = new WalletBefore();
         var response = await crateService.ClaimGameEndCrate(VLConstants.ClientGameId, VLSDKManager.PlayerId, crateId, slotIndex);
-        if (response.Status == ErrorCode.UnknownError && await FindOpened(slotIndex, before) is { Count: > 0 } contents)
-            response = new(ErrorCode.Success, "", contents);
+        if (response.Status == ErrorCode.UnknownError)
+        {
+            var contents = await FindOpened(slotIndex, before);
+            if (contents.Count > 0) response = new(ErrorCode.Success, "", contents);
+        }
         if (!response.IsSuccess) return response;
         if (configService.GetCrate(crateId) is { } crate) analyticsLogger.LogConversionTransaction(crate, response.Response, 1);
         SyncGameEndCrates().Forget();
         return response;
     }
 
-    /// <summary>Contents of a crate that was opened although the response was lost: the slot has changed, and the wallet contains the gains.</summary>
+    /// <summary>Returns what a crate contained if it was opened and only the response was lost. Otherwise the list is empty.</summary>
     async Task<List<Reward>> FindOpened(int slotIndex, WalletBefore before)
     {
         var record = await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
-        if (!record.IsSuccess || await FetchCaseSlots() is not { IsSuccess: true, Response: { } slots }) return [];
-        return slots.ElementAtOrDefault(slotIndex) is { CanClaim: false } ? before.GetGains() : [];
+        if (!record.IsSuccess) return [];
+        if (await FetchCaseSlots() is not { IsSuccess: true, Response: { } slots }) return [];
+        bool hasChanged = slots.ElementAtOrDefault(slotIndex) is { CanClaim: false };
+        return hasChanged ? before.GetGains() : [];
     }
 
     public async Task<bool> StartUnlock(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)
     {
         if (!slot.CanUnlock) return false;
-        if (!(await crateService.UnlockCrateSlot(VLConstants.ClientGameId, VLSDKManager.PlayerId, slot.ItemId, slot.SlotIndex)).IsSuccess)
+        var response = await crateService.UnlockCrateSlot(VLConstants.ClientGameId, VLSDKManager.PlayerId, slot.ItemId, slot.SlotIndex);
+        if (!response.IsSuccess)
         {
-            // The unlocking may have started although the response was lost, now or in an earlier attempt. The player's data tells.
+            // The unlocking may have started although the response was lost, now or in an earlier attempt. The player's data shows it.
             await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
             if (slot is { IsUnlockInProgress: false, CanClaim: false }) return false;
         }
@@ -84,14 +90,16 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
     }
 
     /// <summary>The slots that received a crate at the end of the match.</summary>
-    public List<IBattleCaseSlot> GetCrateSlotRewardInfo(GameEndResponse gameEndResponse) =>
-    [
-        .. from reward in gameEndResponse is { IsSuccess: true, rewards: { } rewards } ? rewards : []
-           where !reward.IsCurrencyType() && configService.GetCrate(reward.ItemId) != null
-           let place = SlotIndexOf(reward)
-           where place >= 0 && place < PlayerCrateSlots.Count
-           select PlayerCrateSlots[place],
-    ];
+    public List<IBattleCaseSlot> GetCrateSlotRewardInfo(GameEndResponse gameEndResponse)
+    {
+        if (gameEndResponse is not { IsSuccess: true, rewards: { } rewards }) return [];
+        var slots = from reward in rewards
+                    where !reward.IsCurrencyType() && configService.GetCrate(reward.ItemId) != null
+                    let place = SlotIndexOf(reward)
+                    where place >= 0 && place < PlayerCrateSlots.Count
+                    select PlayerCrateSlots[place];
+        return [.. slots];
+    }
 
     void InitSpeedUpServices()
     {
@@ -99,6 +107,10 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
             gemSpeedUpService = new GameCurrencySpeedUpService(element);
     }
 
-    static int SlotIndexOf(Reward reward) =>
-        reward.GetCustomData()?.GetValueOrDefault(PlayerCrateService.kSlot) is { } index && int.TryParse($"{index}", out int number) ? number : -1;
+    /// <summary>Index of the slot that received the crate; -1 if the reward names none.</summary>
+    static int SlotIndexOf(Reward reward)
+    {
+        object? index = reward.GetCustomData()?.GetValueOrDefault(PlayerCrateService.kSlot);
+        return int.TryParse($"{index}", out int number) ? number : -1;
+    }
 }

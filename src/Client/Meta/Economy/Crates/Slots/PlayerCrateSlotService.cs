@@ -9,7 +9,7 @@ public sealed class PlayerCrateSlotService(PlayerCrateService service,
     {
         var list = await Crates.GetPlayerCrates(VLSDKManager.PlayerId, VLConstants.ClientGameId);
         if (list is not { IsSuccess: true, Response: { } crates }) return new(list.ResponseStatus);
-        // After the last crate the player may want a reset, so its task is fetched.
+        // Once the last crate is claimed, the player may want a reset, so the task for resets is fetched.
         if (crates.ElementAtOrDefault(list.NumSlots - 1) is { IsClaimed: true }) await resetService.FetchResetTimerPurchaseTask(refresh: true);
         resetService.SetupResetTimer(list.ExpiryTime);
         return new(list.ResponseStatus, [.. crates.Select((crate, index) => new PlayerCrateSlot(crate, Definitions.GetCrate(crate.ItemId), index))])

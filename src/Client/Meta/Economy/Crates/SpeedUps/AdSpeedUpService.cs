@@ -41,14 +41,16 @@ public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
     public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data)
     {
         var reason = VLPurchaseFailureReason.None;
-        var adRequest = (WatchAdRequestArgs)data[kRequest]! with
-        {
-            callback = response => reason = response.adStatus == AdStatus.SKIPPED ? VLPurchaseFailureReason.UserCancelled : VLPurchaseFailureReason.None,
-        };
+        var adRequest = (WatchAdRequestArgs)data[kRequest]! with { callback = OnAdEnded };
         tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(adRequest), (isSuccess, rewards, task) =>
         {
             if (isSuccess) adTask = task;
             callback(new SpeedUpResult(isSuccess, reason, rewards, task));
         });
+
+        void OnAdEnded(AdWatchResponse response)
+        {
+            if (response.adStatus == AdStatus.SKIPPED) reason = VLPurchaseFailureReason.UserCancelled;
+        }
     }
 }

@@ -14,18 +14,19 @@ public static class CrateAdvice
     {
         if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return null;
         // Players who left the tutorial halfway are included: their crate may be ready by now.
-        bool isDue = Game.CanCrateFTUEPlay(false);
-        var slots = isDue ? (await crates.FetchCrateSlots())?.Response : null;
-        // Without enough gold the player would be sent to the upgrades at each return. Heroes can't be opened before the first match.
+        bool isDue = Game.CanCrateFTUEPlay(checkCrate: false);
+        var fetched = isDue ? await crates.FetchCrateSlots() : null;
+        // A player with too little gold would be sent to the upgrades at each return to the home screen. Before the first match, heroes can't be opened.
         bool canUpgrade = isDue && !Game.IsFirstMatch() && Game.CurrentHero is { } hero
             && Game.ProgressionManager?.CanTakeStep(hero.BaseId) == true;
-        var step = StepFor(slots ?? [], canUpgrade);
+        var step = StepFor(fetched?.Response ?? [], canUpgrade);
         if (step != null)
         {
             tutorial.lastSeasionTutorialIndex = Profile.CrateFTUECount;
             HeroTutorial.Step = step.Value;
         }
-        if (step != null || HeroTutorial.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) return () => CheckCrateTutorial(tutorial);
+        bool isNearEnd = HeroTutorial.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade;
+        if (step != null || isNearEnd) return () => CheckCrateTutorial(tutorial);
         return null;
     }
 
@@ -38,7 +39,7 @@ public static class CrateAdvice
         return isForgotten ? () => home.Crates.showReminder(null) : null;
     }
 
-    /// <summary>The next tutorial step, or null. An affordable upgrade comes first. A crate that is unlocking announces itself when ready.</summary>
+    /// <summary>The next tutorial step, or null. An affordable upgrade comes before a crate that can be unlocked or opened.</summary>
     static CrateTutorialSteps? StepFor(IEnumerable<IBattleCaseSlot> slots, bool canUpgrade)
     {
         if (canUpgrade) return HeroButtonClick;
@@ -49,6 +50,6 @@ public static class CrateAdvice
     static void CheckCrateTutorial(CrateTutorial tutorial)
     {
         if (HeroTutorial.Step >= HeroMajorUpgradeSuccess) HeroTutorial.Step = PlayAfterUpgrade;
-        tutorial.CheckCrateTutorial(true);
+        tutorial.CheckCrateTutorial(shouldReset: true);
     }
 }

@@ -63,7 +63,9 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     /// <summary>Removes a button. The step ends with its last button, so that the player isn't left in the dark with nothing to press.</summary>
     public void RemoveTutorialItem(CrateTutorialObject item)
     {
-        if (tutorialItems.Remove(item) && item.IsAsked && !tutorialItems.Exists(other => other.IsAsked)) Reset(false);
+        if (!tutorialItems.Remove(item)) return;
+        bool wasLastButton = item.IsAsked && !tutorialItems.Exists(other => other.IsAsked);
+        if (wasLastButton) Reset(false);
     }
 
     /// <summary>Shows the step that the player has reached, if one of its buttons is there.</summary>
@@ -80,14 +82,14 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     public void CheckForCrateReminder(Node? tutorialItem)
     {
         ResetOverlay();
-        if (!MayTeach || GameManager.GetInstance().CanCrateFTUEPlay(false) || Profile.CrateReminderCount > kLastReminder) return;
+        if (!MayTeach || GameManager.GetInstance().CanCrateFTUEPlay(checkCrate: false) || Profile.CrateReminderCount > kLastReminder) return;
         if (tutorialItem?.Get<CrateTutorialObject>() is { } item) Ask(item, isTutorial: false);
     }
 
     public void Reset(bool checkForNextStep)
     {
         ResetOverlay();
-        if (checkForNextStep) CheckCrateTutorial(true);
+        if (checkForNextStep) CheckCrateTutorial(shouldReset: true);
     }
 
     public void ResetOverlay()
@@ -111,18 +113,27 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     }
 
     /// <summary>The button that the player should press; null if pressing it costs something.</summary>
-    internal Button? PointedAt => m_overlay.Active && Highlighted is { IsExplanation: false, CostsSomething: false } highlighted ? highlighted.Button : null;
+    internal Button? PointedAt
+    {
+        get
+        {
+            if (!m_overlay.Active) return null;
+            return Highlighted is { IsExplanation: false, CostsSomething: false } highlighted ? highlighted.Button : null;
+        }
+    }
 
     /// <summary>Continues an explanation at any key or after some time. Any other step can be left with Escape or a click elsewhere.</summary>
     protected override void OnFrame()
     {
         if (!m_overlay.Active || Highlighted is not { } highlighted) return;
         bool isKeyFree = Keys.AnyWentDown && !MainKey.IsPressHandled;
+        bool isClickElsewhere = Pointer.Main.WentDown && !highlighted.Rect.Box.Contains(Pointer.Main.Position);
         if (highlighted.IsExplanation)
         {
-            if (isKeyFree || Clock.AppNow > mShownAt + (highlighted.PraisesUpgrade ? kPraiseTime : kExplanationTime)) highlighted.Continue();
+            float readingTime = highlighted.PraisesUpgrade ? kPraiseTime : kExplanationTime;
+            if (isKeyFree || Clock.AppNow > mShownAt + readingTime) highlighted.Continue();
         }
-        else if (!IsShown && Pointer.Main.WentDown && !highlighted.Rect.Box.Contains(Pointer.Main.Position))
+        else if (!IsShown && isClickElsewhere)
         {
             if (highlighted.IsSuggestion) highlighted.OnButtonClick();
             else OnMissedClick();
@@ -176,11 +187,14 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         mHint.Text = Texts.Find($"CRATE_LESSON_{item.tutorialStep}") ?? "";
         mCoach.Active = mHint.Text.Length > 0;
         mShownAt = Clock.AppNow;
-        SetBlocking(item.IsExplanation || !item.IsSuggestion && !AllowsOtherButtons);
+        bool mustBePressed = !item.IsSuggestion && !AllowsOtherButtons;
+        SetBlocking(item.IsExplanation || mustBePressed);
         var coach = mCoach.Rect!;
-        coach.AnchorMin = coach.AnchorMax = coach.Pivot = new(0.5f, item.IsInLowerHalf ? 1 : 0);
+        bool isAtTop = item.IsInLowerHalf;
+        coach.AnchorMin = coach.AnchorMax = coach.Pivot = new(0.5f, isAtTop ? 1 : 0);
         // At the top, the coach moves aside to keep the currency display visible.
-        coach.Position = item.IsInLowerHalf ? new(-Math.Min(kCoachOffset, (Screen.Size.X - coach.Size.X) / 2), 0) : new(0, item.coachStands);
+        float roomBeside = (Screen.Size.X - coach.Size.X) / 2;
+        coach.Position = isAtTop ? new(-Math.Min(kCoachOffset, roomBeside), 0) : new(0, item.coachStands);
         // A hero's card is so tall that it would cover the coach.
         if (coach.Box.Overlaps(item.Rect.Box)) coach.Position = coach.Position with { X = -coach.Position.X };
         mFade.Alpha = 0;

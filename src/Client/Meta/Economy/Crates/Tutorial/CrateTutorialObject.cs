@@ -88,12 +88,13 @@ public sealed class CrateTutorialObject : Component
         }
     }
 
-    /// <summary>Creates the hand. It points beside the middle, to leave a text readable, and from above at the lower edge of the screen.</summary>
+    /// <summary>Creates the hand that points at the button: beside the middle of a wide one, whose text stays readable, and from above if need be.</summary>
     Node CreateHand()
     {
         var hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
         if (Rect.Size.X > kSmallWidth) hand.Rect!.Position += new Vector2(Math.Min(Rect.Size.X * kHandOffset, kHandLength), 0);
-        if (!pointsFromAbove && Rect.Box.Y + Rect.Box.Height / 2 >= kHandLength) return hand;
+        bool hasRoomBelow = Rect.Box.Y + Rect.Box.Height / 2 >= kHandLength;
+        if (hasRoomBelow && !pointsFromAbove) return hand;
         hand.Rect!.Position *= new Vector2(1, -1);
         hand.Scale = new(1, -1);
         return hand;
@@ -127,7 +128,7 @@ public sealed class CrateTutorialObject : Component
         SetTutorialUI(false);
     }
 
-    /// <summary>Starts or stops asking for the button. A button that only covers something to explain is hidden afterwards.</summary>
+    /// <summary>Starts or stops asking the player to press the button. A button that only covers something to explain is hidden the rest of the time.</summary>
     void SetAsked(bool value)
     {
         IsAsked = value;

@@ -23,14 +23,14 @@ public interface IOfferManager
     bool HasOfferPack();
     bool HasHeroOffer(IHeroConfig hero);
 
-    /// <summary>The offer with tokens of a hero. Without one, its <see cref="OfferPack.Exists"/> is false.</summary>
+    /// <summary>The offer with tokens of a hero. If there is none, <see cref="OfferPack.Exists"/> is false.</summary>
     OfferPack GetHeroOfferPack(IHeroConfig hero);
 
-    /// <summary>The offer with an id. Without one, its <see cref="OfferPack.Exists"/> is false.</summary>
+    /// <summary>The offer with an id. If there is none, <see cref="OfferPack.Exists"/> is false.</summary>
     OfferPack GetOfferPack(string offerId);
     string GetOfferRarirty(double price);
 
-    /// <summary>Buys an offer. The callback is called once. After a success, the offers are fetched again first.</summary>
+    /// <summary>Buys an offer, and calls back once. After a success, fetches the offers again before it calls back.</summary>
     void PurchaseOffer(OfferPack offerPack, string currencyTypeUsed, Action<PurchaseResponse>? callback, UIInteractionData? via = null);
     bool HasFreeOfferToClaim();
     List<OfferPack> GetFreeDailyOffersToClaim();

@@ -17,9 +17,11 @@ sealed class OfferCheck : IChecksContent
         var offers = table.RootElement.GetProperty("offers").EnumerateArray().Select(Read).ToLookup(offer => offer.Id);
         var turns = table.RootElement.GetProperty("turns").EnumerateArray()
             .SelectMany(turn => turn.GetProperty("offers").EnumerateArray()).Select(offer => offer.GetString()!);
-        return [.. turns.Where(id => !offers.Contains(id)).Select(id => $"{id} has its turn, but is no offer")
-            .Concat(offers.Where(same => same.Count() > 1).Select(same => $"{same.Key} stands there twice"))
-            .Concat(offers.SelectMany(same => same).SelectMany(FindFaults)).Select(fault => $"content/rules/{kTable}.json: {fault}")];
+        List<string> faults = [];
+        faults.AddRange(turns.Where(id => !offers.Contains(id)).Select(id => $"{id} has its turn, but is no offer"));
+        faults.AddRange(offers.Where(same => same.Count() > 1).Select(same => $"{same.Key} stands there twice"));
+        faults.AddRange(offers.SelectMany(same => same).SelectMany(FindFaults));
+        return faults.ConvertAll(fault => $"content/rules/{kTable}.json: {fault}");
     }
 
     /// <summary>Reads an offer in the form in which the server sends it.</summary>

@@ -34,8 +34,8 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     public Task<List<OfferPack>?> RefreshOffers(List<string>? offerTypes = null, bool refreshOfferTimers = false)
     {
         // The shop, the home screen and popups all refresh the offers after a purchase. They share one request.
-        if (offerTypes != null || refreshOfferTimers) return GetOfferPacks(offerTypes, true, refreshOfferTimers);
-        if (mRefresh is null or { IsCompleted: true }) mRefresh = GetOfferPacks(null, true, false);
+        if (offerTypes != null || refreshOfferTimers) return GetOfferPacks(offerTypes, removeOldOffers: true, refreshOfferTimers);
+        if (mRefresh is null or { IsCompleted: true }) mRefresh = GetOfferPacks(null, removeOldOffers: true, refreshOfferTimers: false);
         return mRefresh;
     }
 
@@ -51,9 +51,14 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     public OfferPack GetOfferPack(string offerId) => GetOffers(pack => pack.Id == offerId)?.FirstOrDefault() ?? default;
     public bool HasHeroOffer(IHeroConfig hero) => GetHeroOfferPack(hero).Exists;
 
-    public OfferPack GetHeroOfferPack(IHeroConfig hero) => GetOffers(pack =>
-        pack is { CanDisplayInStore: true, PackCustomData: { IsCrateOffer: false, IsResourceOffer: false } } && HasPrice(pack)
-            && pack.Rewards.Any(reward => reward.ItemId == hero.UnlockToken))?.FirstOrDefault() ?? default;
+    public OfferPack GetHeroOfferPack(IHeroConfig hero)
+    {
+        return GetOffers(IsForHero)?.FirstOrDefault() ?? default;
+
+        bool IsForHero(OfferPack pack) => pack is { CanDisplayInStore: true, PackCustomData: { IsCrateOffer: false, IsResourceOffer: false } }
+            && HasPrice(pack)
+            && pack.Rewards.Any(reward => reward.ItemId == hero.UnlockToken);
+    }
 
     public string GetOfferRarirty(double price) => price is >= 0 and < kLegendaryPrice ? Rarity.Rare : Rarity.Legendary;
     public List<OfferPack> GetFreeDailyOffers() => GetOffers(pack => pack.PackCustomData is { IsResourceOffer: true }) ?? [];
@@ -98,7 +103,7 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     void ClaimAdOffer(OfferPack offerPack, Action<PurchaseResponse>? callback, UIInteractionData? via)
     {
         string taskId = crateConfigData?.AdCrateTaskId ?? "";
-        if (Tasks.GetTaskForTaskId(taskId, TaskType.Piggybank, true)?.IsExpired() == true)
+        if (Tasks.GetTaskForTaskId(taskId, TaskType.Piggybank, shouldRefresh: true)?.IsExpired() == true)
         {
             callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
             return;
@@ -111,10 +116,15 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
             purpose = kAdPlacement,
             uiName = via.uiName,
             uiLocation = via.uiLocation,
-            callback = ad => reason = ad.adStatus == AdStatus.SKIPPED ? VLPurchaseFailureReason.UserCancelled : reason,
+            callback = OnAdEnded,
         };
         Tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(adRequest),
             (isSuccess, rewards, task) => OnAdRewarded(isSuccess, rewards, task).Forget());
+
+        void OnAdEnded(AdWatchResponse ad)
+        {
+            if (ad.adStatus == AdStatus.SKIPPED) reason = VLPurchaseFailureReason.UserCancelled;
+        }
 
         async Task OnAdRewarded(bool isSuccess, List<Reward>? rewards, PlayerTask? task)
         {
@@ -125,8 +135,13 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
             }
             await Tasks.FetchTask(taskId);
             await RefreshAfterClaim(offerPack);
-            callback?.Invoke(new(PurchaseStatus.Success, VLPurchaseFailureReason.None, offerPack.Id,
-                new ClaimResponse(ErrorCode.Success, "", "") { Rewards = rewards, DisplayRewards = rewards, PlayerGame = VLSDKManager.CurrentPlayerGame }));
+            var claimed = new ClaimResponse(ErrorCode.Success, "", "")
+            {
+                Rewards = rewards,
+                DisplayRewards = rewards,
+                PlayerGame = VLSDKManager.CurrentPlayerGame,
+            };
+            callback?.Invoke(new(PurchaseStatus.Success, VLPurchaseFailureReason.None, offerPack.Id, claimed));
         }
     }
 

@@ -29,7 +29,7 @@ public record struct OfferPack : IPurchaseItem
     public readonly bool IsConsumable => packDetail?.Attribute?.IsConsumable ?? false;
     public readonly bool CanReceiveAllRewards => packDetail?.Attribute?.SelectionMode == "all";
     public readonly long StartTime => packDetail?.StartTime ?? 0;
-    public readonly long EndTime => playerTask is { ExpiryTime: > 0 } task ? task.ExpiryTime : packDetail?.EndTime ?? 0;
+    public readonly long EndTime => playerTask is { ExpiryTime: > 0 } task ? task.ExpiryTime : OfferEndTime;
     public readonly long Duration => packDetail is null ? long.MaxValue : packDetail.EndTime - packDetail.StartTime;
     public readonly long RemainingTime => packDetail is null ? 0 : packDetail.EndTime - VLSDKManager.ServerTimestamp;
     public readonly bool IsExpired => packDetail is null or { EndTime: < 0 } || RemainingTime < 1;
@@ -49,8 +49,15 @@ public record struct OfferPack : IPurchaseItem
     public readonly bool RequiresTaskFetch => PackCustomData is { HasTask: true };
 
     /// <summary>True if the offer can be shown. Types other than "offer" need a task.</summary>
-    public readonly bool CanDisplayInStore =>
-        !IsExpired && (PackCustomData is null or { ItemType: "" or kOffer } || (PackCustomData.HasTask && playerTask != null));
+    public readonly bool CanDisplayInStore
+    {
+        get
+        {
+            bool isPlainOffer = PackCustomData is null or { ItemType: "" or kOffer };
+            bool hasFetchedTask = PackCustomData is { HasTask: true } && playerTask != null;
+            return !IsExpired && (isPlainOffer || hasFetchedTask);
+        }
+    }
 
     /// <summary>The items that the player receives.</summary>
     public readonly IReadOnlyList<Reward> Rewards => Contents is [var first, ..] ? first.Rewards : [];
@@ -61,7 +68,8 @@ public record struct OfferPack : IPurchaseItem
 
     public readonly string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false)
     {
-        if ((In(currencyType) ?? Packages.FirstOrDefault()) is not { } package) return kUnknownPrice;
+        var package = In(currencyType) ?? Packages.FirstOrDefault();
+        if (package is null) return kUnknownPrice;
         if (!IsInAppPurchase || Store.GetStoreItemByProductId(package.ProductId) is not { } item) return package.Cost;
         return item.IapProduct is null ? ScriptLocalization.Get("BUY") : item.GetCurrentPriceAsString(currencyType);
     }
@@ -70,6 +78,7 @@ public record struct OfferPack : IPurchaseItem
     public readonly bool HasOfferIAPProduct(string currencyType) =>
         IsInAppPurchase && In(currencyType) is { } package && Store.GetStoreItemByProductId(package.ProductId)?.IapProduct != null;
 
+    readonly long OfferEndTime => packDetail?.EndTime ?? 0;
     readonly OfferPackage? In(string currencyType) => Packages.FirstOrDefault(package => package.Currency == currencyType);
     static double CostOf(OfferPackage package) => double.TryParse(package.Cost, CultureInfo.InvariantCulture, out double cost) ? cost : 0;
 }

@@ -7,8 +7,8 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
 {
     readonly Dictionary<string, OrderedDictionary<string, OfferPack>> cachedOffers = [];
 
-    /// <summary>True if an offer has ended or can be claimed again since the last fetch, so that the offers have to be fetched again.</summary>
-    public bool IsOld => cachedOffers.Values.Any(offers => offers.Values.Any(pack => pack.EndTime < VLSDKManager.ServerTimestamp));
+    /// <summary>True if an offer has ended or can be claimed again. The offers then have to be fetched again.</summary>
+    public bool IsOld => cachedOffers.Values.SelectMany(offers => offers.Values).Any(pack => pack.EndTime < VLSDKManager.ServerTimestamp);
 
     /// <summary>Fetches the offers. Without a response, returns the cached ones, or null.</summary>
     public async Task<List<OfferPack>?> FetchOfferPacks(
@@ -17,9 +17,7 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         if (refreshOfferTimers && offerEventHandler != null) await offerEventHandler.FetchOfferTimers();
         var response = await offerPackService.GetOfferPacks(playerId, gameId, offerTypes);
         if (response is not { IsSuccess: true, Response: { } details }) return GetCachedOfferPacks(offerTypes);
-        // Offers with unreadable data are skipped.
-        var packs = details.Select(detail => new OfferPack(detail))
-            .Where(pack => pack.PackCustomData != null || string.IsNullOrEmpty(pack.GetPackDetail()?.Attribute?.DataAsJson)).ToList();
+        var packs = details.Select(detail => new OfferPack(detail)).Where(IsReadable).ToList();
         // One request fetches the tasks of all offers.
         if (packs.Find(pack => pack.RequiresTaskFetch) is { Exists: true } gated) await RefreshOfferTask(gated);
         packs = packs.ConvertAll(pack => pack.RequiresTaskFetch ? pack.WithTask() : pack);
@@ -45,8 +43,10 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         var rewards = new List<Reward>();
         foreach (var (offerId, claims) in unclaimed)
             foreach (var claim in claims.UnClaimOffers)
-                if ((await offerPackService.ClaimCrate(playerId, gameId, offerId, claim.ClaimNo)).IsSuccess)
-                    rewards.AddRange(claim.Rewards);
+            {
+                var response = await offerPackService.ClaimCrate(playerId, gameId, offerId, claim.ClaimNo);
+                if (response.IsSuccess) rewards.AddRange(claim.Rewards);
+            }
         return rewards;
     }
 
@@ -55,8 +55,8 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
     {
         var cachedTypes = offerTypes.FindAll(cachedOffers.ContainsKey);
         if (cachedTypes.Count == 0) return null;
-        return [.. cachedTypes.SelectMany(type => cachedOffers[type].Values).Where(IsRunning).Select(pack => pack.WithTask())
-            .Where(pack => predicate?.Invoke(pack) ?? true)];
+        var running = cachedTypes.SelectMany(type => cachedOffers[type].Values).Where(IsRunning).Select(pack => pack.WithTask());
+        return [.. running.Where(pack => predicate is null || predicate(pack))];
     }
 
     public void CacheOffers(List<OfferPack> offers, List<string> offerTypes, bool removeOldOffers)
@@ -72,6 +72,9 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
     }
 
     public void RemoveOffer(string offerType) => cachedOffers.Remove(offerType);
+
+    /// <summary>Whether the data of the offer could be read. An offer without data counts as readable.</summary>
+    static bool IsReadable(OfferPack pack) => pack.PackCustomData != null || string.IsNullOrEmpty(pack.GetPackDetail()?.Attribute?.DataAsJson);
 
     static bool IsRunning(OfferPack pack) => pack.EndTime - VLSDKManager.ServerTimestamp >= 1;
 }

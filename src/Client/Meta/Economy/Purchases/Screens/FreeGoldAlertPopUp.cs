@@ -95,7 +95,11 @@ public sealed class FreeGoldAlertPopUp : PopUp
     void ShowWatchAdAnim()
     {
         m_img.Node.Angle = kTiltAngle;
-        Tween.Row(m_img.Node.TurnTo(-kTiltAngle, kTiltTime), Tween.Wait(kTiltPause), m_img.Node.TurnTo(kTiltAngle, kTiltTime), Tween.Wait(kTiltPause)).Loop(-1);
+        Tween.Row(
+            m_img.Node.TurnTo(-kTiltAngle, kTiltTime),
+            Tween.Wait(kTiltPause),
+            m_img.Node.TurnTo(kTiltAngle, kTiltTime),
+            Tween.Wait(kTiltPause)).Loop(-1);
         m_coinGlow.TurnTo(180, kHalfTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1, LoopKind.Add);
     }
 

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Asks for confirmation before a purchase. Its buttons are also shown if an image can't be loaded.</summary>
+/// <summary>Asks for confirmation before a purchase. The buttons are also shown if an image can't be loaded.</summary>
 public sealed class GenericPurchaseView : PictureAlertView
 {
     [Field] Label m_alertSubHeaderTxt = null!;
@@ -24,7 +24,8 @@ public sealed class GenericPurchaseView : PictureAlertView
     public override void OnPush(Data data)
     {
         PushFinished();
-        Show(data.TryGet("data", out PurchaseAlertViewArgs? args) && args is not null ? args : new());
+        data.TryGet("data", out PurchaseAlertViewArgs? args);
+        Show(args ?? new());
     }
 
     public void Show(PurchaseAlertViewArgs args)

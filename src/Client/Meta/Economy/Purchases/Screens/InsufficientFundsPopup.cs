@@ -26,9 +26,9 @@ public sealed class InsufficientFundsPopup : PopUp
     {
         bool isGem = currencyType == GameElementCurrencyType.Gem;
         // If the player has some gems, but too few, the title already says so.
-        string reason = !isGem ? "You do not have enough coins to purchase this item."
-            : PurchaseManager.Instance.GetWalletDetails(currencyType) < 1 ? "You're out of gems."
-            : "";
+        string reason = "";
+        if (!isGem) reason = "You do not have enough coins to purchase this item.";
+        else if (PurchaseManager.Instance.GetWalletDetails(currencyType) < 1) reason = "You're out of gems.";
         var data = new Data();
         data.Add("data", new InsufficientFundsInfo
         {
@@ -55,14 +55,20 @@ public sealed class InsufficientFundsPopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        string Text(string key) => data.TryGet(key, out string? text) ? text ?? "" : "";
         if (Text("uiloc").Length > 0) GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("View", Text("uiloc"), Text("uinm"), Text("uitp"));
         OnRefresh(data);
+
+        string Text(string key)
+        {
+            data.TryGet(key, out string? text);
+            return text ?? "";
+        }
     }
 
     public override void OnRefresh(Data data)
     {
-        mPicture.Sprite = Content.Get<Sprite>(data.TryGet("uitp", out string? type) && type == kAddGem ? "gem_2" : "gold_2");
+        data.TryGet("uitp", out string? type);
+        mPicture.Sprite = Content.Get<Sprite>(type == kAddGem ? "gem_2" : "gold_2");
         ShowInsufficientFundsPopup(data.Get<InsufficientFundsInfo>("data")!);
     }
 

@@ -62,10 +62,13 @@ public sealed class PurchaseScript : Component
             return;
         }
         string word = currency == Gem ? "gem" : "coin";
-        Ask(string.Format(CultureInfo.InvariantCulture, INSUFFICIENT_PURCHSE_MSG + BUY_X_COINS_FOR_Y_GEMS,
-            amountDefaultCurrencyNeeded, ScriptLocalization.Get(amountDefaultCurrencyNeeded == 1 ? word : word + "s"),
+        string neededUnit = amountDefaultCurrencyNeeded == 1 ? word : word + "s";
+        bool costsGems = currency != Gem && !pack.IsInAppPurchase;
+        string question = string.Format(CultureInfo.InvariantCulture, INSUFFICIENT_PURCHSE_MSG + BUY_X_COINS_FOR_Y_GEMS,
+            amountDefaultCurrencyNeeded, ScriptLocalization.Get(neededUnit),
             pack.PackContentQuantity, ScriptLocalization.Get(word + "s"),
-            pack.CurrentPriceStr, currency == Gem || pack.IsInAppPurchase ? "" : ScriptLocalization.Get("gems")), BuyPack, Refusal(currency, purchaseCallback));
+            pack.CurrentPriceStr, costsGems ? ScriptLocalization.Get("gems") : "");
+        Ask(question, BuyPack, Refusal(currency, purchaseCallback));
 
         void BuyPack() => QZPopUpManager.PurchaseUIController.PurchaseItem(new(pack.GameElement ?? (IPurchaseItem)pack)
         {

@@ -43,10 +43,12 @@ public sealed class StorePurchaseSuccessDialog : PopUp
         m_btn.Text = data.Get<string>("txt")!;
         mItemType = data.Get<string>("itm")!;
         data.TryGet("succs", out OnSuccessBtnPressed);
-        shouldAnimateCurrency = (!data.TryGet("anim", out bool animate) || animate) && mItemType is StoreItemType.Coins or StoreItemType.Gem;
+        bool isCurrency = mItemType is StoreItemType.Coins or StoreItemType.Gem;
+        bool isAnimationOff = data.TryGet("anim", out bool animate) && !animate;
+        shouldAnimateCurrency = isCurrency && !isAnimationOff;
         data.TryGet("qty", out mQuantity);
         if (shouldAnimateCurrency) mPurse.Expect(mItemType, mQuantity);
-        mHeap.Sprite = Content.Get<Sprite>(mItemType is StoreItemType.Coins or StoreItemType.Gem ? mItemType + "_2" : "gift");
+        mHeap.Sprite = Content.Get<Sprite>(isCurrency ? mItemType + "_2" : "gift");
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
     }
 

@@ -46,10 +46,12 @@ public sealed class CrateContents : Component
         }
     }
 
+    /// <summary>Shows the hero with a high chance. Returns false if there is no hero with that id.</summary>
     bool SetHighChanceInfo(CrateData crate, string heroId)
     {
         if (GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return false;
-        int count = crate.HighChanceDistribution.GetValueOrDefault(hero.Rarity == kFree ? kBase : hero.Rarity, 1);
+        string rarity = hero.Rarity == kFree ? kBase : hero.Rarity;
+        int count = crate.HighChanceDistribution.GetValueOrDefault(rarity, 1);
         m_highChanceCard.ShowHero(hero, $"x{count}");
         return true;
     }

@@ -83,7 +83,8 @@ public sealed class OfferPopup : PopUp
     void InitializeScreen()
     {
         mCrateData = Game.CrateManager?.GetCrate(mArgs.ItemId);
-        mPack = mCrateData is null ? Game.GameOfferManager?.GetOfferPack(mArgs.ItemId) ?? default : default;
+        mPack = default;
+        if (mCrateData is null && Game.GameOfferManager is { } offers) mPack = offers.GetOfferPack(mArgs.ItemId);
         ShopCounter.LogInteractionEvent(UIInteractionAction.View, mArgs.Location, mCrateData?.Name ?? mPack.Name, mArgs.Type);
         if (mCrateData != null) ShowCrate(mCrateData);
         else if (mPack is { Exists: true, PackCustomData: { } look }) ShowOffer(mPack, look);
@@ -124,8 +125,9 @@ public sealed class OfferPopup : PopUp
             if (isHeap) m_gemOffer.SetGemOfferInfo(pack);
             else m_offer.SetBundleOffer(pack);
         }
+        bool showsTimeLeft = look.ShowOfferTime || !look.StoreShow;
         if (!pack.CanClaim) ShowClock(pack.EndTime, "RESTOCKS IN");
-        else ShowClock(look.ShowOfferTime || !look.StoreShow ? pack.EndTime : 0, "TIME LEFT");
+        else ShowClock(showsTimeLeft ? pack.EndTime : 0, "TIME LEFT");
         ShowPrice(pack, look);
     }
 
@@ -167,7 +169,8 @@ public sealed class OfferPopup : PopUp
         mPrice.Node.Scale = new(isPrice ? kScaleBelowCaption : 1);
         mPrice.Rect.OffsetMax = mPrice.Rect.OffsetMax with { Y = isPrice ? -kCaptionHeight : 0 };
         bool isMoney = GameElementCurrencyType.IsRealMoney(currency);
-        mPrice.Show(isMoney || currency.Length == 0 ? null : OfferGoods.CoinOf(currency), text);
+        bool hasCoin = !isMoney && currency.Length > 0;
+        mPrice.Show(hasCoin ? OfferGoods.CoinOf(currency) : null, text);
         canBuy &= !IsOver;
         bool costsGameMoney = !isMoney && currency is not ("" or GameElementCurrencyType.Ad);
         string style = costsGameMoney ? "primary-ring" : "good-ring";

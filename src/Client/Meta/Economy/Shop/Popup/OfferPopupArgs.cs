@@ -9,8 +9,12 @@ public sealed record OfferPopupArgs(string ItemId, string Rarity)
     public OfferPopupArgs() : this("", "") { }
 
     /// <summary>Arguments for a crate. For a legendary one, they include the hero that it promotes.</summary>
-    public static OfferPopupArgs Of(CrateData crate) =>
-        new(crate.Id, crate.Rarity) { HeroId = crate.Rarity == Client.Rarity.Legendary ? GameSettingsManager.ConfigDetails.LegendaryCrateHeroId : "" };
+    public static OfferPopupArgs Of(CrateData crate)
+    {
+        bool isLegendary = crate.Rarity == Client.Rarity.Legendary;
+        string heroId = isLegendary ? GameSettingsManager.ConfigDetails.LegendaryCrateHeroId : "";
+        return new(crate.Id, crate.Rarity) { HeroId = heroId };
+    }
 
     /// <summary>Id of the hero whom the crate promotes. The popup shows them among its contents.</summary>
     public string HeroId { get; init; } = "";

@@ -59,7 +59,8 @@ public sealed class OfferWindow : Component
         mHeroes[0].Node.Position = isAlone ? mMiddle.Position : mFirstPosition;
         mHeroes[0].Node.Scale = isAlone ? mMiddle.Scale : mFirstScale;
         mRobber.Active = look.IsGemOffer;
-        if (figures.Count > 1 || (isAlone && pack.Rewards.Count == 1)) return;
+        bool needsIcon = figures.Count == 0 || (isAlone && pack.Rewards.Count > 1);
+        if (!needsIcon) return;
         m_offerIcon.Node.Active = true;
         IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.IconUrl, m_offerIcon);
         if (!isAlone) return;
@@ -70,7 +71,9 @@ public sealed class OfferWindow : Component
     /// <summary>Shows the next hero whose cards the crate can contain.</summary>
     void ShowMultipleHero()
     {
-        m_charIcon.Wear($"{mHeroList[mHeroIndex++ % mHeroList.Length].ToLowerInvariant()}_primary");
+        string hero = mHeroList[mHeroIndex % mHeroList.Length];
+        mHeroIndex++;
+        m_charIcon.Wear($"{hero.ToLowerInvariant()}_primary");
         m_charIcon.Node.Scale = new(0.8f);
         m_charIcon.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }

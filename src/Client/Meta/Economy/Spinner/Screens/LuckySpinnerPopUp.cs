@@ -85,10 +85,12 @@ public sealed class LuckySpinnerPopUp : PopUp
 
     void SetChanceInfo(IReadOnlyDictionary<string, float>? distribution)
     {
-        foreach (var (i, percent) in (distribution?.Values ?? []).Index().Take(rarityFillerList.Count))
+        if (distribution is null) return;
+        foreach (var (i, percent) in distribution.Values.Index().Take(rarityFillerList.Count))
         {
-            float whole = rarityFillerList[i].Node.Parent!.Rect!.Size.X - 2 * kBarEdge;
-            rarityFillerList[i].Rect.SizeDelta = new(MathF.Max(kMinBarWidth, whole * percent / 100), rarityFillerList[i].Rect.SizeDelta.Y);
+            float fullWidth = rarityFillerList[i].Node.Parent!.Rect!.Size.X - 2 * kBarEdge;
+            float width = MathF.Max(kMinBarWidth, fullWidth * percent / 100);
+            rarityFillerList[i].Rect.SizeDelta = new(width, rarityFillerList[i].Rect.SizeDelta.Y);
             rarityPercentageTxtList[i].Text = percent.ToString(CultureInfo.InvariantCulture) + "%";
         }
     }
@@ -138,23 +140,16 @@ public sealed class LuckySpinnerPopUp : PopUp
         if (mIsSpinning || Game.GetSpinner(false) is not { } spinner) return;
         mIsSpinning = true;
         m_freeSpinBtn.Interactable = m_videoAdBtn.Interactable = false;
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, () =>
-            Game.GetSpinnerManager().ClaimSpinnerRewards(spinner, response => OnSpinnerCallback(spinner, response), kUiLocation));
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, ClaimSpin);
+
+        void ClaimSpin() => Game.GetSpinnerManager().ClaimSpinnerRewards(spinner, response => OnSpinnerCallback(spinner, response), kUiLocation);
     }
 
     void OnSpinnerCallback(ISpinner spinner, VLAPIResponse<ClaimSpinnerRewardReply> response)
     {
         if (!this.IsAlive())
         {
-            // The popup was closed after the spin was paid. At home the player still sees the wheel turn, elsewhere just a message with the reward.
-            if (!response.IsSuccess) return;
-            if (UIManager.Instance?.GetTopScreen()?.id is { } front && (front == ScreenId.HomeScreenId || front == ScreenId.MainEntryScreenId))
-                LuckySpinnerScreenScript.Open(spinner, response.Response);
-            else
-            {
-                ToastMessageHandler.ShowRewards(response.Response?.rewards ?? []);
-                Game.GetSpinner(true);
-            }
+            if (response.IsSuccess) ShowPrizeAfterClosing(spinner, response.Response);
             return;
         }
         mIsSpinning = false;
@@ -171,6 +166,22 @@ public sealed class LuckySpinnerPopUp : PopUp
         if (response.Status == ErrorCode.PlayerClaimNoRewardsAvailable) Game.GetSpinner(true);
     }
 
+    /// <summary>
+    /// Shows the prize if the popup was closed before the response arrived. At home the player still sees the wheel turn, elsewhere just a message.
+    /// </summary>
+    static void ShowPrizeAfterClosing(ISpinner spinner, ClaimSpinnerRewardReply? paid)
+    {
+        var front = UIManager.Instance?.GetTopScreen()?.id;
+        bool isAtHome = front == ScreenId.HomeScreenId || front == ScreenId.MainEntryScreenId;
+        if (isAtHome)
+        {
+            LuckySpinnerScreenScript.Open(spinner, paid);
+            return;
+        }
+        ToastMessageHandler.ShowRewards(paid?.rewards ?? []);
+        Game.GetSpinner(true);
+    }
+
     void SpinnerCallBack(bool isThere)
     {
         if (isThere && !mIsSpinning) Show();
@@ -183,8 +194,8 @@ public sealed class LuckySpinnerPopUp : PopUp
     void InitSpinnerItem(ISpinner spinner)
     {
         listSprite.Clear();
-        listSprite.AddRange(spinner.GetSpinnerItems().Where(item => item.GetGameElement?.Type is StoreItemType.Skin or StoreItemType.Pet or "pod")
-            .Select(item => item.IconSprite).OfType<Sprite>());
+        var outfitsAndPets = spinner.GetSpinnerItems().Where(item => item.GetGameElement?.Type is StoreItemType.Skin or StoreItemType.Pet or "pod");
+        listSprite.AddRange(outfitsAndPets.Select(item => item.IconSprite).OfType<Sprite>());
         Stop(slideShowRoutine);
         imgSpinnerItem.Node.Active = listSprite.Count > 0;
         if (listSprite.Count > 0) slideShowRoutine = Run(GetRandomItem());
@@ -195,7 +206,8 @@ public sealed class LuckySpinnerPopUp : PopUp
     {
         while (true)
         {
-            iCurrIndex = (iCurrIndex + (listSprite.Count > 1 ? App.Random.Next(1, listSprite.Count) : 0)) % listSprite.Count;
+            int step = listSprite.Count > 1 ? App.Random.Next(1, listSprite.Count) : 0;
+            iCurrIndex = (iCurrIndex + step) % listSprite.Count;
             imgSpinnerItem.Sprite = listSprite[iCurrIndex];
             imgSpinnerItem.Node.Scale = Vector2.Zero;
             yield return imgSpinnerItem.Node.ScaleTo(1, 1, kScaleTime).With(Ease.OutBack);

@@ -28,13 +28,17 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
         data.TryGet(kDuplicates, out IReadOnlyDictionary<string, Reward>? duplicates);
         duplicateItems = duplicates ?? duplicateItems;
         data.TryGet(kPaid, out List<Reward>? paid);
-        if (!data.TryGet(kSpinner, out ISpinner? spinner) || spinner?.GetSpinnerItems() is not { Count: > 0 } items
-            || items.FirstOrDefault(item => item.IsActualReward) is not { } won)
+        data.TryGet(kSpinner, out ISpinner? spinner);
+        var items = spinner?.GetSpinnerItems() ?? [];
+        var won = items.FirstOrDefault(item => item.IsActualReward);
+        if (won is null)
         {
             Close();
             return;
         }
-        var prize = duplicateItems.Count == 0 && paid is [var only] ? only : won.reward;
+        var prize = won.reward;
+        // For an item that the player already owned, the item itself is shown, not what replaced it.
+        if (duplicateItems.Count == 0 && paid is [var only]) prize = only;
         Run(SetUpAndStartSpinner(PiecesToShow(items), prize, won.Rarity));
         // Fetches the number of spins left for the popup.
         GameManager.GetInstance().GetSpinner(true);

@@ -90,13 +90,14 @@ public abstract class PrizeScreen : PopUp
 
     void InitItemIcon(Reward reward)
     {
-        SkeletonObject.Node.Active = InitItemSkeleton(Item?.Type);
-        ImageObject.Node.Active = !SkeletonObject.Node.Active;
+        bool isShownOnFigure = InitItemSkeleton(Item?.Type);
+        SkeletonObject.Node.Active = isShownOnFigure;
+        ImageObject.Node.Active = !isShownOnFigure;
         ImageObject.Sprite = RewardLook.PictureOf(reward);
-        Drop(SkeletonObject.Node.Active ? SkeletonObject.Node : ImageObject.Node);
+        Drop(isShownOnFigure ? SkeletonObject.Node : ImageObject.Node);
     }
 
-    /// <summary>Shows a prize that can be worn on a figure, and a pet as itself. Returns false for other prizes.</summary>
+    /// <summary>Shows a figure that wears the prize, or a pet. Returns false for prizes that are neither worn nor pets.</summary>
     bool InitItemSkeleton(string? type) => type switch
     {
         StoreItemType.Pet => SetPetSkeletonGraphic(),
@@ -134,5 +135,10 @@ public abstract class PrizeScreen : PopUp
         if (text != null) m_EquipBtn.Text = text;
     }
 
-    protected void ShowEquipButton() => ShowEquipButton(Item != null && Wearing.IsEquipped(Item) == false ? Wearing.WordFor(Item) : null);
+    /// <summary>Shows the equip button if the prize can be equipped and isn't yet.</summary>
+    protected void ShowEquipButton()
+    {
+        bool canEquip = Item != null && Wearing.IsEquipped(Item) == false;
+        ShowEquipButton(canEquip ? Wearing.WordFor(Item!) : null);
+    }
 }

@@ -65,7 +65,8 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         m_RewardCountTxt.Text = unclaimRewardList.Count > 0 ? ScriptLocalization.Format("Rewards Remaining {0}", unclaimRewardList.Count) : "";
         data.TryGet("id", out string? source);
         var crate = Game.CrateManager?.GetCrate(source ?? "");
-        spinHeaderTxt.Text = ScriptLocalization.Get(crate?.Name ?? Game.GameOfferManager?.GetOfferPack(source ?? "").Title).ToUpperInvariant();
+        string? title = crate?.Name ?? Game.GameOfferManager?.GetOfferPack(source ?? "").Title;
+        spinHeaderTxt.Text = ScriptLocalization.Get(title).ToUpperInvariant();
         spinHeaderTxt.Node.Parent!.Active = spinHeaderTxt.Text != "";
         Run(SetUpAndStartSpinner(crate));
     }
@@ -82,11 +83,17 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
     /// <summary>Items for the wheel: the prize, and others that such a crate can contain.</summary>
     List<IGameItemDetail> GetRewardList(CrateData crate)
     {
-        var pools = crate.ItemTypesInCrate.Select(type => CustomizationUtil.GetPartsInfo(type, false).FindAll(part => part.EventModes.Count == 0))
-            .Where(pool => pool.Count > 0).ToList();
-        var ids = pools.SelectMany(pool => Util.Shuffle(pool).Take(kPieces / pools.Count)).Select(part => part.Id).Where(id => id != ShownId).Take(kPieces - 1)
-            .Append(ShownId);
-        return [.. ids.Select(id => Game.configData?.GetGameItemDetail(id)).OfType<IGameItemDetail>()];
+        var pools = crate.ItemTypesInCrate
+            .Select(type => CustomizationUtil.GetPartsInfo(type, false))
+            .Select(parts => parts.FindAll(part => part.EventModes.Count == 0))
+            .Where(pool => pool.Count > 0)
+            .ToList();
+        var others = pools
+            .SelectMany(pool => Util.Shuffle(pool).Take(kPieces / pools.Count))
+            .Select(part => part.Id)
+            .Where(id => id != ShownId)
+            .Take(kPieces - 1);
+        return [.. others.Append(ShownId).Select(id => Game.configData?.GetGameItemDetail(id)).OfType<IGameItemDetail>()];
     }
 
     protected override void UpdateButtonInfo()

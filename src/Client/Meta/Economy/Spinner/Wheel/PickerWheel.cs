@@ -31,7 +31,8 @@ public sealed class PickerWheel : TurningWheel
         int won = GetTargetPieceIndex(order);
         bool canTease = best >= 0 && won >= 0 && order[won].Rarity != Rarity.Legendary;
         if (App.Random.Next(kTeaseOdds) != 0 || !canTease) return order;
-        int beside = (won + (App.Random.Next(2) == 0 ? 1 : order.Count - 1)) % order.Count;
+        int step = App.Random.Next(2) == 0 ? 1 : -1;
+        int beside = (won + step + order.Count) % order.Count;
         ExChangeThePlace(best, beside, order);
         return order;
     }

@@ -61,7 +61,9 @@ public abstract class TurningWheel : Component
         float direction = isClockwiseRotation ? -1 : 1;
         float spread = pieceAngle / 2 * kStopRange;
         yield return wheelCircle.TurnTo(wheelCircle.Angle - direction * kWindUpAngle, kWindUpTime, wholeTurns: true);
-        float rest = RestAngle(place, wheelPieces.Count, isClockwiseRotation, (App.Random.NextSingle() * 2 - 1) * spread);
+        float aside = (App.Random.NextSingle() * 2 - 1) * spread;
+        float rest = RestAngle(place, wheelPieces.Count, isClockwiseRotation, aside);
+        // The same angle, but between 0 and 360 degrees.
         wheelCircle.Angle = (wheelCircle.Angle % 360 + 360) % 360;
         int passed = PegsPassed;
         yield return wheelCircle.TurnTo(rest, spinDuration, wholeTurns: true).With(Ease.OutCirc).OnStep(() =>
@@ -86,8 +88,11 @@ public abstract class TurningWheel : Component
     }
 
     /// <summary>Angle of the wheel with the piece under the pointer, <paramref name="aside"/> degrees beside its middle, after two full turns.</summary>
-    internal static float RestAngle(int place, int count, bool isClockwise, float aside) =>
-        360f / count * place + (isClockwise ? -kFullTurnsAngle : kFullTurnsAngle) + aside;
+    internal static float RestAngle(int place, int count, bool isClockwise, float aside)
+    {
+        float fullTurns = isClockwise ? -kFullTurnsAngle : kFullTurnsAngle;
+        return 360f / count * place + fullTurns + aside;
+    }
 
     int PegsPassed => (int)MathF.Floor(wheelCircle.Angle / pieceAngle + 0.5f);
 }

@@ -19,7 +19,8 @@ public sealed class WheelPiece : Component
     internal void Place(int index, int count)
     {
         Node.Angle = -360f / count * index;
-        imgBg.Node.Scale = new(MathF.Tan(MathF.PI / count) / MathF.Tan(MathF.PI / kDrawnCount), 1);
+        float widthScale = MathF.Tan(MathF.PI / count) / MathF.Tan(MathF.PI / kDrawnCount);
+        imgBg.Node.Scale = new(widthScale, 1);
         imgItem.Node.Scale = textItemAmount.Node.Scale = new(MathF.Min(1, (float)kDrawnCount / count));
     }
 
