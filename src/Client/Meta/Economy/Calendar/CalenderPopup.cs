@@ -124,7 +124,8 @@ public sealed class CalenderPopup : PopUp
         m_scrollView.Content.Rect!.SizeDelta = new(mWeekWidth * weeks, m_scrollView.Content.Rect.SizeDelta.Y);
         for (int week = 0; week < weeks; week++)
         {
-            var cards = days.Skip(mFirstDay + week * kRewardsIntendedToShow).Take(kRewardsIntendedToShow).Select(day => CreateCard(day, last)).ToList();
+            List<CalenderRewardItem> cards = [];
+            foreach (var day in days.Skip(mFirstDay + week * kRewardsIntendedToShow).Take(kRewardsIntendedToShow)) cards.Add(CreateCard(day, last));
             float cardsWidth = cards.Sum(card => card.Width);
             int gaps = cards.Count - 1;
             float gap = gaps < 1 ? 0 : MathF.Min(kMaxGap, (mWeekWidth - kMargin - cardsWidth) / gaps);

@@ -88,10 +88,19 @@ public sealed class RewardCardScript : Component
 
     void ShowHero(IHeroConfig hero)
     {
-        Rarity = skinData is null ? HeroLook.ShownRarity(hero) : Client.Rarity.Parse(skinData.Rarity);
+        if (skinData is null)
+        {
+            Rarity = HeroLook.ShownRarity(hero);
+            m_starIcon.Sprite = IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true);
+            m_starTypeIcon.Sprite = m_starTypeIconList[(int)hero.HeroClass];
+        }
+        else
+        {
+            Rarity = Client.Rarity.Parse(skinData.Rarity);
+            m_starIcon.Sprite = IconManager.Instance.GetIconSprite(skinData.Image);
+            m_starTypeIcon.Sprite = m_starTypeIconList[^1];
+        }
         m_starNameTxt.Text = ScriptLocalization.Get(skinData?.Name ?? hero.HeroName).ToUpperInvariant();
-        m_starIcon.Sprite = skinData is null ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, true) : IconManager.Instance.GetIconSprite(skinData.Image);
-        m_starTypeIcon.Sprite = skinData is null ? m_starTypeIconList[(int)hero.HeroClass] : m_starTypeIconList[^1];
         m_starIconImage.Sprite = HeroLook.Token(hero);
         SetStarInfo(hero.GetStarLevel(false));
     }

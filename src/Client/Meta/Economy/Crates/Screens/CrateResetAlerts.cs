@@ -12,7 +12,12 @@ static class CrateResetAlerts
         if (reset)
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CRATE_RESET_SUCCESS"), onDone, onDone, QZ_UI_Screen_Strings.LETS_GO);
         else
-            GemQuestion.TellTooFewGems(ScriptLocalization.Get("NOT_ENOUGH_GEMS"), () => OfferShopScreen.Open(ShopStreet.kResource, onBackFromShop),
-                ScriptLocalization.Get("CHECK_STORE"), DefaultAlertInfo.JustClose, ScriptLocalization.Get("NO_THANKS"), onDone);
+            GemQuestion.TellTooFewGems(
+                ScriptLocalization.Get("NOT_ENOUGH_GEMS"),
+                getMore: () => OfferShopScreen.Open(ShopStreet.kResource, onBackFromShop),
+                yes: ScriptLocalization.Get("CHECK_STORE"),
+                leave: DefaultAlertInfo.JustClose,
+                no: ScriptLocalization.Get("NO_THANKS"),
+                back: onDone);
     }
 }
