@@ -62,7 +62,8 @@ public sealed class ArmsTray : Component
     {
         FitTray();
         var loadout = MyPumbleWarsManager.Loadout;
-        if (Gun is not { } gun || (loadout is null && !PWTutorialGameManager.IsArena)) return;
+        bool isReady = loadout is not null || PWTutorialGameManager.IsArena;
+        if (!isReady || Gun is not { } gun) return;
         var inHand = (gun.WeaponId, Slot: loadout?.GetEquippedItemSlot() ?? 0);
         if (inHand != mShown) ShowWeapon(loadout, gun, inHand);
         bool isReloading = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
@@ -78,6 +79,7 @@ public sealed class ArmsTray : Component
         var magazineColor = share <= kLowShare ? sLowColor : sFullColor;
         var color = isReloading ? sReloadColor : magazineColor;
         Loaded = (share, color);
+        // The small margin keeps a rounding error from lighting one icon too many.
         int lit = (int)MathF.Ceiling(share * mRoundIcons.Count - 0.001f);
         for (int i = 0; i < mRoundIcons.Count; i++) mRoundIcons[i].Color = i < lit ? color : sSpentColor;
         mToyName.Text = isReloading ? ScriptLocalization.Get(kReloading) : mName;

@@ -54,7 +54,8 @@ public sealed class BattleRoyaleHUD : Component
     {
         if (!Game.IsSquadBRGameMode())
         {
-            Show(playersRemaining, $"{remainingPlayers} {ScriptLocalization.Get(remainingPlayers == 1 ? "PLAYER REMAINING" : "PLAYERS REMAINING")}");
+            string term = remainingPlayers == 1 ? "PLAYER REMAINING" : "PLAYERS REMAINING";
+            Show(playersRemaining, $"{remainingPlayers} {ScriptLocalization.Get(term)}");
             if (remainingPlayers == 2 && CanShowFinal) Run(ShowFinalShowDown(fDelay: 0));
             return;
         }
@@ -118,7 +119,8 @@ public sealed class BattleRoyaleHUD : Component
     void SetSquadCount()
     {
         int squads = GetSquadLeft();
-        Show(playersRemaining, $"{squads} {ScriptLocalization.Get(squads == 1 ? "SQUAD ALIVE" : "SQUADS ALIVE")}");
+        string term = squads == 1 ? "SQUAD ALIVE" : "SQUADS ALIVE";
+        Show(playersRemaining, $"{squads} {ScriptLocalization.Get(term)}");
         Show(alivePlayesCount, $"{GetPlayersLeft()}");
     }
 

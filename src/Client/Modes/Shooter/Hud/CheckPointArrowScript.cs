@@ -16,14 +16,17 @@ public sealed class CheckPointArrowScript : Component
     [Field] Color cMeFill = Color.White;
     [Field] Color cOthrFill = Color.White;
 
-    /// <summary>A pale version of the colour. The icons have colours of their own, which the full one would hide.</summary>
+    /// <summary>A pale version of the colour. The icons have colours of their own, which the full colour would hide.</summary>
     public static Color TintOf(string sColor) => Color.Mix(Color.White, Util.GetColorByCode(sColor), kTintShare);
 
     public void SetImage(Actor actor, Sprite? sprite, string sColor)
     {
         PlayerImage.Sprite = sprite;
         PlayerImage.Color = TintOf(sColor);
-        imgColor.Color = imgArrow.Color = mPointerArrow.Get<Image>()!.Color = actor.IsMe() ? cMeFill : cOthrFill;
+        Color fill = actor.IsMe() ? cMeFill : cOthrFill;
+        imgColor.Color = fill;
+        imgArrow.Color = fill;
+        mPointerArrow.Get<Image>()!.Color = fill;
         Node.Punch(new(0.5f, 0.5f), 0.5f, 3);
     }
 

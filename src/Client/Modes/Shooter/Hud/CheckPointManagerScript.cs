@@ -11,7 +11,7 @@ public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
     [Field] Template prfb_CheckPointArrow = null!;
     [Field] Template prfb_CheckPointArrowMiniMap = null!;
 
-    /// <summary>A player's marks on the minimap and the large map.</summary>
+    /// <summary>The marks on the minimap and the large map, by the id of the player who has placed them.</summary>
     readonly Dictionary<string, List<Node>> dicMiniMapArrow = [];
 
     public static CheckPointManagerScript? Instance { get; private set; }

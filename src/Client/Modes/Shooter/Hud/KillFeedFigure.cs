@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Face and name of a player in the kill feed. The local player is called YOU, in green.</summary>
+/// <summary>Shows the face and name of a player in the kill feed. The local player is called YOU, in green.</summary>
 static class KillFeedFigure
 {
     static readonly Color sMine = Util.GetColor("60FF00");

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>An entry of the kill feed. If the storm was the cause, it only has the first of the three figures.</summary>
+/// <summary>An entry of the kill feed: killer, victim and assistant. If the storm was the cause, the victim stands alone in the killer's place.</summary>
 public sealed class KillPlayerInfoItemScript : Component
 {
     const float kHiddenX = -700, kShownX = 24, kSlideTime = 0.3f, kBackgroundAlpha = 0xB9 / 255f;
@@ -24,7 +24,7 @@ public sealed class KillPlayerInfoItemScript : Component
     [Field] Graphic? imgAssistItsMe;
     [Field] Node mMePlayerBg = null!;
 
-    /// <summary>Whole figures instead of the faces. The feed of a match has no space for them.</summary>
+    /// <summary>Whole figures instead of the faces. They are null in a match, whose feed has no space for them.</summary>
     [Field] Skeleton? killerSpine;
     [Field] Skeleton? victimSpine;
     [Field] Skeleton? assistSpine;
@@ -33,7 +33,7 @@ public sealed class KillPlayerInfoItemScript : Component
     Action? OnDestroyedCallback;
     bool isSequenceDone;
 
-    /// <summary>Whether other entries are waiting. This one then disappears sooner.</summary>
+    /// <summary>Returns whether other entries are waiting. If so, this entry disappears sooner.</summary>
     public Func<bool> AreOthersWaiting { get; set; } = () => false;
 
     public IEnumerator Initialize(string killerId, string victimId, string assistId, Action? callback)

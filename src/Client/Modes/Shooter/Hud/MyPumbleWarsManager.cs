@@ -192,7 +192,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     public void TouchJoystickCallBack(StickAct act)
     {
         if (act == StickAct.ShootStarted) mByMouse = mAimStick.IsHeldByMouse;
-        // A joystick that was hidden has not been released.
+        // A joystick also reports a release when it is hidden, but the player has not released it.
         if (!MayShoot || !mAimStick.Node.IsActive) return;
         DisableAssists();
         bool isShootButton = act == StickAct.HeldPast && !mAimStick.IsHeldByMouse;
@@ -334,7 +334,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     void SetChosenVolumes()
     {
-        // A player who joins after the end hears the music of the winners.
+        // For a player who joins after the end, only the music of the podium plays.
         bool isOver = !OfflineMode && Room.IsMatchOver();
         SetVolume(isOver ? 0 : QZ_MiniTasks.QZ_SoundManager.BgMusicVolumeLevel);
         SetSfxVolume(QZ_MiniTasks.QZ_SoundManager.SFXVolumeLevel);

@@ -50,7 +50,8 @@ public sealed class NameTags : Component
     {
         var box = name.Bounds;
         bool isFree = true;
-        foreach (var taken in mTaken) isFree &= !box.Overlaps(taken);
+        foreach (var taken in mTaken)
+            if (box.Overlaps(taken)) isFree = false;
         if (isFree) mTaken.Add(box);
         float alpha = isFree ? 1 : 0;
         if (name.Alpha != alpha) name.FadeTo(alpha, kFadeTime);

@@ -64,7 +64,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         mRevive = Run(ShowFor(() => ShowReviveMessage(text), HideReviveMessage, showDelay, hideDelay));
     }
 
-    /// <summary>Hides the message, unless that of another player has replaced it.</summary>
+    /// <summary>Hides this revive message, unless another one has replaced it.</summary>
     public void EndReviveMessage(string text)
     {
         if (reviveMessageText?.Text != text) return;

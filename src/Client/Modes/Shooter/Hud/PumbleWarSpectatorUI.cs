@@ -224,11 +224,17 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     List<Actor> PlayersToFollow()
     {
-        var players = Room.Players().Where(player => !player.IsSpectator() && (!gm.IsLive || player.GetNumberOfLives() >= 1)).ToList();
+        var players = Room.Players().Where(IsPlaying).ToList();
         if (!IsOut) return players;
-        // Players who are out watch their allies, in a battle royale as long as one of them is left.
+        // Players without lives may only watch their allies. In a battle royale this ends when no ally is left.
         bool friendsOnly = gm.IsSquadBRGameMode() ? Room.IsSquadAlive(Me.PlayerIds()?.SquadId) : gm.Map == GameMap.PUMBLE_WAR;
         return friendsOnly ? players.FindAll(player => player.IsInMySquad()) : players;
+
+        bool IsPlaying(Actor player)
+        {
+            if (player.IsSpectator()) return false;
+            return !gm.IsLive || player.GetNumberOfLives() >= 1;
+        }
     }
 
     void UpdateNextPrevButton()

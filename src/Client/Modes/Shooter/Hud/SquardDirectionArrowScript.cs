@@ -76,7 +76,7 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
         }
     }
 
-    /// <summary>Area of a squad mate's name; null if it can't be read. Only then an arrow is needed.</summary>
+    /// <summary>Area of a squad mate's name; null if it can't be read, so that an arrow is needed.</summary>
     static Box? VisibleNameOf(string id)
     {
         if (Game.GetPWPlayerController(id)?.InputController?.PlayerName.Bounds is not { } name) return null;

@@ -39,11 +39,13 @@ public sealed class StormMark : Graphic
         DrawRing(canvas, middle, radius, sRim);
         if (next > 0 && next < radius - 2) DrawRing(canvas, Place(storm.stoppingCenter), next, sNext);
         mMyWay ??= PWGameManager.Instance?.mainPlayer?.Node.Get<CharacterStormDirectionMarker2D>();
-        if (mMyWay.IsAlive() && mMyWay.OnMinimap is { Points: [var from, var to] } line)
-            canvas.DrawLine(Place(line.Node.ToWorld(from)), Place(line.Node.ToWorld(to)), sNext);
+        if (!mMyWay.IsAlive() || mMyWay.OnMinimap is not { } line || line.Points.Count != 2) return;
+        var from = line.Node.ToWorld(line.Points[0]);
+        var to = line.Node.ToWorld(line.Points[1]);
+        canvas.DrawLine(Place(from), Place(to), sNext);
     }
 
-    /// <summary>The dark outline makes the ring visible on any ground.</summary>
+    /// <summary>Draws a ring if it is in view. Its dark outline makes it visible on any ground.</summary>
     static void DrawRing(SKCanvas canvas, SKPoint middle, float radius, SKPaint line)
     {
         if (!SafeZonePicture.IsSeen(canvas.LocalClipBounds, new(middle.X, middle.Y), new(radius), new(sInk.StrokeWidth / 2), isSquare: false)) return;

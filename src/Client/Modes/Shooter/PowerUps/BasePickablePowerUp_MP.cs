@@ -17,7 +17,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
         if (powerUpType.Length > 0) MyPumbleWarsManager.Instance?.ShowPowerButton(true);
     }
 
-    /// <summary>Brings the power-up up to date after it was disabled.</summary>
+    /// <summary>Brings the power-up up to date after it was disabled. With false, does nothing.</summary>
     public void ToggleEnablePowerUp(bool isOn)
     {
         if (!isOn || powerUpId.Length == 0) return;

@@ -15,7 +15,8 @@ public static class PickRules
     public static PWInputController? TakerOf(Node? toucher)
     {
         if (toucher?.GetAbove<PWInputController>() is not { Character.Condition: CharacterCondition.Normal } controls) return null;
-        return Game.GameData.State.GetActorPlayer(controls.playerID) is { } player && player.IsPlayedHere() ? controls : null;
+        Actor? player = Game.GameData.State.GetActorPlayer(controls.playerID);
+        return player is not null && player.IsPlayedHere() ? controls : null;
     }
 
     /// <summary>True during the cooldown after the last power-up.</summary>

@@ -90,12 +90,13 @@ public sealed class PowerUpEffects(PWInputController controls)
     void HandlePowerupEquippedState(EquippedPowerUpV2 held)
     {
         MyHud?.SetPowerGlow(true, held.powerUpType);
-        IngameOnboardingManager.GetInstance().ShowMsg(held.powerUpType switch
+        var hint = held.powerUpType switch
         {
             Powerup.MUSHROOM => INGAME_PROMT_MSG.EQUIP_GIANT,
             Powerup.EXTRA_LIFE => INGAME_PROMT_MSG.EQUIP_EXTRA_LIFE,
             _ => INGAME_PROMT_MSG.NONE,
-        }, kMessageDelay);
+        };
+        IngameOnboardingManager.GetInstance().ShowMsg(hint, kMessageDelay);
     }
 
     void HandlePowerUpActiveState(EquippedPowerUpV2 held)

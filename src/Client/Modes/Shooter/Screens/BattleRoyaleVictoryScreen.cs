@@ -36,7 +36,8 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     {
         get
         {
-            int index = Room.GetWinnerComp()?.Winners?.IndexOf(myActor?.Id ?? "") ?? -1;
+            string myId = myActor?.Id ?? "";
+            int index = Room.GetWinnerComp()?.Winners?.IndexOf(myId) ?? -1;
             return index >= 0 ? index + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
         }
     }

@@ -206,7 +206,7 @@ public sealed class KillCamePopUpScreen : PopUp
 
     void SetGunSkin(Actor? killer)
     {
-        // The opponent may have changed weapons since, so the slot counts.
+        // The opponent may hold another weapon by now, so the slot tells which one it was.
         var gun = killer?.GetHeroData()?.GetPlayerHero()?.GetWeaponEquipment(mSlot);
         imgNameBg.Node.Active = gun is not null;
         if (mSlot < 0) ShowWeapon(ScriptLocalization.Get("GRENADE"), Content.Get<Sprite>(PowerUpEffects.IconOf(Powerup.GRENADE)));

@@ -65,7 +65,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         mLevel.SetStarInfo(PlayerPresentation.LevelOf(actor));
         if (isBattleRoyale) ShowRoyaleCard(rank, isShowRank);
         else ShowTeamCard(showMyPlayer && PlayerPresentation.IsMine(actor), showScore);
-        if (!txtAssistCount.Node.Active && !mKill.Active && !mAssist.Active) LeaveOneLine();
+        bool hasSecondLine = txtAssistCount.Node.Active || mKill.Active || mAssist.Active;
+        if (!hasSecondLine) LeaveOneLine();
         PlayerPresentation.Dress(mFigure, actor, "idle", true);
         PlaceOverhead();
         if (!isBattleRoyale || SquadBREmote) Run(VictoryAndDefaetAnim(isWinner));
@@ -115,7 +116,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         int assists = stats?.totalAssist ?? 0;
         CountUp(actor.GetScore());
         txtAssistCount.Node.Active = assists != 0;
-        txtAssistCount.Text = $"{assists} {(assists == 1 ? QZ_UI_Screen_Strings.ASSIST : QZ_UI_Screen_Strings.ASSISTS)}";
+        string unit = assists == 1 ? QZ_UI_Screen_Strings.ASSIST : QZ_UI_Screen_Strings.ASSISTS;
+        txtAssistCount.Text = $"{assists} {unit}";
         txtDeathCount.Text = $"{stats?.totalKill ?? 0}";
         rtKillBg.Active = true;
         rtScoreBg.Active = showScore;
@@ -134,7 +136,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         if (!squads)
         {
             txtKillCount.Size = kKillsTextSize;
-            txtKillCount.Text = $"{kills} {(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}";
+            string unit = kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS;
+            txtKillCount.Text = $"{kills} {unit}";
             return;
         }
         CountUp(actor.GetScore());

@@ -81,9 +81,11 @@ public abstract class RevealScreen : PopUp, IRevealScreen
 
     /// <summary>Name of the event that is played, as on its card.</summary>
     /// <param name="unnamed">Name for a room without an event.</param>
-    protected static string NameOfMatch(string unnamed) =>
-        GameEventManager.GetInstance()?.GetEventDetails(Room.GeneralSettings()?.eventId)?.eventEntry is { } entry
-            ? ScriptLocalization.Get(entry.Title).ToUpperInvariant() : unnamed;
+    protected static string NameOfMatch(string unnamed)
+    {
+        var entry = GameEventManager.GetInstance()?.GetEventDetails(Room.GeneralSettings()?.eventId)?.eventEntry;
+        return entry is null ? unnamed : ScriptLocalization.Get(entry.Title).ToUpperInvariant();
+    }
 
     /// <summary>Lets a card drop into its place when its turn has come. It bounces again when the burst appears.</summary>
     protected static void Deal(Node card, int order)

@@ -84,7 +84,8 @@ public sealed class TDMSquadReveal : RevealScreen
 
     void FillRow(List<Actor> players, Node row)
     {
-        row.Get<RowLayout>()!.Spacing = new(players.Count switch { 2 => 50, 3 => 40, >= 6 => 25, _ => 30 }, 0);
+        float spacing = players.Count switch { 2 => 50, 3 => 40, >= 6 => 25, _ => 30 };
+        row.Get<RowLayout>()!.Spacing = new(spacing, 0);
         row.Scale *= MathF.Min(kMaxScale, (float)kMaxFullSizeCards / Math.Max(1, players.Count));
         for (int i = 0; i < players.Count; i++)
         {

@@ -77,7 +77,8 @@ public sealed class TDMVictoryScreen : VictoryScreen
     {
         int blue = ScoreOf(Ids.SQUADB), red = ScoreOf(TeamSides.kRed);
         float margin = Math.Abs(red - blue) * 100f / Math.Max(1, Math.Max(red, blue));
-        return listWinnerText[margin switch { >= 75 => 0, >= 50 => 1, >= 25 => 2, _ => 3 }];
+        int verdict = margin switch { >= 75 => 0, >= 50 => 1, >= 25 => 2, _ => 3 };
+        return listWinnerText[verdict];
     }
 
     IEnumerator Show()
@@ -120,7 +121,8 @@ public sealed class TDMVictoryScreen : VictoryScreen
         else txtClutch.Text = Verdict().ToUpperInvariant();
         // Spectators have neither won nor lost, so they are told which team has won.
         mWinnerTeamTitle.Active = myActor.IsSpectator();
-        txtWinnerTeamTitle.Text = ScriptLocalization.Get(outcome switch { GAME_END.DRAW => "DRAW", GAME_END.WIN => "BLUE WINS", _ => "RED WINS" }) + "!";
+        string title = outcome switch { GAME_END.DRAW => "DRAW", GAME_END.WIN => "BLUE WINS", _ => "RED WINS" };
+        txtWinnerTeamTitle.Text = ScriptLocalization.Get(title) + "!";
         if (mWinnerTeamTitle.Active) return;
         gameEndHeaderInfoPanelScript.SetHeaderInfo(outcome, 0);
         gameEndHeaderInfoPanelScript.ShowLines(mClutchBg.Active);
@@ -137,7 +139,8 @@ public sealed class TDMVictoryScreen : VictoryScreen
         PanelOf(score).Style = isBlue ? "secondary" : "danger";
 
         var players = TeamSides.PlayersOf(squadId);
-        row.Spacing = new(players.Count switch { <= 1 => 50, 2 => 200, 3 => 110, 4 => 40, _ => 0 }, 0);
+        float spacing = players.Count switch { <= 1 => 50, 2 => 200, 3 => 110, 4 => 40, _ => 0 };
+        row.Spacing = new(spacing, 0);
         if (Winner == squadId) row.Rect.Position = row.Rect.Position with { Y = mWinnersStandAt };
         if (players.Count > kMaxFullSizePlayers) row.Node.Scale *= (float)kMaxFullSizePlayers / players.Count;
         foreach (var player in players.OrderBy(player => player.IsMe()))
@@ -163,10 +166,14 @@ public sealed class TDMVictoryScreen : VictoryScreen
         var (winners, losers) = leftWon ? (mLeftRow, mRightRow) : (mRightRow, mLeftRow);
         Spread(winners, winners.Spacing.X * kWinnerSpacing);
         Spread(losers, MathF.Max(kMinSpacing, -losers.Spacing.X / 2));
-        foreach (var avatar in leftWon ? listRedTeamPlayers : listBlueTeamPlayers) avatar.ScaleTo(kLoserScale, kLoserScale, kShrinkTime);
-        (leftWon ? mRightSide : mLeftSide).Rain(isBlue: leftWon != IsLeftBlue, kShrinkTime);
+        var (loserSide, loserScore, loserAvatars) = leftWon
+            ? (mRightSide, txtRedTeamScore, listRedTeamPlayers)
+            : (mLeftSide, txtBlueTeamScore, listBlueTeamPlayers);
+        bool areLosersBlue = leftWon != IsLeftBlue;
+        foreach (var avatar in loserAvatars) avatar.ScaleTo(kLoserScale, kLoserScale, kShrinkTime);
+        loserSide.Rain(areLosersBlue, kShrinkTime);
         mTimeline.Rect!.Position *= new Vector2(direction, 1);
-        PanelOf(leftWon ? txtRedTeamScore : txtBlueTeamScore).Node.TurnTo(-kTiltAngle * direction, 0.6f).With(Ease.OutElastic);
+        PanelOf(loserScore).Node.TurnTo(-kTiltAngle * direction, 0.6f).With(Ease.OutElastic);
     }
 
     void Spread(RowLayout row, float spacing) => Tween.Value(this, row.Spacing.X, spacing, kShiftTime, value => row.Spacing = new(value, 0));

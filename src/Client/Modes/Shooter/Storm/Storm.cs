@@ -67,7 +67,7 @@ public sealed class Storm : Component
         nextZoneVisuals.Show(stoppingCenter, new((float)StoppingRadius));
     }
 
-    /// <summary>Shows the face of the storm at the edge nearest to the camera, unless that is very close.</summary>
+    /// <summary>Shows the face of the storm at the edge nearest to the camera, unless the camera is very close to the edge or in the storm.</summary>
     protected override void OnFrame()
     {
         if (mFace is null || Camera.Main is not { } camera) return;

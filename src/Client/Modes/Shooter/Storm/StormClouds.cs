@@ -38,7 +38,7 @@ public sealed class StormClouds : Graphic
         else LineCircle(reach.X);
     }
 
-    /// <summary>Places clouds along a circle. Their number is a power of two, so that they keep their places when it gets smaller.</summary>
+    /// <summary>Places clouds along a circle. Their number is a power of two, so that the clouds keep their places while the circle shrinks.</summary>
     void LineCircle(float radius)
     {
         int count = (int)BitOperations.RoundUpToPowerOf2((uint)(MathF.Tau * radius / kSpacing));

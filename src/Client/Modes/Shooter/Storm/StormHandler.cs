@@ -42,7 +42,7 @@ public sealed class StormHandler : ActorCompListener
         return currentWave.GetStoppingRadius(waveTimer.TimeFull);
     }
 
-    /// <summary>Where a player respawns: at their spawn point, or if the storm takes that, at the nearest free point that stays safe in this wave.</summary>
+    /// <summary>Where a player respawns: at their spawn point, or if the storm covers it in this wave, at the nearest free point that stays safe.</summary>
     public Vector2 SafeRespawnPoint(Vector2 spawnPoint)
     {
         if (currentWave is null) return spawnPoint;
@@ -58,7 +58,7 @@ public sealed class StormHandler : ActorCompListener
         return storm.Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, margin, spawnPoint) ?? inside;
     }
 
-    /// <summary>The point nearest to a place that keeps some distance from the edge of a circle.</summary>
+    /// <summary>The point in a circle that is nearest to a place, but keeps some distance from the edge.</summary>
     internal static Vector2 WellInside(Vector2 place, Vector2 center, float radius)
     {
         float margin = MathF.Min(kRespawnMargin, radius * kMaxRespawnMargin);
@@ -173,9 +173,11 @@ public sealed class StormHandler : ActorCompListener
             if (!isStormStarted) Announce(wave);
             UpdateCurrentStormParameters(wave, timer);
         }
-        else if (waveTimer is { IsOver: true } last && wave.number == totalWaves && coolDownTimer is null)
+        else if (waveTimer is { IsOver: true } endedTimer)
         {
-            UpdateCurrentStormParameters(wave, last);
+            bool isLastWave = wave.number == totalWaves && coolDownTimer is null;
+            if (!isLastWave) return;
+            UpdateCurrentStormParameters(wave, endedTimer);
             currentStorm?.Stop();
         }
     }

@@ -54,10 +54,15 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     {
         if (_throwableProjectileWeapon is null || !AbilityAuthorized) return;
         _throwableProjectileWeapon.TogglePath(true);
-        _cachedAimControl ??= (mControls.Weapon.Aim?.Control ?? AimControl.SecondaryThenPrimaryMovement,
-            _primaryWeaponHandler.Laser, _primaryWeaponHandler.AimAssist);
+        if (_cachedAimControl is null)
+        {
+            AimControl control = mControls.Weapon.Aim?.Control ?? AimControl.SecondaryThenPrimaryMovement;
+            _cachedAimControl = (control, _primaryWeaponHandler.Laser, _primaryWeaponHandler.AimAssist);
+        }
         _primaryWeaponHandler.ShootStop();
-        _primaryWeaponHandler.Permitted = _primaryWeaponHandler.Laser = _primaryWeaponHandler.AimAssist = false;
+        _primaryWeaponHandler.AimAssist = false;
+        _primaryWeaponHandler.Laser = false;
+        _primaryWeaponHandler.Permitted = false;
         mControls.ToggleAutoAim(false);
         if (mControls.Weapon.Aim is { } aim) aim.Control = AimControl.Script;
         _dragStarted = true;
@@ -112,8 +117,16 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     }
 
     /// <summary>Throws at a point and reports it to the room. For bots, and for the local player on autopilot.</summary>
-    public void ThrowOnPoint(Vector2 point) =>
-        ThrowProjectileOnPoint(point, (input, id) => Game.SFS.SendThrowGrenadeAction(input, mControls.Player.IsBot() ? id : null));
+    public void ThrowOnPoint(Vector2 point)
+    {
+        ThrowProjectileOnPoint(point, Report);
+
+        void Report(Vector2 input, string throwerId)
+        {
+            string? botId = mControls.Player.IsBot() ? throwerId : null;
+            Game.SFS.SendThrowGrenadeAction(input, botId);
+        }
+    }
 
     public bool CanThrowOnPoint(Vector2 point) => _throwableProjectileWeapon?.CanThrowOnDropPoint(point) ?? false;
 

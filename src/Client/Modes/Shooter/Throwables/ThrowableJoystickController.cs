@@ -119,11 +119,16 @@ public sealed class ThrowableJoystickController : Component
     {
         if (!mIsHeld && GameKeys.WentDown(mKey)) mIsHeld = mByKey = true;
         if (!mByKey) return;
-        // A player who opens the settings while aiming doesn't want to throw.
-        if (GameKeys.AreCovered) OnJoystickValueUpdate(Vector2.Zero);
-        else if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && _targetCamera.IsAlive())
+        if (GameKeys.AreCovered)
+        {
+            // A player who opens the settings while aiming doesn't want to throw.
+            OnJoystickValueUpdate(Vector2.Zero);
+            OnThrow();
+            return;
+        }
+        if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && _targetCamera.IsAlive())
             OnJoystickValueUpdate(weapon.InputFor(_targetCamera.ToWorld(Pointer.Main.Position)));
-        if (GameKeys.AreCovered || !Keys.IsDown(mKey)) OnThrow();
+        if (!Keys.IsDown(mKey)) OnThrow();
     }
 
     void OnActed(StickAct act)

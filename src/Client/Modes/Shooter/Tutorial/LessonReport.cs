@@ -7,7 +7,8 @@ static class LessonReport
 {
     internal static void AddTo(JsonObject report)
     {
-        if (PWTutorialGameManager.Instance is not { mainPlayer: { InputController: { } controls } me } manager) return;
+        if (PWTutorialGameManager.Instance is not { } manager || manager.mainPlayer is not { } me) return;
+        if (me.InputController is not { } controls) return;
         var at = me.Node.WorldPosition;
         var toys = Toy.All.Where(toy => toy.Health.Current > 0).OrderBy(toy => Vector2.Distance(toy.Node.WorldPosition, at));
         report["me"] = new JsonObject

@@ -85,7 +85,8 @@ public static class TutorialPlayerOperations
             if (manager.Controls is not { } controls) return;
             controls.HealthBar.Shown = true;
             var health = controls.PlayerHealth;
-            health.Initial = health.Current = Math.Min(health.Maximum, health.Current + (int)(fHealthPer / 100 * health.Maximum));
+            int gained = (int)(fHealthPer / 100 * health.Maximum);
+            health.Initial = health.Current = Math.Min(health.Maximum, health.Current + gained);
         }
 
         public void PlayerLaser(bool on) => MyPumbleWarsManager.Instance?.PlayerLaser(on);

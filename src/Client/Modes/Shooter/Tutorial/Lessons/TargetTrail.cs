@@ -22,7 +22,14 @@ public sealed class TargetTrail : Component
     /// <summary>Where the trail leads; null while there is none.</summary>
     public Vector2? Goal => isTargetArrowUpdate ? v3TargetArrow : null;
     /// <summary>Vector from the player to the first corner of the trail; zero if there is no trail.</summary>
-    public Vector2 FirstWay => mCorners.Count > 1 && mFrom.IsAlive() ? mCorners[1] - mFrom.WorldPosition : Vector2.Zero;
+    public Vector2 FirstWay
+    {
+        get
+        {
+            if (mCorners.Count < 2 || !mFrom.IsAlive()) return Vector2.Zero;
+            return mCorners[1] - mFrom.WorldPosition;
+        }
+    }
 
     /// <param name="isWay">True for arrows to follow, false for dots that only show where to look.</param>
     public void Lead(Node? from, Node to, bool isWay)

@@ -14,12 +14,13 @@ public sealed class ToyGuide : Component
 
     Toy? mTarget;
 
-    /// <summary>Goal of the trail while this component leads the player; null while a tutorial does, or nobody.</summary>
+    /// <summary>Goal of the trail if this component has set it; otherwise null.</summary>
     Vector2? mLedTo;
 
     protected override void OnLateFrame()
     {
-        if (PWTutorialGameManager.Instance is not { mainPlayer: { } me } lesson || Camera.Main is not { } camera) return;
+        if (PWTutorialGameManager.Instance is not { } lesson || lesson.mainPlayer is not { } me) return;
+        if (Camera.Main is not { } camera) return;
         if (mTarget is null || !IsUp(mTarget) || !IsSeen(mTarget, camera)) mTarget = FindNext(me.Node.WorldPosition, camera);
         bool isSeen = mTarget is not null && IsSeen(mTarget, camera);
         bool isLost = mTarget is not null && !isSeen && !lesson.Toys.IsSkipDamageByInternal;

@@ -61,5 +61,10 @@ public sealed class ZombieAttackAnimationHandler : Component
         health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sDamageColor);
     }
 
-    bool Counts(Collider other) => other.IsAlive() && !other.Trigger && (Layers.Of(other.Node.Layer).Bits & layerMask.Bits) != 0;
+    /// <summary>Whether the collider belongs to something that the toy bites.</summary>
+    bool Counts(Collider other)
+    {
+        if (!other.IsAlive() || other.Trigger) return false;
+        return (Layers.Of(other.Node.Layer).Bits & layerMask.Bits) != 0;
+    }
 }

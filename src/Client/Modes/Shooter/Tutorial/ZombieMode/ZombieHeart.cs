@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A heart on the ground that restores the player's full health. It stays there while that is already full.</summary>
+/// <summary>A heart on the ground that restores the player's full health. It stays there while the health is already full.</summary>
 public sealed class ZombieHeart : Component
 {
     protected override void OnTriggerStay(Collider other)

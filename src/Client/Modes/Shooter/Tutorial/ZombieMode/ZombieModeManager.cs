@@ -12,7 +12,7 @@ public sealed class ZombieModeManager : Component
     [Field] Label mBest = null!;
     [Field] Node WeaponSlotHolderGameObject = null!;
     [Field] FtueWeaponLoadoutView LoadoutHandlerComponent = null!;
-    /// <summary>The power-up for players who only try a hero. It is removed, since its super weapon would never overheat.</summary>
+    /// <summary>The power-up that gives players who only try a hero the super weapon. Hidden here, since that weapon would never overheat.</summary>
     [Field] Node mOnlyOnTrial = null!;
     [Field] Action? OnPlayerSpawnEvent;
     [Field] Action? OnGameEndTrigger;

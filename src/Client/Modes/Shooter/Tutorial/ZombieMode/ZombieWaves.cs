@@ -82,7 +82,7 @@ public sealed class ZombieWaves : Component
 
     static object WaitUntilRead() => Wait.Until(() => PWConsoleMessageScript.Instance is not { IsShowingMessage: true });
 
-    /// <summary>Chooses the toys of the current wave. After the last wave in the rules, they get more and stronger.</summary>
+    /// <summary>Chooses the toys of the current wave. After the last wave in the rules, the toys become more numerous and stronger.</summary>
     (List<ZombieTypes> Kinds, float Every, float Health) Plan()
     {
         int beyond = Math.Max(0, Wave - Rules.Waves.Length);
