@@ -25,5 +25,9 @@ sealed class EventCheck : IChecksContent
             if (image.Length > 0 && IconManager.Instance.GetIconSprite(image) is null) yield return $"{id} has no picture {image}";
     }
 
-    static string TextOf(JsonElement of, string key) => of.TryGetProperty(key, out var text) ? text.GetString() ?? "" : "";
+    static string TextOf(JsonElement element, string key)
+    {
+        if (!element.TryGetProperty(key, out var text)) return "";
+        return text.GetString() ?? "";
+    }
 }

@@ -25,7 +25,7 @@ public sealed class EventCountDownTimer : Component
 
     protected override void OnDisabled() => mEventEntryDetail = null;
 
-    /// <param name="timerString">Caption in front of the time. If empty, it says that an event ends; a single space shows the time alone.</param>
+    /// <param name="timerString">Caption in front of the time. An empty string stands for the caption for the end of an event, a single space for none.</param>
     public void SetEventCountDownTimer(long endTime, string timerString)
     {
         mEventEntryDetail = null;

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Description of a game event for its popup, and how often that is shown.</summary>
+/// <summary>Description of a game event for its popup, and how often the popup is shown.</summary>
 public sealed class GameEventPopupData
 {
     [System.Text.Json.Serialization.JsonPropertyName("ds")] public string? Description { get; set; }

@@ -29,7 +29,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
     public Action? OnMissionsEvaluateCompleted { get; set; }
     public MissionStatListener StatListener { get; }
 
-    /// <summary>Grouped by type, in the order in which the types were first fetched.</summary>
+    /// <summary>All known missions, grouped by type in the order in which the types were first fetched.</summary>
     public IReadOnlyList<IMission> Missions => [.. missionHandlers.Values.SelectMany(handler => handler.missions)];
 
     /// <summary>Fetches the daily and weekly missions. Those of the season pass are fetched by <see cref="BattlePassMissionHandler"/>.</summary>
@@ -43,7 +43,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
 
     public Task<VLAPIResponse<List<IMission>>> FetchMissions(string type, bool compileDSL) => FetchMissions([type], compileDSL, fetchCached: false);
 
-    /// <summary>Replaces the known missions of these types. The server's progress counts, since it also sees what the player does.</summary>
+    /// <summary>Replaces the known missions of these types. The progress is the server's, which also counts what the player does.</summary>
     public async Task<VLAPIResponse<List<IMission>>> FetchMissions(IReadOnlyCollection<string> types, bool compileDSL, bool fetchCached)
     {
         if (fetchCached) return new(ErrorCode.Success, "", [.. types.SelectMany(type => GetMissionList(type)?.missions ?? [])]);

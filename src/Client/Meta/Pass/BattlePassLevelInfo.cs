@@ -13,7 +13,7 @@ public sealed record BattlePassLevelInfo
     [JsonPropertyName("mlurl")] public string MilestoneUrl { get; init; } = "";
 
     /// <summary>
-    /// The season's video, which buyers of the golden pass see: a web address, or "pass" for a slide show. Only that of the first level is used.
+    /// The season's video, which buyers of the golden pass see: a web address, or "pass" for a slide show. Only the first level's video is used.
     /// </summary>
     [JsonPropertyName("wmlurl")] public string WebMilestoneUrl { get; init; } = "";
     [JsonPropertyName("rwd")] public Dictionary<string, List<BattlePassLevelReward>> Rewards { get; init; } = [];

@@ -48,7 +48,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     public List<IMission> Missions => missionHandler.Missions;
     public int MissionsToClaim => Missions.Count(CanClaimBattlePassMission);
 
-    /// <summary>Returns the timer with that id, or starts one that ends at that time of the server's clock.</summary>
+    /// <summary>Returns the timer with that id. If there is none, starts one that ends at the given time of the server's clock.</summary>
     public static GameTimer TimerFor(string id, long end)
     {
         if (GameTimerManager.Instance.GetTimerWithId(id) is { } running) return running;
@@ -318,8 +318,11 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("battlePassLevelUp", new() { [BattlePassConstants.BattlePassLevelId] = reached.Level });
     }
 
-    static void LogBattlePassTransaction(BattlePassRewardDetails details, List<Reward>? rewards) => GameAnalyticsEventTracker.Instance.LogTransactionForAction(
-        GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.IGPTransaction,
-        string.Create(CultureInfo.InvariantCulture, $"{details.BattlePassId}_LVL{details.Level}"), details.TierType.ToString(), rewards,
-        new() { ["itemRarity"] = GameElementManager.GetGameElementById(details.LevelReward.ItemId)?.Rarity ?? Rarity.Common });
+    static void LogBattlePassTransaction(BattlePassRewardDetails details, List<Reward>? rewards)
+    {
+        string level = string.Create(CultureInfo.InvariantCulture, $"{details.BattlePassId}_LVL{details.Level}");
+        string rarity = GameElementManager.GetGameElementById(details.LevelReward.ItemId)?.Rarity ?? Rarity.Common;
+        GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.IGPTransaction,
+            level, details.TierType.ToString(), rewards, new() { ["itemRarity"] = rarity });
+    }
 }

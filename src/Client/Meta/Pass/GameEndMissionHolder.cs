@@ -16,7 +16,10 @@ public sealed class GameEndMissionHolder : Component, IListSource
     readonly Dictionary<string, int> mShownValues = [];
     List<IMission> missionList = [];
 
-    /// <summary>Picks missions that advanced, finished ones first. If fewer than two did, adds unfinished ones. Golden ones need the golden pass.</summary>
+    /// <summary>
+    /// Picks the missions that have advanced, finished ones first. If fewer than two have, adds unfinished ones. Golden missions are picked only for
+    /// players with the golden pass.
+    /// </summary>
     public static List<IMission> Pick(List<IMission> missions, IReadOnlyDictionary<string, int> lastValues, bool hasGoldenPass)
     {
         if (!hasGoldenPass) missions = missions.FindAll(mission => !mission.IsGolden);

@@ -3,7 +3,7 @@ using static Client.BattlePassConstants;
 
 namespace Client;
 
-/// <summary>Reads the progress from the data of the pass. Values that are missing or have the wrong type count as 0.</summary>
+/// <summary>Reads the player's progress from the data of the pass. Values that are missing or have the wrong type count as 0.</summary>
 public sealed class PlayerBattlePassTournamentStats(VLTournamentEntry tournamentEntry) : IBattlePassStats
 {
     const string kFree = "free", kGolden = "golden";

@@ -11,11 +11,11 @@ public interface ITrophyLeagueManager
     /// <param name="fetchCached">If true, the server is asked only if no running league is cached.</param>
     Task<League?> FetchCurrentTrophyLeague(bool fetchCached);
 
-    /// <summary>The league of a division, counted across all leagues from 0. The lowest league has two divisions, the next ones three each.</summary>
+    /// <summary>The league of a division. Divisions are counted from 0 across all leagues: the lowest league has two, the next ones three each.</summary>
     TrophyLeague GetTrophyLeague(int division);
     Task<VLAPIResponse<List<Reward>>> ClaimTrophyLeagueRewards(int level);
 
-    /// <summary>True if the crate of that level is still to be claimed, contrary to the name.</summary>
+    /// <summary>Despite the name, true while the crate of that level can still be claimed.</summary>
     bool IsLeagueRewardClaimed(int level);
     Task<bool> FetchLeagueEscrows();
 }

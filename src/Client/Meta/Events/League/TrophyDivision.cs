@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Maps divisions, which are counted across all leagues, to their number within the league.</summary>
+/// <summary>A division's number within its league, and all divisions with this number, counted across the leagues.</summary>
 public sealed class TrophyDivision
 {
     [JsonPropertyName("div")] public List<int> division { get; set; } = [];

@@ -24,7 +24,7 @@ public sealed class TrophyLeagueScript : Component
         if (mLeague != null) mLeague.Text = $"{ScriptLocalization.Get(Settings.GetTrophyLeagueName(league)).ToUpperInvariant()} {shown}".TrimEnd();
     }
 
-    /// <param name="division">Division counted across all leagues, as the server does.</param>
+    /// <param name="division">Division counted from 0 across all leagues, as on the server.</param>
     public void SetOrUpdateLeagueData(int league, int division, int xp, int startXp, int endXp)
     {
         SetOrUpdateLeagueData(league, Settings.GetTrophyLeagueDivisionValue(division));

@@ -58,7 +58,7 @@ public sealed class LevelManager
         return $"{Math.Clamp(xp - start, 0, needed)} / {needed}";
     }
 
-    /// <summary>Whether the XP gained last have taken the player to a new level. The player's data already includes them.</summary>
+    /// <summary>Whether the last gain of XP has taken the player to a new level. The player's data must already include it.</summary>
     public bool DidPlayerLevelUp(int xpGained) => GetLevelForXP(Stats.GetXPPoints()) != GetLevelForXP(Stats.GetXPPoints() - xpGained);
 
     public LevelData? GetLevelDataForUnlockedItem(string itemId) =>

@@ -36,11 +36,11 @@ public sealed class LevelProgressRewardItem : Cell
 
     protected override void OnCreated() => m_purchaseButton.Tapped += OnPurchaseButtonClicked;
 
-    // Equipping an item from one card can replace that of another.
+    // Equipping the item of one card can unequip the item of another.
     protected override void OnEnabled() => Game.OnProfileStatsUpdated += OnRecordChanged;
     protected override void OnDisabled() => Game.OnProfileStatsUpdated -= OnRecordChanged;
 
-    /// <summary>Lets the keys of the main button claim the free rewards one after the other. They never buy anything.</summary>
+    /// <summary>Claims the free rewards one after the other when the player presses a key of the main button. The keys never buy anything.</summary>
     protected override void OnFrame()
     {
         if (!MainKey.IsPressUnhandled || mItem == null) return;
@@ -100,7 +100,7 @@ public sealed class LevelProgressRewardItem : Cell
         Node.ScaleTo(1, 1, kAppearTime).After(kAppearInterval * index).With(Ease.OutBack);
     }
 
-    /// <summary>Makes the button pulse until it is pressed, if it can be.</summary>
+    /// <summary>Makes the button pulse until it is pressed. Does nothing if the button is disabled.</summary>
     public void PulseButton()
     {
         if (m_purchaseButton.Interactable) m_purchaseButton.Node.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
@@ -196,11 +196,16 @@ public sealed class LevelProgressRewardItem : Cell
         SetBusy();
         Levels.ClaimLevelReward(item, isSuccess =>
         {
-            if (isSuccess) LogClaimTransaction(item, level);
+            if (!isSuccess)
+            {
+                ReportAnswer(item, isSuccess: false);
+                return;
+            }
+            LogClaimTransaction(item, level);
             // A pod is only useful once it has hatched.
-            if (isSuccess && item.Type == kPod) Wearing.PutOn(item, isHatched => OnAnswer(item, isHatched));
-            else ReportAnswer(item, isSuccess);
-            if (isSuccess) ExplainUse(item);
+            if (item.Type == kPod) Wearing.PutOn(item, isHatched => OnAnswer(item, isHatched));
+            else ReportAnswer(item, isSuccess: true);
+            ExplainUse(item);
         });
     }
 

@@ -7,7 +7,7 @@ using Tarsel.Analytics;
 namespace Client;
 
 /// <summary>
-/// Celebrates a new level: a gift box throws out the cards of the items it unlocks. From here the player can go to the screen where they are claimed.
+/// Celebrates a new level: a gift box throws out cards of the items that the level unlocks. A button leads to the screen where the player claims them.
 /// </summary>
 public sealed class LevelUpScreen : PopUp
 {

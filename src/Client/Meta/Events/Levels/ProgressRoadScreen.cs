@@ -17,7 +17,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     [Field] Button m_nextBtn = null!;
     [Field] Button m_previousBtn = null!;
 
-    /// <summary>Buttons at both edges that lead back to the player's level. Only the one on its side is shown, while the level is out of sight.</summary>
+    /// <summary>Buttons at both edges that lead back to the player's level. While the level is out of sight, the button on its side is shown.</summary>
     [Field] Button m_leftMyLevelBtn = null!;
     [Field] Button m_rightMyLevelBtn = null!;
 
@@ -39,8 +39,8 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     static int PlayerLevel => ProfileStats.Mine.GetPlayerLevel();
 
     /// <summary>
-    /// Share of the road beside a level that is completed. A star covers the middle, so the visible progress runs from the edge of one star to that
-    /// of the next.
+    /// Completed share of the road beside a level. A star covers the middle of this part, so the visible progress runs from the edge of one star to the
+    /// edge of the next.
     /// </summary>
     /// <param name="next">Null after the last level.</param>
     public static float GetProgressPercent(int playerXp, int playerLevel, LevelData level, LevelData? next)
@@ -101,7 +101,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         if (MainKey.IsPressUnhandled) MainKey.Press(m_backBtn);
     }
 
-    /// <summary>Called when the window was resized. The distance of the levels changes with it, so the one in focus is centred again.</summary>
+    /// <summary>Called when the window was resized. The distance between the levels has changed, so the level in focus is centred again.</summary>
     void OnResized()
     {
         m_scroller.Reload();
@@ -193,7 +193,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         UIManager.Instance.CloseScreen(id);
     }
 
-    /// <summary>Colours of the rewards' panel, for levels that are reached or not.</summary>
+    /// <summary>Colours of the panel that shows a level's rewards. Reached levels have other colours than the rest.</summary>
     public sealed class RewardColors
     {
         public Color Upper { get; set; }

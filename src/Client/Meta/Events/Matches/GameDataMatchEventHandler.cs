@@ -11,7 +11,10 @@ public sealed class GameDataMatchEventHandler : ServerMatchEventHandler
         if (!IsPlaying) return;
         var game = gameManager.GameData.Game;
         if (gameEvent is PlayerMatchStartStats start)
-            HandleMatchStart(start.stats, game is null ? 0 : (int)gameManager.GameData.Mode, game?.EventId ?? "", game?.MatchId ?? "");
+        {
+            int mode = game is null ? 0 : (int)gameManager.GameData.Mode;
+            HandleMatchStart(start.stats, mode, game?.EventId ?? "", game?.MatchId ?? "");
+        }
         if (gameEvent is PlayerMatchEndStats end)
             HandleMatchEnd(end.stats, didQuit: false, isAlive: true);
     }

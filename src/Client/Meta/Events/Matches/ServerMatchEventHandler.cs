@@ -13,7 +13,7 @@ public abstract class ServerMatchEventHandler(
     /// <summary>Id of the trophies that count for the league.</summary>
     const string kLeagueTrophies = PlayerStatistics.TROPHIES;
 
-    /// <summary>Seconds before the backend is asked again for the result of a match. Each further delay is longer by as much.</summary>
+    /// <summary>Seconds before the backend is asked again for the result of a match. Each further delay is longer by the same time.</summary>
     const float kRetryDelay = 5;
     const int kMaxRetries = 6;
 
@@ -66,7 +66,10 @@ public abstract class ServerMatchEventHandler(
         await ApplyResult(match, result, stats, matchId);
         for (int i = 1; i <= kMaxRetries && result.statusCode == Api.ErrorCode.UnknownError; i++)
         {
-            do await Clock.Delay(i * kRetryDelay);
+            do
+            {
+                await Clock.Delay(i * kRetryDelay);
+            }
             while (!ServerContact.IsThere);
             // The next match has begun, or the player has rejoined this one.
             if (matchId.Length == 0 || gameMatchHandler.GetCurrentMatchId() != matchId || !gameMatchHandler.IsEndRequested) return;

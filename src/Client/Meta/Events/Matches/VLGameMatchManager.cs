@@ -55,7 +55,7 @@ public sealed class VLGameMatchManager : IDisposable
         return start;
     }
 
-    /// <summary>Sends the start of a match. It keeps the statistics collected so far, so that it can be repeated during the match.</summary>
+    /// <summary>Sends the start of a match. Keeps the statistics collected so far, so that the call can be repeated during the match.</summary>
     async Task<VLAPIResponse<StartMatchReply>> SendStart(string playerId, string? eventId, int gameMode, IReadOnlyDictionary<string, object?>? context)
     {
         if (_PlayerGame is null)
@@ -128,7 +128,7 @@ public sealed class VLGameMatchManager : IDisposable
         _isTutorial = isTutorial;
         // Also drops a start that is still to be repeated, since it would open a match that nobody ends.
         _cachedRetryCall = null;
-        // If the backend couldn't be reached at the start, it knows the match from its room by now, and returns its id.
+        // The start may have failed. By now the backend knows the match from the room, and returns the match's id if the start is sent again.
         if (_matchId.Length == 0 && mResendStart is { } start) await start();
         if (_matchId.Length == 0 || VLMatchManager.Instance.Client is not { } client)
             return new GameEndResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);

@@ -35,7 +35,7 @@ public sealed class EventRewardCard : BaseCellView
         m_unlockLvlTxt.Text = string.Format(CultureInfo.InvariantCulture, WIN_SQUID_COUNT, unlockGameCount);
         m_unlockedIcon.Active = isUnlocked;
         m_lockedIcon.Active = !isUnlocked;
-        // Together the parts form one bar, from the middle of the first card to the middle of the last.
+        // The parts of all cards form one bar, from the middle of the first card to the middle of the last.
         float start = isFirstCard ? kMiddle : 0;
         Span(m_lockStateFiller, start, isLastCard ? kMiddle : 1);
         float unlockedEnd = isNextUnlocked ? 1 : kMiddle;

@@ -96,7 +96,7 @@ public sealed class EventSeasonCard : BaseCellView
         mSheet.Active = IsEventInComingSoonState();
     }
 
-    /// <summary>Shows the countdown to the start, from three days before, or to the end of the event, if it has one.</summary>
+    /// <summary>Counts down to the start of the event in the last three days before it, and then to the end, if the event has one.</summary>
     void SetTextOnBlackStrip()
     {
         m_blackStripHolder.Active = IsAvailableToParticipate && (DoesEventStartsWithin3Days() || !mGameEventEntryDetail!.IsIndefiniteEvent);

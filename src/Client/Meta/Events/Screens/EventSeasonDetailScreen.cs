@@ -326,7 +326,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         if (response.Response is { } updated) UpdateEvent([updated]);
     }
 
-    /// <summary>Replaces the event's data with that from a newer list.</summary>
+    /// <summary>Shows the event as it is in a newer list. Does nothing if the list doesn't contain the event.</summary>
     void UpdateEvent(List<GameEventEntryDetail>? events)
     {
         if (!this.IsAlive()) return;

@@ -29,7 +29,7 @@ public sealed class LeaderBoardRowItem : BaseCellView
     /// <summary>Background colours in the season's leaderboard: of the first three ranks, of the others, and of those outside the qualifying zone.</summary>
     [Field] List<Color> mSeasonColors = [];
 
-    /// <summary>Background colours of the player's own row: the usual one, and that outside the season's qualifying zone.</summary>
+    /// <summary>Background colours of the player's own row: the usual one, and the one outside the season's qualifying zone.</summary>
     [Field] List<Color> gradientBGList = [];
 
     VLLeaderboardEntry? _leaderboardEntry;

@@ -67,7 +67,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     VLLeaderboardEntry? _myEntry;
     Routine? fxCoroutine;
 
-    /// <summary>The event whose leaderboard is shown; null for the global and the season's ones.</summary>
+    /// <summary>The event whose leaderboard is shown; null for the global leaderboards and those of the season.</summary>
     GameEventEntryDetail? _eventDetail;
 
     bool IsInGlobalView => !showEventLeaderBaord && !showLastGlobelLeaderBaord;
@@ -89,7 +89,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     });
 
     /// <summary>Opens the leaderboard of an event above the current screen.</summary>
-    /// <param name="leaderboardId">Id of the leaderboard of an earlier run; null for that of the current one.</param>
+    /// <param name="leaderboardId">Id of the leaderboard of an earlier run of the event; null for the current run.</param>
     public static void OpenOfEvent(GameEventEntryDetail detail, string? leaderboardId = null) =>
         UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId, new()
         {
@@ -323,14 +323,20 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mIsFetching = false;
         if (reply.Response is not { } page)
         {
-            if (_currentPageNumber == 0) SetLoadingOrEmptyState(Device.Network == Network.None ? CHECK_CONNECTION_MSG : NO_STATS_AVAILABLE);
-            else ToastMessageHandler.Instance?.ShowToastmessage(reply.StatusMessage is { Length: > 0 } reason ? reason : ErrorMessages.GENERIC_ERROR_MESSAGE);
+            ShowLoadError(reply.StatusMessage);
             return;
         }
         _currentPageNumber++;
         _myEntry = page.MyLeaderboardEntry;
         ShowOwnRow(page.EndTime);
         LoadDetailsIntoScroll(page.Standings);
+    }
+
+    /// <summary>Shows that a page couldn't be loaded: in place of the rows, or in a toast if there are already some.</summary>
+    void ShowLoadError(string message)
+    {
+        if (_currentPageNumber == 0) SetLoadingOrEmptyState(Device.Network == Network.None ? CHECK_CONNECTION_MSG : NO_STATS_AVAILABLE);
+        else ToastMessageHandler.Instance?.ShowToastmessage(string.IsNullOrEmpty(message) ? ErrorMessages.GENERIC_ERROR_MESSAGE : message);
     }
 
     void LoadDetailsIntoScroll(List<VLLeaderboardEntry> allEntries)

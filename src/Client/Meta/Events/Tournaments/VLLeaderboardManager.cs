@@ -27,9 +27,8 @@ public sealed class VLLeaderboardManager(IVLTournamentClientService client)
     {
         if (IsFetchingLeaderboard(gameId, tournamentId))
         {
-            return GetCachedLeaderboardForTournament(gameId, tournamentId) is { } cached
-                ? new(ErrorCode.Success, "", cached)
-                : await fetchLeaderboardDict[(gameId, tournamentId)];
+            if (GetCachedLeaderboardForTournament(gameId, tournamentId) is { } cached) return new(ErrorCode.Success, "", cached);
+            return await fetchLeaderboardDict[(gameId, tournamentId)];
         }
         var fetch = Fetch(gameId, playerId, tournamentId, pageNum, numRecords, delay);
         fetchLeaderboardDict[(gameId, tournamentId)] = fetch;

@@ -96,7 +96,8 @@ public sealed class VLTournamentManager : IVLTournamentModelService
         {
             if (!shouldRetry) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
             var found = await FetchTournament(gameId, playerId, tournamentId, isForceRefresh: true);
-            return found.Response == null ? found : await Join(gameId, playerId, tournamentId, TOURN_REFRESH_DELAY, false);
+            if (found.Response == null) return found;
+            return await Join(gameId, playerId, tournamentId, callDelay: TOURN_REFRESH_DELAY, shouldRetry: false);
         }
         if (entry.isJoined) return new(ErrorCode.Success, "", entry);
         if (callDelay > 0) await Clock.Delay(callDelay / 1000f);

@@ -32,7 +32,7 @@ public sealed class BattlePassRewardPopup : PopUp
         .GroupBy(reward => reward.ItemId)
         .Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) });
 
-    /// <summary>Whether there is a new level to announce: not to players with the golden pass, and not before the crate tutorial is over.</summary>
+    /// <summary>Whether to announce a new level. Players who have the golden pass, or are still in the crate tutorial, get no announcement.</summary>
     public static bool CheckForNewLevel()
     {
         var game = GameManager.GetInstance();
@@ -47,10 +47,10 @@ public sealed class BattlePassRewardPopup : PopUp
         return !Passes.IsGoldPassUser && level != game.ProfileManager.LastBattlePassLevel && !IsFreeRewardClaimed(level);
     }
 
-    /// <summary>Whether the free reward was claimed. Then the player has seen the level in the pass.</summary>
+    /// <summary>Whether the level's free reward was claimed. If so, the player has already seen the level in the pass.</summary>
     static bool IsFreeRewardClaimed(int level) => Passes.Current!.BattlePassStats.BattlePassFreeClaimedLevel >= level;
 
-    /// <summary>Returns an action that announces a new level, or null if there is none. The first one isn't announced, since everybody has it.</summary>
+    /// <summary>Returns an action that announces a new level, or null if there is none. Level 1 isn't announced, since everybody has it.</summary>
     public static Action? WhenDue()
     {
         bool isDue = Passes.BattlePassLevel > 1 && CheckForNewLevel();
@@ -91,7 +91,7 @@ public sealed class BattlePassRewardPopup : PopUp
         Run(Present(SumAndSort(golden.Select(details => details.LevelReward.ToReward()))));
     }
 
-    /// <summary>Prepares the button for the golden pass. It buys the pass directly if that is enabled, or else opens the popup for that.</summary>
+    /// <summary>Prepares the button for the golden pass. Depending on the settings, it buys the pass at once or opens the popup that sells it.</summary>
     async Task SetPassOffer()
     {
         m_btn_active_op2.ShowBtnIcon(false);

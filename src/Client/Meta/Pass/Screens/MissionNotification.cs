@@ -26,10 +26,7 @@ public sealed class MissionNotification : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>
-    /// Shows a notification for one mission after the other, and claims the reward. If a claim is refused, the next mission still follows, but without a
-    /// connection it ends there.
-    /// </summary>
+    /// <summary>Shows the missions one after the other, and claims the reward of each. Stops early only if the connection is lost.</summary>
     public IEnumerator Show(IReadOnlyList<IMission> missions)
     {
         foreach (var mission in missions)

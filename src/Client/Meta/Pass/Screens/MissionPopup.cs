@@ -179,7 +179,11 @@ public sealed class MissionPopup : Component, IListSource
 
     static long GeDailyMissionExprireTime(IMission? mission) => mission?.expiryTimeStamp ?? 0;
     long GetNextStageExprireTime() => stageMissionInfo.FirstOrDefault(stage => !stage.IsUnlocked)?.StartTime ?? 0;
-    string TagOf(int index) => index == 0 ? BattlePassMissionHandler.DAILY_FREE : stageMissionInfo.ElementAtOrDefault(index - 1)?.Tag ?? "";
+    string TagOf(int index)
+    {
+        if (index == 0) return BattlePassMissionHandler.DAILY_FREE;
+        return stageMissionInfo.ElementAtOrDefault(index - 1)?.Tag ?? "";
+    }
 
     void SetResetCounter()
     {

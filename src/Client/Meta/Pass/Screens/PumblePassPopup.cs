@@ -9,7 +9,7 @@ public sealed class PumblePassPopup : PopUp
 {
     const string kVia = "uitp";
 
-    /// <summary>The offer of the pass alone. <see cref="m_bundlePassOffer"/> has the choice between that and a bundle.</summary>
+    /// <summary>Offers the pass alone. <see cref="m_bundlePassOffer"/> lets the player choose between the pass and a bundle.</summary>
     [Field] Node m_passOffer = null!;
     [Field] CustomButtonView m_btn_purches_option2 = null!;
     [Field] Node m_bundlePassOffer = null!;
@@ -71,7 +71,7 @@ public sealed class PumblePassPopup : PopUp
         if (m_timer.Node.Active) m_timer.SetEventCountDownTimer(offer.EndTime, "ENDS IN");
     }
 
-    /// <summary>The bundle that is sold beside the offer of the pass. It has no packages if there is none.</summary>
+    /// <summary>The bundle that is sold beside the offer of the pass. Without packages if there is no bundle.</summary>
     static OfferPack GetBundle(OfferPack offer)
     {
         if (offer.PackCustomData?.LinkedOfferIds is not [var bundleId, ..]) return default;

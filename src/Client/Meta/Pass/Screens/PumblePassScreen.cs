@@ -127,7 +127,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
         row.Init(this, new(battlePass, battlePass.Levels[dataIndex]));
         int level = battlePass.Levels[dataIndex].Level;
         // When the list scrolls up, the new row is the first visible one instead of the last.
-        CheckForChasingItem(level < latestIndex ? level + kVisibleLevels : level);
+        int lastVisibleLevel = level < latestIndex ? level + kVisibleLevels : level;
+        CheckForChasingItem(lastVisibleLevel);
         latestIndex = level;
         return row;
     }
@@ -398,7 +399,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         UIManager.Instance.CloseScreenById(id.name);
         if (callback is null) WayBack.ToMenu();
-        callback?.Invoke();
+        else callback();
     }
 
     static void PressOnline(Button button, string clip, Action act) => button.WhenPressed(clip, () =>
