@@ -307,7 +307,7 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         if (projectileWeapon is null) return;
         projectileWeapon.HitLayers = hits;
-        projectileWeapon.BulletColor = (isBlue ? controls.BlueTeamConfig : controls.RedTeamConfig).BulletColor;
+        projectileWeapon.BulletColor = isBlue ? controls.BlueTeamConfig.BulletColor : controls.RedTeamConfig.BulletColor;
         if (weaponAutoAim2D is not null) weaponAutoAim2D.Targets = aimsAt;
     }
 

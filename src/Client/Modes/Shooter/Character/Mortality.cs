@@ -166,7 +166,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         if (MyHud is { } hud)
         {
             hud.EnableJoysitcks(false);
-            hud.ReSetPowerUpButtonInfo(true);
+            hud.ReSetPowerUpButtonInfo(isMyPlayerDeath: true);
             Character.Input?.Detects = false;
         }
         controls.Bot.Pause(true);
@@ -242,7 +242,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     void TakeControlAgain(MyPumbleWarsManager hud)
     {
         Character.Input?.Detects = true;
-        hud.ReSetPowerUpButtonInfo(false);
+        hud.ReSetPowerUpButtonInfo(isMyPlayerDeath: false);
         hud.EnableJoysitcks(true);
         controls.ShowSpawnHolders();
         controls.AttemptToDisableSpawnHolders(MatchRules.Of<ShooterRules>().Respawn.BodyStays);
@@ -287,7 +287,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         var shooter = Find(shooterId);
         var at = controls.Node.WorldPosition;
         bool comesFromRight = shooter is not null && shooter.Node.WorldPosition.X > at.X;
-        Health.Damage(amount, shooter?.Node, kFlickerTime, 0);
+        Health.Damage(amount, shooter?.Node, kFlickerTime, invincible: 0);
         bool isMyShot = shooter is { mainPlayer: true };
         // The number appears on the side that is away from the shooter.
         var numberPlace = at + new Vector2(comesFromRight ? -kNumberOffset : kNumberOffset, kNumberOffset);

@@ -40,7 +40,8 @@ sealed class PositionUploads(PWInputController controls)
     /// <summary>Uploads the data of a bot that belongs to this client.</summary>
     public void SendForBot()
     {
-        if (Fetch() is not { Count: > 0 } changed || Actor?.Index is not { } number) return;
+        var changed = Fetch();
+        if (changed.Count == 0 || Actor?.Index is not { } number) return;
         mInline.Comps.Clear();
         foreach (Comp comp in changed)
             if (comp.Index is { } index) mInline.Comps[index] = comp;

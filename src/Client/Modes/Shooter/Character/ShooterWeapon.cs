@@ -19,9 +19,13 @@ public sealed class ShooterWeapon : Weapon
 
     public override Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
-        if (base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, false) is not { } node) return null;
+        if (base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, triggerObjectActivation: false) is not { } node) return null;
         if (node.Get<PWBulletController>() is { } bullet) bullet.SetLook(mBullet, mArea, BulletSize);
-        if (projectileIndex == 0 && mShot is not null) (mSource ??= FindSoundSource()).PlayOver(mShot);
+        if (projectileIndex == 0 && mShot is not null)
+        {
+            mSource ??= FindSoundSource();
+            mSource.PlayOver(mShot);
+        }
         if (node.Get<DamageOnTouch>() is { } damage) damage.MinDamage = damage.MaxDamage = Damage;
         if (triggerObjectActivation) node.Active = true;
         return node;

@@ -32,7 +32,11 @@ public static class PWPlayerConfigExtensions
             DefaultSkinName = avatar?.DefaultSkinName ?? "",
         };
         foreach (var equipment in playerHero.Equipments?.Values.AsEnumerable() ?? [])
-            if (equipment is Gun gun) (playerConfig.WeaponConfigs ??= []).Add(gun.ToWeaponConfig());
+        {
+            if (equipment is not Gun gun) continue;
+            playerConfig.WeaponConfigs ??= [];
+            playerConfig.WeaponConfigs.Add(gun.ToWeaponConfig());
+        }
         playerConfig.WeaponConfig = playerConfig.WeaponConfigs?.ElementAtOrDefault(playerHero.GetWeaponEquipment(0).Slot);
         return playerConfig;
     }

@@ -38,7 +38,7 @@ public sealed class DamageOverTimeScript : Component
         int maxDamage = Math.Max(minDamage, damageOnTouch.MaxDamage);
         for (int i = 0; i < fDuration && !isOver; i++)
         {
-            health.Damage(App.Random.Next(minDamage, maxDamage), Node, 0, 0);
+            health.Damage(App.Random.Next(minDamage, maxDamage), Node, flicker: 0, invincible: 0);
             yield return Wait.Seconds(1);
         }
     }

@@ -12,6 +12,7 @@ public sealed class SuperWeaponProgressHandler : Component
     [Field] Node mReady = null!;
     [Field] Node mLocked = null!;
     [Field] Node mKey = null!;
+    /// <summary>What the button shows at present. The share is -1 as long as it has shown nothing.</summary>
     (IGunLoadout? Of, bool InHand, float Share) mShown = (null, false, -1);
     bool mHasExplained;
 

@@ -41,7 +41,7 @@ sealed class ConnectionWatch(GameManager game)
                 CheckRejoinOrDisconnect();
                 break;
         }
-        UIManager.Instance.CloseScreen(ScreenId.TDMSquadRevealScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.TDMSquadRevealScreenId, playAnimation: false);
     }
 
     public void CheckRejoinOrDisconnect()

@@ -107,7 +107,7 @@ public sealed class PWGameManager : Component
         MatchLine.GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
     }
 
-    public void QuitToLobby() => QZUIManager.Instance.LoadGameLobby(false, true);
+    public void QuitToLobby() => QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: true);
 
     protected override void OnCreated()
     {
@@ -115,7 +115,7 @@ public sealed class PWGameManager : Component
         gameManager.GameObjectData.reset();
         mCast = new CharacterBuilder(this, playerTemplate, spectatorTemplate);
         mConnection = new ConnectionWatch(gameManager);
-        UIManager.Instance.PushBlackOverlayScreen(true, 5);
+        UIManager.Instance.PushBlackOverlayScreen(true, duration: 5);
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = true;
     }
 
@@ -145,13 +145,13 @@ public sealed class PWGameManager : Component
 
     protected override void OnFirstFrame()
     {
-        UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId, playAnimation: false);
         if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) return;
         mEmoteButton?.InitializeButton(onEmoteBtnTapped);
         if (Room is not null)
         {
             UIManager.Instance.QueuePush(ScreenId.PumbleWarLoadingScreenID);
-            UIManager.Instance.PushBlackOverlayScreen(false, 2);
+            UIManager.Instance.PushBlackOverlayScreen(false, duration: 2);
             Run(Initialise());
             positionUpdater = Run(UploadMyPlayer(Room.GeneralSettings()?.refreshRate ?? 0));
         }

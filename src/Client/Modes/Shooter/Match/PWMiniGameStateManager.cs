@@ -161,9 +161,9 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        UIManager.Instance?.CloseScreen(ScreenId.GameOverPopupId, false);
+        UIManager.Instance?.CloseScreen(ScreenId.GameOverPopupId, playAnimation: false);
         // If the player leaves during the introduction, it must not stay open at home.
-        if (RevealScreen is { } reveal) UIManager.Instance?.CloseScreen(reveal, false);
+        if (RevealScreen is { } reveal) UIManager.Instance?.CloseScreen(reveal, playAnimation: false);
     }
 
     protected override void OnPaused(bool paused)

@@ -94,7 +94,9 @@ public sealed class ResultStage : Component
         // The box of the heading can't be used, because it is still much larger while it moves in.
         float ceiling = Screen.Size.Y + heading.Rect!.Position.Y - heading.Rect.Size.Y;
         var figure = mPlayerSpine.Rect.Box;
-        mPlayerSpine.Node.Scale = new(Math.Min(1, (ceiling - figure.Y) / (figure.Height * kHatHeight)));
+        float availableHeight = ceiling - figure.Y;
+        float heightWithHat = figure.Height * kHatHeight;
+        mPlayerSpine.Node.Scale = new(Math.Min(1, availableHeight / heightWithHat));
     }
 
     /// <summary>Shows the title. In a battle royale, players who have lost only see their rank.</summary>
@@ -140,15 +142,15 @@ public sealed class ResultStage : Component
 
     void Pose(Skeleton figure, Actor? player, string clip)
     {
-        PlayerPresentation.Dress(figure, player, clip, false);
-        figure.Queue(0, mLoopAnimation, true);
+        PlayerPresentation.Dress(figure, player, clip, loop: false);
+        figure.Queue(0, mLoopAnimation, loop: true);
     }
 
     void OnPlayerAvatarChanged()
     {
         if (actor.IsSpectator() || Game.CurrentHero is not { } hero) return;
         AvatarManager.Instance.SetHeroSkin(hero, mPlayerSpine, null);
-        mPlayerSpine.Play(0, mLoopAnimation, true);
+        mPlayerSpine.Play(0, mLoopAnimation, loop: true);
         playerLevelWidget.SetStarInfo(hero.Configuration.Level);
     }
 }

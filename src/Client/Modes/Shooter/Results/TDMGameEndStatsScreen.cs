@@ -63,7 +63,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     }
 
     /// <summary>True until the home screen has explained crates. Until then, the player can only look at them here.</summary>
-    static bool HidesCrateInfo => Game.CanCrateFTUEPlay(false);
+    static bool HidesCrateInfo => Game.CanCrateFTUEPlay(checkCrate: false);
 
     bool HasCratesToOpen => !isShowPlayerInfo && !HidesCrateInfo && !m_crateSlotsView.AllAvailableCratesClaimed();
 
@@ -148,7 +148,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     protected override void OnEnabled()
     {
         QZ_AndroidBackKeyManager.AddState(new(null, Node, mGoBack: OnBackKey));
-        UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, playAnimation: false);
         DeltaDNAManager.ForceUpload();
         GameActionManager.StarScreen.HeroUpgradeCallback += CheckUpgradeAvatarInfo;
     }

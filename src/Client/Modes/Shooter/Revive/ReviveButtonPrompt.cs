@@ -31,5 +31,5 @@ public sealed class ReviveButtonPrompt : PopUp
         Close();
     }
 
-    void Close() => UIManager.Instance.CloseScreen(id, false);
+    void Close() => UIManager.Instance.CloseScreen(id, playAnimation: false);
 }

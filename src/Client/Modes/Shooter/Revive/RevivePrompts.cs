@@ -7,6 +7,6 @@ static class RevivePrompts
     {
         bool isOpen = UIManager.Instance.GetScreen(screen) is not null;
         if (show && !isOpen) UIManager.Instance.QueuePush(screen, data);
-        else if (!show && isOpen) UIManager.Instance.CloseScreen(screen, false);
+        else if (!show && isOpen) UIManager.Instance.CloseScreen(screen, playAnimation: false);
     }
 }

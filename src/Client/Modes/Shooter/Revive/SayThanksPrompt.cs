@@ -15,5 +15,5 @@ public sealed class SayThanksPrompt : PopUp
 
     void OnThanksButtonPressed() => Close();
 
-    void Close() => UIManager.Instance.CloseScreen(id, false);
+    void Close() => UIManager.Instance.CloseScreen(id, playAnimation: false);
 }

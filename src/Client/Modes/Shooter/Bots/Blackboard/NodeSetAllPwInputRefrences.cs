@@ -7,9 +7,12 @@ public class NodeSetAllPwInputRefrences : TreeTask
 {
     public SharedPwInputControllerList sharedPwInputControllerList = new();
 
-    public override void OnStart() =>
-        sharedPwInputControllerList.Value =
-            [.. Cast.Characters.Where(who => who.IsAlive()).Select(who => who.Node.Get<PWInputController>()).OfType<PWInputController>().Where(Counts)];
+    public override void OnStart()
+    {
+        var characters = Cast.Characters.Where(who => who.IsAlive());
+        var players = characters.Select(who => who.Node.Get<PWInputController>()).OfType<PWInputController>();
+        sharedPwInputControllerList.Value = [.. players.Where(Counts)];
+    }
 
     public override TreeStatus OnUpdate() => sharedPwInputControllerList.Value.Count > 0 ? TreeStatus.Success : TreeStatus.Failure;
 

@@ -40,7 +40,8 @@ public sealed class NodeSetNearestLoot : TreeTask
         }
         if (found is null) return TreeStatus.Failure;
         mTried[found] = Clock.Now + kRetryDelay;
-        point.Value = found.Node.WorldPosition + (found is LootBoxZone ? sBoxOffset : Vector2.Zero);
+        var offset = found is LootBoxZone ? sBoxOffset : Vector2.Zero;
+        point.Value = found.Node.WorldPosition + offset;
         return TreeStatus.Success;
     }
 

@@ -28,7 +28,8 @@ public sealed class AiSetConfig : Component
             return;
         }
         // All trees share one interval. The bot that was set up last decides.
-        BehaviorTree.Interval = Is_Per_sec && bot_exec_rate > 0 ? bot_exec_rate : 0;
+        bool hasInterval = Is_Per_sec && bot_exec_rate > 0;
+        BehaviorTree.Interval = hasInterval ? bot_exec_rate : 0;
         Write(mData, treeRefrence);
     }
 
