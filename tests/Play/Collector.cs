@@ -125,7 +125,7 @@ public sealed class Collector(PlayedGame game)
         int gold = Number((await Texts("/Coins"))[0]);
         int cards = Number((await Texts("/Cards"))[0]);
         await game.Tap("Start");
-        await Until(async () => !(await Crates()).Exists(crate => (int)crate["slot"]! == slot && (string)crate["state"]! == "waiting"));
+        await Until(async () => !(await Crates()).Exists(IsStillWaiting));
         await game.Do("clock +90000");
         await Until(async () =>
         {
@@ -143,6 +143,8 @@ public sealed class Collector(PlayedGame game)
         await Until(async () => await TapIfThere($"{kOpening}/Next"));
         await GoHome();
         Assert.DoesNotContain(await Crates(), crate => (int)crate["slot"]! == slot);
+
+        bool IsStillWaiting(JsonNode crate) => (int)crate["slot"]! == slot && (string)crate["state"]! == "waiting";
     }
 
     /// <summary>Opens the purchase of an upgrade of the first hero, beginning at home.</summary>

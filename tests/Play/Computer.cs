@@ -67,7 +67,8 @@ public sealed class Computer : IDisposable
         protected override Assembly? Load(AssemblyName name)
         {
             var file = Path.Combine(AppContext.BaseDirectory, name.Name + ".dll");
-            return File.Exists(file) && !name.Name!.StartsWith("xunit", StringComparison.Ordinal) ? Open(file) : null;
+            if (!File.Exists(file) || name.Name!.StartsWith("xunit", StringComparison.Ordinal)) return null;
+            return Open(file);
         }
     }
 }

@@ -85,12 +85,13 @@ sealed class Newcomer(PlayedGame game)
     async Task<bool> GoOn(string front, int matches, bool untilTaught)
     {
         var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => (Path: (string)node!["path"]!, Box: node["box"])).ToList();
-        if (nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal)) is { Path: { } frame, Box: { } framed })
+        var tour = nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal));
+        if (tour.Box is not null)
         {
             Assert.DoesNotContain(nodes, node => node.Path.EndsWith(kBanner, StringComparison.Ordinal));
             Assert.Empty(mSeen.Skip(mSeenBeforeMatch).Intersect(sAfterTours));
-            bool isTapped = await TapMiddle(framed);
-            string button = frame[..^kTour.Length].Split('/')[^1];
+            bool isTapped = await TapMiddle(tour.Box);
+            string button = tour.Path[..^kTour.Length].Split('/')[^1];
             if (isTapped) Tours.Add((button, Matches));
             return true;
         }

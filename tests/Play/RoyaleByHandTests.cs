@@ -134,7 +134,8 @@ public sealed class RoyaleByHandTests
         await royale.Enter("QVBR");
         var ann = royale.Ann;
         var bob = royale.Bob;
-        var (here, behind) = AcrossAWall(ann.Map, (await ann.Where() + await bob.Where()) / 2);
+        var middle = (await ann.Where() + await bob.Where()) / 2;
+        var (here, behind) = AcrossAWall(ann.Map, middle);
         await Task.WhenAll(ann.WalkTo(here), bob.WalkTo(behind));
         await StagedRoyale.Until(ann, bob, him => (bool)him["hidden"]!);
         await bob.WalkTo(here, 2.5f);

@@ -54,7 +54,13 @@ sealed class Snapshot(string file)
     {
         var news = Without(later, before);
         var plain = Without(before, later).Where(line => !news.Exists(next => NodeOf(next) == NodeOf(line)));
-        return news.Concat(plain.Select(line => line.StartsWith(kHidden, StringComparison.Ordinal) ? NodeOf(line) : $"plain {NodeOf(line)}"));
+        return news.Concat(plain.Select(Describe));
+
+        static string Describe(string line)
+        {
+            bool wasHidden = line.StartsWith(kHidden, StringComparison.Ordinal);
+            return wasHidden ? NodeOf(line) : $"plain {NodeOf(line)}";
+        }
     }
 
     static string NodeOf(string line)

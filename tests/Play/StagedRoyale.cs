@@ -79,7 +79,11 @@ sealed class StagedRoyale : IAsyncDisposable
     public async Task Stage(Survivor player, Action<RoyaleMatch, Fighter> act)
     {
         string name = await NameOf(player);
-        await Stage(match => act(match, match.Fighters.Single(fighter => fighter.Occupant.Account.Name == name)));
+        await Stage(match =>
+        {
+            var ownFighter = match.Fighters.Single(fighter => fighter.Occupant.Account.Name == name);
+            act(match, ownFighter);
+        });
     }
 
     /// <summary>Waits until one player's game shows the other player, or the same one, in a certain state.</summary>

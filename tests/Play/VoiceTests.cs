@@ -132,8 +132,12 @@ public sealed class VoiceTests
     }
 
     /// <summary>Whether some twentieth of a second contains both notes, much louder than music ever has one of them.</summary>
-    static bool Holds(float[] samples, int[] notes) => samples.Chunk(kRate / 20)
-        .Any(part => part.Length == kRate / 20 && notes.All(note => Loudness(part, note) > 0.05));
+    static bool Holds(float[] samples, int[] notes)
+    {
+        const int length = kRate / 20;
+        var parts = samples.Chunk(length).Where(part => part.Length == length);
+        return parts.Any(part => notes.All(note => Loudness(part, note) > 0.05));
+    }
 
     static double Loudness(float[] part, int note)
     {
