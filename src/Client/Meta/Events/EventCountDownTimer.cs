@@ -29,7 +29,8 @@ public sealed class EventCountDownTimer : Component
     public void SetEventCountDownTimer(long endTime, string timerString)
     {
         mEventEntryDetail = null;
-        StartEventTimer(endTime, timerString == "" ? EVENT_ENDS_IN : ScriptLocalization.Get(timerString.Trim()));
+        string caption = timerString == "" ? EVENT_ENDS_IN : ScriptLocalization.Get(timerString.Trim());
+        StartEventTimer(endTime, caption);
     }
 
     /// <summary>Counts down the given number of seconds.</summary>

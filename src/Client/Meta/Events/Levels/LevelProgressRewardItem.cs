@@ -148,7 +148,8 @@ public sealed class LevelProgressRewardItem : Cell
     void OnPurchaseButtonClicked()
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        QZ_SoundManager.Instance.PlayAudioClip(IsFree || IsOwned ? AudioClipHandler.ClickPositive : AudioClipHandler.ClickBuy);
+        bool isPurchase = !IsFree && !IsOwned;
+        QZ_SoundManager.Instance.PlayAudioClip(isPurchase ? AudioClipHandler.ClickBuy : AudioClipHandler.ClickPositive);
         if (IsOwned) OnEquipBtnClicked(mItem);
         else if (IsFree) ClaimFreeReward(mItem, mCardLevel);
         else OnBuyButtonTap(mItem);

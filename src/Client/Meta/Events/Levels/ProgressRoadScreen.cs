@@ -61,6 +61,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     {
         // The first half of the way to the next level. It begins behind the star and ends at 1.
         if (level > 0) return 0.7f + 0.6f * Math.Min(done, 0.5f);
+        // The bar of the first level begins in the middle of the star, which covers a quarter of it.
         return done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
     }
 

@@ -76,8 +76,12 @@ public sealed class EventSeasonCard : BaseCellView
         m_seasonEventIcon.Node.ScaleTo(1, 1, kSwitchOnTime).After(delay);
     }
 
-    bool DoesEventStartsWithin3Days() => mGameEventEntryDetail is { eventEntry: { } entry }
-        && entry.StartTime - VLSDKManager.ServerTimestamp is > 0 and < kStartsSoonPeriod;
+    bool DoesEventStartsWithin3Days()
+    {
+        if (mGameEventEntryDetail?.eventEntry is not { } entry) return false;
+        long secondsLeft = entry.StartTime - VLSDKManager.ServerTimestamp;
+        return secondsLeft is > 0 and < kStartsSoonPeriod;
+    }
 
     bool IsEventInComingSoonState() => !IsAvailableToParticipate && !mGameEventEntryDetail!.HasEventEnded;
 

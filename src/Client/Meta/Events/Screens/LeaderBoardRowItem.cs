@@ -51,10 +51,8 @@ public sealed class LeaderBoardRowItem : BaseCellView
         mZone.Active = qualifyInfo != null;
         if (qualifyInfo != null)
         {
-            mZoneText.Text = leaderboardEntry.Position <= kMedals
-                ? ScriptLocalization.Get("THE PODIUM")
-                : string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("Qualifier zone to <color=#FFD200>{0}</color>"),
-                    ScriptLocalization.Get(qualifyInfo));
+            if (leaderboardEntry.Position <= kMedals) mZoneText.Text = ScriptLocalization.Get("THE PODIUM");
+            else mZoneText.Text = ScriptLocalization.Format("Qualifier zone to <color=#FFD200>{0}</color>", ScriptLocalization.Get(qualifyInfo));
         }
         if (leaderboardEntry.Game is not { } record) return;
         SetPlayerAvatar(record);

@@ -105,7 +105,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mInfoBtn.WhenPressed(OnInfoButtonTap);
         mRewardsBtn.WhenPressed(ShowBattlePassReward);
         mActivateBtn.WhenPressed(ShowBattlePassPopup);
-        mTimer.Ended = () => Schedule(() => LoadData(clear: true), kReloadDelay);
+        mTimer.Ended = ReloadSoon;
     }
 
     public override void OnPush(Data data)
@@ -290,6 +290,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         foreach (var part in mPlainDress) part.Active = !showEventLeaderBaord;
         foreach (var part in mSeasonDress) part.Active = showEventLeaderBaord;
     }
+
+    void ReloadSoon() => Schedule(() => LoadData(clear: true), kReloadDelay);
 
     /// <param name="clear">True to load another leaderboard, or the same one from its first page.</param>
     void LoadData(bool clear)

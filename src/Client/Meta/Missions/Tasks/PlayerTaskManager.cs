@@ -34,9 +34,8 @@ public sealed class PlayerTaskManager : ITaskManager
     public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks)
     {
         if (clearTasks) taskDictionary.Keys.ToList().ForEach(RemovePlayerTask);
-        return Util.IsInternetReachable
-            ? KeepTasks(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType))
-            : Task.FromResult(Failure<List<PlayerTask>>());
+        if (!Util.IsInternetReachable) return Task.FromResult(Failure<List<PlayerTask>>());
+        return KeepTasks(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType));
     }
 
     public Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value)

@@ -88,7 +88,8 @@ public sealed class BattlePassRewardPopup : PopUp
         var golden = pass.LevelDetails.Take(level).Select(details => details.GetRewardDetails(BattlePassTierType.GOLDEN))
             .OfType<BattlePassRewardDetails>();
         SetPassOffer().Forget();
-        Run(Present(SumAndSort(golden.Select(details => details.LevelReward.ToReward()))));
+        var goldenRewards = SumAndSort(golden.Select(details => details.LevelReward.ToReward()));
+        Run(Present(goldenRewards));
     }
 
     /// <summary>Prepares the button for the golden pass. Depending on the settings, it buys the pass at once or opens the popup that sells it.</summary>

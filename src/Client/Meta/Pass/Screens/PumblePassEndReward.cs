@@ -23,7 +23,8 @@ public sealed class PumblePassEndReward : PopUp
     {
         var passes = GameManager.GetInstance().BattlePassManager;
         await passes.FetchCurrentBattlePass(fetchCached: false);
-        return passes.Ended is { } pass ? () => Open(pass).Forget() : null;
+        if (passes.Ended is not { } pass) return null;
+        return () => Open(pass).Forget();
     }
 
     public static Task Open(BattlePass pass) => UIManager.Instance.Show(ScreenId.PumblePassEndRewardId, new() { [kPass] = pass });
