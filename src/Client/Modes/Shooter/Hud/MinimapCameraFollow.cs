@@ -154,8 +154,11 @@ public sealed class MinimapCameraFollow : Component
     }
 
     /// <summary>Whether an enemy is shown. In a battle royale only enemies who fire are shown, in other modes all who don't hide in a bush.</summary>
-    static bool IsNoticed(PWPlayerController enemy, Actor? actor) =>
-        Game.IsBRGameMode() ? enemy.InputController.Weapon.IsWeaponUse() && !actor.IsDown() : actor.GetPlayerHidden() is not { isHidden: true };
+    static bool IsNoticed(PWPlayerController enemy, Actor? actor)
+    {
+        if (Game.IsBRGameMode()) return enemy.InputController.Weapon.IsWeaponUse() && !actor.IsDown();
+        return actor.GetPlayerHidden() is not { isHidden: true };
+    }
 
     /// <summary>The point at the edge of the frame in the direction of a place; null if the place is visible.</summary>
     Vector2? EdgeTowards(Vector2 place)

@@ -93,7 +93,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     public void HideReviveMessage() => reviveCanvasGroup?.FadeTo(0, kFadeTime);
 
-    public void ShowGameEndCountDown(int count, float hideDelay) => SpectatorConsoleMessage("", "", hideDelay, false, count);
+    public void ShowGameEndCountDown(int count, float hideDelay) => SpectatorConsoleMessage("", "", hideDelay, isShowMsg: false, count);
 
     public void SpectatorConsoleMessage(string header, string subHeader, float hideDelay, bool isShowMsg, int count)
     {

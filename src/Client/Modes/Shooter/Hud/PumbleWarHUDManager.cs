@@ -76,7 +76,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         foreach (var (id, icon) in dicPlayerIcon)
         {
             if (Room.GetActorPlayer(id) is { } player) icon.UpdateStatus(player, player.IsActorDisconnected() is { isDisconnected: true });
-            else if (Room.FindOne(Types.LEFT_PLAYER, id) is { } gone) icon.UpdateStatus(gone, true);
+            else if (Room.FindOne(Types.LEFT_PLAYER, id) is { } gone) icon.UpdateStatus(gone, isDc: true);
         }
         UpdateTeamPoint();
         if (gm.IsLive && gm.Map == GameMap.PUMBLE_WAR) ShowLastOpponentAlive();

@@ -28,7 +28,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
     public override void Initialise(string id)
     {
         base.Initialise(id);
-        SetTutorial(powerUpType, false);
+        SetTutorial(powerUpType, isPicked: false);
         if (powerUpType.Length == 0) AttemptToDestroy();
         else CheckForMysteryBoxDrop();
     }

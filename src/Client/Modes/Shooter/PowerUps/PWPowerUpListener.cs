@@ -49,7 +49,7 @@ public sealed class PWPowerUpListener : ActorCompListener
     {
         PowerUpType = Room.PowerUpType(PowerUpID);
         SetModel(PowerUpType);
-        SetTutorial(PowerUpType, false);
+        SetTutorial(PowerUpType, isPicked: false);
         ShowMysteryPowerUpMsg();
     }
 
@@ -85,7 +85,7 @@ public sealed class PWPowerUpListener : ActorCompListener
     {
         PowerUpType = "";
         SetModel("");
-        SetTutorial("", false);
+        SetTutorial("", isPicked: false);
         Node.Destroy(1);
     }
 
@@ -123,7 +123,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         if (e.actorId != PowerUpID)
         {
             // Another power-up was picked up, which has closed all tips.
-            SetTutorial(PowerUpType, false);
+            SetTutorial(PowerUpType, isPicked: false);
             return;
         }
         Initialise();

@@ -67,7 +67,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         else ShowTeamCard(showMyPlayer && PlayerPresentation.IsMine(actor), showScore);
         bool hasSecondLine = txtAssistCount.Node.Active || mKill.Active || mAssist.Active;
         if (!hasSecondLine) LeaveOneLine();
-        PlayerPresentation.Dress(mFigure, actor, "idle", true);
+        PlayerPresentation.Dress(mFigure, actor, "idle", loop: true);
         PlaceOverhead();
         if (!isBattleRoyale || SquadBREmote) Run(VictoryAndDefaetAnim(isWinner));
     }
@@ -173,8 +173,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     {
         yield return Wait.Seconds(kPoseDelay);
         yield return Wait.Seconds(isWinner ? mLag : kExtraLoserDelay + mLag / 2);
-        mFigure.Play(0, isWinner ? "victory" : "lose", false);
-        mFigure.Queue(0, isWinner ? "idle_victory" : "coin_sulk", true);
+        mFigure.Play(0, isWinner ? "victory" : "lose", loop: false);
+        mFigure.Queue(0, isWinner ? "idle_victory" : "coin_sulk", loop: true);
     }
 
     void CountUp(int score)

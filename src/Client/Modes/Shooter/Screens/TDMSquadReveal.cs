@@ -92,7 +92,9 @@ public sealed class TDMSquadReveal : RevealScreen
             var card = mCard.Make(row).Get<PumbleWarRoleRevealAvatarScript>()!;
             card.SetAvatar(players[i]);
             card.LookLeft(row == mRedRow);
-            Deal(card.Node, row == mBlueRow ? i : players.Count - 1 - i);
+            // In both rows, the card next to the centre comes last.
+            int order = row == mBlueRow ? i : players.Count - 1 - i;
+            Deal(card.Node, order);
         }
     }
 }

@@ -20,7 +20,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
             return;
         }
         Game.ProfileManager.IsFirstTimeTutorialShowed = true;
-        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.AssetLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false, Protocol.Rooms.GameMap.NONE, LoadingType.AssetLoading);
         Play().Forget();
     }
 
@@ -42,7 +42,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
     public void OnRoomEntered()
     {
         Game.IsPWTutorial = false;
-        QZUIManager.Instance.LoadGameLobby(false, false);
+        QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         Close();
     }

@@ -12,13 +12,13 @@ static class OfflinePatch
         var patch = MatchRules.Of<ShooterRules>().Areas[$"{type}".ToLowerInvariant()];
         string id = $"{App.Random.Next(1000)}";
         var area = new MollyAreaDamage((int)(at.X * 1000), (int)(at.Y * 1000), (int)(patch.Radius * 1000), "");
-        MMAreaDamageEvent.Trigger(id, area, type, true);
+        MMAreaDamageEvent.Trigger(id, area, type, isActive: true);
         for (float time = 0; time < patch.Life; time += patch.Tick)
         {
             foreach (var toy in Toy.All.ToArray())
                 if (area.IsInside(toy.Node.WorldPosition)) toy.Health.Damage(patch.Damage, null, 0, 0);
             yield return Wait.Seconds(patch.Tick);
         }
-        MMAreaDamageEvent.Trigger(id, null, type, false);
+        MMAreaDamageEvent.Trigger(id, null, type, isActive: false);
     }
 }

@@ -62,7 +62,7 @@ public static class TutorialPlayerOperations
         public void HealthBarSetAndShow(bool shown)
         {
             manager.HealthBarShow(shown);
-            if (shown) manager.InitHealthBy(kFullHealth, kFullHealth, true);
+            if (shown) manager.InitHealthBy(kFullHealth, kFullHealth, showHealthBar: true);
         }
 
         public void InitHealthBy(int curr, int max, bool showHealthBar)

@@ -32,7 +32,7 @@ public sealed class PWDemoSceneController : Component
     protected override void OnFirstFrame()
     {
         HomeBtn.Tapped += GoHome;
-        DemoBtn.Tapped += () => QZUIManager.Instance.LoadSceneAndShowScreen(QZ_UI_Screen_Strings.kQuorrelsDemo, true, forceLoadScene: true);
+        DemoBtn.Tapped += () => QZUIManager.Instance.LoadSceneAndShowScreen(QZ_UI_Screen_Strings.kQuorrelsDemo, showLoadingAnim: true, forceLoadScene: true);
         mHeroes = Game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [];
         var upgraded = mUpgrades.PlayerUpgrades.Select(upgrade => $"{upgrade.upgradeId} {upgrade.HeroName}");
         HeroSelction.Options = [.. mHeroes.Select(hero => hero.Configuration.HeroName), .. upgraded];

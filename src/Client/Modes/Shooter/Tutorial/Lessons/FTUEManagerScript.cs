@@ -243,7 +243,7 @@ public sealed class FTUEManagerScript : Lesson
         // The player may have picked it up already.
         if (currStape != PROMPT_POWERUP_PICKUP) yield break;
         Power.ShowPowerButton(true);
-        ShowTargetDirection(mKoalaPowerUpFTUE, true);
+        ShowTargetDirection(mKoalaPowerUpFTUE, arrow: true);
         SetSortingLayer(mKoalaPowerUpFTUE, "Above");
     }
 
@@ -278,7 +278,7 @@ public sealed class FTUEManagerScript : Lesson
     {
         ring.Active = true;
         Bob(hand, hand.Position.Y + kBobHeight);
-        ShowTargetDirection(ring, true);
+        ShowTargetDirection(ring, arrow: true);
         SayUntilAt(ring, within, then);
     }
 

@@ -3,9 +3,9 @@ namespace Client;
 /// <summary>An edge of the tutorial map. Shows a warning while the player pushes against it.</summary>
 public sealed class FTUEOutOfBoundsScript : Component
 {
-    protected override void OnTriggerStay(Collider other) => Warn(other, true);
+    protected override void OnTriggerStay(Collider other) => Warn(other, shown: true);
 
-    protected override void OnTriggerLeave(Collider other) => Warn(other, false);
+    protected override void OnTriggerLeave(Collider other) => Warn(other, shown: false);
 
     static void Warn(Collider other, bool shown)
     {

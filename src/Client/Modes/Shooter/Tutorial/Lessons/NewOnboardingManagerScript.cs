@@ -152,7 +152,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Manager.SetLeftHandAnim(true, HintHand.kDrag);
         mCheckPoint_A.Active = true;
         Bob(mArrow_A, 1.5f);
-        ShowTargetDirection(mCheckPoint_A, true);
+        ShowTargetDirection(mCheckPoint_A, arrow: true);
         Coach.Show(text, delay: 0, autoCloseTime: 2, autoClose: true);
     }
 
@@ -167,7 +167,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     void CloseFirstRoad(string text)
     {
-        DOFade(mRoadBarigate3V, true);
+        DOFade(mRoadBarigate3V, fadeIn: true);
         mCheckPoint_A.Active = false;
         StopArrow();
         Manager.ShowFtueObjectiveDoneFx();
@@ -198,7 +198,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Drop(mHealthPower, mHealthPowerArrow);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false, Me, mHealthPower, targetDistance: 2, afterReachTarget: true);
         Coach.SetZombieSpawn();
-        Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, true);
+        Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, showHealthBar: true);
     }
 
     void HandOverHealth(string text)
@@ -263,10 +263,10 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Manager.SetPowerHandAnim(false);
         Manager.SetSuperWeaponProgressToPer();
         Power.ReSetPowerUpButtonInfo(true);
-        DOFade(mRoadBarigate4V, false);
+        DOFade(mRoadBarigate4V, fadeIn: false);
         mCheckPoint_B.Active = true;
         Bob(mArrow_B, 1.5f);
-        ShowTargetDirection(mCheckPoint_B, true);
+        ShowTargetDirection(mCheckPoint_B, arrow: true);
         Coach.Show(text, delay: 0.75f, CoachBubble.kStays, autoClose: false, Me, mCheckPoint_B, targetDistance: 1.75f, afterReachTarget: true);
         Toys.SetZombieSkipDamageByInternal(true);
         Run(SpawnBossZombie(0.75f));
@@ -274,7 +274,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     void CloseSecondRoad(string text)
     {
-        DOFade(mRoadBarigate4V, true);
+        DOFade(mRoadBarigate4V, fadeIn: true);
         mCheckPoint_B.Active = false;
         StopArrow();
         Manager.ShowFtueObjectiveDoneFx();
@@ -337,7 +337,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         power.WorldPosition = Toys.GetLastKillZombiePos();
         power.Active = true;
         Bob(arrow, 2.1f);
-        ShowTargetDirection(power, true);
+        ShowTargetDirection(power, arrow: true);
     }
 
     /// <summary>Restarts the count of knocked-out toys. A toy that is knocked out then doesn't start the next step.</summary>
@@ -375,7 +375,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         // The last grenade has missed. Explains it again, and shows the way to the toy.
         Manager.SetPowerHandAnim(true);
         Coach.Show(listKeyMsgs[(int)HOLD_DRAG_GRENADE_BUTTON], delay: 0, CoachBubble.kStays, autoClose: false);
-        ShowTargetDirection(Manager.listZombie[0], false);
+        ShowTargetDirection(Manager.listZombie[0], arrow: false);
     }
 
     void OnZombiDeath() => NextOnboarding();

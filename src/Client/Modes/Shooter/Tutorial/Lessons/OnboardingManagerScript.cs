@@ -37,7 +37,7 @@ public sealed class OnboardingManagerScript : StepLesson
         var standing = Manager.listZombie.FindAll(toy => toy.Active);
         int gone = Manager.listZombie.Count - standing.Count;
         if (standing.Count == 0) Unschedule(ShowShootDirectionToZombie);
-        else if (gone != iPrevIndex) ShowTargetDirection(standing[0], false);
+        else if (gone != iPrevIndex) ShowTargetDirection(standing[0], arrow: false);
         iPrevIndex = gone;
     }
 
@@ -103,7 +103,7 @@ public sealed class OnboardingManagerScript : StepLesson
         MyPumbleWarsManager.Instance?.SkilPlayerStatus();
         Manager.SetLeftHandAnim(true, HintHand.kDrag);
         mGranade_Powerup.Active = true;
-        ShowTargetDirection(mGranade_Powerup, true);
+        ShowTargetDirection(mGranade_Powerup, arrow: true);
         Coach.Show(text, delay: 0.75f, CoachBubble.kStays, autoClose: false, Me, mGranade_Powerup, targetDistance: 1.5f, afterReachTarget: true);
     }
 

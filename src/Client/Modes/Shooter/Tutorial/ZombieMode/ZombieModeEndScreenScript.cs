@@ -67,7 +67,7 @@ public sealed class ZombieModeEndScreenScript : PopUp
 
     async Task GoHome()
     {
-        UIManager.Instance.PushLoadingScreen(false, Protocol.Rooms.GameMap.NONE, LoadingType.AssetLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false, Protocol.Rooms.GameMap.NONE, LoadingType.AssetLoading);
         await Game.AreAssetsDownloaded();
         UIManager.Instance.PopLoadingScreen();
         Game.EndOfflineScene();
