@@ -86,7 +86,7 @@ public sealed class InventoryScrollView : Component, IListSource
     public void ScrollToPartInfo(string id)
     {
         int row = mviewData.FindIndex(data => data.ItemDetail.Exists(item => item.Id == id));
-        if (row >= 0 && !IsInSight(row)) m_scrollView.JumpTo(row, 0.5f, 0.5f, time: kScrollTime);
+        if (row >= 0 && !IsInSight(row)) m_scrollView.JumpTo(row, viewShare: 0.5f, cellShare: 0.5f, time: kScrollTime);
     }
 
     public int GetFilledRows() => mviewData.Count(row => row.ItemDetail.Count > 0);

@@ -80,7 +80,8 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 
     void ActivateMenuTab(CustomizationTab tab, bool activate)
     {
-        bool isColor = tab == CustomizationTab.Color, hasRarities = !isColor && tab != CustomizationTab.Animation;
+        bool isColor = tab == CustomizationTab.Color;
+        bool hasRarities = !isColor && tab != CustomizationTab.Animation;
         ShowCurrentColorUI(isColor);
         ShowRaritySearchTabUI(hasRarities);
         foreach (var tabObject in MenuRef.GetSelectMenuObject(tab)?.TabObjects ?? []) tabObject.Active = activate;

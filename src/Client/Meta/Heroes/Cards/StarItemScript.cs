@@ -49,7 +49,8 @@ public sealed class StarItemScript : LargeHeroCard
         m_starData = hero;
         var config = hero.Configuration;
         var inventory = Game.HeroManager!.CurrentHeroInventory!;
-        bool isUnlocked = inventory.IsHeroUnlocked(config), isWorn = isUnlocked && inventory.IsHeroEquipped(config.Id);
+        bool isUnlocked = inventory.IsHeroUnlocked(config);
+        bool isWorn = isUnlocked && inventory.IsHeroEquipped(config.Id);
         ShowHero(hero);
         CheckForUnlock(isUnlocked);
         m_selectSprite.Active = mCheck.Active = isWorn;

@@ -33,7 +33,8 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     /// <summary>Fits the cards to the width of the window. A few cards are enlarged and centred.</summary>
     void FitCards()
     {
-        float width = m_scroller.Rect.Size.X, needed = kCellSize * Math.Max(1, mviewData.Count);
+        float width = m_scroller.Rect.Size.X;
+        float needed = kCellSize * Math.Max(1, mviewData.Count);
         mScale = Math.Clamp((width - 2 * kEdgeMargin) / needed, 1, kMaxScale);
         m_scroller.Padding = new Edges(MathF.Max(kEdgeMargin, (width - needed * mScale) / 2), kEdgeMargin, 0, 0);
         m_scroller.Reload(0);
@@ -42,9 +43,11 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     /// <summary>Scrolls a card into view when it is tapped. Returns false if enough of it is in view already.</summary>
     bool ScrollIntoView(int index)
     {
-        float width = kCellSize * mScale, left = m_scroller.Padding.Left + index * width - m_scroller.Offset;
-        if (left > -kMaxHiddenWidth && left + width < m_scroller.ViewSize + kMaxHiddenWidth) return false;
-        m_scroller.JumpTo(index, 0.5f, 0.5f, time: kScrollTime);
+        float width = kCellSize * mScale;
+        float left = m_scroller.Padding.Left + index * width - m_scroller.Offset;
+        bool isInView = left > -kMaxHiddenWidth && left + width < m_scroller.ViewSize + kMaxHiddenWidth;
+        if (isInView) return false;
+        m_scroller.JumpTo(index, viewShare: 0.5f, cellShare: 0.5f, time: kScrollTime);
         return true;
     }
 

@@ -64,7 +64,8 @@ public sealed class HeroProgressionItem : Component
     {
         var node = mRow.Node;
         var hero = mRow.Hero;
-        bool isFirst = mRow.Level <= 1, isSkin = UpgradeSigns.SkinOf(node) is not null;
+        bool isFirst = mRow.Level <= 1;
+        bool isSkin = UpgradeSigns.SkinOf(node) is not null;
         m_majorBG.Sprite = Content.Get<Sprite>("path_board_" + HeroLook.Key(hero.Rarity));
         var figure = isFirst
             ? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, isProfile: false, isFull: true)

@@ -225,7 +225,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     {
         if (after > 0) yield return Wait.Seconds(after);
         isScrolling = true;
-        m_scrollView.JumpTo(row, 0.5f, 0.5f, time: kScrollTime);
+        m_scrollView.JumpTo(row, viewShare: 0.5f, cellShare: 0.5f, time: kScrollTime);
         yield return Wait.Seconds(kScrollTime);
         GameActionManager.OfferScreenAction.RefreshOffer?.Invoke();
         isScrolling = false;

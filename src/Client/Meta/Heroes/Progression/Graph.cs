@@ -52,7 +52,9 @@ public sealed class Graph<T>(NodeList<T>? nodes = null) : IEnumerable<Node<T>?>
     /// <summary>Adds a node and all that can be reached from it, in depth-first order.</summary>
     static void DFSR(GraphNode<T>? node, NodeList<T> found, HashSet<T> visited)
     {
-        if (node is null || !visited.Add(node.Value)) return;
+        if (node is null) return;
+        bool isNew = visited.Add(node.Value);
+        if (!isNew) return;
         found.Add(node);
         foreach (var neighbor in node.Neighbors!) DFSR(neighbor as GraphNode<T>, found, visited);
     }

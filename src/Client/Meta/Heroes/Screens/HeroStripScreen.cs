@@ -71,6 +71,6 @@ public abstract class HeroStripScreen : PopUp
     void CheckForRowIndexItem()
     {
         Unschedule(CheckForRowIndexItem);
-        if (currentIndex >= 0) mCurrentScrollRect.JumpTo(currentIndex, 0.5f, 0.5f, time: kScrollTime);
+        if (currentIndex >= 0) mCurrentScrollRect.JumpTo(currentIndex, viewShare: 0.5f, cellShare: 0.5f, time: kScrollTime);
     }
 }

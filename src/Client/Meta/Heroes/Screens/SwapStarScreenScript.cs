@@ -36,7 +36,8 @@ public sealed class SwapStarScreenScript : HeroStripScreen
         mHeaderTxt.Text = ScriptLocalization.Get("SELECT HERO").ToUpperInvariant();
         int lives = Me.GetNumberOfLives();
         txtMyNumberOfLives.Node.Parent!.Active = Game.IsLive;
-        txtMyNumberOfLives.Text = $"{(lives == 1 ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES)} : {lives}";
+        string unit = lives == 1 ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES;
+        txtMyNumberOfLives.Text = $"{unit} : {lives}";
     }
 
     protected override void ShowCards(List<IPlayerHero> heros) => m_StarView.LoadScrollView(Inventory?.GetUnlockedHeros() ?? [], searchHeroName);
