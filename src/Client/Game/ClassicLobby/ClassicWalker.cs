@@ -3,7 +3,7 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Connects a lobby figure to a classic room: uploads the position of the player's own figure, and moves others to theirs.</summary>
+/// <summary>Connects a lobby figure to a classic room: uploads the position of the local player's figure, and moves the figures of the others.</summary>
 public sealed class ClassicWalker : Component
 {
     const int kDefaultUploadsPerSecond = 10;
@@ -37,7 +37,8 @@ public sealed class ClassicWalker : Component
     void Upload(GameManager game, Player me)
     {
         if (Clock.AppNow < mNextUpload || LobbyManager.GetInstance() is not { sendPositionUpdates: true } || !game.SFS.IsConnectedToGameRoom()) return;
-        mNextUpload = Clock.AppNow + 1.0 / (mRoom!.RefreshRate > 0 ? mRoom.RefreshRate : kDefaultUploadsPerSecond);
+        int uploadsPerSecond = mRoom!.RefreshRate > 0 ? mRoom.RefreshRate : kDefaultUploadsPerSecond;
+        mNextUpload = Clock.AppNow + 1.0 / uploadsPerSecond;
         game.SFS.Move(new Position(Node.WorldPosition.X, Node.WorldPosition.Y, null, null, mFigure.playerDirection, 0), me.Position);
     }
 }

@@ -24,7 +24,8 @@ public sealed class ColoredHeads : Component
                 head.Node.ScaleTo(1, 1, kPopTime);
             }
             head.Node.Active = seat < seatCount;
-            (head.Sprite, head.Color) = player is null ? (mFree, Color.White) : (mTaken, GameManager.GetInstance().GetColor(player.Avatar?.Color ?? 0));
+            head.Sprite = player is null ? mFree : mTaken;
+            head.Color = player is null ? Color.White : ClassicFigure.ColorOf(player);
         }
     }
 }

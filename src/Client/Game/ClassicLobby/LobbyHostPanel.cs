@@ -108,7 +108,9 @@ public sealed class LobbyHostPanel : Component
 
     void UpdateHostDetails(Player? hostPlayer)
     {
-        SetLowerPanelBasedOnPlayerRole(hostPlayer is { IsMe: true } && !Settings.IsPublic, Game.GameData.GetMyPlayer() is { IsSpectator: true });
+        bool isPlayerHost = hostPlayer is { IsMe: true } && !Settings.IsPublic;
+        bool isPlayerSpectator = Game.GameData.GetMyPlayer() is { IsSpectator: true };
+        SetLowerPanelBasedOnPlayerRole(isPlayerHost, isPlayerSpectator);
         SetHostName(IsStarting ? null : hostPlayer);
     }
 
@@ -127,7 +129,11 @@ public sealed class LobbyHostPanel : Component
         mSpectatingTxt.Node.Parent!.Active = isPlayerSpectator;
     }
 
-    void SetHostName(Player? player) => hostText.Text = player is null || Settings.IsPublic ? "" : $"{HOST} {Label.Escape(player.Avatar?.DisplayName ?? "")}";
+    void SetHostName(Player? player)
+    {
+        string name = Label.Escape(player?.Avatar?.DisplayName ?? "");
+        hostText.Text = player is null || Settings.IsPublic ? "" : $"{HOST} {name}";
+    }
 
     void SetPlayerCountText()
     {
@@ -150,7 +156,8 @@ public sealed class LobbyHostPanel : Component
 
     void SetMinimumPlayerRequiredInfo()
     {
-        int needed = !Settings.IsPublic || IsStarting || Room.GameStatus == GameStatus.REPLAY_LOBBY ? Settings.MinPlayers : Settings.MinPlayersToAutoStart;
+        bool startsByItself = Settings.IsPublic && !IsStarting && Room.GameStatus != GameStatus.REPLAY_LOBBY;
+        int needed = startsByItself ? Settings.MinPlayersToAutoStart : Settings.MinPlayers;
         bool isEnough = MatchTraits.Of(Settings.Mode).WaitsForSquads || Room.Players.Count >= needed;
         if (!isEnough) m_minimumPlayerInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
         else m_minimumPlayerInfoTxt.Text = PlayersAtResults.Count > 0 ? WAITING_FOR_REPLAY_PLAYER : "";
@@ -168,7 +175,11 @@ public sealed class LobbyHostPanel : Component
 
     void SetRoomCodeText(bool HideRoomCodeForcefully)
     {
-        if (mRoomCodeHolder.Active) mGameCodeText.Show(Settings.HideRoomCode || HideRoomCodeForcefully ? new string('*', Room.Code.Length) : Room.Code);
+        if (mRoomCodeHolder.Active)
+        {
+            bool isHidden = Settings.HideRoomCode || HideRoomCodeForcefully;
+            mGameCodeText.Show(isHidden ? new string('*', Room.Code.Length) : Room.Code);
+        }
         mLock.Active = Settings.LockRoom;
     }
 

@@ -38,7 +38,7 @@ public sealed class LobbyHostSettings : Component
     static bool IsHost => Game.GameData.IsHost();
 
     /// <summary>True while the settings are shown: to players of a private room, until the countdown begins.</summary>
-    static bool IsOpen => !Game.IsPublic() && Game.GameData is { Game.NextStatus: null } room && room.GetMyPlayer() is { IsSpectator: false };
+    static bool IsOpen => !Game.IsPublic() && Game.GameData.Game is { NextStatus: null } && Game.GameData.GetMyPlayer() is { IsSpectator: false };
 
     /// <summary>True if mode and map can be chosen. An event fixes both.</summary>
     static bool HasChoice => IsOpen && modeOptions.ContainsKey(Game.Mode) && !Game.IsGameEvent();
@@ -101,7 +101,9 @@ public sealed class LobbyHostSettings : Component
 
     public async Task SetGameEventUI()
     {
-        mHasEvents = m_eventBtn != null && !Game.IsPublic() && await EventCards.GetCardViewArgsForEvents().For(this) is { Count: > 0 };
+        bool canHaveEvents = m_eventBtn != null && !Game.IsPublic();
+        var cards = canHaveEvents ? await EventCards.GetCardViewArgsForEvents().For(this) : null;
+        mHasEvents = cards is { Count: > 0 };
         Redraw();
     }
 
@@ -127,7 +129,8 @@ public sealed class LobbyHostSettings : Component
 
     void SetGamePlaySettingInfoView()
     {
-        m_settingInfoTxt.Text = IsOpen && Game.GameData.Game?.GameSettings is { IsDefault: false } ? GamePlaySettingManager.GetMiniSettingChangedInfo() : "";
+        bool hasCustomSettings = IsOpen && Game.GameData.Game?.GameSettings is { IsDefault: false };
+        m_settingInfoTxt.Text = hasCustomSettings ? GamePlaySettingManager.GetMiniSettingChangedInfo() : "";
         ShowOrHideMiniSettingInfoUI(m_settingInfoTxt.Text.Length > 0);
     }
 
@@ -150,7 +153,7 @@ public sealed class LobbyHostSettings : Component
     {
         bool isNew = value && !mGamePrivacyToggle.Node.Active;
         mGamePrivacyToggle.Node.Active = value;
-        if (isNew) mGamePrivacyToggle.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, true);
+        if (isNew) mGamePrivacyToggle.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, initialState: true);
         else mGamePrivacyToggle.OnLanguageChanged(PRIVATE, PUBLIC);
     }
 
@@ -161,7 +164,8 @@ public sealed class LobbyHostSettings : Component
 
     void CheckCanTogglePrivacy()
     {
-        int players = Game.GameData.Game?.Players.Count ?? 0, needed = GameSettingsManager.ConfigDetails.PlayerCountForTogglePrivacy;
+        int players = Game.GameData.Game?.Players.Count ?? 0;
+        int needed = GameSettingsManager.ConfigDetails.PlayerCountForTogglePrivacy;
         if (players == 1) ForcePlayerIntoPublicLobby();
         else if (players >= needed)
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHANGE_PRIVACY_CONFIRM, StayPrivate, StayPrivate, CANCEL, ConfirmAndChangePrivacy, CONFIRM);

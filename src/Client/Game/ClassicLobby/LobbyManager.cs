@@ -111,7 +111,7 @@ public sealed class LobbyManager : Component
         QZGameAnalyticsDataHandler.SetCurrentMatchMode(gameManager.Mode);
         mButtons.SetUpChatScreen(IsPrivateMatchReplayed);
         mSettings.SetGameEventUI().Forget();
-        UpdateLobby(gameManager.Map, false, _ =>
+        UpdateLobby(gameManager.Map, downloadMap: false, _ =>
         {
             InitGame(gameManager.GameData, spawn: true);
             then?.Invoke();
@@ -133,10 +133,12 @@ public sealed class LobbyManager : Component
         currentMap = map;
         mRoomOwner = RoomOwner?.Id;
         LoadLobby(map);
-        if (downloadMap) GameMapDownloader.LoadMap(map, isThere =>
+        if (downloadMap) GameMapDownloader.LoadMap(map, LeaveIfMissing);
+
+        void LeaveIfMissing(bool isThere)
         {
             if (!isThere && this.IsAlive()) LeaveTo(ScreenId.HomeScreenId);
-        });
+        }
     }
 
     void LoadLobby(GameMap map)
@@ -158,14 +160,16 @@ public sealed class LobbyManager : Component
     /// <summary>Loads another lobby if the map or the owner of the decorated room has changed.</summary>
     void RebuildOnMapChange()
     {
-        if (currentMap != gameManager.Map || mRoomOwner != RoomOwner?.Id) UpdateLobby(gameManager.Map, currentMap != gameManager.Map, null);
+        bool isOtherMap = currentMap != gameManager.Map;
+        bool isOtherOwner = mRoomOwner != RoomOwner?.Id;
+        if (isOtherMap || isOtherOwner) UpdateLobby(gameManager.Map, downloadMap: isOtherMap, null);
     }
 
     public void InitGame(GameData gameData, bool spawn)
     {
         if (gameData.Game is not { } room)
         {
-            // The room has changed to a shooter mode while the lobby was loading. Those have lobbies of their own.
+            // The room has changed to a shooter mode while the lobby was loading. Shooter modes have lobbies of their own.
             if (LobbyOf(gameData.Map) is { } lobby) LoadScene(lobby, null);
             return;
         }
@@ -178,7 +182,7 @@ public sealed class LobbyManager : Component
         }
         // The match ended while the player was loading it, so the room still counts them as viewing its results.
         if (gameData.GetMyPlayer() is { IsSpectator: false, InGameStatus: PlayerInGameStatus.IN_GAME_END }) gameManager.SFS.Replay();
-        mPeople.syncPlayersWithGameManager(id => spawn && VLSDKManager.IsMe(id), false);
+        mPeople.syncPlayersWithGameManager(id => spawn && VLSDKManager.IsMe(id), showLeftMsg: false);
         Redraw();
         if (room.NextStatus == GameStatus.STARTING_MATCH) CountDown(SecondsToNextStatus + kFinalCountdown, hideStore: false);
         else if (room.NextStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT) CountDown(Math.Max(1, SecondsToNextStatus), hideStore: true);
@@ -208,11 +212,11 @@ public sealed class LobbyManager : Component
         switch (gameEvent)
         {
             case PlayerJoinedEvent joined:
-                mPeople.syncPlayersWithGameManager(id => id == joined.Id, false);
+                mPeople.syncPlayersWithGameManager(id => id == joined.Id, showLeftMsg: false);
                 Redraw();
                 break;
             case PlayerLeftEvent:
-                mPeople.syncPlayersWithGameManager(_ => false, true);
+                mPeople.syncPlayersWithGameManager(_ => false, showLeftMsg: true);
                 Redraw();
                 break;
             case GameStatusUpdatedEvent: OnGameStatusUpdated(Room); break;
@@ -278,7 +282,7 @@ public sealed class LobbyManager : Component
         SaveForRejoin();
     }
 
-    /// <summary>Saves the room for a rejoin: from now on it keeps the seat of a player who loses the connection.</summary>
+    /// <summary>Saves the room for a rejoin: from now on, the room keeps the seat of a player who loses the connection.</summary>
     static void SaveForRejoin()
     {
         if (gameManager.GameData.GetMyPlayer() is { IsSpectator: false }) MatchLine.SaveRejoinData();
@@ -300,14 +304,14 @@ public sealed class LobbyManager : Component
         ShowLoss(ScriptLocalization.Get("UNKNOWN_ERROR"));
     }
 
-    /// <summary>Called when the server has moved the player to another room, that of an event or a public one.</summary>
+    /// <summary>Called when the server has moved the player to another room: the room of an event, or a public one.</summary>
     public void OnGameEnteredEvent(bool asClan)
     {
         if (!this.IsAlive() || isAlreadyLoadingScene) return;
         if (Room is null)
         {
             isAlreadyLoadingScene = true;
-            QZUIManager.Instance.LoadGameLobby(false, false);
+            QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
             return;
         }
         if (asClan && !gameManager.GameData.IsHost()) mSettings.OnGameEventSelectedByHost(Room.EventId);
@@ -319,7 +323,7 @@ public sealed class LobbyManager : Component
     {
         if (!TryLeaveScene()) return;
         UIManager.Instance.PushBlackOverlayScreen(true, kOverlayTime);
-        QZUIManager.Instance.LoadSceneAndShowScreen(screenPath, false, popUpId);
+        QZUIManager.Instance.LoadSceneAndShowScreen(screenPath, showLoadingAnim: false, popUpId);
     }
 
     /// <summary>Prepares for another scene. Returns false if one is already loading.</summary>

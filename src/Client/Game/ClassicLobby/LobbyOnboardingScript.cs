@@ -25,6 +25,9 @@ public sealed class LobbyOnboardingScript : Component
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>True once the player has tapped the last explanation away.</summary>
+    bool HasShownAll => currentIndex > tutorialListObj.Count;
+
     protected override void OnEnabled()
     {
         GameActionManager.LobbyOnBoardingAction.ResumeOnboarding += ResumeOnBoarding;
@@ -66,20 +69,21 @@ public sealed class LobbyOnboardingScript : Component
 
     public void ShowTutorial()
     {
-        GameAnalyticsEventTracker.Instance.LogFTUEFunnel($"Lobby_FTUE_{currentIndex + 1}");
-        foreach (var (index, panel) in tutorialListObj.Index()) panel.Active = index == currentIndex;
+        int shown = currentIndex;
+        GameAnalyticsEventTracker.Instance.LogFTUEFunnel($"Lobby_FTUE_{shown + 1}");
+        foreach (var (index, panel) in tutorialListObj.Index()) panel.Active = index == shown;
         currentIndex++;
-        if (currentIndex == firstInteractionIndex)
+        if (shown == firstInteractionIndex - 1)
         {
             PointTo(kInventory);
-            GameManager.SetCurrentIndexOfOnboading(currentIndex - 1);
+            GameManager.SetCurrentIndexOfOnboading(shown);
         }
-        if (currentIndex == firstInteractionIndex + 1 || tutorialListObj.Count < currentIndex) Hold(false);
+        if (shown == firstInteractionIndex || HasShownAll) Hold(false);
     }
 
     public void ResumeOnBoarding()
     {
-        if (tutorialListObj.Count < currentIndex)
+        if (HasShownAll)
         {
             Game.currentSelectableLobbyItem = "";
             Hold(false);
@@ -102,7 +106,7 @@ public sealed class LobbyOnboardingScript : Component
         EnableInteractionPoint(id, true);
     }
 
-    /// <summary>Blocks walking while an explanation is shown. A tap then leads to the next one.</summary>
+    /// <summary>With true, stops the player until a tap leads to the next explanation. With false, lets the player walk again.</summary>
     void Hold(bool value)
     {
         canvasCG.Interactable = canvasCG.Touchable = nextBtn.Node.Active = value;

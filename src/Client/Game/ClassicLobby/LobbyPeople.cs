@@ -35,10 +35,10 @@ public sealed class LobbyPeople : Component
         foreach (var player in players)
         {
             // A player who changed between watching and playing needs another figure.
-            if (Figures.TryGetValue(player.Id, out var figure) && figure.IsAlive() && (figure.Seat < 0) != player.IsSpectator) Remove(player.Id);
+            if (HasOldFigure(player)) Remove(player.Id);
             if (!Figures.ContainsKey(player.Id)) Welcome(player, spawnIf(player.Id));
         }
-        foreach (string id in Figures.Keys.Where(id => !players.Exists(player => player.Id == id)).ToList())
+        foreach (string id in Figures.Keys.Except(players.Select(player => player.Id)).ToList())
         {
             if (showLeftMsg && Figures[id].IsAlive()) TellLeft(Figures[id].Node.Name);
             Remove(id);
@@ -46,6 +46,13 @@ public sealed class LobbyPeople : Component
             PlayVoiceOnJoinOrLeft(true);
         }
         Game.SetLobbyStateOnChat();
+    }
+
+    static bool HasOldFigure(Player player)
+    {
+        if (!Figures.TryGetValue(player.Id, out var figure) || !figure.IsAlive()) return false;
+        bool wasSpectator = figure.Seat < 0;
+        return wasSpectator != player.IsSpectator;
     }
 
     public AcsLobbyPlayerController AddPlayer(Player player, bool spawn)
@@ -77,7 +84,8 @@ public sealed class LobbyPeople : Component
     public void OnAnimation(AnimationData animation)
     {
         if (animation.Type != AnimationType.EMOTE || Game.GetPlayerController(animation.PlayerId) is not { } figure) return;
-        figure.ShowEmote($"{animation.ReactionEmojiId}", Game.GetColor(Game.GameData.GetPlayerById(animation.PlayerId)?.Avatar?.Color ?? 0));
+        var player = Game.GameData.GetPlayerById(animation.PlayerId);
+        figure.ShowEmote($"{animation.ReactionEmojiId}", ClassicFigure.ColorOf(player));
     }
 
     void Welcome(Player player, bool spawn)

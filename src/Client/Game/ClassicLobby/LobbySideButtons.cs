@@ -32,7 +32,8 @@ public sealed class LobbySideButtons : Component
 
     public void Redraw()
     {
-        bool plays = Game.GameData.GetMyPlayer() is { IsSpectator: false }, isStarting = Game.GameData.Game?.NextStatus != null;
+        bool plays = Game.GameData.GetMyPlayer() is { IsSpectator: false };
+        bool isStarting = Game.GameData.Game?.NextStatus != null;
         mEmoteButton.Node.Active = mInventoryBtn.Node.Active = mPetCustomizeBtn.Node.Active = plays;
         mChatBtn.Show(plays);
         ShowInviteFriendButton(plays);

@@ -41,15 +41,15 @@ public sealed class KickAlertScript : Component
     public void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
         if (gameEvent is VoteKickEndedEvent) Hide();
-        if (gameEvent is not VoteKickStartedEvent || Game.GameData.Game is not { KickByVotesState: { } vote } room
-            || room.FindPlayer(vote.ToPlayer) is not { } target)
-            return;
+        if (gameEvent is not VoteKickStartedEvent) return;
+        if (Game.GameData.Game is not { KickByVotesState: { } vote } room) return;
+        if (room.FindPlayer(vote.ToPlayer) is not { } target) return;
         mContainer.Active = !target.IsMe && Game.GameData.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
         // The icon of the player's head is part of the sentence, right before the name.
         string words = QZ_UI_Screen_Strings.KICK_VOTE_BEGUN;
-        int name = mPreMessage == null ? 0 : Math.Max(0, words.IndexOf('{'));
-        if (mPreMessage != null) mPreMessage.Text = words[..name];
-        mMessage.Text = string.Format(CultureInfo.InvariantCulture, words[name..], Label.Escape(target.Avatar?.DisplayName ?? ""));
+        int nameStart = mPreMessage == null ? 0 : Math.Max(0, words.IndexOf('{'));
+        if (mPreMessage != null) mPreMessage.Text = words[..nameStart];
+        mMessage.Text = string.Format(CultureInfo.InvariantCulture, words[nameStart..], Label.Escape(target.Avatar?.DisplayName ?? ""));
         mIcon.SetPlayerColor(target.Avatar?.Color);
     }
 }

@@ -86,7 +86,7 @@ public sealed class KickPopupScript : Component
         kickByPlayerIcon?.SetPlayerColor(Find(mStarter)?.Avatar?.Color);
         // Players can't vote about themselves.
         ShowButtons(mTarget != Game.GameData.GetMyPlayer()?.Id);
-        ShowOrHideVoteStateStampIcon(false, false);
+        ShowOrHideVoteStateStampIcon(yes: false, no: false);
         SetBottomInfoText(IsStrip ? "" : VOTE_TO_KICK_PLAYER);
         if (IsStrip) ShowOrHideKickActivelyRunningState(MatchTraits.Current.VotesInPlay);
         OnKickEventUpdated();
@@ -97,7 +97,7 @@ public sealed class KickPopupScript : Component
         if (Room?.KickByVotesState is not { } vote) return;
         string count = $"{Math.Min(vote.KickVotes.Length, vote.VotesNeeded)}/{vote.VotesNeeded}";
         if (mVotes != null) mVotes.Text = $"{VOTES}\n[{count}]";
-        mMessage.Text = IsStrip ? Format(VOTE_TO_KICK, NameOf(mTarget), $"{{{count}}}") : Format(KICK_STARTED, NameOf(mStarter));
+        mMessage.Text = IsStrip ? Format(VOTE_TO_KICK, NameOf(mTarget), "{" + count + "}") : Format(KICK_STARTED, NameOf(mStarter));
         string? me = Game.GameData.GetMyPlayer()?.Id;
         if (me == mStarter || vote.KickVotes.Contains(me)) ShowMyVote(isYes: true);
         else if (vote.SkipVotes.Contains(me)) ShowMyVote(isYes: false);
@@ -108,8 +108,9 @@ public sealed class KickPopupScript : Component
         mEndsAt = 0;
         ShowTime();
         ShowButtons(false);
-        ShowOrHideVoteStateStampIcon(false, false);
-        SetBottomInfoText(Find(ended.KickedPlayerId) != null ? Format(KICKED_OUT, NameOf(ended.KickedPlayerId)) : INSUFFICENT_VOTES);
+        ShowOrHideVoteStateStampIcon(yes: false, no: false);
+        bool wasKicked = Find(ended.KickedPlayerId) != null;
+        SetBottomInfoText(wasKicked ? Format(KICKED_OUT, NameOf(ended.KickedPlayerId)) : INSUFFICENT_VOTES);
         Schedule(Hide, ResultTime);
     }
 
@@ -152,7 +153,7 @@ public sealed class KickPopupScript : Component
     {
         ShowButtons(false);
         SetBottomInfoText("");
-        ShowOrHideVoteStateStampIcon(isYes, !isYes);
+        ShowOrHideVoteStateStampIcon(yes: isYes, no: !isYes);
     }
 
     void ShowButtons(bool value) => mConfirm.Node.Active = mCancel.Node.Active = value;

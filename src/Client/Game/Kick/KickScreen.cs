@@ -26,7 +26,7 @@ public sealed class KickScreen : Component
     static ProfileManager Prefs => Game.ProfileManager;
     static bool IsInLobby => QZ_UtilityClass.IsLobbyScene(Scenes.Active);
 
-    /// <summary>The players without spectators, who can't be kicked and don't count as voters.</summary>
+    /// <summary>All players except spectators, who can't be kicked and don't count as voters.</summary>
     static List<IPlayer> Players => (Game.GameData.GetAllGamePlayersInclGameEnd() ?? []).FindAll(player => !player.IsSpectator);
 
     /// <summary>True if everybody sees who the devils are.</summary>
@@ -34,7 +34,15 @@ public sealed class KickScreen : Component
     static int Devils => AreRolesOpen ? Players.Count(player => player.IsDevil) : 0;
 
     /// <summary>Number of players who count for a vote. If everybody sees the devils and there are several, each of them counts twice.</summary>
-    static int Voters => AreRolesOpen ? Players.Count + (Devils > 1 ? Devils : 0) : Players.Count(player => player.IsAlive);
+    static int Voters
+    {
+        get
+        {
+            if (!AreRolesOpen) return Players.Count(player => player.IsAlive);
+            int extraVotes = Devils > 1 ? Devils : 0;
+            return Players.Count + extraVotes;
+        }
+    }
 
     static int MinVoters => MatchRules.Of<LobbyRules>().KickVotes.Fewest;
 
@@ -106,7 +114,11 @@ public sealed class KickScreen : Component
         var candidates = Players.FindAll(player => !player.IsMe && CanBeKicked(player));
         foreach (var player in candidates)
         {
-            if (!mRows.TryGetValue(player.Id, out var row)) mRows[player.Id] = row = mRow.Make(mScrollView.Content).Get<KickPrefabScript>()!;
+            if (!mRows.TryGetValue(player.Id, out var row))
+            {
+                row = mRow.Make(mScrollView.Content).Get<KickPrefabScript>()!;
+                mRows[player.Id] = row;
+            }
             row.Node.Active = true;
             row.SetPlayerName(player, PlayerNameOnTap);
         }
@@ -226,7 +238,11 @@ public sealed class KickScreen : Component
         mRunningVote.ShowOrHideKickActivelyRunningState(value);
     }
 
-    void ShowTab(bool isKick) => (mKickTab.Style, mChatTab.Style) = isKick ? ("secondary", "menu") : ("menu", "secondary");
+    void ShowTab(bool isKick)
+    {
+        mKickTab.Style = isKick ? "secondary" : "menu";
+        mChatTab.Style = isKick ? "menu" : "secondary";
+    }
 
     void ClearList()
     {

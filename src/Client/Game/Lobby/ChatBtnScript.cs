@@ -56,7 +56,7 @@ public sealed class ChatBtnScript : Component
     public void OnNewChat(PlayerChat chat)
     {
         if (VLSDKManager.IsMe(chat.PlayerId)) GameActionManager.ChatActions.OnChatMessageSent?.Invoke(null);
-        if (chatScreen.IsAlive()) chatScreen.AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, true);
+        if (chatScreen.IsAlive()) chatScreen.AddChatMsg(chat.PlayerId, chat.Message, isVoted: false, chat.At, playSoundAndNotification: true);
     }
 
     void OnLocalize() => m_chat.Init(ScriptLocalization.Get("CHAT"), AudioClipHandler.ClickDefault, OnChatBtnTapped);

@@ -16,17 +16,18 @@ public static class DisconnectionNotice
                 popups.ShowKickOutPopUp();
                 return;
             case DisconnectionReason.GAME_NO_LONGER_EXISTS:
-                popups.HideCurrentActivePopUp(false);
-                popups.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("GAME_NO_LONGER_EXISTS"), false);
+                popups.HideCurrentActivePopUp(hideStore: false);
+                popups.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("GAME_NO_LONGER_EXISTS"), bAllowCloseOnBtnTap: false);
                 return;
         }
-        popups.ShowDefaultAlertWithBackToGameOptionScreen(reason switch
+        string message = reason switch
         {
             DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT => LOST_CONNECTION,
             // The connection is fine: the player was idle.
             DisconnectionReason.EVICT_INACTIVE_FOR_LONG => CoreEvent.DisconnectionReasonLocalizedMsg(reason),
             DisconnectionReason.EVICT_HIGH_LATENCY => ScriptLocalization.Get("High Latency, disconnecting.Please switch to a different server"),
             _ => reason.ToString().Replace('_', ' '),
-        });
+        };
+        popups.ShowDefaultAlertWithBackToGameOptionScreen(message);
     }
 }

@@ -55,7 +55,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     protected override void OnEnabled()
     {
-        UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId, playAnimation: false);
         Manager.GameplayEventSystem.GameStatusChanged += OnStatusChanged;
         Manager.ProfileManager.iKickRemainingCount = ProfileManager.KicksPerLobby;
         Manager.ProfileManager.isKickRunningOn = false;
@@ -146,7 +146,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             return;
         }
         if (m_spawnController.IsInitalized) m_spawnController.SetSpawnPoints(m_environmentController.GetLobbyObject());
-        else InitLobby(false);
+        else InitLobby(isRefresh: false);
     }
 
     void InitLobby(bool isRefresh)
@@ -157,10 +157,10 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         TakeMainPlayer();
         GameEventId = Manager.SquadEventId;
         Manager.SquadEventId = "";
-        if (GameEventId.Length > 0
-            && GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameEventId) is { eventCustomData.ShowDetailPopup: true } entry)
+        var chosenEvent = GameEventId.Length > 0 ? GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameEventId) : null;
+        if (chosenEvent is { eventCustomData.ShowDetailPopup: true })
         {
-            m_lobbyViewController.ShowEventDetailPopup(entry);
+            m_lobbyViewController.ShowEventDetailPopup(chosenEvent);
             mReport.currPrivacyChange = GamePrivacyChange.Switched;
         }
         Manager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
@@ -191,7 +191,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             case NewChatEvent chat: OnChatMsgReceived?.Invoke(chat); break;
             case AnimationDataEvent { AnimationData: { } animation }: OnAnimationChanged?.Invoke(animation); break;
             case FullStateRefreshEvent:
-                InitLobby(true);
+                InitLobby(isRefresh: true);
                 UIManager.Instance.PopLoadingScreen();
                 OnFullStateRefresh?.Invoke();
                 break;
@@ -221,8 +221,9 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         switch (gameEvent.Data["status"])
         {
             case Status { CurrentStatus: Statuses.STARTING }:
-                QZ_SoundManager.Instance.PlayAudioClip(mWhistle, true, false);
-                RunOut([.. Manager.GameObjectData.PlayersDict.Values.OrderBy(player => Vector2.Distance(player.Node.WorldPosition, mDoor))]);
+                QZ_SoundManager.Instance.PlayAudioClip(mWhistle, shouldUseSecondAudioSource: true);
+                var nearestFirst = Manager.GameObjectData.PlayersDict.Values.OrderBy(player => Vector2.Distance(player.Node.WorldPosition, mDoor));
+                RunOut([.. nearestFirst]);
                 break;
             case Status { CurrentStatus: Statuses.IN_PROGRESS }:
                 LoadScene(Manager.Map);
@@ -233,8 +234,12 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     /// <summary>Sends the players out one after the other, so that they don't crowd at the door.</summary>
     void RunOut(AcsLobbyPlayerController[] players)
     {
+        int intervals = Math.Max(1, players.Length - 1);
         for (int i = 0; i < players.Length; i++)
-            players[i].RunOut(mDoor, kFirstExitTime + (kLastExitTime - kFirstExitTime) * i / Math.Max(1, players.Length - 1));
+        {
+            float exitTime = kFirstExitTime + (kLastExitTime - kFirstExitTime) * i / intervals;
+            players[i].RunOut(mDoor, exitTime);
+        }
     }
 
     /// <summary>Loads the scene of the match. Further calls do nothing.</summary>
@@ -253,14 +258,14 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         if (isLoadingScene) return;
         isLoadingScene = true;
         Manager.GameObjectData.reset();
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, screen));
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, screen));
     }
 
     void GoToClassicLobby()
     {
         if (isLoadingScene) return;
         isLoadingScene = true;
-        QZUIManager.Instance.LoadGameLobby(false, false);
+        QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
     }
 
     /// <summary>Called when the server has moved the player from the lobby to another room.</summary>
@@ -273,12 +278,12 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         {
             GameEventId = "";
             mReport.SendGameCreatedEvent();
-            QZUIManager.Instance.LoadGameLobby(false, false);
+            QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
         }
         else
         {
             m_lobbyViewController.LoadStaticLobby();
-            InitLobby(false);
+            InitLobby(isRefresh: false);
             UIManager.Instance.PopLoadingScreen();
         }
         mReport.RoomEntered();
@@ -341,7 +346,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     public void ClearGameObjectDataPlayers()
     {
-        foreach (var player in Manager.GameObjectData.PlayersDict.Values) if (player.IsAlive()) player.Node.Destroy();
+        foreach (var player in Manager.GameObjectData.PlayersDict.Values)
+            if (player.IsAlive()) player.Node.Destroy();
         Manager.GameObjectData.PlayersDict.Clear();
     }
 
@@ -385,6 +391,6 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         GameActionManager.UIActions.OnBackKeyNavigation?.Invoke(kScreenName);
         Manager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 }

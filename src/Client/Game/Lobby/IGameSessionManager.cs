@@ -46,6 +46,6 @@ public interface IGameSessionManager
     OnChatMsgReceivedDel? OnChatMsgReceived { get; set; }
     void RefreshLobby();
 
-    /// <summary>Connects the joysticks to the player's own figure. Called again whenever that is replaced.</summary>
+    /// <summary>Connects the joysticks to the player's own figure. Called again whenever the figure is replaced.</summary>
     void TakeMainPlayer();
 }

@@ -27,7 +27,8 @@ public sealed class LobbyReport
 
     public void RoomEntered()
     {
-        QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime = lobbyJoinTimeStamp = (int)Util.CurrentUTCTimestamp;
+        lobbyJoinTimeStamp = (int)Util.CurrentUTCTimestamp;
+        QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime = lobbyJoinTimeStamp;
         QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
     }
 

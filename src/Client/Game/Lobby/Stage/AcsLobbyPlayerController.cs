@@ -5,14 +5,19 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>A player's figure in a lobby. The local player's obeys joystick and keys, others follow the room, and bots walk by themselves.</summary>
+/// <summary>
+/// A player's figure in a lobby. The local player's figure obeys joystick and keys, those of other players follow the room, and bots walk by themselves.
+/// </summary>
 public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx", kSteps = "Walk_Yard";
     const float kArrivedDistanceSquared = 0.1f, kFirstUploadDelay = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kFadeOutTime = 0.15f,
         kHalfWidth = 1.2f, kPetSize = 1, kSpawnTime = 0.9f, kPlatePadding = 0.9f, kPlateHeight = 1, kPlateRiseRate = 6,
-        kSmallNameScale = 0.8f, kMaxNameHeight = 5;
+        kSmallNameScale = 0.8f, kMaxNameHeight = 5, kFlicker = 0.3f;
     const int kNameLength = 12, kDefaultUploadsPerSecond = 10, kMainPlayerSortOrder = 1, kMaxLargeNames = 12;
+
+    /// <summary>Factor from units to the whole numbers in which rooms send positions.</summary>
+    internal const int kPositionScale = 1000;
 
     static readonly List<Box> sPlatesInFront = [];
 
@@ -59,7 +64,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
-    static float Speed => Game.PlayerWalkSpeed(false, false, false);
+    static float Speed => Game.PlayerWalkSpeed(isGhost: false, IsDevil: false, petSpeedPower: false);
 
     /// <summary>The player's actor. Looked up each time, since a full state replaces all actors.</summary>
     public Actor? Player => Room.GetActorPlayer(PlayerId) ?? Room.GetSpectatorActorPlayer(PlayerId);
@@ -125,7 +130,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     void ReadInput()
     {
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
-        pMoveDirection = !Game.intialLobbyOnBoardingDone ? default : GameKeys.Way(stick).AtMostOne();
+        pMoveDirection = Game.intialLobbyOnBoardingDone ? GameKeys.Way(stick).AtMostOne() : default;
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(pMoveDirection == default ? PlayerState.Idle : PlayerState.Walk);
     }
@@ -134,10 +139,12 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         RedrawConnectionStatus();
         var way = ToTarget();
-        if (Following.IsTooFar(way)) Node.WorldPosition = targetPos;
-        UpdatePlayerState(way.LengthSquared() > kArrivedDistanceSquared && !Following.IsTooFar(way) ? PlayerState.Walk : PlayerState.Idle);
+        bool isTooFar = Following.IsTooFar(way);
+        if (isTooFar) Node.WorldPosition = targetPos;
+        bool isWalking = !isTooFar && way.LengthSquared() > kArrivedDistanceSquared;
+        UpdatePlayerState(isWalking ? PlayerState.Walk : PlayerState.Idle);
         if (Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
-        targetPos = new Vector2(at.x, at.y) / 1000;
+        targetPos = new Vector2(at.x, at.y) / kPositionScale;
         if (positionUnknown) Node.WorldPosition = targetPos;
         positionUnknown = false;
         Face(at.directionState == 1 ? Direction.RIGHT : Direction.LEFT);
@@ -203,7 +210,9 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     public void UpdateHero()
     {
-        if (!IsSpectator && (ClassicPlayer?.Hero ?? Player.GetHeroData()) is { } hero) SetPlayerCustomization(hero.heroAvatarId, hero.heroSkinId);
+        if (IsSpectator) return;
+        var hero = ClassicPlayer?.Hero ?? Player.GetHeroData();
+        if (hero != null) SetPlayerCustomization(hero.heroAvatarId, hero.heroSkinId);
     }
 
     public void SetPlayerCustomization(string heroId, string skinId)
@@ -221,7 +230,11 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     }
 
     /// <summary>True if that position in the world is on the figure.</summary>
-    public bool Covers(Vector2 place) => place - Node.WorldPosition is var at && MathF.Abs(at.X) <= kHalfWidth && at.Y >= 0 && at.Y <= mHead?.Position.Y;
+    public bool Covers(Vector2 place)
+    {
+        Vector2 fromFeet = place - Node.WorldPosition;
+        return MathF.Abs(fromFeet.X) <= kHalfWidth && fromFeet.Y >= 0 && fromFeet.Y <= mHead?.Position.Y;
+    }
 
     /// <summary>Area of the world that figure and name cover.</summary>
     public Box Place => new(mPlate.X, Node.WorldPosition.Y, mPlate.Width, mPlate.Y + mPlate.Height - Node.WorldPosition.Y);
@@ -242,7 +255,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         ShowLevel();
     }
 
-    /// <summary>Shows the level of the hero. In classic rooms, where heroes are only skins, it is the player's own.</summary>
+    /// <summary>Shows the level of the hero, or in classic rooms, where heroes are only skins, the level of the player.</summary>
     void ShowLevel()
     {
         if (playerLevelWidget == null) return;
@@ -265,17 +278,21 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         float size = Game.GameObjectData.PlayersDict.Count > kMaxLargeNames ? kSmallNameScale : 1;
         mHead.Scale = new(size);
         var name = txtPlayerName.Bounds;
-        float left = (name.X - mHead.WorldPosition.X) / size, right = left + name.Width / size;
-        if (playerLevelWidget is { Node: var star })
+        float left = (name.X - mHead.WorldPosition.X) / size;
+        float right = left + name.Width / size;
+        if (playerLevelWidget != null)
         {
+            Node star = playerLevelWidget.Node;
             star.Position = new(left - kStarGap, txtPlayerName.Node.Position.Y);
             if (star.Active) left -= kStarGap;
         }
         if (mNamePlate == null) return;
         mNamePlate.DrawSize = new(right - left + kPlatePadding, kPlateHeight);
-        HangAboveOthers(mHead.WorldPosition + new Vector2((left + right) / 2, mNameHeight) * size, mNamePlate.DrawSize * size);
+        float middle = (left + right) / 2;
+        Vector2 plateInWorld = mHead.WorldPosition + new Vector2(middle, mNameHeight) * size;
+        HangAboveOthers(plateInWorld, mNamePlate.DrawSize * size);
         txtPlayerName.Node.Position = txtPlayerName.Node.Position with { Y = mNameHeight + mNameRise / size };
-        mNamePlate.Node.Position = new((left + right) / 2, txtPlayerName.Node.Position.Y);
+        mNamePlate.Node.Position = new(middle, txtPlayerName.Node.Position.Y);
     }
 
     /// <summary>Raises the name above those of players in front, so that all stay readable. The local player counts as being in front of all others.</summary>
@@ -295,8 +312,14 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         mNameRise = mSmoothedRise - sinks;
         mPlate = plate with { Y = plate.Y + mNameRise };
 
-        bool IsBefore(AcsLobbyPlayerController other) => other != this && other.IsAlive()
-            && (other.mainPlayer || (other.spawnPosition.Y, other.Seat).CompareTo((spawnPosition.Y, Seat)) < 0);
+        bool IsBefore(AcsLobbyPlayerController other)
+        {
+            if (other == this || !other.IsAlive()) return false;
+            if (other.mainPlayer) return true;
+            int order = other.spawnPosition.Y.CompareTo(spawnPosition.Y);
+            if (order == 0) order = other.Seat.CompareTo(Seat);
+            return order < 0;
+        }
     }
 
     void Face(Direction direction)
@@ -337,7 +360,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         flickerTween?.Stop();
         flickerTween = null;
         if (IsActive) HumanAnim.Alpha = 1;
-        else flickerTween = HumanAnim.FadeTo(0.3f, 0.3f).Loop(-1, LoopKind.Back);
+        else flickerTween = HumanAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back);
     }
 
     public void ShowEmote(string emoteId, Color? color = null)
@@ -353,7 +376,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     IEnumerator UploadPosition(int fps)
     {
         yield return Wait.Seconds(kFirstUploadDelay);
-        float interval = 1f / (fps > 0 ? fps : kDefaultUploadsPerSecond);
+        int uploadsPerSecond = fps > 0 ? fps : kDefaultUploadsPerSecond;
+        float interval = 1f / uploadsPerSecond;
         while (true)
         {
             if (FetchUpdatedPositionComps() is { Count: > 0 } changed) Game.SFS.UpdateCompsInline(changed);
@@ -367,8 +391,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         if (Player is not { } player || !player.IsMe() || player.IsSpectator()) return [];
         var at = new Acs.Position
         {
-            x = (int)(Node.WorldPosition.X * 1000),
-            y = (int)(Node.WorldPosition.Y * 1000),
+            x = (int)(Node.WorldPosition.X * kPositionScale),
+            y = (int)(Node.WorldPosition.Y * kPositionScale),
             directionState = playerDirection == Direction.RIGHT ? (sbyte)1 : (sbyte)0,
         };
         return player.GetChangedComps(new Comp { Type = Types.POSITION, Id = player.Id, Data = at });

@@ -37,7 +37,11 @@ public sealed class LobbyCamera : Component
         float x = mHome.X;
         float top = mTop;
         float front = mFront;
-        if (game.GetMyPlayerController() is { Node.WorldPosition.X: var mine }) x += mine - Math.Clamp(mine, -mWanderRoom, mWanderRoom);
+        if (game.GetMyPlayerController() is { } me)
+        {
+            float own = me.Node.WorldPosition.X;
+            x += own - Math.Clamp(own, -mWanderRoom, mWanderRoom);
+        }
         foreach (var guest in game.GameObjectData.PlayersDict.Values)
         {
             if (!guest.IsAlive() || guest.RunsOut) continue;
@@ -48,11 +52,16 @@ public sealed class LobbyCamera : Component
         mTopNow += (top - mTopNow) * glide;
         mFrontNow += (front - mFrontNow) * glide;
 
+        // The camera's size is half the height that it shows, so the panels are measured in half screens, too.
         float panels = 2 * kPanelHeight / Screen.Size.Y;
         // A narrow window shows a larger area, so that the curtains hide nobody.
-        float size = MathF.Max(mSize * MathF.Max(1, kDesignAspect / Screen.Aspect), (mTopNow - mFrontNow) / (2 - panels));
+        float usualSize = mSize * MathF.Max(1, kDesignAspect / Screen.Aspect);
+        float sizeForAll = (mTopNow - mFrontNow) / (2 - panels);
+        float size = MathF.Max(usualSize, sizeForAll);
         mCamera.Size = size;
-        float y = MathF.Max(mTopNow - size * (1 - panels), MathF.Min(mHome.Y, mFrontNow + size));
+        float lowest = mTopNow - size * (1 - panels);
+        float highest = mFrontNow + size;
+        float y = MathF.Max(lowest, MathF.Min(mHome.Y, highest));
         Node.Position = new(Node.Position.X + (x - Node.Position.X) * glide, y);
     }
 }

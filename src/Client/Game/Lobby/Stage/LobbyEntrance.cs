@@ -30,9 +30,10 @@ public sealed class LobbyEntrance : Component
     {
         var place = board.Position;
         board.Position = place + new Vector2(0, kDropHeight);
-        board.MoveTo(null, place.Y, kDropTime).After(after).With(Ease.OutBack)
-            .OnEnd(() => Tween.Row(board.TurnTo(kSwayAngle, 0.12f), board.TurnTo(-kSwayAngle / 2, 0.16f), board.TurnTo(0, 0.14f)));
+        board.MoveTo(null, place.Y, kDropTime).After(after).With(Ease.OutBack).OnEnd(() => Sway(board));
     }
+
+    static void Sway(Node board) => Tween.Row(board.TurnTo(kSwayAngle, 0.12f), board.TurnTo(-kSwayAngle / 2, 0.16f), board.TurnTo(0, 0.14f));
 
     static void Slide(Node column, float from, float after)
     {

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Loads the scenery of a lobby: that of a map, an event or a player. Calls back once it is there.</summary>
+/// <summary>Loads the scenery of a lobby, which belongs to a map, an event or a player. Calls back once it is there.</summary>
 public sealed class LobbyLoader : Component
 {
     const string kDefaultLobby = "zun_lobby_tdm", kDecorated = "a decorated room";
@@ -45,7 +45,7 @@ public sealed class LobbyLoader : Component
         LoadStaticLobby(map);
     }
 
-    /// <summary>Loads the lobby that a player has decorated, or without a record that of the room's event.</summary>
+    /// <summary>Loads the lobby that a player has decorated, or the lobby of the room's event if there is no record.</summary>
     public void LoadCustomLobby(VLPlayerGame? playerGame, Action<bool>? callback)
     {
         AddCallback(callback);

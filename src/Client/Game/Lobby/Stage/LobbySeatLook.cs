@@ -17,12 +17,13 @@ public sealed class LobbySeatLook : Component
     public void Show(int seat, bool isMine)
     {
         string side = seat < 0 ? "plain" : SideOf(seat);
-        Color = isMine ? mMine : side switch
+        Color colorOfSide = side switch
         {
             "blue" => mLeft,
             "red" => mRight,
             _ => mOther,
         };
+        Color = isMine ? mMine : colorOfSide;
         mName.Color = Color;
         mRing.Enabled = seat >= 0;
         mArrow?.Active = isMine && seat >= 0;

@@ -87,7 +87,10 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     {
         if (sessionManager == null || Room == null) return;
         if (Figures.Count > 0)
-            foreach (var late in Room.PlayersWithMeSpectating().Where(player => !Figures.ContainsKey(player.Id)).ToList()) OnPlayerJoined(late.Id);
+        {
+            var withoutFigure = Room.PlayersWithMeSpectating().Where(player => !Figures.ContainsKey(player.Id)).ToList();
+            foreach (var player in withoutFigure) OnPlayerJoined(player.Id);
+        }
         ReSpawnPlayer();
     }
 
@@ -99,7 +102,9 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         var watches = players.ToDictionary(player => player.Id.Text, player => player.IsSpectator());
         foreach (var (id, figure) in Figures.ToList())
         {
-            if (watches.TryGetValue(id, out bool isWatching) && isWatching == figure.Seat < 0) continue;
+            bool wasWatching = figure.Seat < 0;
+            bool isUpToDate = watches.TryGetValue(id, out bool isWatching) && isWatching == wasWatching;
+            if (isUpToDate) continue;
             if (figure.IsAlive()) figure.Vanish();
             Figures.Remove(id);
         }
@@ -121,7 +126,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         figure.pSubState = SubState.Lobby;
         figure.Seat = player.IsSpectator() ? -1 : player.PositionIndex()?.Index ?? 0;
         figure.RedrawConnectionStatus();
-        if (spawn || player.IsBot()) figure.SpawnAt(position, true);
+        if (spawn || player.IsBot()) figure.SpawnAt(position, withAnimation: true);
         sessionManager!.AddPlayerToGameObjectData(player.Id, figure);
     }
 
@@ -131,7 +136,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         if (player.IsSpectator()) return default;
         int index = player.PositionIndex()?.Index ?? 0;
         bool wasHere = !spawn && !player.IsBot();
-        if (wasHere && player.Position() is { } at && (at.x, at.y) != (0, 0)) return new Vector2(at.x, at.y) / 1000;
+        if (wasHere && player.Position() is { } at && (at.x, at.y) != (0, 0)) return new Vector2(at.x, at.y) / AcsLobbyPlayerController.kPositionScale;
         return lobbySpawnPoints.Length == 0 ? default : lobbySpawnPoints[index % lobbySpawnPoints.Length];
     }
 
@@ -139,7 +144,9 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     {
         lobbySpawnPoints = spawnPointGenerator.GetSpawnPoints();
         if (lobbySpawnPoints.Length == 0) return default;
-        return lobbySpawnPoints[index < lobbySpawnPoints.Length ? index : App.Random.Next(0, Math.Max(1, lobbySpawnPoints.Length - 1))];
+        if (index < lobbySpawnPoints.Length) return lobbySpawnPoints[index];
+        int any = App.Random.Next(0, Math.Max(1, lobbySpawnPoints.Length - 1));
+        return lobbySpawnPoints[any];
     }
 
     /// <summary>Puts all players back to their spawn points, once for each event that the room plays.</summary>
@@ -172,7 +179,8 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         if (e.CompUpdated.Type == Types.AVATAR) Game.GetPlayerController(e.actorId)?.DisplayName();
         if (e.CompUpdated.Type != Types.GENERAL_SETTINGS) return;
         // Names show the colours of the teams, which another mode may not have.
-        foreach (var waiting in Figures.Values) if (waiting.IsAlive()) waiting.DisplayName();
+        foreach (var waiting in Figures.Values)
+            if (waiting.IsAlive()) waiting.DisplayName();
     }
 
     void OnError(ErrorDataArgs e) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("LOBBY HAS TOO MANY PLAYERS FOR SELECTED MODE"));

@@ -27,8 +27,8 @@ public sealed class GameSettingsView : BaseLobbyView
         lobbyController = controller;
         CheckAndAddListeners();
         roomSettingsBtn.Init("", OnRoomSettings);
-        roomSettingsBtn.Node.Get<Button>()!.Enabled = !Game.IsPublic() && role != LobbyRole.Spectator
-            && lobbyViewState is not (LobbyViewState.Started or LobbyViewState.RoleReveal);
+        bool hasBegun = lobbyViewState is LobbyViewState.Started or LobbyViewState.RoleReveal;
+        roomSettingsBtn.Node.Get<Button>()!.Enabled = !Game.IsPublic() && role != LobbyRole.Spectator && !hasBegun;
         SetLabels();
     }
 

@@ -24,7 +24,8 @@ public sealed class HostView : BaseLobbyView
         playBtn.Init(Caption, OnStart);
         // A spectator becomes the host if nobody else is left, but must take a seat before starting.
         playBtn.Node.Active = role == LobbyRole.Host && !Game.GameData.State.MyPlayer().IsSpectator();
-        playBtn.SetIsInteractable(lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer && !Game.GameData.State.IsStarted());
+        bool isWaiting = lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer;
+        playBtn.SetIsInteractable(isWaiting && !Game.GameData.State.IsStarted());
         CheckAndAddListeners();
     }
 

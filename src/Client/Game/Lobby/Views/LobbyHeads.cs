@@ -7,7 +7,8 @@ public sealed class LobbyHeads : Component
 {
     /// <summary>A new head icon pops <see cref="kPopDelay"/> seconds late, when the figure has landed.</summary>
     const float kPopScale = 1.25f, kPopTime = 0.2f, kPopDelay = 0.34f;
-    const int kMaxLargeHeads = 8;
+    const float kSmallHeadScale = 0.62f;
+    const int kMaxLargeHeads = 8, kMinColumns = 4;
 
     [Field] Vector2 mRoom;
     [Field] float mSize = 42;
@@ -26,10 +27,13 @@ public sealed class LobbyHeads : Component
         var seats = players.Select(player => player.PositionIndex()?.Index ?? 0).ToHashSet();
         for (var seat = 0; seat < mHeads.Count; seat++)
         {
-            bool isHere = seats.Contains(seat), isNew = isHere && mTaken.Add(seat);
-            if (!isHere) mTaken.Remove(seat);
-            mHeads[seat].Sprite = Content.Get<Sprite>("lobby_head_" + (isHere ? LobbySeatLook.SideOf(seat) : "free"));
-            if (!isNew) continue;
+            bool isHere = seats.Contains(seat);
+            bool wasHere = mTaken.Contains(seat);
+            string look = isHere ? LobbySeatLook.SideOf(seat) : "free";
+            mHeads[seat].Sprite = Content.Get<Sprite>("lobby_head_" + look);
+            if (isHere) mTaken.Add(seat);
+            else mTaken.Remove(seat);
+            if (!isHere || wasHere) continue;
             var head = mHeads[seat].Node;
             head.Scale = new(kPopScale);
             head.ScaleTo(1, 1, kPopTime).After(kPopDelay);
@@ -39,13 +43,17 @@ public sealed class LobbyHeads : Component
     Image MakeHead(int seat, int seatCount)
     {
         int columns = (seatCount + 1) / 2;
-        float pitch = mRoom.X / Math.Max(columns, 4), size = seatCount <= kMaxLargeHeads ? mSize : mSize * 0.62f;
+        float pitch = mRoom.X / Math.Max(columns, kMinColumns);
+        float size = seatCount <= kMaxLargeHeads ? mSize : mSize * kSmallHeadScale;
+        int column = seat / 2;
+        bool isInUpperRow = seat % 2 == 0;
+        float height = mRoom.Y / 4;
         var head = new Node($"Head {seat}", Node).Add<Image>();
         head.Touchable = false;
         head.Rect.AnchorMin = new(0, 0.5f);
         head.Rect.AnchorMax = new(0, 0.5f);
         head.Rect.Size = new(size);
-        head.Rect.Position = new((seat / 2 + 0.5f) * pitch, (seat % 2 == 0 ? 1 : -1) * mRoom.Y / 4);
+        head.Rect.Position = new((column + 0.5f) * pitch, isInUpperRow ? height : -height);
         return head;
     }
 }

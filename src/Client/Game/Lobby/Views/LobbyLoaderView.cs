@@ -25,7 +25,8 @@ public sealed class LobbyLoaderView : PopUp
     public void Init(Data data)
     {
         SetBGAlpha(data.TryGet("alpha", out float alpha) ? alpha : defaultAlphaValue);
-        ShowLoading(data.Get<bool>("ShowLoading"), data.TryGet("Info", out string? info) ? info ?? "" : "");
+        data.TryGet("Info", out string? info);
+        ShowLoading(data.Get<bool>("ShowLoading"), info ?? "");
     }
 
     public void SetBGAlpha(float alpha) => m_bg.Alpha = alpha;

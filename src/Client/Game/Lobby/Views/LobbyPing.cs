@@ -10,7 +10,9 @@ public sealed class LobbyPing : Component
 
     public void Show(int latency)
     {
-        pingTxt.Text = $"{(latency < 1 ? "<1" : latency)} {MILLISECOND}";
-        mPingIcon.Sprite = Content.Get<Sprite>("signal_" + latency switch { <= 80 => 4, <= 150 => 3, <= 500 => 2, _ => 1 });
+        string number = latency < 1 ? "<1" : $"{latency}";
+        pingTxt.Text = $"{number} {MILLISECOND}";
+        int bars = latency switch { <= 80 => 4, <= 150 => 3, <= 500 => 2, _ => 1 };
+        mPingIcon.Sprite = Content.Get<Sprite>($"signal_{bars}");
     }
 }

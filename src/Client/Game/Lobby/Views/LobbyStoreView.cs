@@ -21,7 +21,7 @@ public abstract class LobbyStoreView : BaseLobbyView
         Button.Init(ScriptLocalization.Get(Caption), Open);
         bool isOver = lobbyViewState is LobbyViewState.Started or LobbyViewState.RoleReveal;
         Button.Node.Active = showBtn && !isOver && role != LobbyRole.Spectator;
-        if (isOver && UIManager.Instance.IsOpen(Target)) UIManager.Instance.CloseScreen(Target, false);
+        if (isOver && UIManager.Instance.IsOpen(Target)) UIManager.Instance.CloseScreen(Target, playAnimation: false);
     }
 
     public override void Reset() => Button.Node.Active = showBtn;

@@ -59,12 +59,13 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
 
     public void RefreshView()
     {
-        if (sessionManager != null) SetView(sessionManager, true);
+        if (sessionManager != null) SetView(sessionManager, isRefresh: true);
     }
 
     public void Reset()
     {
-        foreach (var view in m_subViews) if (view.IsAlive()) view.Reset();
+        foreach (var view in m_subViews)
+            if (view.IsAlive()) view.Reset();
         if (sessionManager != null) sessionManager.OnDisconnected -= DisconnectionNotice.Show;
         didAddListeners = false;
     }
@@ -93,22 +94,26 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
 
     public RoomDetailViewArgs GetRoomDetailViewArgs(Client.GameData? gameData)
     {
-        string? header = null;
-        if (Room.GetActorPlayer(Room.HostId()) is { } host)
-        {
-            string name = host.Avatar()?.DisplayName ?? "";
-            var (format, isKnown) = ScriptLocalization.GetTranslation("LOBBY_HEADER");
-            header = name.Length == 0
-                ? ScriptLocalization.Get("Lobby").ToUpperInvariant()
-                : string.Format(CultureInfo.InvariantCulture, isKnown ? format : "{0} LOBBY", Label.Escape(name.ToUpperInvariant()));
-        }
+        string? header = Room.GetActorPlayer(Room.HostId()) is { } host ? HeaderOf(host) : null;
         var settings = Room.GeneralSettings();
         return new(header, settings?.code ?? "", settings?.HideRoomCode ?? false, Manager.IsPublic(), settings?.LockRoom ?? false);
     }
 
+    static string HeaderOf(Actor host)
+    {
+        string name = host.Avatar()?.DisplayName ?? "";
+        if (name.Length == 0) return ScriptLocalization.Get("Lobby").ToUpperInvariant();
+        var (format, isKnown) = ScriptLocalization.GetTranslation("LOBBY_HEADER");
+        return string.Format(CultureInfo.InvariantCulture, isKnown ? format : "{0} LOBBY", Label.Escape(name.ToUpperInvariant()));
+    }
+
     public string GetQuorrelMode(int index) => m_quorrelMode[index < m_quorrelMode.Length ? index : 0];
 
-    public int GetModeIndex(string modeName) => Array.IndexOf(m_quorrelMode, modeName) is >= 0 and var index ? index : m_quorrelMode.Length;
+    public int GetModeIndex(string modeName)
+    {
+        int index = Array.IndexOf(m_quorrelMode, modeName);
+        return index >= 0 ? index : m_quorrelMode.Length;
+    }
 
     public string GetModeVsType(int index) => modeVsType[index];
 

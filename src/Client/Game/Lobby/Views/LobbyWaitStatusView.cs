@@ -48,6 +48,7 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
     static double TimeLeft()
     {
         Actor? game = GameManager.GetInstance().GameData.State.Game();
-        return game.FindOne<Status>(Types.STATUS) is { TimerId: { } id } && game.GetTimer(id) is { } timer ? timer.TimeLeft / 1000.0 : 0;
+        if (game.FindOne<Status>(Types.STATUS) is not { TimerId: { } id }) return 0;
+        return game.GetTimer(id) is { } timer ? timer.TimeLeft / 1000.0 : 0;
     }
 }

@@ -93,13 +93,15 @@ public sealed class MainLobbyView : BaseLobbyView
 
     void SetMinPlayers()
     {
-        minPlayersTxt.Text = Game.GameData.IsHost() && HostView.WhoCantPay is { Length: > 0 } names
-            ? string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("FRIEND_HAS_NO_TICKET"), names)
+        string cantPay = Game.GameData.IsHost() ? HostView.WhoCantPay : "";
+        minPlayersTxt.Text = cantPay.Length > 0
+            ? string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("FRIEND_HAS_NO_TICKET"), cantPay)
             : "";
         if (Room.GeneralSettings() is not { } settings || sessionManager?.PlayerSetGameSettingValues is not { isPublic: true }) return;
         var status = Util.GetGameStatus();
         bool isSoon = status is { NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY };
-        int needed = !settings.isPublic || isSoon ? settings.minNeeded : settings.minAutoStart;
+        bool startsByItself = settings.isPublic && !isSoon;
+        int needed = startsByItself ? settings.minAutoStart : settings.minNeeded;
         if (Room.Players().Count < needed) minPlayersTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
     }
 
@@ -131,7 +133,7 @@ public sealed class MainLobbyView : BaseLobbyView
         LobbyReport.LogTap("back");
         QZGameAnalyticsDataHandler.LogUIInteractionEventForNewPlayer("Back", "Lobby", "GameMode_Screen", "Lobby_UI");
         lobbyController?.LobbyAudioController?.PlayButtonClick();
-        // Only in public rooms: a private one starts when its host likes, and nobody should be kept waiting there.
+        // Players may always leave a private room, since it starts only when its host likes.
         if (Game.IsFirstMatch() && Game.IsPublic())
         {
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Please complete the practice match first!"));

@@ -57,7 +57,8 @@ public sealed class RoomDetailView : BaseLobbyView
         SetModeInfo(Room.GeneralSettings()?.eventId);
         // In public rooms and during the countdown the card can't be used, and only shows the mode.
         modeBtn.Node.Get<Button>()!.Enabled = isWaiting && !args.isPublic;
-        txtSelectMode.Text = ScriptLocalization.Get(role == LobbyRole.Host && !args.isPublic ? "SELECT MODE" : "MODE");
+        bool canSelect = role == LobbyRole.Host && !args.isPublic;
+        txtSelectMode.Text = ScriptLocalization.Get(canSelect ? "SELECT MODE" : "MODE");
     }
 
     public override void Reset() { }
@@ -96,8 +97,8 @@ public sealed class RoomDetailView : BaseLobbyView
         lockToggle.Node.Active = !args.isPublic;
         if (!canLock || args.isPublic || didShowLockTooltip.Value) return;
         didShowLockTooltip.Value = true;
-        lobbyController?.ShowToolTip(ScriptLocalization.Get("Tap to stop un-invited friends joining your room"),
-            lockToggle.Node.WorldPosition + new Vector2(kTipOffsetX, -kTipOffsetY), lockToggle.Rect.Size.Y);
+        Vector2 tipPlace = lockToggle.Node.WorldPosition + new Vector2(kTipOffsetX, -kTipOffsetY);
+        lobbyController?.ShowToolTip(ScriptLocalization.Get("Tap to stop un-invited friends joining your room"), tipPlace, lockToggle.Rect.Size.Y);
         Schedule(HideTip, kTipTime);
     }
 

@@ -40,11 +40,13 @@ public sealed class SocialView : BaseLobbyView
 
     public void SetView(LobbyRole role, LobbyViewState state)
     {
-        bool isOver = state is LobbyViewState.Started or LobbyViewState.RoleReveal, takesPart = role != LobbyRole.Spectator;
-        ShowChatBtn(!isOver && takesPart);
-        ShowInviteFriendBtn(!isOver && takesPart);
-        ShowHeroBtn(!isOver && takesPart && sessionManager?.PlayerSetGameSettingValues is { isPublic: false });
-        ShowEmoteBtn(!isOver && takesPart);
+        bool isOver = state is LobbyViewState.Started or LobbyViewState.RoleReveal;
+        bool takesPart = !isOver && role != LobbyRole.Spectator;
+        bool isPrivate = sessionManager?.PlayerSetGameSettingValues is { isPublic: false };
+        ShowChatBtn(takesPart);
+        ShowInviteFriendBtn(takesPart);
+        ShowHeroBtn(takesPart && isPrivate);
+        ShowEmoteBtn(takesPart);
     }
 
     public void ShowInviteFriendBtn(bool value) => inviteFriendBtn.Node.Active = value && shouldShowInviteBtn;
@@ -107,7 +109,7 @@ public sealed class SocialView : BaseLobbyView
         QZPopUpManager.Instance?.HideEmoteWheel();
         var link = Game.GetMatchRequestDeeplinkData();
         link.SenderId = VLSDKManager.PlayerId;
-        QZPopUpManager.Instance?.ShowFriendInvitePopup(link, true, SlideDirection.LeftToRight, sessionManager!.ProcessFriendRequestDict);
+        QZPopUpManager.Instance?.ShowFriendInvitePopup(link, canInviteFriends: true, SlideDirection.LeftToRight, sessionManager!.ProcessFriendRequestDict);
     }
 
     void OnEmoteBtnTap()

@@ -36,11 +36,11 @@ public sealed class WarSkinSelection : Component
         EquipHero(hero, cell);
     }
 
-    /// <summary>Equips a hero that the player owns, and sends it to the room once that is saved. Spectators can't change theirs.</summary>
+    /// <summary>Equips a hero that the player owns, and sends it to the room once the change is saved. Spectators can't change their hero.</summary>
     void EquipHero(IPlayerHero hero, SkinSelectionScript cell)
     {
-        if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || Game.HeroManager?.CurrentHeroInventory is not { } heroes
-            || !heroes.IsHeroUnlocked(hero.Configuration)) return;
+        if (Game.GameData.GetMyPlayer() is { IsSpectator: true }) return;
+        if (Game.HeroManager?.CurrentHeroInventory is not { } heroes || !heroes.IsHeroUnlocked(hero.Configuration)) return;
         heroes.EquipHero(hero.Configuration, isDone =>
         {
             if (!isDone) return;
