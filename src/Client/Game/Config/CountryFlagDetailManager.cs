@@ -45,7 +45,8 @@ public sealed class CountryFlagDetailManager
     /// <summary>Passes the flag of a country to the callback, or null if there is none. A flag that doesn't come with the game is downloaded.</summary>
     public void GetFlagIconFor(string iconName, Action<Sprite?>? callback)
     {
-        if ((mFlagIcons.GetValueOrDefault(iconName) ?? Content.Get<Sprite>(kFlagIconPrefix + iconName)) is { } known)
+        var known = mFlagIcons.GetValueOrDefault(iconName) ?? Content.Get<Sprite>(kFlagIconPrefix + iconName);
+        if (known != null)
         {
             callback?.Invoke(known);
             return;

@@ -13,7 +13,7 @@ public sealed class CountryFlagItem
     [JsonPropertyName(CountryCodeKey)] public string CountryCode { get; set; } = "";
     [JsonPropertyName(CountryNameKey)] public string CountryName { get; set; } = "";
 
-    /// <summary>Part of the country, for an entry that doesn't stand for all of it.</summary>
+    /// <summary>The part of the country that the entry stands for; empty if it stands for the whole country.</summary>
     [JsonPropertyName(CountryNameDetailKey)] public string CountryNameDetail { get; set; } = "";
     [JsonPropertyName(RegionIsoKey)] public string RegionISO { get; set; } = "";
 

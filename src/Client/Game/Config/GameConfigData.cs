@@ -36,13 +36,13 @@ public sealed class GameConfigData : IGameData
     public bool IsTutorialEnabled() =>
         testData?.abTestData.GetValueOrDefault(kShowTutorial) as bool? ?? GameSettingsManager.ConfigDetails.ShouldEnableFTUE;
 
-    public int GetUnlockIQPointsForItem(string itemId) => TestUnlockPoints(itemId) is >= 0 and var points ? points : iqLevelData.GetUnlockIQPointsFor(itemId);
+    public int GetUnlockIQPointsForItem(string itemId) => TestUnlockPoints(itemId) ?? iqLevelData.GetUnlockIQPointsFor(itemId);
 
     public bool IsItemUnlockedAtIQ(string itemId, int currentIqPoints) =>
-        TestUnlockPoints(itemId) is >= 0 and var points ? points >= currentIqPoints : iqLevelData.IsItemUnlocked(itemId, currentIqPoints);
+        TestUnlockPoints(itemId) is { } points ? points >= currentIqPoints : iqLevelData.IsItemUnlocked(itemId, currentIqPoints);
 
     public IQLevel? GetIQLevelForUnlockedItem(string itemId) =>
-        TestUnlockPoints(itemId) is >= 0 and var points ? iqLevelData.GetIQLevelForIQPoints(points) : iqLevelData.GetIQLevelForUnlockedItem(itemId);
+        TestUnlockPoints(itemId) is { } points ? iqLevelData.GetIQLevelForIQPoints(points) : iqLevelData.GetIQLevelForUnlockedItem(itemId);
 
     public int GetUnlockXPPointsForItem(string itemId) => LevelManager.Instance.GetLevelDataForUnlockedItem(itemId)?.StartValue ?? 0;
 
@@ -54,8 +54,11 @@ public sealed class GameConfigData : IGameData
             ? ShouldShowTutorialForUnlockedItem(feature.id, currentIQPoints)
             : featureData.GetFeatureDataForModeTutorial(isPublic) != null;
 
-    public IGameItemDetail? GetGameItemDetail(string itemId) =>
-        GetGameItemDetail(itemId, itemId is Gold or Gem ? itemId : GameElementManager.GetGameElementById(itemId)?.Type);
+    public IGameItemDetail? GetGameItemDetail(string itemId)
+    {
+        string? itemType = itemId is Gold or Gem ? itemId : GameElementManager.GetGameElementById(itemId)?.Type;
+        return GetGameItemDetail(itemId, itemType);
+    }
 
     public IGameItemDetail? GetGameItemDetail(string itemId, string? itemType)
     {
@@ -77,9 +80,7 @@ public sealed class GameConfigData : IGameData
                 ? new GameItemDetail(itemId, emote.Name, emote.Description, itemType, emote.Name, Rarity: element?.Rarity ?? "") : null,
             kFeature => featureData.GetFeatureDataForId(itemId) is { } feature
                 ? new GameItemDetail(itemId, feature.id, "", itemType, Rarity: kCommon) : null,
-            _ when LobbyPropManager.Instance.GetLobbyPropInfoFor(itemId) is { } prop =>
-                new GameItemDetail(itemId, prop.Name ?? "", prop.Description ?? "", itemType ?? "",
-                    string.IsNullOrEmpty(prop.IconUrl) ? prop.Name ?? "" : prop.IconUrl),
+            _ when LobbyPropManager.Instance.GetLobbyPropInfoFor(itemId) is { } prop => PropDetail(itemId, prop, itemType ?? ""),
             _ => element == null
                 ? null
                 : new GameItemDetail(itemId, element.Name, element.Description, itemType ?? element.Type, element.Image, Rarity: element.Rarity),
@@ -96,5 +97,17 @@ public sealed class GameConfigData : IGameData
         return new(itemId, itemType, element?.Description ?? "", itemType, element?.Image ?? "", Rarity: kCommon);
     }
 
-    int TestUnlockPoints(string itemId) => testData?.GetUnlockIQPointsForItem(itemId) ?? -1;
+    static GameItemDetail PropDetail(string itemId, LobbyPropInfo prop, string itemType)
+    {
+        string name = prop.Name ?? "";
+        string icon = string.IsNullOrEmpty(prop.IconUrl) ? name : prop.IconUrl;
+        return new(itemId, name, prop.Description ?? "", itemType, icon);
+    }
+
+    /// <summary>IQ points at which an A/B test unlocks the item; null if no test does.</summary>
+    int? TestUnlockPoints(string itemId)
+    {
+        int points = testData?.GetUnlockIQPointsForItem(itemId) ?? -1;
+        return points >= 0 ? points : null;
+    }
 }

@@ -275,9 +275,7 @@ public sealed class GameSettingsConfig
 
     [JsonIgnore] public int AudioProfileOption => AudioProfile == 0 ? 1 : AudioProfile;
     [JsonIgnore] public int AudioScenarioOption => AudioScenario == 0 ? 3 : AudioScenario;
-    [JsonIgnore]
-    public List<string> Nicknames =>
-        mNicknames ??= (Json.Read(Util.ReadConfigFromFileOrResource(kNicknames)) as List<object?>)?.OfType<string>().ToList() ?? [];
+    [JsonIgnore] public List<string> Nicknames => mNicknames ??= ReadNicknames();
 
     static ShooterRules Shooter => MatchRules.Of<ShooterRules>();
     static ShooterRules.PowerUpRules SpeedRules => Shooter.PowerUps[Powerup.SPEED];
@@ -294,6 +292,12 @@ public sealed class GameSettingsConfig
             name += Util.GetRandomNumber(0, 999);
             return name.Length > MaxNameLength ? name[..MaxNameLength] : name;
         }
+    }
+
+    static List<string> ReadNicknames()
+    {
+        var text = Util.ReadConfigFromFileOrResource(kNicknames);
+        return Json.Read(text) is List<object?> names ? [.. names.OfType<string>()] : [];
     }
 
     /// <summary>URL of a file on the content host; empty if there is no content host.</summary>

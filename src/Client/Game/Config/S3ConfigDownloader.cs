@@ -25,16 +25,22 @@ public sealed class S3ConfigDownloader
         string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary, FetchedFile? callback, Action<bool>? onSyncDone)
     {
         using var timeout = new CancellationTokenSource(sTimeout);
-        await Task.WhenAll(versionDictionary.Select(
-            file => Fetch(file.Key, file.Value, Path.Combine(directoryRootPath, file.Key), callback, timeout.Token)));
+        var downloads = versionDictionary.Select(
+            file => Fetch(file.Key, file.Value, Path.Combine(directoryRootPath, file.Key), callback, timeout.Token));
+        await Task.WhenAll(downloads);
         Safely.Call(onSyncDone, versionDictionary.Count > 0 && !timeout.IsCancellationRequested);
     }
 
     static async Task Fetch(string name, string address, string path, FetchedFile? callback, CancellationToken stop)
     {
         var fetched = Util.PathInside(Files.Data, path + "_temp");
-        var changed = await Web.Download(address, fetched, stop)
-            && VLConfigService.SaveDataSyncToFile(await File.ReadAllTextAsync(fetched, stop), path) is null;
+        var changed = false;
+        if (await Web.Download(address, fetched, stop))
+        {
+            var content = await File.ReadAllTextAsync(fetched, stop);
+            var problem = VLConfigService.SaveDataSyncToFile(content, path);
+            changed = problem is null;
+        }
         File.Delete(fetched);
         if (changed && name == GameSettingsJSONFields.RootKey)
             GameSettingsManager.Reload();

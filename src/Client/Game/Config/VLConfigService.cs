@@ -39,12 +39,18 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         var updates = new List<Task>();
         foreach (var (name, label) in versions)
         {
-            var path = Path.Combine(name == kAnalytics ? Path.Combine(AnalyticsConstants.AppProductCode, kDirectory) : directory, name);
+            var folder = name == kAnalytics ? Path.Combine(AnalyticsConstants.AppProductCode, kDirectory) : directory;
+            var path = Path.Combine(folder, name);
             if (entries.Find(entry => entry.Name == name && entry.Label == label) is { } entry)
-                updates.Add(OnHashValidated(playerId, entry, path, ValidateDataHash(entry.Hash, path), callback));
+            {
+                var copy = ValidateDataHash(entry.Hash, path);
+                updates.Add(OnHashValidated(playerId, entry, path, copy, callback));
+            }
             else
-                Report(callback, false, name,
-                    new VLAPIResponse<string>(ErrorCode.UnknownError, "No such config available", Util.ReadConfigFromFileOrResource(path)));
+            {
+                var text = Util.ReadConfigFromFileOrResource(path);
+                Report(callback, changed: false, name, new VLAPIResponse<string>(ErrorCode.UnknownError, "No such config available", text));
+            }
         }
         await Task.WhenAll(updates);
         return updates.Count > 0;
@@ -61,7 +67,8 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     {
         if (Json.ReadObject(content) is not { } fetched)
             return string.IsNullOrEmpty(content) ? "Fetched config is empty" : "Failed to deserialize";
-        if (Json.ReadObject(Util.ReadTextFromResource(path))?.Keys.FirstOrDefault() is { } rootKey && !fetched.ContainsKey(rootKey))
+        var rootKey = Json.ReadObject(Util.ReadTextFromResource(path))?.Keys.FirstOrDefault();
+        if (rootKey is not null && !fetched.ContainsKey(rootKey))
             return "Failed to deserialize";
         try
         {
@@ -84,14 +91,15 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         var text = Util.ReadConfigFromFileOrResource(path);
         if (ConfigHash.Of(text) is { } hash)
             return (hash == serverHash, new VLAPIResponse<string>(ErrorCode.Success, "", text));
-        return (false, new VLAPIResponse<string>(ErrorCode.UnknownError, string.IsNullOrEmpty(text) ? "File is empty" : "Failed to deserialize", text));
+        var problem = string.IsNullOrEmpty(text) ? "File is empty" : "Failed to deserialize";
+        return (false, new VLAPIResponse<string>(ErrorCode.UnknownError, problem, text));
     }
 
     async Task OnHashValidated(string playerId, ConfigEntry entry, string path, (bool IsValid, VLAPIResponse<string> Local) copy, SyncedFile? callback)
     {
         if (copy.IsValid)
         {
-            Report(callback, false, entry.Name, copy.Local);
+            Report(callback, changed: false, entry.Name, copy.Local);
             return;
         }
         var fetched = await FetchConfig(playerId, entry.Name, entry.Label);

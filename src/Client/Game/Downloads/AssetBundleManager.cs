@@ -28,7 +28,7 @@ public sealed class AssetBundleManager
     /// <summary>Number of resources in a download that is counted one by one.</summary>
     public ulong GetBundlesDownloadTotal() => bundlesDownloadProgress.totalStart;
 
-    /// <summary>Number of resources in that download that have already arrived, in spite of the name.</summary>
+    /// <summary>Despite its name, the number of resources that have already arrived in a download that is counted one by one.</summary>
     public ulong GetBundlesDownloadRemaining() => bundlesDownloadProgress.totalStart - bundlesDownloadProgress.totalRemaining;
 
     public async Task InitManager()
@@ -82,8 +82,16 @@ public sealed class AssetBundleManager
         var resource = gameResourceBundleData?.GetResource(resourceId);
         if (resource is { IsLocal: false })
             return DownloadResource(resource, onDownloadProgress, onComplete);
-        onDownloadProgress?.Invoke(resourceId, resource is null ? DownloadProgressStatus.ERROR : DownloadProgressStatus.DONE, resource is null ? 0 : 1);
-        onComplete?.Invoke(resource is null ? AssetDownloadStatus.FAILED : AssetDownloadStatus.SUCCESS);
+        if (resource is null)
+        {
+            onDownloadProgress?.Invoke(resourceId, DownloadProgressStatus.ERROR, 0);
+            onComplete?.Invoke(AssetDownloadStatus.FAILED);
+        }
+        else
+        {
+            onDownloadProgress?.Invoke(resourceId, DownloadProgressStatus.DONE, 1);
+            onComplete?.Invoke(AssetDownloadStatus.SUCCESS);
+        }
         return Task.CompletedTask;
     }
 
@@ -92,16 +100,24 @@ public sealed class AssetBundleManager
         DownloadResource(gameResourcesData.ResourceId, gameResourcesData.GetAssetLabelsToDownload(), onDownloadProgress, onComplete);
 
     /// <summary>Downloads a resource and counts it. The callback receives the progress from 0 to 1, or -1 after an error.</summary>
-    public Task DownloadResource(GameResourcesData gameResourcesData, Action<string, float>? onPercentComplete) =>
-        DownloadResource(gameResourcesData, (id, status, progress) =>
+    public Task DownloadResource(GameResourcesData gameResourcesData, Action<string, float>? onPercentComplete)
+    {
+        return DownloadResource(gameResourcesData, Report, Count);
+
+        void Report(string id, DownloadProgressStatus status, float progress)
         {
-            if (status != DownloadProgressStatus.START)
-                onPercentComplete?.Invoke(id, status is DownloadProgressStatus.IN_PROGRESS or DownloadProgressStatus.DONE ? progress : -1);
-        }, status =>
+            if (status == DownloadProgressStatus.START)
+                return;
+            var hasFailed = status is not (DownloadProgressStatus.IN_PROGRESS or DownloadProgressStatus.DONE);
+            onPercentComplete?.Invoke(id, hasFailed ? -1 : progress);
+        }
+
+        void Count(AssetDownloadStatus status)
         {
             if (status == AssetDownloadStatus.SUCCESS)
                 bundlesDownloadProgress.CountOne();
-        });
+        }
+    }
 
     public Task DownloadResource(string resourceId, List<string> labelsToDownload,
         Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Loads assets, scenes and objects by address, and downloads content by label before it is needed.</summary>
 public static class AssetDLCManager
 {
-    const ulong kMinFreeSpace = 20_000_000;
+    const ulong kMinFreeBytes = 20_000_000;
     const int kTimeoutSeconds = 200;
 
     static readonly List<AssetDownloaderJob> DownloadsInProgress = [];
@@ -85,16 +85,19 @@ public static class AssetDLCManager
         var result = AssetDownloadStatus.SUCCESS;
         for (var i = 0; i < labels.Count; i++)
         {
+            var label = labels[i];
             var begin = (float)i / labels.Count;
-            var size = await GetDownloadSize(labels[i]);
+            var size = await GetDownloadSize(label);
             if (FindProblem(size) is { } problem)
             {
                 onProgressComplete?.Invoke(problem, begin);
                 onComplete?.Invoke(AssetDownloadStatus.FAILED);
                 return;
             }
-            var job = size == 0 ? null : GetJob(labels[i]) ?? DownloadAsset(labels[i], null);
-            onAssetChange?.Invoke(labels[i], job);
+            AssetDownloaderJob? job = null;
+            if (size != 0)
+                job = GetJob(label) ?? DownloadAsset(label, null);
+            onAssetChange?.Invoke(label, job);
             await FollowProgress(job, progress => onProgressComplete?.Invoke(DownloadProgressStatus.IN_PROGRESS, begin + progress / labels.Count));
             if (job is { downloadStatus: not AssetDownloadStatus.SUCCESS })
             {
@@ -102,7 +105,8 @@ public static class AssetDLCManager
                 onProgressComplete?.Invoke(DownloadProgressStatus.ERROR, begin);
             }
         }
-        onProgressComplete?.Invoke(result == AssetDownloadStatus.SUCCESS ? DownloadProgressStatus.DONE : DownloadProgressStatus.ERROR, 1);
+        var status = result == AssetDownloadStatus.SUCCESS ? DownloadProgressStatus.DONE : DownloadProgressStatus.ERROR;
+        onProgressComplete?.Invoke(status, 1);
         onComplete?.Invoke(result);
     }
 
@@ -169,7 +173,7 @@ public static class AssetDLCManager
 
     static bool HasFreeSpace()
     {
-        if (AssetBundleUtils.GetAvailableSpace() >= kMinFreeSpace)
+        if (AssetBundleUtils.GetAvailableSpace() >= kMinFreeBytes)
             return true;
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(
             ErrorMessages.SPACE_FULL_ERROR_MESSAGE, onClickOfPosBtn: App.Quit, posBtnText: QZ_UI_Screen_Strings.OK, allowCloseOnBtnTap: false);

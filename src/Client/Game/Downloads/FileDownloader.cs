@@ -17,7 +17,7 @@ public static class FileDownloader
         if (!fileURL.StartsWith("http", StringComparison.Ordinal))
         {
             var packaged = GetObjectFromResources(fileURL, fileType);
-            Answer(callback, packaged is not null, fileName, packaged);
+            Answer(callback, success: packaged is not null, fileName, packaged);
             return;
         }
         if (m_DownloadsInProgress.TryGetValue(fileName, out var running))
@@ -25,12 +25,14 @@ public static class FileDownloader
             running.AddCallback(callback);
             return;
         }
-        if (PathIn(fileRoot == "" ? Files.Cache : fileRoot, fileName) is not { } path)
+        var folder = fileRoot == "" ? Files.Cache : fileRoot;
+        if (PathIn(folder, fileName) is not { } path)
         {
-            Answer(callback, false, fileName, null);
+            Answer(callback, success: false, fileName, null);
             return;
         }
-        var job = m_DownloadsInProgress[fileName] = new FileDownloaderJob(fileName, fileURL, fileType, path, delay);
+        var job = new FileDownloaderJob(fileName, fileURL, fileType, path, delay);
+        m_DownloadsInProgress[fileName] = job;
         job.AddCallback(callback);
         job.StartDownload(() => End(fileName, job)).Forget();
     }
@@ -59,7 +61,10 @@ public static class FileDownloader
     static object? GetObjectFromResources(string filePath, FileType fileType)
     {
         if (Path.IsPathRooted(filePath))
-            return (PathIn(Files.Data, filePath) ?? PathIn(Files.Cache, filePath)) is { } local ? FileDownloaderJob.Read(local, fileType) : null;
+        {
+            var local = PathIn(Files.Data, filePath) ?? PathIn(Files.Cache, filePath);
+            return local is null ? null : FileDownloaderJob.Read(local, fileType);
+        }
         var name = Util.StripExtensions(filePath);
         return fileType switch
         {

@@ -26,7 +26,7 @@ sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_F
         Publish(content);
     }
 
-    /// <summary>Reads a file: a texture, a sound or a text, but of a video only the path. Null if it is missing or has another format.</summary>
+    /// <summary>Reads a file as a texture, a sound or a text. For a video, returns the path. Null if the file is missing or has another format.</summary>
     public static object? Read(string path, FileType fileType)
     {
         try

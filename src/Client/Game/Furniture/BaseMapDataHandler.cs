@@ -21,13 +21,14 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
 
     public virtual void SaveMap(VLPlayerGame? playerGame, string mapKey, string? data) { }
 
-    /// <summary>Puts a prop into one or all slots of its group, if the room has that group. Without an item id, it empties them.</summary>
+    /// <summary>Puts a prop into one or all slots of its group, if the room has that group. Without an item id, the slots are emptied.</summary>
     public virtual void AddMapTile(MapTileDetails mapTileDetails, bool shouldReset)
     {
         string key = GetTileMappingKey(mapTileDetails.tileType, mapTileDetails.itemType, mapTileDetails.categoryCode);
         if (tileMapping.GetValueOrDefault(key) is not { Count: > 0 } group) return;
         bool fillsGroup = mapTileDetails.isTiled || mapTileDetails.applyToAll;
-        foreach (var cell in fillsGroup ? group : [Choose(group, mapTileDetails.slot, shouldReset)])
+        List<MapTileDetails> cells = fillsGroup ? group : [Choose(group, mapTileDetails.slot, shouldReset)];
+        foreach (var cell in cells)
         {
             cell.tileId = mapTileDetails.tileId;
             cell.isSet = !string.IsNullOrEmpty(mapTileDetails.itemId);
@@ -43,9 +44,10 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
         foreach (var cell in tiles ?? [])
         {
             if (configData.GetLobbyPropInfoForShortName(cell.itemId) is not { Id: { } id } prop) continue;
-            items[cell is { isTiled: false, slot: > 0 }
+            string key = cell is { isTiled: false, slot: > 0 }
                 ? EquipSlotKey.ForSlot(EquipSlotKey.kLobby, prop.CategoryCode, cell.slot)
-                : EquipSlotKey.ForGroup(EquipSlotKey.kLobby, prop.CategoryCode)] = id;
+                : EquipSlotKey.ForGroup(EquipSlotKey.kLobby, prop.CategoryCode);
+            items[key] = id;
         }
         return items;
     }
@@ -55,6 +57,7 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
     static MapTileDetails Choose(List<MapTileDetails> group, int slot, bool shouldReset)
     {
         if (slot == 0 || (slot < 0 && shouldReset)) return group[0];
-        return group.Find(cell => slot < 0 ? !cell.isSet : cell.slot == slot) ?? group[0];
+        var chosen = slot < 0 ? group.Find(cell => !cell.isSet) : group.Find(cell => cell.slot == slot);
+        return chosen ?? group[0];
     }
 }

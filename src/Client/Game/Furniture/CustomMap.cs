@@ -7,14 +7,19 @@ public struct CustomMap
 {
     public List<MapTileDetails>? AllTiles;
 
-    public readonly string Serialize(List<MapTileType>? excludeMaps) =>
-        string.Concat((AllTiles ?? []).Where(tile => excludeMaps?.Contains(tile.tileType) != true).Select(Write));
+    public readonly string Serialize(List<MapTileType>? excludeMaps)
+    {
+        var tiles = AllTiles ?? [];
+        if (excludeMaps != null) tiles = tiles.FindAll(tile => !excludeMaps.Contains(tile.tileType));
+        return string.Concat(tiles.Select(Write));
+    }
 
     /// <exception cref="FormatException">A field that has to be a number isn't one.</exception>
     public void Deserialize(string? tileMapString)
     {
         if (tileMapString is null || !tileMapString.Contains(';') || !tileMapString.Contains(':')) return;
-        AllTiles = [.. tileMapString.Split(';').Select(record => record.Split(':')).Where(fields => fields.Length > 1).Select(Read)];
+        var records = tileMapString.Split(';').Select(record => record.Split(':'));
+        AllTiles = [.. records.Where(fields => fields.Length > 1).Select(Read)];
     }
 
     public void AddTile(MapTileType tileType, IMapTile mapTile, CellVector cellPosition, string? itemId)
@@ -26,9 +31,12 @@ public struct CustomMap
 
     public void AddTile(MapTileDetails serializedMapTile) => (AllTiles ??= []).Add(serializedMapTile);
 
-    static string Write(MapTileDetails tile) => string.Create(CultureInfo.InvariantCulture,
-        $"{(int)tile.tileType}:{tile.cellPosition}:{tile.cellRotation}:{tile.itemType}:{tile.categoryCode}"
-        + $":{(tile.color == MapTileDetails.kUntinted ? "" : tile.color)}:{tile.tileId}:{tile.itemId};");
+    static string Write(MapTileDetails tile)
+    {
+        string? color = tile.color == MapTileDetails.kUntinted ? "" : tile.color;
+        return string.Create(CultureInfo.InvariantCulture,
+            $"{(int)tile.tileType}:{tile.cellPosition}:{tile.cellRotation}:{tile.itemType}:{tile.categoryCode}:{color}:{tile.tileId}:{tile.itemId};");
+    }
 
     static MapTileDetails Read(string[] fields) => new()
     {

@@ -115,7 +115,8 @@ public sealed class CustomMapManager : IMapManager
         Save(mapDataHandler.GetEquippedItems(GetEquippedTiles(false)), raiseMapUpdateEvent, callback);
     }
 
-    public void EquipMapItems(Dictionary<string, string>? equippedItems, Action<VLAPIResponse<VLPlayerGame>>? callback) => Save(equippedItems, true, callback);
+    public void EquipMapItems(Dictionary<string, string>? equippedItems, Action<VLAPIResponse<VLPlayerGame>>? callback) =>
+        Save(equippedItems, raiseMapUpdateEvent: true, callback);
 
     public void PreviewEquipMapItem(string itemId)
     {
@@ -130,7 +131,8 @@ public sealed class CustomMapManager : IMapManager
     public void RemovePreviewItem(string itemId)
     {
         var prop = configData.GetLobbyPropInfoFor(itemId);
-        if (SlotsFor(prop).Find(cell => cell.itemId == prop!.ShortName) is { } tried) tried.isSet = false;
+        var tried = SlotsFor(prop).Find(cell => cell.itemId == prop!.ShortName);
+        tried?.isSet = false;
     }
 
     public bool CanPlaceItem(string itemId) => GetTileAvailabilityDetails(configData.GetLobbyPropInfoFor(itemId)).vacantSlot > 0;
@@ -143,8 +145,13 @@ public sealed class CustomMapManager : IMapManager
 
     public bool IsMapItemEquipped(string itemId) => GetEquippedItems(Saved)?.ContainsValue(itemId) == true;
 
-    public Vector3 GetMapItemPos(LobbyPropInfo? lobbyPropInfo) =>
-        SlotsFor(lobbyPropInfo).Find(cell => cell.itemId == lobbyPropInfo!.ShortName)?.cellPosition is { } at ? new(at.x, at.y, at.z) : sNowhere;
+    public Vector3 GetMapItemPos(LobbyPropInfo? lobbyPropInfo)
+    {
+        var place = SlotsFor(lobbyPropInfo).Find(cell => cell.itemId == lobbyPropInfo!.ShortName);
+        if (place is null) return sNowhere;
+        var at = place.cellPosition;
+        return new(at.x, at.y, at.z);
+    }
 
     public void PurchaseMapItem(LobbyPropInfo propInfo, string currencyTypeUsed,
         Action<PurchaseStatus, VLPurchaseFailureReason, string>? callback, string via) =>
@@ -164,12 +171,16 @@ public sealed class CustomMapManager : IMapManager
 
     TileMapping GetCurrentLobbyRoomData() => tileMapping is null ? [] : new(tileMapping);
 
-    /// <summary>Places the owner's props, or else the free ones of the first level. If the room is the local player's, these are saved too.</summary>
+    /// <summary>Places the owner's props, or else the free ones of the first level, which are also saved if the room is the local player's.</summary>
     void EquipDefaultMap(VLPlayerGame? record)
     {
-        if (GetEquippedItems(record) is { Count: > 0 } own) Place(own);
-        else if (GetBaseLobbyItemsToEquip() is not { } rewards) return;
-        else if (record != null && VLSDKManager.IsMe(record.playerId)) Send(record, rewards, _ => Place(rewards));
+        if (GetEquippedItems(record) is { Count: > 0 } own)
+        {
+            Place(own);
+            return;
+        }
+        if (GetBaseLobbyItemsToEquip() is not { } rewards) return;
+        if (record != null && VLSDKManager.IsMe(record.playerId)) Send(record, rewards, _ => Place(rewards));
         else Place(rewards);
     }
 

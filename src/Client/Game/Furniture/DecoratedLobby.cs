@@ -25,7 +25,7 @@ public sealed class DecoratedLobby : Component
 
     public static VLPlayerGame? RecordOf(Player player) => player.IsMe ? VLSDKManager.CurrentPlayerGame : player.PlayerGame?.ToSGPlayerGame(player.Id);
 
-    /// <summary>Loads the room of this record, or without a record that of the event.</summary>
+    /// <summary>Loads the room of this record, or the event's room if there is no record.</summary>
     public void LoadCustomizedLobby(VLPlayerGame? record, Action<bool> done)
     {
         if (record != null) LoadCustomLobby(record, done);
@@ -53,26 +53,37 @@ public sealed class DecoratedLobby : Component
         LoadCustomLobby(record, done);
     }
 
-    public void RefreshCustomLobby(VLPlayerGame record) => LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), isThere =>
+    public void RefreshCustomLobby(VLPlayerGame record)
     {
-        // The owner may have left in the meantime, so that another room is shown now.
-        if (isThere && record.playerId == playerGame?.playerId) m_customMapLoader.RefreshLobby(playerGame = record);
-    });
+        LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), ShowIfCurrent);
+
+        void ShowIfCurrent(bool isThere)
+        {
+            // The owner may have left in the meantime, so that another room is shown now.
+            if (!isThere || record.playerId != playerGame?.playerId) return;
+            playerGame = record;
+            m_customMapLoader.RefreshLobby(record);
+        }
+    }
 
     void LoadCustomLobbyAssets(Dictionary<string, string>? equippedDictionary, Action<bool> onLoadComplete)
     {
-        List<string> keys = [.. equippedDictionary?.Values.SelectMany(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id)?.GetDownloadableKeys() ?? [])
-            ?? []];
+        IEnumerable<string> props = equippedDictionary is null ? [] : equippedDictionary.Values;
+        List<string> keys = [.. props.SelectMany(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id)?.GetDownloadableKeys() ?? [])];
         if (keys.Count == 0) onLoadComplete(equippedDictionary != null);
-        else AssetDLCManager.DownloadAssetListSequentially(keys, null, null, status =>
+        else AssetDLCManager.DownloadAssetListSequentially(keys, null, null, OnDownloaded).Forget();
+
+        void OnDownloaded(AssetDownloadStatus status)
         {
             if (this.IsAlive()) onLoadComplete(status == AssetDownloadStatus.SUCCESS);
-        }).Forget();
+        }
     }
 
     void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
         if (gameEvent is not PlayerProfileUpdatedEvent changed || !Room.Active || changed.Id != playerGame?.playerId) return;
-        if (Game.GameData.GetPlayerById(changed.Id) is { IsMe: false } owner && RecordOf(owner) is { } record) RefreshCustomLobby(record);
+        var owner = Game.GameData.GetPlayerById(changed.Id);
+        if (owner is null || owner.IsMe) return;
+        if (RecordOf(owner) is { } record) RefreshCustomLobby(record);
     }
 }

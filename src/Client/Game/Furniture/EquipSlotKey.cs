@@ -15,6 +15,10 @@ static class EquipSlotKey
     public static bool IsOfLobby(string key) => key.Split('_') is [_, kLobby, _, ..];
 
     /// <summary>The slot number at the end of a key; -1 if there is none. The key may be invalid, since it can come from another player.</summary>
-    public static int SlotOf(string key) =>
-        key.Split('_') is [_, _, _, var number, ..] && int.TryParse(number, CultureInfo.InvariantCulture, out int slot) ? slot : -1;
+    public static int SlotOf(string key)
+    {
+        string[] parts = key.Split('_');
+        if (parts.Length < 4) return -1;
+        return int.TryParse(parts[3], CultureInfo.InvariantCulture, out int slot) ? slot : -1;
+    }
 }

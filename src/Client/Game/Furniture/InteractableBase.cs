@@ -29,7 +29,7 @@ public sealed class InteractableBase : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>True while a season is running, since missions belong to one.</summary>
+    /// <summary>True while a season is running. Without a season, there are no missions.</summary>
     static bool HasMissions => Game.BattlePassManager.Current is { HasEnded: false };
 
     protected override void OnCreated() => mScale = m_itemRenderer.Node.Scale;
@@ -43,8 +43,10 @@ public sealed class InteractableBase : Component
     {
         bool canUse = mIsNear && CanClickOnItem() && IsItemInteractable(Game.currentSelectableLobbyItem);
         if (canUse == CanUse) return;
-        ShowHighlight(CanUse = canUse);
-        (canUse ? DecoratedLobby.OnInteractableItemEnter : DecoratedLobby.OnInteractableItemExit)?.Invoke(this);
+        CanUse = canUse;
+        ShowHighlight(canUse);
+        if (canUse) DecoratedLobby.OnInteractableItemEnter?.Invoke(this);
+        else DecoratedLobby.OnInteractableItemExit?.Invoke(this);
     }
 
     /// <param name="id">The only item that can be used at the moment; empty for all.</param>

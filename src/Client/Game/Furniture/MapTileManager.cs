@@ -4,7 +4,7 @@ using Protocol;
 namespace QZ.Core.Maps;
 
 /// <summary>Draws a room: paints floor and walls, places the props on their layers, and reads the layers back.</summary>
-/// <param name="excludedMaps">Layers that are never cleared. If this is null, no layer ever is.</param>
+/// <param name="excludedMaps">Layers that are never cleared. If null, no layer is ever cleared.</param>
 public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, IMapManager? mapManager)
 {
     readonly RoomLayer[] mapCollection = grid.GetAllBelow<RoomLayer>(inactive: true);
@@ -24,8 +24,11 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
     public static MapTileType GetTileType(string layerName) => Array.Find(Enum.GetValues<MapTileType>(), type => GetMapId(type) == layerName);
     public static string GetMapId(MapTileType type) => type is >= MapTileType.GhostBarrier and <= MapTileType.Grass ? type.ToString() : "";
 
-    public RoomLayer? GetTilemap(MapTileType tileType) =>
-        GetMapId(tileType) is { Length: > 0 } name ? Array.Find(mapCollection, layer => layer.IsAlive() && layer.Node.Name == name) : null;
+    public RoomLayer? GetTilemap(MapTileType tileType)
+    {
+        string name = GetMapId(tileType);
+        return name.Length == 0 ? null : Array.Find(mapCollection, layer => layer.IsAlive() && layer.Node.Name == name);
+    }
 
     public void LoadMap(TileMapping? tileMapping, bool showPlaceholder)
     {
@@ -36,8 +39,10 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
     public void ClearTileMap()
     {
         mClearCount++;
-        foreach (var layer in mapCollection.Where(layer => layer.IsAlive() && excludedMaps?.Contains(layer.Type) == false))
+        if (excludedMaps is null) return;
+        foreach (var layer in mapCollection)
         {
+            if (!layer.IsAlive() || excludedMaps.Contains(layer.Type)) continue;
             ClearSpawnedObjects(layer);
             layer.ClearAllTiles();
         }
@@ -54,8 +59,8 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
             if (cells[0].isTiled) PaintGroup(layer, cells);
             else
             {
-                // Props are removed by name. If this came second, it could remove one that has just been placed in another slot.
-                foreach (var cell in cells.Where(cell => !cell.isSet)) ClearTile(layer, cell, showPlaceholder, false);
+                // Props are removed by name, so the free slots come first. Otherwise, a prop that has just been placed in another slot could be removed.
+                foreach (var cell in cells.Where(cell => !cell.isSet)) ClearTile(layer, cell, showPlaceholder, dropTileAlpha: false);
                 foreach (var cell in cells.Where(cell => cell.isSet)) LoadTileDetails(layer, cell);
             }
         }
@@ -92,7 +97,8 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         AssetDLCManager.InstantiateObject(itemId, layer.Node, (status, made) =>
         {
             if (made is not Node prop) return;
-            if (status != AssetDownloadStatus.SUCCESS || !layer.IsAlive() || clearCount != mClearCount)
+            bool isStillNeeded = layer.IsAlive() && clearCount == mClearCount;
+            if (status != AssetDownloadStatus.SUCCESS || !isStillNeeded)
             {
                 prop.Destroy();
                 return;
@@ -124,10 +130,10 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
     public static void SetTiledTiles(RoomLayer layer, MapTileDetails record, string newTileId, IMapTile? newTile)
     {
         if (!record.isTiled) return;
-        List<MapTileDetails> alike = [.. layer.Cells
-            .Where(cell => (cell.Tile.Type, cell.Tile.ItemType, cell.Tile.CategoryCode) == (record.tileType, record.itemType, record.categoryCode))
-            .Select(cell => new MapTileDetails { cellPosition = cell.Position })];
-        SetTiledTiles(layer, alike, newTileId, newTile);
+        var alike = layer.Cells.Where(cell => IsAlike(cell.Tile));
+        SetTiledTiles(layer, [.. alike.Select(cell => new MapTileDetails { cellPosition = cell.Position })], newTileId, newTile);
+
+        bool IsAlike(IMapTile tile) => tile.Type == record.tileType && tile.ItemType == record.itemType && tile.CategoryCode == record.categoryCode;
     }
 
     public static void ClearTile(RoomLayer layer, MapTileDetails record, bool showPlaceholder, bool dropTileAlpha)
@@ -142,17 +148,29 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         else if (!showPlaceholder) layer.SetTile(record.cellPosition, null);
     }
 
-    public static IEnumerable<MapTileDetails> GetMapTiles(RoomLayer? tileMap) => tileMap is null ? [] : tileMap.Cells.Select(cell =>
+    public static IEnumerable<MapTileDetails> GetMapTiles(RoomLayer? tileMap)
     {
-        var record = MapTileDetails.Of(cell.Tile, tileMap.Type, cell.Position);
-        record.cellRotation = cell.Rotation;
-        record.isTiled = cell.Tile.IsTiled;
-        return record;
-    });
+        if (tileMap is null) yield break;
+        foreach (var cell in tileMap.Cells)
+        {
+            var record = MapTileDetails.Of(cell.Tile, tileMap.Type, cell.Position);
+            record.cellRotation = cell.Rotation;
+            record.isTiled = cell.Tile.IsTiled;
+            yield return record;
+        }
+    }
 
     /// <summary>Writes all layers as the text of a room's layout.</summary>
-    public string SerializeMapInEditMode() =>
-        string.Concat(mapCollection.Select(layer => new CustomMap { AllTiles = [.. GetMapTiles(layer)] }.Serialize(excludedMaps) + "&"));
+    public string SerializeMapInEditMode()
+    {
+        return string.Concat(mapCollection.Select(Write));
+
+        string Write(RoomLayer layer)
+        {
+            var map = new CustomMap { AllTiles = [.. GetMapTiles(layer)] };
+            return map.Serialize(excludedMaps) + "&";
+        }
+    }
 
     public string SaveMap() => Json.Write(GetCurrentLobbyItems());
 
@@ -161,7 +179,8 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         var items = new Dictionary<string, string>();
         foreach (var record in mapManager?.GetEquippedTiles(false) ?? [])
         {
-            if (record is not { isSet: true, itemId.Length: > 0 } || Props.GetLobbyPropInfoForShortName(record.itemId) is not { Id: { } id } prop) continue;
+            if (record is not { isSet: true, itemId.Length: > 0 }) continue;
+            if (Props.GetLobbyPropInfoForShortName(record.itemId) is not { Id: { } id } prop) continue;
             if (mapManager!.GetEquipSlotKey(record.slot, prop, EquipSlotKey.kLobby) is { } key) items[key] = id;
         }
         return items;
@@ -178,7 +197,7 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
     /// <summary>Places an item. Returns -1, since the room chooses the slot itself.</summary>
     public int ReplaceItemAtTile(MapTileDetails record, string itemId)
     {
-        mapManager?.EquipMapItem(itemId, null, true);
+        mapManager?.EquipMapItem(itemId, null, raiseMapUpdateEvent: true);
         return -1;
     }
 

@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Downloads maps before a lobby or a match needs them. Each request is answered, unless the player goes back home before.</summary>
+/// <summary>Downloads maps before a lobby or a match needs them. Calls back for each request, unless the player goes home before the map is there.</summary>
 public sealed class GameMapDownloader : Component
 {
     const float kFillTime = 0.1f, kFadeTime = 0.2f;
@@ -42,14 +42,17 @@ public sealed class GameMapDownloader : Component
         mDownloads.Add(download);
         ResetProgressBar();
         ShowLoadingUI(true);
-        string resourceId = (map is >= GameMap.MANSION and <= GameMap.FTUE_MAP ? map : GameMap.MANSION).ToString().ToLowerInvariant();
+        bool hasOwnBundle = map is >= GameMap.MANSION and <= GameMap.FTUE_MAP;
+        GameMap bundleMap = hasOwnBundle ? map : GameMap.MANSION;
+        string resourceId = bundleMap.ToString().ToLowerInvariant();
         if (GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(resourceId) is not { } bundle)
         {
             OnDownloadComplete(download, AssetDownloadStatus.FAILED);
             return;
         }
         await AssetBundleManager.Instance.DownloadResource(resourceId, [bundle.GroupLabel],
-            (_, status, progress) => OnDownloadProgress(download, status, progress), status => OnDownloadComplete(download, status));
+            (_, status, progress) => OnDownloadProgress(download, status, progress),
+            status => OnDownloadComplete(download, status));
     }
 
     public void SetProgressText(string text) => progressText.Text = text;
@@ -76,7 +79,7 @@ public sealed class GameMapDownloader : Component
     {
         mDownloads.Clear();
         ShowLoadingUI(false);
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId)
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId)
         {
             shouldLeaveGameLobby = true,
             leaveGameReason = LeaveGameReason.NONE,
@@ -96,7 +99,7 @@ public sealed class GameMapDownloader : Component
         ShowLoadingUI(IsMapDownloadStarted);
         bool isThere = downloadStatus == AssetDownloadStatus.SUCCESS;
         download.mapDownloadedCallback?.Invoke(isThere);
-        // Comes after the callback, which may show a message without the reason. This one replaces it.
+        // Comes last, since the callback may show a message without the reason, which this message then replaces.
         if (!isThere && Explain(download.downloadProgressStatus) is { } message)
             QZPopUpManager.Instance?.ShowNotice(message);
     }

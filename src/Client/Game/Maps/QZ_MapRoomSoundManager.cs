@@ -44,14 +44,19 @@ public sealed class QZ_MapRoomSoundManager : Component
         if (GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eLobby) return;
         float factor = QZ_SoundManager.MaxBgVolumeAllowed * QZ_SoundManager.BgMusicVolumeLevel;
         foreach (var (source, curve) in mSoundCurves)
-            if (source.IsAlive()) source.Reach = new Curve([.. curve.Keys.Select(key => key with { Y = key.Y * factor })]);
+        {
+            if (!source.IsAlive()) continue;
+            var scaled = curve.Keys.Select(key => key with { Y = key.Y * factor });
+            source.Reach = new Curve([.. scaled]);
+        }
     }
 
     public void EnableRoomSounds()
     {
         InitializeRoomSounds();
         var game = GameManager.GetInstance();
-        if ((game.GetMyClassicFigure()?.Node ?? game.GetMyPlayerController()?.Node) is not { } me) return;
+        Node? me = game.GetMyClassicFigure()?.Node ?? game.GetMyPlayerController()?.Node;
+        if (me is null) return;
         if (me.Get<Listener>() == null) QZ_SoundManager.Instance.PlayBgMusic(mBaseAmbienceClip);
         mPlayerAudioListener = me.Get<Listener>() ?? me.Add<Listener>();
         EnableOrStopAudioListener(true);

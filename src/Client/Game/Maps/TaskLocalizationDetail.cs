@@ -16,7 +16,10 @@ public sealed class TaskLocalizationDetail
 
     public string GetTaskRoomName() => ScriptLocalization.Get(RoomName);
 
-    public string GetTaskDesc() => MinTaskCount != MaxTaskCount && SubTaskCntMode?.Contains((int)GameManager.GetInstance().Mode) == true
-        ? $"{ScriptLocalization.Get(TaskDesc)} ({MinTaskCount}/{MaxTaskCount})"
-        : ScriptLocalization.Get(TaskDesc);
+    public string GetTaskDesc()
+    {
+        string description = ScriptLocalization.Get(TaskDesc);
+        bool hasCount = MinTaskCount != MaxTaskCount && SubTaskCntMode?.Contains((int)GameManager.GetInstance().Mode) == true;
+        return hasCount ? $"{description} ({MinTaskCount}/{MaxTaskCount})" : description;
+    }
 }

@@ -15,7 +15,8 @@ public static class TaskWords
         {
             string description = ScriptLocalization.Get(task.DescLoc);
             if (total < 2) return description;
-            return $"{description} ({(task.IsDone ? total : done)}/{total})";
+            if (task.IsDone) done = total;
+            return $"{description} ({done}/{total})";
         }
     }
 }

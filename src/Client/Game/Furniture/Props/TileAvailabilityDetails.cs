@@ -4,5 +4,7 @@ namespace QZ.Core.Maps;
 public readonly record struct TileAvailabilityDetails(int maxSlot, int vacantSlot, LobbyPropInfo? lobbyPropInfo)
 {
     /// <summary>False for loose furniture, which has several slots. If none is free, the player has to agree before a piece is replaced.</summary>
-    public bool CanReplaceWithoutSlotCheck => lobbyPropInfo is not { IsTiledAsset: false, CategoryCode: "flri" or "furni" };
+    public bool CanReplaceWithoutSlotCheck => !IsLooseFurniture;
+
+    bool IsLooseFurniture => lobbyPropInfo is { IsTiledAsset: false, CategoryCode: "flri" or "furni" };
 }

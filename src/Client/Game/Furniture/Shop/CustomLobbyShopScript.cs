@@ -116,8 +116,12 @@ public sealed class CustomLobbyShopScript : PopUp
         if (first != null) OnItemClicked(first);
     }
 
-    void Load(bool isNew) => m_RoomShopView.LoadScrollView(Props.GetLobbyPropInfoForType(currentTab.ToString()).ConvertAll(AsItem),
-        FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity, SelectedItem?.Id ?? "", isNew, item => OnItemTapped(item.Id));
+    void Load(bool isNew)
+    {
+        var items = Props.GetLobbyPropInfoForType(currentTab.ToString()).ConvertAll(AsItem);
+        string sortBy = FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity;
+        m_RoomShopView.LoadScrollView(items, sortBy, SelectedItem?.Id ?? "", isNew, item => OnItemTapped(item.Id));
+    }
 
     GridItem AsItem(LobbyPropInfo prop) => new(prop.Id!, prop.IconName, prop.Rarity, prop.SortOrder)
     {
@@ -130,8 +134,10 @@ public sealed class CustomLobbyShopScript : PopUp
     void UpdateNotification()
     {
         for (var tab = CustomLobbyShopTab.Room; tab <= CustomLobbyShopTab.Prop; tab++)
-            m_tabGroup.SetTabNotificationBadge((int)tab, tab != currentTab
-                && Props.GetUnlockedLobbyPropInfoForType(tab.ToString()).Exists(prop => newUnlockedItem.Contains(prop.Id!)));
+        {
+            bool hasNewItem = Props.GetUnlockedLobbyPropInfoForType(tab.ToString()).Exists(prop => newUnlockedItem.Contains(prop.Id!));
+            m_tabGroup.SetTabNotificationBadge((int)tab, hasNewItem && tab != currentTab);
+        }
     }
 
     void OnItemTapped(string id)
@@ -180,7 +186,9 @@ public sealed class CustomLobbyShopScript : PopUp
     void ShowButton()
     {
         if (SelectedItem is not { Id: { } id, LobbyPropItemElement: { } item }) return;
-        bool isOwned = Props.IsLobbyPropItemOwned(id), isPlaced = Room?.IsMapItemEquipped(id) == true, isOpen = Levels.IsItemUnlockedForPlayerLevel(id);
+        bool isOwned = Props.IsLobbyPropItemOwned(id);
+        bool isPlaced = Room?.IsMapItemEquipped(id) == true;
+        bool isOpen = Levels.IsItemUnlockedForPlayerLevel(id);
         bool isPrice = !isOwned && isOpen && !IsFreeReward(id);
         string words;
         if (isPrice) words = item.CurrentPriceStr;
@@ -204,19 +212,23 @@ public sealed class CustomLobbyShopScript : PopUp
         else
         {
             SetBusy(true);
-            if (IsFreeReward(id)) Levels.ClaimLevelReward(item, isSuccess =>
-                {
-                    if (!isSuccess) ToastMessageHandler.ShowFailureAboveItems();
-                    OnReceived(prop, isSuccess);
-                });
-            else QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
-            {
-                purchaseCallback = response => OnReceived(prop, response.IsSuccess),
-                hasIt = () => Props.IsLobbyPropItemOwned(id),
-                via = new(eventLocation: kVia),
-            });
+            if (IsFreeReward(id)) Claim(prop, item);
+            else Buy(prop, item);
         }
     }
+
+    void Claim(LobbyPropInfo prop, GameElement item) => Levels.ClaimLevelReward(item, isSuccess =>
+    {
+        if (!isSuccess) ToastMessageHandler.ShowFailureAboveItems();
+        OnReceived(prop, isSuccess);
+    });
+
+    void Buy(LobbyPropInfo prop, GameElement item) => QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
+    {
+        purchaseCallback = response => OnReceived(prop, response.IsSuccess),
+        hasIt = () => Props.IsLobbyPropItemOwned(prop.Id!),
+        via = new(eventLocation: kVia),
+    });
 
     void OnReceived(LobbyPropInfo prop, bool isSuccess)
     {
@@ -232,15 +244,16 @@ public sealed class CustomLobbyShopScript : PopUp
     {
         if (Room is not { } room) return;
         var slots = room.GetTileAvailabilityDetails(prop);
-        if (slots.vacantSlot > 0 || prop.IsTiledAsset || prop.CategoryCode is not ("flri" or "furni"))
+        if (slots.vacantSlot > 0 || slots.CanReplaceWithoutSlotCheck)
         {
             Equip(room, prop);
             return;
         }
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-            ScriptLocalization.Format(
-                "You can only equip {0} {1} at a time! Do you want to replace an existing item?", slots.maxSlot, Props.GetPropTypeNameFor(prop.SortType)),
-            onClickOfPosBtn: () => Equip(room, prop), posBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
+        string question = ScriptLocalization.Format(
+            "You can only equip {0} {1} at a time! Do you want to replace an existing item?", slots.maxSlot, Props.GetPropTypeNameFor(prop.SortType));
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question,
+            onClickOfPosBtn: () => Equip(room, prop), posBtnText: QZ_UI_Screen_Strings.YES,
+            onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
     }
 
     /// <summary>Hides the shop and previews the prop in the room. It is only saved if the player decides to keep it.</summary>

@@ -54,7 +54,9 @@ public sealed class LobbyPreviewScript : Component
         if (player is not { } me) return;
         playerDefaultPos = me.Node.WorldPosition;
         if (me.Node.Get<BoxCollider>() is { } box) box.Enabled = false;
-        me.SpawnAt(mRoom.ToWorld(new Vector2(pos.X + (pos.X > 0 ? -sFigureOffset.X : sFigureOffset.X), pos.Y + sFigureOffset.Y)), false);
+        float towardsMiddle = pos.X > 0 ? -sFigureOffset.X : sFigureOffset.X;
+        var besideProp = new Vector2(pos.X + towardsMiddle, pos.Y + sFigureOffset.Y);
+        me.SpawnAt(mRoom.ToWorld(besideProp), withAnimation: false);
     }
 
     void BackBtnClicked() => EndPreview(false);
@@ -69,7 +71,7 @@ public sealed class LobbyPreviewScript : Component
         if (player is { } me)
         {
             if (me.Node.Get<BoxCollider>() is { } box) box.Enabled = true;
-            me.SpawnAt(playerDefaultPos, false);
+            me.SpawnAt(playerDefaultPos, withAnimation: false);
         }
         container.Active = false;
         ShowLobby(true);

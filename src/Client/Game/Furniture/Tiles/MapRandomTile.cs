@@ -5,6 +5,10 @@ public sealed class MapRandomTile : ChoosingTile
 {
     [Field] public List<Sprite> sprites = [];
 
-    public override Sprite? GetSprite(CellVector position, RoomLayer tilemap) =>
-        sprites.Count == 0 ? sprite : sprites[(int)((uint)(position.x * 73_856_093 ^ position.y * 19_349_663) >> 8) % sprites.Count];
+    public override Sprite? GetSprite(CellVector position, RoomLayer tilemap)
+    {
+        if (sprites.Count == 0) return sprite;
+        uint hash = (uint)(position.x * 73_856_093 ^ position.y * 19_349_663) >> 8;
+        return sprites[(int)hash % sprites.Count];
+    }
 }

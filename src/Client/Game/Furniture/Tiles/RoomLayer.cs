@@ -28,12 +28,15 @@ public sealed class RoomLayer : TileLayer
     public void SetTile(CellVector position, IMapTile? tile, CellVector rotation = default)
     {
         if (tile is null) mCells.Remove(position);
-        else mCells[position] = new(position, tile, rotation, false);
+        else mCells[position] = new(position, tile, rotation, IsHidden: false);
         RefreshTile(position);
         // The image of some tiles depends on their neighbours.
         for (int y = -1; y <= 1; y++)
             for (int x = -1; x <= 1; x++)
-                if (position with { x = position.x + x, y = position.y + y } is var beside && mCells.ContainsKey(beside)) RefreshTile(beside);
+            {
+                var neighbour = position with { x = position.x + x, y = position.y + y };
+                if (mCells.ContainsKey(neighbour)) RefreshTile(neighbour);
+            }
     }
 
     /// <summary>Hides the tile in a cell, but doesn't remove it.</summary>
@@ -80,11 +83,20 @@ public sealed class RoomLayer : TileLayer
 
     void RefreshTile(CellVector position)
     {
-        Painted? seen = mCells.TryGetValue(position, out var cell) && !cell.IsHidden ? cell : null;
-        int last = position.y - (position.y == mFrontRow ? mRunsOn : 0);
-        int left = position.x - (position.x == mFirstColumn ? mRunsAside : 0), right = position.x + (position.x == mLastColumn ? mRunsAside : 0);
+        bool isVisible = mCells.TryGetValue(position, out var cell) && !cell.IsHidden;
+        Painted? seen = isVisible ? cell : null;
+        // A cell at the edge is repeated beyond the layout.
+        int last = position.y;
+        int left = position.x;
+        int right = position.x;
+        if (position.y == mFrontRow) last -= mRunsOn;
+        if (position.x == mFirstColumn) left -= mRunsAside;
+        if (position.x == mLastColumn) right += mRunsAside;
         for (int y = position.y; y >= last; y--)
             for (int x = left; x <= right; x++)
-                Set(x, y, seen?.Tile.GetSprite(position with { x = x, y = y }, this), seen?.Rotation.z ?? 0, seen?.Tile.Tint ?? Color.White);
+            {
+                var sprite = seen?.Tile.GetSprite(position with { x = x, y = y }, this);
+                Set(x, y, sprite, seen?.Rotation.z ?? 0, seen?.Tile.Tint ?? Color.White);
+            }
     }
 }

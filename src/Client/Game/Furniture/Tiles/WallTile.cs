@@ -12,7 +12,9 @@ public sealed class WallTile : MapTile
         int width = (int)m_size.X;
         int height = (int)m_size.Y;
         if (width < 1 || height < 1 || sprites.Count != width * height) return sprite;
-        return sprites[Within(position.x, width) + width * (height - 1 - Within(position.y, height))];
+        int column = Within(position.x, width);
+        int rowFromTop = height - 1 - Within(position.y, height);
+        return sprites[rowFromTop * width + column];
     }
 
     static int Within(int cell, int size) => (cell % size + size) % size;
