@@ -25,9 +25,8 @@ public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, 
         };
         if (adLogArgs.uiName.Length > 0) parameters["uiName"] = adLogArgs.uiName;
         if (adLogArgs.uiLocation.Length > 0) parameters["eventLocation"] = adLogArgs.uiLocation;
-        GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters(adLogArgs.adEventType == AdEventType.Ready
-            ? "adAvailable"
-            : $"ad{adLogArgs.adEventType}", parameters);
+        string eventName = adLogArgs.adEventType == AdEventType.Ready ? "adAvailable" : $"ad{adLogArgs.adEventType}";
+        GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters(eventName, parameters);
     }
 
     public void LogAdTransaction(string placementId, IEnumerable<Reward> rewards, string purpose)

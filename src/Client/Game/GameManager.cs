@@ -291,11 +291,15 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public bool CanNavigateBack() => !GameMapDownloader.IsDownloading;
 
     /// <summary>Whether a deep link can be opened now: the player has a name, sees no loading screen, and has no question to answer.</summary>
-    public bool IsReadyToProcessDeeplink() => GetMyProfile().Avatar?.DisplayName is { Length: > 0 }
-        && QZScreenManager.GetCurrentActiveScreen() != ScreenType.eLoadingScreen
-        && UIManager.Instance is { IsBusy: false, IsLoading: false }
-        && UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is not { UniqueIdOfScreen: not null }
-        && (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || UIManager.Instance.GetTopScreen() != null);
+    public bool IsReadyToProcessDeeplink()
+    {
+        if (string.IsNullOrEmpty(GetMyProfile().Avatar?.DisplayName)) return false;
+        if (QZScreenManager.GetCurrentActiveScreen() == ScreenType.eLoadingScreen) return false;
+        if (UIManager.Instance is not { IsBusy: false, IsLoading: false } ui) return false;
+        bool hasQuestion = ui.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: not null };
+        bool isMenuOpening = Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && ui.GetTopScreen() == null;
+        return !hasQuestion && !isMenuOpening;
+    }
 
     /// <summary>Always true, so that no deep link is dropped. A player in a match is asked before it is opened.</summary>
     public bool CheckAndProcessDeeplink() => true;

@@ -22,20 +22,21 @@ public static class Reminders
             game.SetUpCrateNotifications();
         }
 
-        /// <summary>If a crate is being unlocked or could be, replaces all reminders by one for it. A crate that is ready has been seen already.</summary>
+        /// <summary>If a crate is being unlocked or could be unlocked, replaces all reminders by one for this crate.</summary>
         void SetUpCrateNotifications()
         {
             if (game.CrateManager?.GetCrateSlotToTrack() is { } slot)
             {
-                if (!slot.CanClaim && slot.TimeRemaining > 0
-                    && LocalNotificationManager.Words(NotificationType.CrateTimerDone)?.GetRandomOption() is { } done)
-                    RemindOnly(done with { title = string.Format(CultureInfo.InvariantCulture, done.title, slot.Data?.Name) }, slot.TimeRemaining);
+                // The player has already seen a crate that is ready.
+                bool isReady = slot.CanClaim || slot.TimeRemaining <= 0;
+                if (isReady) return;
+                if (LocalNotificationManager.Words(NotificationType.CrateTimerDone)?.GetRandomOption() is not { } done) return;
+                string title = string.Format(CultureInfo.InvariantCulture, done.title, slot.Data?.Name);
+                RemindOnly(done with { title = title }, slot.TimeRemaining);
+                return;
             }
-            else if (game.CrateManager?.GetCrateSlotToUnlock() is { Data: not null }
-                && LocalNotificationManager.Words(NotificationType.CrateClaimReminder)?.GetRandomOption() is { } locked)
-            {
-                RemindOnly(locked, locked.delay);
-            }
+            if (game.CrateManager?.GetCrateSlotToUnlock() is not { Data: not null }) return;
+            if (LocalNotificationManager.Words(NotificationType.CrateClaimReminder)?.GetRandomOption() is { } locked) RemindOnly(locked, locked.delay);
         }
     }
 

@@ -83,7 +83,7 @@ public static class StartUp
             game.SetCurrentHeroInProfile(record);
         }
 
-        public Task FetchPlayerTasks() => VLSDKManager.Instance.TaskManager.FetchTasks(Api.TaskType.Alltasks, true);
+        public Task FetchPlayerTasks() => VLSDKManager.Instance.TaskManager.FetchTasks(Api.TaskType.Alltasks, clearTasks: true);
 
         public void InitOfferManager()
         {
@@ -115,7 +115,7 @@ public static class StartUp
                 VLSDKManager.Instance.UpdateCountry(country, null);
         }
 
-        /// <summary>Sets the country of a player who hasn't chosen one: that of the account, else that of this computer. It may remain unknown.</summary>
+        /// <summary>Sets the country of a player who hasn't chosen one: the account's, or else this computer's. The country may remain unknown.</summary>
         public async Task FetchCountryDetails()
         {
             if (CountryFlagDetailManager.CurrentSelectedCountry.Length > 0) return;
@@ -124,7 +124,7 @@ public static class StartUp
             if (code.Length == 0) code = await VLSDKManager.Instance.GetDeviceCountryISO();
             if (code.Length == 0 && CountryFlagDetailManager.GetInstance().CountryFlagDetails.Exists(country => country.CountryCode == Device.Country))
                 code = Device.Country;
-            if (game.IsAlive() && code.Length > 0 && CountryFlagDetailManager.CurrentSelectedCountry.Length == 0) game.SaveCountry(code, false);
+            if (game.IsAlive() && code.Length > 0 && CountryFlagDetailManager.CurrentSelectedCountry.Length == 0) game.SaveCountry(code, notify: false);
         }
 
         public void LogInitEvent(bool isSuccess, string failReason = "")
@@ -179,7 +179,7 @@ public static class StartUp
             game.GetSpinner(force: true);
             game.HeroManager?.CurrentHeroInventory?.Refresh();
             game.HeroManager?.BotConfiguration.LoadBotData();
-            if (CountryFlagDetailManager.CurrentSelectedCountry is { Length: > 0 } country) game.SaveCountry(country, true);
+            if (CountryFlagDetailManager.CurrentSelectedCountry is { Length: > 0 } country) game.SaveCountry(country, notify: true);
             else game.FetchCountryDetails().Forget();
             game.SetProfileDetails(profile, token);
             if (VLSDKManager.CurrentPlayerGame is { } record) game.OnPlayerGameFetched(record);
@@ -193,12 +193,15 @@ public static class StartUp
     static void OnInitProgressCallback(float progress, Action<float>? onInitProgress)
     {
         if (AnalyticsParameterTracking.TotalMatchesCompletedOrAbandoned == 0)
-            Tracker.LogFTUEFunnel(progress switch
+        {
+            string step = progress switch
             {
                 >= kSyncProgress and < kSignInProgress => "Init_Progress_SyncConfigs",
                 >= kSignInProgress and < kDoneProgress => "Init_Progress_RegisterOrSessionCreate",
                 _ => "Init_Progress_Complete",
-            });
+            };
+            Tracker.LogFTUEFunnel(step);
+        }
         onInitProgress?.Invoke(progress);
     }
 }

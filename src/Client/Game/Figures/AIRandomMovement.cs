@@ -51,7 +51,9 @@ public class AIRandomMovement : Component
         var bounds = _collider.Bounds;
         var size = new Vector2(bounds.Width, bounds.Height) * ColliderMultiplier;
         var middle = new Vector2(bounds.X + bounds.Width / 2, bounds.Y + bounds.Height / 2);
-        if (Physics.Sweep(new Box(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y), _direction, ObstacleLayerMask) != null) PickRandomDirection();
+        var area = new Box(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
+        bool isBlocked = Physics.Sweep(area, _direction, ObstacleLayerMask) != null;
+        if (isBlocked) PickRandomDirection();
     }
 
     protected virtual void CheckForDuration()

@@ -92,7 +92,7 @@ public abstract class ClassicFigure : Component
     protected static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Walking speed in units per second.</summary>
-    protected virtual float Speed => Game.PlayerWalkSpeed(false, Player is { IsDevil: true }, false);
+    protected virtual float Speed => Game.PlayerWalkSpeed(isGhost: false, Player is { IsDevil: true }, petSpeedPower: false);
 
     /// <summary>True while the local player's figure has to stand still.</summary>
     protected virtual bool IsHeld => false;
@@ -155,8 +155,13 @@ public abstract class ClassicFigure : Component
 
     protected override void OnStep()
     {
-        if (mainPlayer) pMoveDirection = IsHeld ? default : (Guide?.Invoke() ?? ReadKeys()).AtMostOne();
-        else pMoveDirection = Following.Walk(targetPos - Node.WorldPosition);
+        if (!mainPlayer) pMoveDirection = Following.Walk(targetPos - Node.WorldPosition);
+        else if (IsHeld) pMoveDirection = default;
+        else
+        {
+            Vector2 direction = Guide?.Invoke() ?? ReadKeys();
+            pMoveDirection = direction.AtMostOne();
+        }
         if (rb == null && !mainPlayer) Node.WorldPosition = targetPos;
         UpdatePlayerMoveDirection(pMoveDirection);
     }
@@ -256,7 +261,7 @@ public abstract class ClassicFigure : Component
 
     public virtual void DisplayName()
     {
-        txtPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(Player?.Avatar?.DisplayName ?? "", kNameLength));
+        txtPlayerName.Text = ClassicLooks.NameOf(Player, kNameLength);
         if (mStand != null) mStand.Color = StandColor;
     }
 
@@ -277,8 +282,12 @@ public abstract class ClassicFigure : Component
     }
 
     /// <summary>Whether the position is on the figure, and the figure can be seen there.</summary>
-    public virtual bool Covers(Vector2 place) =>
-        Node.IsActive && place - Node.WorldPosition is var at && MathF.Abs(at.X) <= kHalfWidth && at.Y >= 0 && at.Y <= mHead.Position.Y;
+    public virtual bool Covers(Vector2 place)
+    {
+        Vector2 fromFeet = place - Node.WorldPosition;
+        bool isOnFigure = MathF.Abs(fromFeet.X) <= kHalfWidth && fromFeet.Y >= 0 && fromFeet.Y <= mHead.Position.Y;
+        return Node.IsActive && isOnFigure;
+    }
 
     /// <summary>Opens a card above the figure, which leads to the player's profile or to a report.</summary>
     public void ShowPlayerProfileScreen()

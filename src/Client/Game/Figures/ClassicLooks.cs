@@ -14,7 +14,7 @@ public static class ClassicLooks
     /// <summary>Plays the first clip once, then loops the second.</summary>
     public static async Task Show(this Skeleton figure, Player? player, string first, string then)
     {
-        await figure.Show(player, first, false);
+        await figure.Show(player, first, loop: false);
         if (figure.IsAlive()) figure.Queue(0, then, true);
     }
 

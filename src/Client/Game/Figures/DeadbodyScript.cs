@@ -23,7 +23,7 @@ public sealed class DeadbodyScript : Component
         PlayerId = player.Id;
         PlayerAnim.ScaleX = looks == Direction.RIGHT ? -1 : 1;
         mStand?.Color = ClassicFigure.ColorOf(player);
-        PlayerAnim.Show(player, "death", false).Forget();
+        PlayerAnim.Show(player, "death", loop: false).Forget();
         if (MatchTraits.Current.Hunters != HunterKind.Seekers) return;
         // In hide and seek, a body must not look like a player who still has to be found.
         PlayerAnim.Alpha = kFadedAlpha;

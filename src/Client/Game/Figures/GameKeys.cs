@@ -10,7 +10,11 @@ public static class GameKeys
     {
         get
         {
-            if (sLastCheck.Frame != Clock.Frame) sLastCheck = (Clock.Frame, IsOfScreen(Pointer.TargetAt(Engine.Screen.Size / 2)));
+            if (sLastCheck.Frame != Clock.Frame)
+            {
+                Node? middle = Pointer.TargetAt(Engine.Screen.Size / 2);
+                sLastCheck = (Clock.Frame, IsOfScreen(middle));
+            }
             return sLastCheck.Covered;
         }
     }
@@ -21,8 +25,13 @@ public static class GameKeys
     public static bool WasTyped(string sign) => Keys.WasTyped(sign) && !AreCovered;
 
     /// <summary>Direction from joystick and keys. Its length may exceed 1.</summary>
-    public static Vector2 Way(Stick? stick = null) =>
-        AreCovered ? default : (stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+    public static Vector2 Way(Stick? stick = null)
+    {
+        if (AreCovered) return default;
+        Vector2 ofStick = stick?.Value ?? default;
+        Vector2 ofKeys = new(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+        return ofStick + ofKeys;
+    }
 
     static bool IsOfScreen(Node? node) => node?.GetAbove<PopUp>() is not null || node?.GetAbove<QZAbstractGameScreen>() is not null;
 }

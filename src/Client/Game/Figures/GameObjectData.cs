@@ -66,8 +66,11 @@ public sealed class GameObjectData
         var game = GameManager.GetInstance();
         foreach (var (id, body) in DeadbodyDict.ToArray())
         {
+            var player = game.GameData.GetPlayerById(id);
             // A spectator isn't dead, but may have been killed before leaving and coming back.
-            if (game.GameData.GetPlayerById(id) is { IsDead: false, IsSpectator: false } or { DeadAt: not null }) continue;
+            bool isAlive = player is { IsDead: false, IsSpectator: false };
+            bool hasPlaceOfDeath = player is { DeadAt: not null };
+            if (isAlive || hasPlaceOfDeath) continue;
             game.DestroyBody(body);
             DeadbodyDict.Remove(id);
         }

@@ -59,7 +59,7 @@ public sealed class PetController : Component
             Node.Destroy();
             return;
         }
-        if (!ReferenceEquals(mOwner.PetId, mPetId) && mOwner.PetId != mPetId) OnPetChange();
+        if (mOwner.PetId != mPetId) OnPetChange();
         bool isShown = petData != null && mOwner.Node.Active && mOwner.ShowsPet;
         if (isShown != petAnim.Node.Active)
         {
@@ -213,13 +213,16 @@ public sealed class PetController : Component
         mAudioSource.Play();
     }
 
-    /// <summary>Moves the pet towards its owner: the farther away, the faster, or at once. It stays behind the owner, so as not to hide them.</summary>
+    /// <summary>Moves the pet to a place behind its owner: the farther away, the faster. If it is too far away, it appears beside the owner.</summary>
     void Follow()
     {
         var way = mOwner.Node.WorldPosition + new Vector2(0, kDistanceBehind) - Node.WorldPosition;
         if (MathF.Abs(way.X) > kMinTurnDistance) petAnim.ScaleX = way.X > 0 ? -1 : 1;
-        float gap = mOwner.IsBehindHiding ? fGapBetweenPlayerPetWhenHeInHidingObject : fGapBetweenPlayerPet - (isReset ? kExtraApproach : 0);
-        float distance = way.Length() / mScale, excess = distance - gap;
+        float gap = fGapBetweenPlayerPet;
+        if (mOwner.IsBehindHiding) gap = fGapBetweenPlayerPetWhenHeInHidingObject;
+        else if (isReset) gap -= kExtraApproach;
+        float distance = way.Length() / mScale;
+        float excess = distance - gap;
         if (excess <= 0)
         {
             isReset = false;
@@ -233,13 +236,15 @@ public sealed class PetController : Component
             return;
         }
         isReset = true;
-        Node.WorldPosition += way / distance * MathF.Min(distance, excess + kMinApproach) * fVelocity * Clock.Delta;
+        float approach = MathF.Min(distance, excess + kMinApproach);
+        Node.WorldPosition += way / distance * approach * fVelocity * Clock.Delta;
         if (pCurrPetState is not (PetState.HappyLong or PetState.WalkWithBark)) UpdatePetState(PetState.Walk);
     }
 
     void RedrawConnectionStatus()
     {
-        if (mOwner.IsLeaving == (flickerTween is { IsPlaying: true })) return;
+        bool isFlickering = flickerTween is { IsPlaying: true };
+        if (mOwner.IsLeaving == isFlickering) return;
         flickerTween?.Stop();
         flickerTween = null;
         if (mOwner.IsLeaving) flickerTween = petAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back);
@@ -248,10 +253,11 @@ public sealed class PetController : Component
 
     IEnumerator CountDown(float time)
     {
-        for (; time > 0; time--)
+        while (time > 0)
         {
             petTaskCountdown.Text = MathF.Ceiling(time).ToString(CultureInfo.InvariantCulture);
             yield return Wait.Seconds(Math.Min(1, time));
+            time--;
         }
         DisablePetProgression();
     }
@@ -262,7 +268,9 @@ public sealed class PetController : Component
         if (Game.gameState != SubState.Lobby || Game.PlayerPetManager is not { } pets || Helps(current)) return;
         var helpful = pets.GetAllOwnedPets("").FindAll(Helps);
         var proposed = helpful.Find(pet => pet.SpeciesType == current.SpeciesType && pet.Rarity == current.Rarity)
-            ?? helpful.Find(pet => pet.SpeciesType == current.SpeciesType) ?? helpful.Find(pet => pet.Rarity == current.Rarity) ?? helpful.FirstOrDefault();
+            ?? helpful.Find(pet => pet.SpeciesType == current.SpeciesType)
+            ?? helpful.Find(pet => pet.Rarity == current.Rarity)
+            ?? helpful.FirstOrDefault();
         if (proposed != null) PetSuggestionScript.Open(current, proposed);
 
         static bool Helps(PetData pet) => pet.GameModePowerIndex.Contains((int)Game.Mode);

@@ -17,8 +17,10 @@ public sealed class PlaceReport : Component
     /// <summary>Counts real time, so that the rate is the same in a match that runs slower.</summary>
     protected override void OnFrame()
     {
-        if (Clock.AppNow < mNextReport || Game.GameData.Game is not { } room || Game.GetMyClassicFigure() is not { IsCarried: false } me) return;
-        float interval = 1f / (room.RefreshRate > 0 ? room.RefreshRate : kDefaultRate);
+        if (Clock.AppNow < mNextReport) return;
+        if (Game.GameData.Game is not { } room || Game.GetMyClassicFigure() is not { IsCarried: false } me) return;
+        int reportsPerSecond = room.RefreshRate > 0 ? room.RefreshRate : kDefaultRate;
+        float interval = 1f / reportsPerSecond;
         mNextReport = Math.Max(mNextReport + interval, Clock.AppNow);
         if (room.GameStatus == GameStatus.GAME_END) return;
         ComeBackIfRefused(room, me, interval);
@@ -27,13 +29,16 @@ public sealed class PlaceReport : Component
 
     void ComeBackIfRefused(Game room, ClassicFigure me, float passed)
     {
-        if (room.GameStatus is not (GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND) || me.Player is not { IsSpectator: false, Position: { } roomPosition })
+        bool isMatchRunning = room.GameStatus is GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND;
+        var roomPosition = me.Player is { IsSpectator: false } player ? player.Position : null;
+        if (!isMatchRunning || roomPosition is null)
         {
             mHeldPlace.Forget();
             return;
         }
         if (ReferenceEquals(roomPosition, mLastPosition)) return;
         mLastPosition = roomPosition;
-        if (mHeldPlace.Check(new(roomPosition.GetPosX(), roomPosition.GetPosY()), me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
+        Vector2 placeInRoom = new(roomPosition.GetPosX(), roomPosition.GetPosY());
+        if (mHeldPlace.Check(placeInRoom, me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
     }
 }

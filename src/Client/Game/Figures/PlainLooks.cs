@@ -26,7 +26,8 @@ public static class PlainLooks
     public static Tween? ShowConnection(this Skeleton figure, Player? player, Tween? flicker, float alpha = 1)
     {
         bool isFading = player is { AboutToBeDisconnected: true };
-        if (isFading == (flicker is { IsPlaying: true })) return flicker;
+        bool isFlickering = flicker is { IsPlaying: true };
+        if (isFading == isFlickering) return flicker;
         flicker?.Stop();
         figure.Alpha = alpha;
         return isFading ? figure.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;

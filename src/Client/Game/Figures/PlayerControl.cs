@@ -42,7 +42,11 @@ public static class PlayerControl
             game.pumbleSpeedPower = pets.GetPetPowerUpBasedOnType(PetPowerType.PumbleSpeed, petData, game.Mode);
         }
 
-        public float SetPetSpeedPower(float playerSpeed, bool IsDevil) => playerSpeed * (1 + (IsDevil ? game.devilSpeedPower : game.pumbleSpeedPower));
+        public float SetPetSpeedPower(float playerSpeed, bool IsDevil)
+        {
+            float speedPower = IsDevil ? game.devilSpeedPower : game.pumbleSpeedPower;
+            return playerSpeed * (1 + speedPower);
+        }
 
         /// <summary>True while a panel is open above the map, so that the player stands still.</summary>
         internal bool IsHeldByPanel => game.GameObjectData.PanelsOverMap.Count > 0;
@@ -91,7 +95,8 @@ public static class PlayerControl
         public void SetIgnoreJoystickInput(bool shouldIgnore)
         {
             Component? me = Find(game.GameObjectData.SRPlayersDict, game.MyId);
-            if ((me ?? Find(game.GameObjectData.DPGPlayersDict, game.MyId)) is ISteeredFigure figure) figure.ignoreJoystickMovement = shouldIgnore;
+            me ??= Find(game.GameObjectData.DPGPlayersDict, game.MyId);
+            if (me is ISteeredFigure figure) figure.ignoreJoystickMovement = shouldIgnore;
         }
 
         public void StopAllMapRelatedSounds()
@@ -110,6 +115,9 @@ public static class PlayerControl
     }
 
     /// <summary>The figure of a player; null if there is none or it has been destroyed.</summary>
-    internal static T? Find<T>(Dictionary<string, T> figures, string? playerId) where T : Component =>
-        playerId != null && figures.TryGetValue(playerId, out var figure) && figure.IsAlive() ? figure : null;
+    internal static T? Find<T>(Dictionary<string, T> figures, string? playerId) where T : Component
+    {
+        if (playerId is null || !figures.TryGetValue(playerId, out var figure)) return null;
+        return figure.IsAlive() ? figure : null;
+    }
 }

@@ -15,7 +15,8 @@ sealed class RejectedMoves
     /// <returns>Position to which the player has to return; null as long as the room may still accept the new one.</returns>
     public Vector2? Check(Vector2 roomPosition, Vector2 ownPosition, float passed)
     {
-        mHeldFor = roomPosition == mLastPosition && Vector2.Distance(roomPosition, ownPosition) > kMinDistance ? mHeldFor + passed : 0;
+        bool isHeld = roomPosition == mLastPosition && Vector2.Distance(roomPosition, ownPosition) > kMinDistance;
+        mHeldFor = isHeld ? mHeldFor + passed : 0;
         mLastPosition = roomPosition;
         if (mHeldFor < kHeldSeconds) return null;
         mHeldFor = 0;

@@ -29,7 +29,11 @@ public sealed class ShowsPeople : Component
     {
         if (Camera.Main is not { } camera) return false;
         foreach (var figure in GameManager.GetInstance().ClassicPeople())
-            if (place.Contains(camera.ToScreen(figure.Node.WorldPosition + sChest)) && figure.Covers(figure.Node.WorldPosition + sChest)) return true;
+        {
+            Vector2 chest = figure.Node.WorldPosition + sChest;
+            bool isBehindPanel = place.Contains(camera.ToScreen(chest));
+            if (isBehindPanel && figure.Covers(chest)) return true;
+        }
         return false;
     }
 }

@@ -44,7 +44,8 @@ public sealed class StackedNames : Component
         var place = all with { Y = all.Y - raised };
         float target = FreeAbove(place, mTaken) - place.Y;
         mTaken.Add(new(place.X - kMinGap, place.Y + target, place.Width + 2 * kMinGap, place.Height));
-        float step = Math.Clamp(target - raised, -kRiseSpeed * Clock.Delta, kRiseSpeed * Clock.Delta);
+        float maxStep = kRiseSpeed * Clock.Delta;
+        float step = Math.Clamp(target - raised, -maxStep, maxStep);
         Raise(figure, step);
         mRaisedBy[figure] = raised + step;
     }
@@ -53,7 +54,11 @@ public sealed class StackedNames : Component
     {
         var all = figure.NameLabel.Bounds;
         foreach (var sign in figure.Signs)
-            if (sign.GetBelow<Image>() is { Bounds: var plate }) all = Box.Between(Vector2.Min(all.Low, plate.Low), Vector2.Max(all.High, plate.High));
+        {
+            if (sign.GetBelow<Image>() is not { } plate) continue;
+            Box bounds = plate.Bounds;
+            all = Box.Between(Vector2.Min(all.Low, bounds.Low), Vector2.Max(all.High, bounds.High));
+        }
         return all;
     }
 
@@ -63,10 +68,14 @@ public sealed class StackedNames : Component
         foreach (var sign in figure.Signs) sign.Position += new Vector2(0, step);
     }
 
-    /// <summary>The lowest height from the box's own upwards at which it overlaps none of the others.</summary>
+    /// <summary>The height to which a box has to be raised so that it overlaps none of the others; its own height if it is free already.</summary>
     internal static float FreeAbove(Box place, List<Box> taken)
     {
-        while (taken.FindIndex(place.Overlaps) is >= 0 and var met) place.Y = taken[met].Y + taken[met].Height;
-        return place.Y;
+        while (true)
+        {
+            int met = taken.FindIndex(place.Overlaps);
+            if (met < 0) return place.Y;
+            place.Y = taken[met].Y + taken[met].Height;
+        }
     }
 }

@@ -20,10 +20,10 @@ public abstract class ClassicScene : Component
     protected override void OnCreated()
     {
         gameManager.GameObjectData.reset();
-        // The map's sounds start when this mode changes to the in-game one, also after a rejoin.
+        // The map's sounds start when this value changes to eInGameMap, also after a rejoin.
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
         gameManager.ProfileManager.IsAbandoned = true;
-        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
         UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
     }
 
@@ -46,19 +46,19 @@ public abstract class ClassicScene : Component
     internal static void ClearForResults()
     {
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
-        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
-        QZPopUpManager.Instance?.HideChatScreen(false);
+        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, playAnimation: false);
+        QZPopUpManager.Instance?.HideChatScreen(anim: false);
     }
 
     /// <summary>Leaves the match and its room, and opens the game options at home.</summary>
     public void QuitToOnline()
     {
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 
     /// <summary>Returns to the lobby of the room.</summary>
-    public static void QuitToLobby() => QZUIManager.Instance.LoadGameLobby(false, true);
+    public static void QuitToLobby() => QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: true);
 
     /// <summary>Loads another scene of the same match.</summary>
     public void LoadScene(string scene)

@@ -19,7 +19,7 @@ public sealed class InGameBubbleChatScreen : Component
         if (gameEvent is NewChatEvent { PlayerChat: { } chat } && CanRead(chat.PlayerId)) AddChatMsg(chat.PlayerId, chat.Message);
     }
 
-    /// <summary>True if the player sees that sender's messages. Spectators see none, and the living see those of ghosts only in some modes.</summary>
+    /// <summary>True if the player sees that sender's messages. Spectators see none, and living players see messages of ghosts only in some modes.</summary>
     static bool CanRead(RoomId senderId)
     {
         if (Game.GameData.GetMyPlayer() is not { } me) return Game.GameData.State.MyPlayer() is { } myActor && !myActor.IsSpectator();
@@ -30,7 +30,8 @@ public sealed class InGameBubbleChatScreen : Component
     void AddChatMsg(RoomId playerId, string message)
     {
         var bubble = pfb_ChatBubble.Make(m_Content);
-        if (!bubble.Get<ChatBubbleMsgScript>()!.SetChat(playerId, message)) bubble.Destroy();
+        bool isSenderKnown = bubble.Get<ChatBubbleMsgScript>()!.SetChat(playerId, message);
+        if (!isSenderKnown) bubble.Destroy();
         if (Game.GameData.Game == null && VLSDKManager.IsMe(playerId)) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
     }
 }

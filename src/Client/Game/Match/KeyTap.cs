@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Presses a button by a key: one of the HUD while no screen covers the game, one of a screen while it can be clicked.</summary>
+/// <summary>Presses a button when its key is pressed. A button of the HUD ignores the key while a screen covers the game.</summary>
 public sealed class KeyTap : Component
 {
     [Field] Button mButton = null!;

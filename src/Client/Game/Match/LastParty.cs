@@ -37,22 +37,39 @@ public sealed class LastParty : IDisposable
     {
         get
         {
-            if (sLast.Value is not { mIsApart: true, mMeeting.People.Values: var people }) return "";
+            if (sLast.Value is not { mIsApart: true } last) return "";
+            var people = last.mMeeting.People.Values;
             var names = people.Take(kMaxNames).Select(Label.Escape);
-            return string.Join(", ", people.Count > kMaxNames ? names.Append($"+{people.Count - kMaxNames}") : names);
+            if (people.Count > kMaxNames) names = names.Append($"+{people.Count - kMaxNames}");
+            return string.Join(", ", names);
         }
     }
 
     /// <summary>True if the player was cut off from friends by a lost connection or the end of the game, and can still go back.</summary>
-    public static bool WasDisconnected => sLast.Value is { mMeeting: { IsTornAway: true, People.Count: > 0 } meeting }
-        && meeting.Until > Util.CurrentUTCTimestamp;
+    public static bool WasDisconnected
+    {
+        get
+        {
+            var meeting = sLast.Value?.mMeeting;
+            if (meeting is null || !meeting.IsTornAway || meeting.People.Count == 0) return false;
+            return meeting.Until > Util.CurrentUTCTimestamp;
+        }
+    }
 
     /// <summary>True while the friends play in a public room together. Their own room waits for them after the match.</summary>
     public static bool IsInPublicRoom => Game.IsPublic() && IsInRoom && sLast.Value!.mMeeting.Outing == Game.GameData.GetRoomCode();
 
     /// <summary>True if the player came to the current room with these friends.</summary>
-    public static bool IsInRoom => sLast.Value?.mMeeting is { People.Count: > 0 } meeting
-        && Game.GameData.GetRoomCode() is { Length: > 0 } room && (room == meeting.Code || room == meeting.Outing);
+    public static bool IsInRoom
+    {
+        get
+        {
+            var meeting = sLast.Value?.mMeeting;
+            if (meeting is null || meeting.People.Count == 0) return false;
+            string room = Game.GameData.GetRoomCode();
+            return room.Length > 0 && (room == meeting.Code || room == meeting.Outing);
+        }
+    }
 
     /// <summary>True in a public room to which the player came without friends.</summary>
     public static bool IsWithoutFriends => Game.IsPublic() && !IsInRoom;
@@ -79,9 +96,13 @@ public sealed class LastParty : IDisposable
     public static async Task TellLateSpectator()
     {
         // The loading screen would hide the message.
-        do await Clock.Delay(kLoadingCheckInterval);
+        do
+        {
+            await Clock.Delay(kLoadingCheckInterval);
+        }
         while (UIManager.Instance.IsLoading);
-        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || IsWithoutFriends || StreamerModeManager.Instance.LockLobby) return;
+        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true }) return;
+        if (IsWithoutFriends || StreamerModeManager.Instance.LockLobby) return;
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("PARTY_HAS_BEGUN"));
     }
 
@@ -99,7 +120,7 @@ public sealed class LastParty : IDisposable
         onClickOfPosBtn: AnswerYes, posBtnText: ScriptLocalization.Get("BACK_TO_PARTY"),
         onClickOfNegBtn: DeclineReturn, negBtnText: QZ_UI_Screen_Strings.CANCEL, canCloseViaBackButton: false);
 
-    /// <summary>Shows a hint about the way back to the friends, only once. Call it when no toast is visible, since it would replace that.</summary>
+    /// <summary>Shows a hint about the way back to the friends, only once. Call it when no toast is visible, since the hint would replace the toast.</summary>
     public static void ShowReturnHint()
     {
         if (sLast.Value is not { mIsApart: true, mIsHintShown: false } last) return;
@@ -110,7 +131,8 @@ public sealed class LastParty : IDisposable
     /// <summary>Joins the friends' room. The server opens it again if it has closed.</summary>
     public static void RejoinFriends()
     {
-        if (sLast.Value is not { mMeeting: var meeting } last) return;
+        if (sLast.Value is not { } last) return;
+        var meeting = last.mMeeting;
         // A refusal ends the wait too. Otherwise the friends would be invited to the next room, maybe a public one.
         _ = new RoomResponse(last.OnBack, refused: () => { });
         Game.SFS.RejoinFriends(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
@@ -119,14 +141,18 @@ public sealed class LastParty : IDisposable
     /// <summary>Opens a new room, and invites the friends of a recent party to it.</summary>
     public static void OpenNewRoom()
     {
-        if (sLast.Value is { } last && last.mMeeting.Until > Util.CurrentUTCTimestamp) _ = new RoomResponse(last.InviteFriends, refused: () => { });
+        var last = sLast.Value;
+        bool isRecent = last?.mMeeting.Until > Util.CurrentUTCTimestamp;
+        if (isRecent) _ = new RoomResponse(last!.InviteFriends, refused: () => { });
         Game.SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId);
     }
 
-    /// <summary>Removes a player whom the local player wants to kick from the friends, so that they get no more invitations.</summary>
+    /// <summary>Called when the local player wants to kick a player, who then no longer counts as a friend and gets no more invitations.</summary>
     public static void RemoveFriend(string playerId)
     {
-        if (sLast.Value is { } last && last.mMeeting.People.Remove(playerId)) last.Store();
+        if (sLast.Value is not { } last) return;
+        bool wasFriend = last.mMeeting.People.Remove(playerId);
+        if (wasFriend) last.Store();
     }
 
     public void Dispose()
@@ -137,9 +163,12 @@ public sealed class LastParty : IDisposable
 
     static LastParty MeetAt(string code, GameMode mode, GameMap map, string eventId)
     {
-        var known = sLast.Value?.mMeeting is { } before && before.Code == code ? before.People : [];
+        var before = sLast.Value?.mMeeting;
+        Dictionary<string, string> friends = before?.Code == code ? before.People : [];
         double until = Util.CurrentUTCTimestamp + MatchRules.Of<LobbyRules>().KeepSeat.Party;
-        return sLast.Value = new LastParty(new Meeting(code, mode, map, eventId, known, until));
+        var party = new LastParty(new Meeting(code, mode, map, eventId, friends, until));
+        sLast.Value = party;
+        return party;
     }
 
     static LastParty? Restore() =>
@@ -157,7 +186,9 @@ public sealed class LastParty : IDisposable
     {
         mIsApart = false;
         Note(isTornAway: true);
-        if (Game.GameData.GetAllGamePlayersInclGameEnd()?.Exists(player => mMeeting.People.ContainsKey(player.Id)) != true) InviteFriends();
+        var players = Game.GameData.GetAllGamePlayersInclGameEnd() ?? [];
+        bool isFriendHere = players.Exists(player => mMeeting.People.ContainsKey(player.Id));
+        if (!isFriendHere) InviteFriends();
     }
 
     void InviteFriends()
@@ -186,9 +217,11 @@ public sealed class LastParty : IDisposable
         {
             // A kick by strangers doesn't separate the player from friends.
             if (!Game.IsPublic()) Forget();
+            return;
         }
-        // The player left on purpose. Friends who joined until then are saved too.
-        else if (lost is { Reason: DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode: ErrorCode.NONE }) Note(isTornAway: false);
+        bool leftOnPurpose = lost is { Reason: DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode: ErrorCode.NONE };
+        // Friends who joined until then are saved, too.
+        if (leftOnPurpose) Note(isTornAway: false);
     }
 
     void GoOut(string code)

@@ -55,7 +55,7 @@ public sealed class MatchChat : Component
 
     string TimeToVote() => SecondsToVote is { } seconds ? ScriptLocalization.Format("VOTING_ENDS_IN", seconds) : "";
 
-    /// <summary>Opens the chat. It is also opened hidden, so that it collects what is said while it is closed.</summary>
+    /// <summary>Opens the chat, visibly or hidden. A hidden chat collects the messages until the player opens it.</summary>
     void SetUpChatScreen(bool show, bool clear) => ChatScreen.Push(show, clear, chat =>
     {
         if (!this.IsAlive() || chat == chatScreen) return;
@@ -67,7 +67,7 @@ public sealed class MatchChat : Component
     void ChatButtonOnTap()
     {
         QZPopUpManager.Instance?.HideEmoteWheel();
-        // An open chat shows a running kick vote beside it.
+        // The open chat shows a running kick vote beside it, so the banner isn't needed.
         KickAlertScript.Instance?.Hide();
         SetUpChatScreen(show: true, clear: false);
     }
@@ -83,7 +83,7 @@ public sealed class MatchChat : Component
         switch (gameEvent)
         {
             case NewChatEvent { PlayerChat: { } chat }:
-                chatScreen.AddChatMsg(chat.PlayerId, chat.Message, mVoters.Contains(chat.PlayerId), chat.At, true);
+                chatScreen.AddChatMsg(chat.PlayerId, chat.Message, mVoters.Contains(chat.PlayerId), chat.At, playSoundAndNotification: true);
                 break;
             case FullStateRefreshEvent: chatScreen.Redraw(); break;
             case VoteKickStartedEvent when !MatchTraits.Current.VotesInPlay && !chatScreen.Node.IsActive: chatScreen.AppearingNewMsg?.Invoke(true); break;

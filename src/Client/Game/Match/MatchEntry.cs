@@ -43,8 +43,12 @@ public static class MatchEntry
         public void QuickPlay(string eventId) => game.QuickPlay(CachedEvent(eventId));
 
         /// <summary>True if the event is known and the player can pay its fee.</summary>
-        public bool CanJoinGameEvent(string eventId) => CachedEvent(eventId) is { } entry
-            && (entry.eventCustomData?.eventFee is not { } fee || game.GameData.ProfileStats.HasEnoughOfCurrency(fee.Type, (int)Math.Round(fee.Value)));
+        public bool CanJoinGameEvent(string eventId)
+        {
+            if (CachedEvent(eventId) is not { } entry) return false;
+            if (entry.eventCustomData?.eventFee is not { } fee) return true;
+            return game.GameData.ProfileStats.HasEnoughOfCurrency(fee.Type, (int)Math.Round(fee.Value));
+        }
 
         /// <summary>Downloads icons and figures if necessary. Returns false if that still fails after a few tries.</summary>
         public async Task<bool> AreAssetsDownloaded()
@@ -55,8 +59,8 @@ public static class MatchEntry
             var figures = AvatarManager.Instance;
             try
             {
-                if (!await Fetch(() => icons.IsDownloadSuccess, icons.DownloadAssets) || !await Fetch(() => figures.IsDownloadSuccess, figures.DownloadAssets))
-                    return false;
+                if (!await Fetch(() => icons.IsDownloadSuccess, icons.DownloadAssets)) return false;
+                if (!await Fetch(() => figures.IsDownloadSuccess, figures.DownloadAssets)) return false;
                 while (!icons.IsInitialised || !figures.IsInitialised) await Task.Yield();
                 return true;
             }

@@ -23,7 +23,8 @@ public static class MatchHelpers
         /// <param name="fScaleX">-1 for a mirrored figure, else 1.</param>
         public static void FlipBoneForSkeleton(Skeleton? skeletonGraphic, Skeleton? skeletonAnimation, float fScaleX)
         {
-            if ((skeletonGraphic ?? skeletonAnimation) is not { Data: { } data } figure) return;
+            Skeleton? figure = skeletonGraphic ?? skeletonAnimation;
+            if (figure?.Data is not { } data) return;
             foreach (string name in sNumberBones.Where(data.HasBone)) figure.Bone(name)!.Scale = new(fScaleX, 1);
         }
     }

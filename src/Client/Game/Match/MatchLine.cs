@@ -114,6 +114,10 @@ public sealed class MatchLine : Component
     public static void GoHome(LeaveGameReason reason)
     {
         Game.ForgetMatch();
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, leaveGameReason = reason });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: false, ScreenId.GameOptionScreenId)
+        {
+            shouldLeaveGameLobby = true,
+            leaveGameReason = reason,
+        });
     }
 }

@@ -31,7 +31,7 @@ public static class OfflineEntry
             game.BeginOfflineScene();
             UIManager.Instance.PushLoadingScreen(isScene: true);
             // The player may start the arena again while it is the current scene.
-            QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false, forceLoadScene: true);
+            QZUIManager.Instance.LoadSceneAndShowScreen(kArena, showLoadingAnim: false, forceLoadScene: true);
         }
 
         /// <summary>Opens the tutorial, which is also an event that can be entered again.</summary>
@@ -48,7 +48,7 @@ public static class OfflineEntry
             game.IsTryHeroTutorial = true;
             game.IsRumbleOnboarding = false;
             UIManager.Instance.PushLoadingScreen(isScene: true, game.OfflineMap);
-            QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false);
+            QZUIManager.Instance.LoadSceneAndShowScreen(kArena, showLoadingAnim: false);
         }
 
         /// <summary>Marks the next scene as offline, and drops the last room so that name, controls and camera don't come from it.</summary>

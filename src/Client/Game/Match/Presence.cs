@@ -26,7 +26,7 @@ public static class Presence
 
         public void InitVoiceChat(bool raiseEvent, VoiceChannelType channelType = VoiceChannelType.ALL)
         {
-            VoiceChatManager.GetInstance()?.SetupVoiceChat(game.GetVoiceChannelDetails(channelType), false, raiseEvent);
+            VoiceChatManager.GetInstance()?.SetupVoiceChat(game.GetVoiceChannelDetails(channelType), shouldUmuteAudioButtons: false, raiseEvent);
             Tarsel.Analytics.QZGameAnalyticsDataHandler.SetCurrentVoiceChannelSetting(channelType.ToString());
         }
 
@@ -43,7 +43,8 @@ public static class Presence
         public void SetLobbyStateOnChat()
         {
             if (game.GameData.Game?.GameStatus == GameStatus.REPLAY_LOBBY) return;
-            game.ShowRoomAs(game.GameData.IsFull() || StreamerModeManager.Instance.LockLobby ? OnlineStatus.LobbyBusy : OnlineStatus.Lobby);
+            bool isBusy = game.GameData.IsFull() || StreamerModeManager.Instance.LockLobby;
+            game.ShowRoomAs(isBusy ? OnlineStatus.LobbyBusy : OnlineStatus.Lobby);
             QZ.UI.RoomInvitation.RenewInvitations(game.GetMatchRequestDeeplinkData());
         }
 
@@ -64,7 +65,7 @@ public static class Presence
             if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName)
             {
                 game.gameState = SubState.None;
-                ChatManager.Instance?.SetOnlineStatus(OnlineStatus.Online, "", true);
+                ChatManager.Instance?.SetOnlineStatus(OnlineStatus.Online, "", saveState: true);
                 LastParty.NoteLeftRoom();
             }
             else if (!QZ_UtilityClass.IsLobbyScene(scene))
@@ -82,8 +83,12 @@ public static class Presence
         }
 
         void ShowRoomAs(OnlineStatus status) =>
-            ChatManager.Instance?.SetOnlineStatus(status, VLDeeplinkData.ToJSONString(game.GetMatchRequestDeeplinkData()), true);
+            ChatManager.Instance?.SetOnlineStatus(status, VLDeeplinkData.ToJSONString(game.GetMatchRequestDeeplinkData()), saveState: true);
     }
 
-    static string TagOf(IPlayer? player, VoiceChannelType channel) => (channel == VoiceChannelType.SQUAD ? player?.SquadVoiceTag : player?.TeamVoiceTag) ?? "";
+    static string TagOf(IPlayer? player, VoiceChannelType channel)
+    {
+        string? tag = channel == VoiceChannelType.SQUAD ? player?.SquadVoiceTag : player?.TeamVoiceTag;
+        return tag ?? "";
+    }
 }

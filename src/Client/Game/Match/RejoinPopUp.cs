@@ -66,10 +66,16 @@ public sealed class RejoinPopUp : PopUp
 
     void ShowTime()
     {
-        float left = Math.Max(0, mTimeLeft), gone = waitTime - left;
+        float left = Math.Max(0, mTimeLeft);
+        float gone = waitTime - left;
         CancelFiller.Value = left / waitTime;
         RejoinFiller.Value = Math.Max(0, 1 - gone / cancelWaitTime);
-        if (mShownSeconds != (int)left) RejoinTimer.Text = $"({mShownSeconds = (int)left})";
+        int seconds = (int)left;
+        if (mShownSeconds != seconds)
+        {
+            mShownSeconds = seconds;
+            RejoinTimer.Text = $"({seconds})";
+        }
         if (gone >= cancelWaitTime) StopRejoinTimer();
     }
 
@@ -100,7 +106,7 @@ public sealed class RejoinPopUp : PopUp
         Schedule(TryRejoinGameWhenNoInternetConnecation, kRetryInterval);
         // Closes alerts that no longer matter. The one about a login from another device has its own id, and stays open for an answer.
         if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: null or MatchQuitting.kQuestion })
-            UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, false);
+            UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, playAnimation: false);
     }
 
     protected override void OnPaused(bool paused)

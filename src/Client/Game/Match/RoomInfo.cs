@@ -10,7 +10,7 @@ public static class RoomInfo
 {
     extension(GameManager game)
     {
-        public GameMap Map => game.GameData.Map is var map and not GameMap.NONE ? map : GameMap.MANSION;
+        public GameMap Map => game.GameData.Map == GameMap.NONE ? GameMap.MANSION : game.GameData.Map;
         public GameMode Mode => game.GameData.Mode;
         public string GameEventId => game.GameData.EventId;
         public bool IsLive => game.GameData.State.IsLivesEnabled();
@@ -45,9 +45,12 @@ public static class RoomInfo
         public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !BotIds.IsBot(player.Id)) ?? 1);
     }
 
-    static GameEventEntryDetail? FightAt(GameMap map, GameMode mode) => MatchTraits.Of(mode).IsNamedByPlace
-        ? GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?.Find(known => known.eventCustomData?.Map == (int)map)
-        : null;
+    static GameEventEntryDetail? FightAt(GameMap map, GameMode mode)
+    {
+        if (!MatchTraits.Of(mode).IsNamedByPlace) return null;
+        var events = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId);
+        return events?.Find(known => known.eventCustomData?.Map == (int)map);
+    }
 
     /// <summary>Runs down the room's timers between the server's messages.</summary>
     public static void CountDownTimers(this State state, int milliseconds)

@@ -24,8 +24,11 @@ public static class RoomRejoin
 
         /// <summary>Saves until when the match can be rejoined: as long as the seat is kept, but not beyond the end of the round.</summary>
         /// <param name="iTimerPassAway">Seconds of the round that have passed.</param>
-        public void SaveRoomEndTime(int iTimerPassAway) =>
-            game.SaveRoomWaits(Math.Min((int)game.GameData.State.GetRoundEndTime() - iTimerPassAway, MatchLine.RejoinTime));
+        public void SaveRoomEndTime(int iTimerPassAway)
+        {
+            int restOfRound = (int)game.GameData.State.GetRoundEndTime() - iTimerPassAway;
+            game.SaveRoomWaits(Math.Min(restOfRound, MatchLine.RejoinTime));
+        }
 
         /// <summary>Saves that the match can be rejoined for that many seconds from now.</summary>
         public void SaveRoomWaits(int seconds) => Store.SetDouble(kRoomEndTimeKey, Util.CurrentUTCTimestamp + seconds);

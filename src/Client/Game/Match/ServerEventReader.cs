@@ -42,7 +42,7 @@ public sealed class ServerEventReader(GameManager game)
                 return;
         }
         if (AcsContract.STATE_DIFF_CMDS.Contains(cmd))
-            Data.DiffUpdateState(cmd == AcsContract.FULLGAME, game.GetMyProfile().OstraEngineShortId, data, game.AcsEventsSystem);
+            Data.DiffUpdateState(newState: cmd == AcsContract.FULLGAME, game.GetMyProfile().OstraEngineShortId, data, game.AcsEventsSystem);
         else if (!HandleRelay(cmd, data))
             HandleClassic(cmd, data);
     }
@@ -76,7 +76,11 @@ public sealed class ServerEventReader(GameManager game)
     {
         GameStatus lastStatus = Data.Game?.GameStatus ?? GameStatus.NONE;
         var room = data.GetObject(ResponseKeys.GAME);
-        if (room is not null) Data.DiffUpdateGame(data.GetBool(ResponseKeys.RESET_GAME), room, cmd != RoomHandleCommands.GAME_POSITIONS_UPDATED);
+        if (room is not null)
+        {
+            bool isReset = data.GetBool(ResponseKeys.RESET_GAME);
+            Data.DiffUpdateGame(isReset, room, addPlayers: cmd != RoomHandleCommands.GAME_POSITIONS_UPDATED);
+        }
         PublishClassic(cmd, data, lastStatus);
         // Comes last, since a listening scene may first move the players elsewhere.
         if (room is not null) game.UpdatePlayerPositions();
@@ -84,7 +88,8 @@ public sealed class ServerEventReader(GameManager game)
 
     void PublishClassic(string cmd, KeyValues data, GameStatus lastStatus)
     {
-        if (MatchFamilies.Current?.HandleServerEvents(cmd, data) == true || HandleZone(cmd, data)) return;
+        bool isOfMode = MatchFamilies.Current?.HandleServerEvents(cmd, data) == true;
+        if (isOfMode || HandleZone(cmd, data)) return;
         KeyValues? eventData = data.GetObject(ResponseKeys.EVENT_DATA);
         if (HandleWithoutEventData(cmd, data, eventData)) return;
         if (eventData is not null) HandleRoom(cmd, eventData, lastStatus);
@@ -228,7 +233,7 @@ public sealed class ServerEventReader(GameManager game)
         if (!isRejoin || game.IsSFSRoomEnded()) game.ForgetMatch();
         if (!isRejoin) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        QZUIManager.Instance.LoadGameLobby(true, true);
+        QZUIManager.Instance.LoadGameLobby(isRejoin: true, hideLoading: true);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         game.isRejoiningRoom = false;
     }
@@ -245,7 +250,9 @@ public sealed class ServerEventReader(GameManager game)
 
     bool RemovePlayer(string id)
     {
-        if (Data.Game?.PlayersInclGameEnd is not { } players || players.RemoveAll(p => p.Id == id) == 0) return false;
+        if (Data.Game?.PlayersInclGameEnd is not { } players) return false;
+        int removed = players.RemoveAll(player => player.Id == id);
+        if (removed == 0) return false;
         if (game.GameObjectData.PetDict.Remove(id, out Component? pet) && pet.IsAlive()) pet.Node.Destroy();
         return true;
     }

@@ -8,6 +8,14 @@ static class StageView
     /// <summary>Width in units that is always visible. The players who wait at both ends stand within it.</summary>
     const float kStageWidth = 20;
 
-    public static float Size =>
-        MathF.Max(kDefaultSize - kSizePerAspect * (MathF.Min(Screen.Aspect, kMaxAspect) - kDefaultAspect), kStageWidth / 2 / Screen.Aspect);
+    public static float Size
+    {
+        get
+        {
+            float aspect = MathF.Min(Screen.Aspect, kMaxAspect);
+            float usualSize = kDefaultSize - kSizePerAspect * (aspect - kDefaultAspect);
+            float sizeForStage = kStageWidth / 2 / Screen.Aspect;
+            return MathF.Max(usualSize, sizeForStage);
+        }
+    }
 }

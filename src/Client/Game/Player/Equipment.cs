@@ -14,9 +14,13 @@ public static class Equipment
     /// <summary>Equips an item in a slot of the player's record.</summary>
     public static void Put(string itemId, string slot, Action<bool>? callback)
     {
-        if (VLSDKManager.CurrentPlayerGame is not { } record) callback?.Invoke(false);
-        else VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record,
-            new Dictionary<string, string> { [slot] = itemId }, response => callback?.Invoke(response.IsSuccess));
+        if (VLSDKManager.CurrentPlayerGame is not { } record)
+        {
+            callback?.Invoke(false);
+            return;
+        }
+        var change = new Dictionary<string, string> { [slot] = itemId };
+        VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record, change, response => callback?.Invoke(response.IsSuccess));
     }
 
     extension(GameManager game)
@@ -27,12 +31,30 @@ public static class Equipment
         }
 
         /// <summary>Puts on a hat. A skin that has its own headwear is taken off for it.</summary>
-        public void UpdateHat(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(info?.Id, (look, id) =>
-            game.GameObjectData.CustomizationData.GetPart(look.HeroId) is { IsCompletePack: true }
-                ? look.CloneWithSkin(CustomizatonInfo.DefaultSkinId).CloneWithHat(id) : look.CloneWithHat(id), onPlayerAvatarChange);
+        public void UpdateHat(PartInfo? info, Action<Avatar>? onPlayerAvatarChange)
+        {
+            game.WearItem(info?.Id, PutOnHat, onPlayerAvatarChange);
 
-        public void UpdateSkin(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(info?.Id, (look, id) =>
-            info!.IsCompletePack ? look.CloneWithHat(CustomizatonInfo.DefaultHatId).CloneWithSkin(id) : look.CloneWithSkin(id), onPlayerAvatarChange);
+            Avatar PutOnHat(Avatar look, string id)
+            {
+                bool hasOwnHeadwear = game.GameObjectData.CustomizationData.GetPart(look.HeroId) is { IsCompletePack: true };
+                if (hasOwnHeadwear) look = look.CloneWithSkin(CustomizatonInfo.DefaultSkinId);
+                return look.CloneWithHat(id);
+            }
+        }
+
+        /// <summary>Puts on a skin. The hat is taken off if the skin has its own headwear.</summary>
+        public void UpdateSkin(PartInfo? info, Action<Avatar>? onPlayerAvatarChange)
+        {
+            game.WearItem(info?.Id, PutOnSkin, onPlayerAvatarChange);
+
+            Avatar PutOnSkin(Avatar look, string id)
+            {
+                if (info!.IsCompletePack) look = look.CloneWithHat(CustomizatonInfo.DefaultHatId);
+                return look.CloneWithSkin(id);
+            }
+        }
+
         public void UpdateSkin(string? heroId, Action<Avatar>? onPlayerAvatarChange) =>
             game.WearItem(heroId, (look, id) => look.CloneWithSkin(id), onPlayerAvatarChange);
         public void UpdatePet(string? petId, Action<Avatar>? onPlayerAvatarChange) =>
@@ -50,8 +72,9 @@ public static class Equipment
         /// <summary>Saves the player's new avatar in the profile, and shows it to the other players in the room.</summary>
         public void UpdateAvatar(Avatar avatar)
         {
-            avatar.UpdateWithSkinAndHat(VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary()
-                .Where(worn => worn.Value is string).Select(worn => KeyValuePair.Create(worn.Key, (string)worn.Value!)));
+            var equipped = VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary();
+            var worn = equipped?.Where(item => item.Value is string).Select(item => KeyValuePair.Create(item.Key, (string)item.Value!));
+            avatar.UpdateWithSkinAndHat(worn);
             if (game.SFS.IsConnected()) game.SFS.UpdateAvatar(avatar);
             // Rooms take the avatar from the player's record, and don't send the profile back.
             game.GetMyProfile().Avatar = avatar;

@@ -7,7 +7,10 @@ public static class FirstTimes
 {
     static readonly PlayerOwned<Dictionary<string, int>> updateMissionList = new(() => []);
 
-    /// <summary>Matches after which a season is announced, even before earned rewards. Otherwise frequent winners would learn of it too late.</summary>
+    /// <summary>
+    /// Number of matches after which a season is announced. The announcement then comes before earned rewards, since frequent winners would otherwise
+    /// learn of the season too late.
+    /// </summary>
     const int kFewMatches = 3;
 
     static int MatchesPlayed => ProfileStats.Mine.GetTotalMatchesPlayed();
@@ -26,14 +29,21 @@ public static class FirstTimes
         /// <summary>Whether to show the tutorial for crates. It is only for players who still have a single hero with hardly any upgrades.</summary>
         public bool CanCrateFTUEPlay(bool checkCrate)
         {
-            if (CrateTutorial.IsOff || game.HeroManager?.CurrentHeroInventory is not { } heroes || heroes.GetCurrentHero() is not { } current) return false;
-            if (heroes.GetUnlockedHeros().Count != 1 || current.Configuration.StarLevel > GameSettingsManager.ConfigDetails.UpgradeFtueLevel) return false;
+            if (CrateTutorial.IsOff) return false;
+            if (game.HeroManager?.CurrentHeroInventory is not { } heroes || heroes.GetCurrentHero() is not { } current) return false;
+            bool hasSingleHero = heroes.GetUnlockedHeros().Count == 1;
+            bool hasFewUpgrades = current.Configuration.StarLevel <= GameSettingsManager.ConfigDetails.UpgradeFtueLevel;
+            if (!hasSingleHero || !hasFewUpgrades) return false;
             return !checkCrate || game.CrateManager?.GetCrateSlotToUnlock() != null;
         }
 
         /// <summary>Whether to show the tutorial for the season pass. It waits for other tutorials to end.</summary>
-        public bool CanBattlePassFTUEPlay() => !CrateTutorial.IsSkipped && game.UnlockBattelPass() && !game.CanCrateFTUEPlay(true)
-            && CrateTutorial.Instance?.IsTutorialPlaying() != true && TutorialManager.Instance?.IsTutorialInProgress() != true;
+        public bool CanBattlePassFTUEPlay()
+        {
+            if (CrateTutorial.IsSkipped || !game.UnlockBattelPass() || game.CanCrateFTUEPlay(checkCrate: true)) return false;
+            bool isOtherRunning = CrateTutorial.Instance?.IsTutorialPlaying() == true || TutorialManager.Instance?.IsTutorialInProgress() == true;
+            return !isOtherRunning;
+        }
 
         public Dictionary<string, int> UpdateMissionList => updateMissionList.Value;
         public void UpdateMissionsInfo(string missionId, int value) => updateMissionList.Value[missionId] = value;

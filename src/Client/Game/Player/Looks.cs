@@ -12,14 +12,17 @@ public static class Looks
     {
         Avatar? MyAvatar => game.GetMyProfile().Avatar;
 
-        public ColorInfo? GetColorInfo(int colorId) =>
-            game.GameObjectData.Colors is var colors ? colors.FirstOrDefault(color => color.Id == colorId) ?? colors.ElementAtOrDefault(0) : null;
+        public ColorInfo? GetColorInfo(int colorId)
+        {
+            var colors = game.GameObjectData.Colors;
+            return colors.Find(color => color.Id == colorId) ?? colors.FirstOrDefault();
+        }
         public Color GetColor(int colorId) => game.GetColorInfo(colorId)?.Color ?? Color.White;
         public ColorInfo? GetCurrAvatarColor() => game.GetColorInfo(game.MyAvatar?.Color ?? 0);
         public ColorInfo? GetInGameAvatarColor() =>
             game.GameData.GetMyPlayer()?.Avatar is { } avatar ? game.GetColorInfo(avatar.Color) : game.GetCurrAvatarColor();
 
-        /// <summary>The colour by which others recognise a player in either kind of room: the player's own, or that of the team.</summary>
+        /// <summary>The colour by which others recognise a player in either kind of room: the player's own colour, or the colour of the team.</summary>
         public Color GetColorOf(Player? player, Actor? actor)
         {
             if (player != null) return ClassicFigure.ColorOf(player);
@@ -38,7 +41,7 @@ public static class Looks
         public void ShowHeroOf(Player? player, Actor? actor, Image icon)
         {
             string heroId = game.GetHeroAndSkinIds(player, actor).HeroId ?? "";
-            if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId) is { } hero) IconManager.Instance.SetHeroIcon(icon, hero.HeroName, true);
+            if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId) is { } hero) IconManager.Instance.SetHeroIcon(icon, hero.HeroName, isProfile: true);
         }
 
         /// <summary>The hero that a player has in the current room. In a shooter match, it may be another one than usual.</summary>
@@ -52,7 +55,7 @@ public static class Looks
         public string GetUserCustomizationDetail(CustomizationTab tab)
         {
             if (game.MyAvatar is not { } avatar) return "";
-            return tab switch
+            string? name = tab switch
             {
                 CustomizationTab.Color => game.GetColorInfo(avatar.Color)?.Name,
                 CustomizationTab.Hat => avatar.IsHatEquipped() ? game.GameObjectData.CustomizationData.GetPart(avatar.Hat)?.ActualDisplayName : null,
@@ -61,7 +64,8 @@ public static class Looks
                     ? game.HeroManager?.BuildPlayerHero(avatar.HeroId, "", game.HeroManager.ItemInventory)?.Configuration.HeroName
                     : null,
                 _ => "",
-            } ?? QZ_UI_Screen_Strings.NONE;
+            };
+            return name ?? QZ_UI_Screen_Strings.NONE;
         }
 
         public bool HasDefaultAvatarCustomization(string itemType) => game.MyAvatar is { } avatar && itemType switch
@@ -78,7 +82,14 @@ public static class Looks
         public bool HasDefaultOrFreeSkin() => game.HasDefaultSkin() || IsFree(game.MyAvatar?.HeroId);
 
         /// <summary>What others see of the player in a lobby: the skin that the player wears, bought or rented, or else the player's hero.</summary>
-        public IPlayerHero? HeroSeenByOthers => (game.MyAvatar is { } avatar && avatar.IsHeroEquipped() ? avatar.GetPlayerHero() : null) ?? game.CurrentHero;
+        public IPlayerHero? HeroSeenByOthers
+        {
+            get
+            {
+                IPlayerHero? skin = game.MyAvatar is { } avatar && avatar.IsHeroEquipped() ? avatar.GetPlayerHero() : null;
+                return skin ?? game.CurrentHero;
+            }
+        }
 
         public void SetInitialPlayerAvatar(Skeleton spineGraphic, string animKey, bool loop)
         {

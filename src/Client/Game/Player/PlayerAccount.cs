@@ -12,19 +12,21 @@ public static class PlayerAccount
         public void UpdateName(string displayName, Action<bool, string>? callback)
         {
             if (string.IsNullOrEmpty(displayName)) return;
-            if (!VLSDKManager.IsCachedUser)
-                VLSDKManager.Instance.RegisterWithDevice(displayName, registration =>
-                {
-                    if (registration is { IsSuccess: true, profile: { } profile }) game.UpdateMyUser(profile, registration.Token);
-                    callback?.Invoke(registration.IsSuccess, registration.ResponseStatus.Message);
-                });
+            if (!VLSDKManager.IsCachedUser) VLSDKManager.Instance.RegisterWithDevice(displayName, OnRegistered);
             else if (displayName == VLSDKManager.CurrentPlayer?.displayName) callback?.Invoke(true, "");
-            else
-                VLSDKManager.Instance.UpdatePlayer(displayName, VLSDKManager.CurrentPlayer?.userName ?? "", Gender.Male, response =>
-                {
-                    if (response is { IsSuccess: true, Response: { } profile }) game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
-                    callback?.Invoke(response.IsSuccess, response.StatusMessage);
-                });
+            else VLSDKManager.Instance.UpdatePlayer(displayName, VLSDKManager.CurrentPlayer?.userName ?? "", Gender.Male, OnRenamed);
+
+            void OnRegistered(VLRegisterResponse registration)
+            {
+                if (registration is { IsSuccess: true, profile: { } profile }) game.UpdateMyUser(profile, registration.Token);
+                callback?.Invoke(registration.IsSuccess, registration.ResponseStatus.Message);
+            }
+
+            void OnRenamed(VLAPIResponse<VLPlayerProfile> response)
+            {
+                if (response is { IsSuccess: true, Response: { } profile }) game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
+                callback?.Invoke(response.IsSuccess, response.StatusMessage);
+            }
         }
 
         /// <summary>Requests the deletion of the player's account, and deletes what this computer has saved except the profile.</summary>

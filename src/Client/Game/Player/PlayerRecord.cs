@@ -34,8 +34,11 @@ public static class PlayerRecord
         public GameElementCurrency? GetAdCurrencyDetails(string itemId) =>
             Record?.IsItemOwned(itemId) == false ? GameElementManager.GetGameElementById(itemId)?.GetAdCurrencyDetail() : null;
 
-        public ModItem? GetAppliedRewardMode(string itemId) =>
-            game.HeroManager?.ItemInventory is { } items && items.IsItemOwned(itemId) ? items.GetModsAppliedTo(itemId)?.FirstOrDefault() : null;
+        public ModItem? GetAppliedRewardMode(string itemId)
+        {
+            if (game.HeroManager?.ItemInventory is not { } items || !items.IsItemOwned(itemId)) return null;
+            return items.GetModsAppliedTo(itemId)?.FirstOrDefault();
+        }
 
         public List<string> GetItemsOwned() => game.GameData.MyOwnedItems;
 

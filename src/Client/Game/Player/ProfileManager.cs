@@ -122,7 +122,11 @@ public sealed class ProfileManager
         profile.DeviceId = TarselDeviceInfo.DeviceId;
         profile.DeviceType = Protocol.Rooms.DeviceType.ANDROID;
         var items = ReadItemsOwnedFromLocalStorage();
-        if (items == null) SaveOwnedItemsToLocalStorage(items = GenerateDefaultItemsOwned());
+        if (items == null)
+        {
+            items = GenerateDefaultItemsOwned();
+            SaveOwnedItemsToLocalStorage(items);
+        }
         GameData.MyProfile = profile;
         GameData.MyOwnedItems = items;
     }
@@ -168,7 +172,8 @@ public sealed class ProfileManager
         profile.OstraEngineName = userName;
         profile.OstraEngineToken = token;
         profile.IsTester = isTestUser;
-        (profile.Avatar ??= new Avatar()).DisplayName = displayName;
+        profile.Avatar ??= new Avatar();
+        profile.Avatar.DisplayName = displayName;
         SaveProfileToLocalStorage(profile);
     }
 
@@ -189,7 +194,9 @@ public sealed class ProfileManager
         }
         SaveProfileToLocalStorage(profile);
         if (currentHero != null) profile.Hero = currentHero.ToHero();
-        if (playerGame.OwnedItems is { } owned) SaveOwnedItemsToLocalStorage(GameData.MyOwnedItems = [.. owned]);
+        if (playerGame.OwnedItems is not { } owned) return;
+        GameData.MyOwnedItems = [.. owned];
+        SaveOwnedItemsToLocalStorage(GameData.MyOwnedItems);
     }
 
     public static GameManager GetGameManager() => GameManager.GetInstance();

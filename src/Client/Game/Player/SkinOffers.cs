@@ -16,10 +16,17 @@ public static class SkinOffers
             NotOwned(Store.GetCustomizeStorePaidItems(StoreItemType.Skin).OrderBy(skin => skin.Rarity != kFirstRarity));
         public List<StoreItem>? GetSkinsToRent() => game.GetRentalItems(StoreItemType.Skin);
 
-        public List<StoreItem>? GetRentalItems(string itemType) => NotOwned(Store.AllItemsSupported
-            .Where(item => item.ItemType == itemType && RentalManager.Instance.CanRent(item.Id)
-                && Array.Exists(game.GameObjectData.CustomizationData.Skins, skin => skin.Id == item.Id))
-            .OrderBy(_ => App.Random.Next()));
+        /// <summary>The skins of this type that the player can rent, in random order.</summary>
+        public List<StoreItem>? GetRentalItems(string itemType)
+        {
+            return NotOwned(Store.AllItemsSupported.Where(IsForRent).OrderBy(_ => App.Random.Next()));
+
+            bool IsForRent(StoreItem item)
+            {
+                if (item.ItemType != itemType || !RentalManager.Instance.CanRent(item.Id)) return false;
+                return Array.Exists(game.GameObjectData.CustomizationData.Skins, skin => skin.Id == item.Id);
+            }
+        }
     }
 
     static List<StoreItem>? NotOwned(IEnumerable<StoreItem> items) => Record is { } record ? [.. items.Where(item => !record.IsItemOwned(item.Id))] : null;

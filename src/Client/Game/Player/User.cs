@@ -12,8 +12,10 @@ public sealed record User(string id, string name, string displayName, string tok
     {
         if (Json.ReadObject(text) is not { } user) return null;
         var avatar = user.GetValueOrDefault("avatar") as Dictionary<string, object?> ?? [];
-        return new(Text(user, "id"), Text(user, "name"), Text(user, "displayName"), Text(user, "token"), user.GetValueOrDefault("isTestUser") is true,
-            new((int)(avatar.GetValueOrDefault("color") as long? ?? 0), Text(avatar, "hat"), Text(avatar, "skin"), Text(avatar, "pet")));
+        long color = avatar.GetValueOrDefault("color") as long? ?? 0;
+        var look = new PlayerAvatar((int)color, Text(avatar, "hat"), Text(avatar, "skin"), Text(avatar, "pet"));
+        bool isTestUser = user.GetValueOrDefault("isTestUser") is true;
+        return new(Text(user, "id"), Text(user, "name"), Text(user, "displayName"), Text(user, "token"), isTestUser, look);
     }
 
     public static User FromProfile(Profile profile)

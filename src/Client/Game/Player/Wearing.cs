@@ -25,24 +25,27 @@ public static class Wearing
     /// <remarks>For an emote, the player has to choose the one that it replaces. If they leave that screen, the callback isn't called.</remarks>
     public static void PutOn(GameElement item, Action<bool> callback)
     {
-        if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response =>
-            {
-                if (response.IsSuccess) TellWhere("STANDS_IN");
-                callback(response.IsSuccess);
-            }, true);
+        if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, OnPlaced, raiseMapUpdateEvent: true);
         else if (item.Type == kPod && Game.PlayerPetManager?.GetPodData(item.Id) is { } pod) PodHatchingScript.HatchPod([pod], callback);
         else if (item.Type == StoreItemType.Emote && CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } face)
             EmoteShopReplacementScreen.Open(face, callback);
         else if (OutfitOf(item) is { } outfit) PutOn(outfit, callback);
-        else if (item.Type == StoreItemType.Pet) Game.UpdatePet(item.Id, look => callback(look.ToEquippedItems().ContainsValue(item.Id)));
-        else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part)
-            Game.EquipAvatar(part, look =>
-            {
-                bool isWorn = look.ToEquippedItems().ContainsValue(item.Id);
-                if (isWorn && item.Type == StoreItemType.Hat) TellWhere("WORN_IN");
-                callback(isWorn);
-            });
+        else if (item.Type == StoreItemType.Pet) Game.UpdatePet(item.Id, OnWorn);
+        else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part) Game.EquipAvatar(part, OnWorn);
         else callback(false);
+
+        void OnPlaced(VLAPIResponse<VLPlayerGame> response)
+        {
+            if (response.IsSuccess) TellWhere("STANDS_IN");
+            callback(response.IsSuccess);
+        }
+
+        void OnWorn(Protocol.Rooms.Classic.Avatar look)
+        {
+            bool isWorn = look.ToEquippedItems().ContainsValue(item.Id);
+            if (isWorn && item.Type == StoreItemType.Hat) TellWhere("WORN_IN");
+            callback(isWorn);
+        }
     }
 
     /// <summary>Tells the player where the item can be seen, since the home screen shows neither furniture nor hats.</summary>

@@ -62,6 +62,6 @@ public sealed class GameAudioController : Component
     {
         if (actor.Type != Types.PLAYER) return;
         if (voiceOutputCooldown < 0) voiceOutputCooldown = App.Random.NextSingle() * kMaxVoiceCooldown;
-        QZ_SoundManager.Instance.PlayAudioClip(clip, false, false);
+        QZ_SoundManager.Instance.PlayAudioClip(clip);
     }
 }

@@ -13,7 +13,12 @@ public sealed class PlayerVoiceController : Engine.Component
     public void PlayRandomGiberrishClip() => PlayOneOf(m_giberrishClips);
     public void PlayRandomHappyClip() => PlayOneOf(m_happyClips);
     public void PlayRandomSadClip() => PlayOneOf(m_surpriseClips);
-    public void PlayRandomPlayerVoiceClips() => PlayOneOf(((List<Engine.Sound>[])[m_giberrishClips, m_happyClips, m_surpriseClips])[Engine.App.Random.Next(3)]);
+
+    public void PlayRandomPlayerVoiceClips()
+    {
+        List<Engine.Sound>[] moods = [m_giberrishClips, m_happyClips, m_surpriseClips];
+        PlayOneOf(moods[Engine.App.Random.Next(moods.Length)]);
+    }
 
     static void PlayOneOf(List<Engine.Sound> clips)
     {

@@ -10,8 +10,10 @@ public sealed class QZ_SoundManager : Component
     const float kDefaultSFXVolume = 1, kDefaultBgVolume = 0.4f;
     /// <summary>Factor for the volume of all music, so that menus are about as loud as a match.</summary>
     const float kMusicFactor = 4;
-    /// <summary>Groups for music. Sources of the first apply the player's volume themselves. Themes of a scene get it through their group.</summary>
-    public const string kMusicGroup = "tunes", kThemeGroup = "themes";
+    /// <summary>Group for music whose sources apply the player's volume themselves.</summary>
+    public const string kMusicGroup = "tunes";
+    /// <summary>Group for the themes of a scene, which get the player's volume through this group.</summary>
+    public const string kThemeGroup = "themes";
     /// <summary>Groups for effects. Buttons and places in a map get the player's volume through their group, clips through their source.</summary>
     const string kButtonGroup = "interface", kPlaceGroup = "places", kClipGroup = "clips";
     /// <summary>Seconds after a sound in which <see cref="PlayUnlessHeard"/> doesn't play another one.</summary>
@@ -60,7 +62,8 @@ public sealed class QZ_SoundManager : Component
     {
         // The music doesn't fade out for a tune that can't be heard, because the effects are muted.
         bool isTune = mTune != null && mAudioScource_1 is { IsPlaying: true, Volume: > 0 } && mAudioScource_1.Clip == mTune;
-        float share = Math.Clamp(mMusicShare + (isTune ? -1 : 1) * Clock.Delta / kMusicFadeTime, 0, 1);
+        float step = Clock.Delta / kMusicFadeTime;
+        float share = Math.Clamp(isTune ? mMusicShare - step : mMusicShare + step, 0, 1);
         if (share == mMusicShare) return;
         mMusicShare = share;
         SetMusicGroups();
@@ -98,7 +101,7 @@ public sealed class QZ_SoundManager : Component
 
     public SoundSource GetAudioSorce() => mBgMusicAudioSource;
 
-    public void PlayBgMusic(Sound? clip) => PlayUnlessPlaying(mBgMusicAudioSource, clip, true);
+    public void PlayBgMusic(Sound? clip) => PlayUnlessPlaying(mBgMusicAudioSource, clip, loop: true);
 
     public void PlayBgClip() => PlayBgMusic(Find(AudioClipHandler.QuorrelBgClip));
 
@@ -130,7 +133,7 @@ public sealed class QZ_SoundManager : Component
     public void PlayButtonClickClip() => PlayAudioClip(AudioClipHandler.ClickDefault);
 
     public void CheckIsAlreadyPlayingAndPlayAudioClip(Sound? clip, bool shouldUseSecondAudioSource = false) =>
-        PlayUnlessPlaying(Effects(shouldUseSecondAudioSource), clip, false);
+        PlayUnlessPlaying(Effects(shouldUseSecondAudioSource), clip, loop: false);
 
     public void PlayPlayerRelatedAudio(Sound? clip, bool shouldLoop) => Play(mPlayerAudioSource, clip, shouldLoop);
     public void PlaySabotageRelatedAudio(Sound? clip, bool shouldLoop) => Play(mSaboatageAudioSource, clip, shouldLoop);
@@ -177,8 +180,9 @@ public sealed class QZ_SoundManager : Component
     void OnVoiceChatJoined()
     {
         var settings = GameSettingsManager.ConfigDetails;
-        SetCeilings(settings.MaxSFXVolInCall >= 0 ? settings.MaxSFXVolInCall : kMaxSFXVolInVoiceChat,
-            settings.MaxBGVolInCall >= 0 ? settings.MaxBGVolInCall : kMaxBgVolInVoiceChat);
+        float effects = settings.MaxSFXVolInCall >= 0 ? settings.MaxSFXVolInCall : kMaxSFXVolInVoiceChat;
+        float music = settings.MaxBGVolInCall >= 0 ? settings.MaxBGVolInCall : kMaxBgVolInVoiceChat;
+        SetCeilings(effects, music);
     }
 
     void OnVoiceChatLeft() => SetCeilings(kDefaultMaxSFXVol, kDefaultMaxBgVol);

@@ -22,9 +22,13 @@ public sealed class ArrowSign : Component
         var box = mText.Bounds;
         float free = kMinDistance * arrow.Scale.X;
         var (up, right) = MathF.SinCos(float.DegreesToRadians(arrow.WorldAngle + 90));
-        float away = MathF.Min((box.Width / 2 + free) / MathF.Abs(right), (box.Height / 2 + free) / MathF.Abs(up));
+        // The text is far enough away as soon as it is beside the arrow, or above or below it.
+        float untilBeside = (box.Width / 2 + free) / MathF.Abs(right);
+        float untilAboveOrBelow = (box.Height / 2 + free) / MathF.Abs(up);
+        float away = MathF.Min(untilBeside, untilAboveOrBelow);
         Node.WorldPosition = arrow.WorldPosition - away * new Vector2(right, up);
         bool hidesSomebody = GameManager.GetInstance().ClassicPeople().Any(other => other.IsNameVisible && other.IsCoveredBy(mText.Bounds));
-        mText.Alpha = Math.Clamp(mText.Alpha + (hidesSomebody ? -1 : 1) * Clock.Delta / kFadeTime, 0, 1);
+        float step = Clock.Delta / kFadeTime;
+        mText.Alpha = Math.Clamp(hidesSomebody ? mText.Alpha - step : mText.Alpha + step, 0, 1);
     }
 }

@@ -44,9 +44,11 @@ public sealed class InGameTaskHolder : Component
 
     static (string Room, string Task) Shorten(string roomName, string desc, string timerLeft)
     {
-        var room = GetStringWithEllipsis(roomName, timerLeft == "" ? taskRoomCharLimitDefault : taskRoomCharLimitWithTimer);
-        var limit = room.Length + timerLeft.Length <= kShortRoomLength ? taskDescCharLimitSingleLine : taskDescCharLimitShort;
-        return (room, GetStringWithEllipsis(desc, limit));
+        int roomLimit = timerLeft == "" ? taskRoomCharLimitDefault : taskRoomCharLimitWithTimer;
+        string room = GetStringWithEllipsis(roomName, roomLimit);
+        bool isShortRoom = room.Length + timerLeft.Length <= kShortRoomLength;
+        int descriptionLimit = isShortRoom ? taskDescCharLimitSingleLine : taskDescCharLimitShort;
+        return (room, GetStringWithEllipsis(desc, descriptionLimit));
     }
 
     /// <summary>Shows the progress of a task that is completed automatically for a ghost.</summary>

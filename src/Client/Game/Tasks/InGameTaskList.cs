@@ -59,8 +59,8 @@ public sealed class InGameTaskList : Component
         mMapY = mMapView.Rect.Position.Y;
         ExpandButton.Tapped += OnExpandButtonTapped;
         mFold.Tapped += TaskCloseButtonOntap;
-        ObjectiveModeButton.Tapped += () => OnObjectiveModeButtonTap(false);
-        MapModeButton.Tapped += () => OnObjectiveModeButtonTap(true);
+        ObjectiveModeButton.Tapped += () => OnObjectiveModeButtonTap(map: false);
+        MapModeButton.Tapped += () => OnObjectiveModeButtonTap(map: true);
     }
 
     protected override void OnEnabled() => Shown = this;
@@ -101,8 +101,8 @@ public sealed class InGameTaskList : Component
     void InitializeTask(RoomTask task)
     {
         var row = GetTaskHolderByID(task.Id) ?? AddRow(task.Id, isSabotage: false);
-        row.SetTaskAndRoom(task.GetLocalizedTaskRoomName(),
-            task.ItemsNeeded > 0 ? task.GetLocalizedTaskDescriptionForSIL() : task.GetLocalizedTaskDescription(), "");
+        string description = task.ItemsNeeded > 0 ? task.GetLocalizedTaskDescriptionForSIL() : task.GetLocalizedTaskDescription();
+        row.SetTaskAndRoom(task.GetLocalizedTaskRoomName(), description, timerLeft: "");
         if (task.IsDone) row.SetDone();
     }
 
@@ -128,7 +128,8 @@ public sealed class InGameTaskList : Component
 
     void RemoveOldTask(List<RoomTask> tasks)
     {
-        foreach (var row in TaskDetailList.FindAll(row => !tasks.Exists(task => task.Id == row.id)))
+        var outdated = TaskDetailList.FindAll(row => !tasks.Exists(task => task.Id == row.id));
+        foreach (var row in outdated)
         {
             TaskDetailList.Remove(row);
             row.Node.Destroy();
@@ -168,7 +169,9 @@ public sealed class InGameTaskList : Component
     void SetHeightForTaskBar()
     {
         int rows = TaskDetailList.Count(row => row.Node.Active);
-        Rect.Size = new(Rect.Size.X, isShowMapObjective ? kMapHeight + kRowHeight * rows : kBaseHeight + kRowHeight * Math.Max(kMinRows, rows));
+        float heightOfMap = kMapHeight + kRowHeight * rows;
+        float heightOfList = kBaseHeight + kRowHeight * Math.Max(kMinRows, rows);
+        Rect.Size = new(Rect.Size.X, isShowMapObjective ? heightOfMap : heightOfList);
         mMapView.Rect.Position = mMapView.Rect.Position with { Y = mMapY - kRowHeight * rows };
     }
 

@@ -17,6 +17,7 @@ public sealed class TaskHelpArrows : Component
     const float kTrailTime = 12;
 
     const double kUpdateInterval = 0.3;
+    const int kNameLength = 14;
 
     /// <summary>Distance in units below which the texts of two arrows overlap.</summary>
     const float kMinDistance = 1.8f;
@@ -42,7 +43,7 @@ public sealed class TaskHelpArrows : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Identifies an arrow. Tasks have one each, all other kinds have one together.</summary>
+    /// <summary>Identifies an arrow. Each task has its own arrow, while there is only one of every other kind.</summary>
     readonly record struct Aim(AimKind Kind, string Task = "");
 
     enum AimKind { Task, Cell, Trail, Refuge, Friend }
@@ -67,21 +68,23 @@ public sealed class TaskHelpArrows : Component
     public void Show(Player me, List<RoomTask> tasks, List<RoomTask> fixes)
     {
         var wanted = new Dictionary<Aim, (Vector2 At, bool IsTask)>();
-        if (me is { IsDead: false, IsSpectator: false } && MatchTraits.Current.PointsToTasks && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS)
+        bool isPlaying = me is { IsDead: false, IsSpectator: false } && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS;
+        if (isPlaying && MatchTraits.Current.PointsToTasks)
         {
             foreach (var thing in ActionableObjectManager.gameTaskList)
             {
                 var at = thing.Node.WorldPosition;
-                if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId), (at, true));
-                if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (at, false));
+                if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId), (at, IsTask: true));
+                if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (at, IsTask: false));
             }
             if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, !me.IsDevil));
             LookAround();
         }
         // Eliminated players and those in a meeting can't follow an event.
         else Delete(sTrail);
-        // The other kinds have their own conditions.
-        foreach (var aim in dicArrow.Keys.Where(aim => aim.Kind is AimKind.Task or AimKind.Cell && !wanted.ContainsKey(aim)).ToList()) Delete(aim);
+        // Arrows of other kinds have their own conditions.
+        var unwanted = dicArrow.Keys.Where(aim => aim.Kind is AimKind.Task or AimKind.Cell && !wanted.ContainsKey(aim)).ToList();
+        foreach (var aim in unwanted) Delete(aim);
         foreach (var (aim, (at, isTask)) in wanted) Add(aim, at, TemplateFor(isTask));
     }
 
@@ -135,7 +138,7 @@ public sealed class TaskHelpArrows : Component
     {
         AimKind.Cell => ScriptLocalization.Get("ARROW_cell"),
         AimKind.Trail => ScriptLocalization.Get("ARROW_trail"),
-        AimKind.Friend when MatchFamilies.Current?.FriendToHelp?.Player is { } friend => ClassicLooks.NameOf(friend, 14),
+        AimKind.Friend when MatchFamilies.Current?.FriendToHelp?.Player is { } friend => ClassicLooks.NameOf(friend, kNameLength),
         _ => null,
     };
 
@@ -172,7 +175,7 @@ public sealed class TaskHelpArrows : Component
             bool hasArrived = trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kArrivalDistance;
             if (hasArrived || Clock.AppNow >= mTrailUntil) Delete(sTrail);
         }
-        // Others may take the hiding place, or there may be a nearer one by now. In a maze or a cell, this is the way out.
+        // Others may take the hiding place, or there may be a nearer one by now. In a maze or a cell, the refuge is the way out.
         if (Clock.AppNow >= mNextRefugeUpdate)
         {
             mNextRefugeUpdate = Clock.AppNow + kUpdateInterval;
@@ -195,7 +198,8 @@ public sealed class TaskHelpArrows : Component
             Place(arrow, me.Node.WorldPosition, isRacing ? kMazeScale : 1);
         }
         // If two arrows are at the same place, the one to the cell is less important.
-        if (dicArrow.TryGetValue(sCell, out var cell) && (IsBeside(cell, sTrail) || IsBeside(cell, sFriend))) cell.Node.Active = false;
+        if (!dicArrow.TryGetValue(sCell, out var cell)) return;
+        if (IsBeside(cell, sTrail) || IsBeside(cell, sFriend)) cell.Node.Active = false;
     }
 
     /// <summary>Whether the arrow leads around walls: to help cops, or players who want to hide. In a maze, it would give away the way.</summary>
@@ -213,7 +217,8 @@ public sealed class TaskHelpArrows : Component
         {
             var corner = from + reach * share - new Vector2(kHalfSize);
             var arrow = new Box(corner.X, corner.Y, 2 * kHalfSize, 2 * kHalfSize);
-            if (!Game.ClassicPeople().Any(other => !other.mainPlayer && other.IsNameVisible && other.IsCoveredBy(arrow))) return reach * share;
+            bool coversSomebody = Game.ClassicPeople().Any(other => !other.mainPlayer && other.IsNameVisible && other.IsCoveredBy(arrow));
+            if (!coversSomebody) return reach * share;
         }
         return reach;
     }
@@ -221,7 +226,7 @@ public sealed class TaskHelpArrows : Component
     bool IsBeside(Arrow arrow, Aim aim) => dicArrow.TryGetValue(aim, out var other) && other.Node.Active
         && Vector2.Distance(arrow.Node.WorldPosition, other.Node.WorldPosition) < kMinDistance;
 
-    /// <summary>Places the arrow in front of its target, or at the edge of the screen while that is out of sight. No panel may cover the arrow.</summary>
+    /// <summary>Places the arrow in front of its target, or at the edge of the screen while the target is out of sight. No panel may cover the arrow.</summary>
     void Place(Arrow arrow, Vector2 from, float scale)
     {
         var camera = Camera.Main!;
@@ -238,7 +243,8 @@ public sealed class TaskHelpArrows : Component
         // A narrow window shows less on both sides.
         var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kEdgeDistance) };
         var above = new Vector2(0, kOriginHeight);
-        var reach = (isInside ? new(distance - kTargetDistance) : ring) * toward;
+        Vector2 radii = isInside ? new(distance - kTargetDistance) : ring;
+        var reach = radii * toward;
         // An arrow that points to a corner stays in front of it.
         if (!arrow.IsStraight && distance < reach.Length()) reach = distance * toward;
         if (reach.Length() < (sFigureDistance * toward).Length()) reach = sFigureDistance * toward;

@@ -17,17 +17,15 @@ sealed class WayGuide
     /// <summary>The map with the walls that exist for the player's side. Its paths are prepared in the background, to avoid a long frame.</summary>
     internal static Task<MapLayout> PreparedMap(MapLayout map)
     {
-        if (sPrepared is not { Work: { } work } || sPrepared.Map != map || sPrepared.IsCop != IsCop)
+        bool isCop = IsCop;
+        if (sPrepared.Work is { } prepared && sPrepared.Map == map && sPrepared.IsCop == isCop) return prepared;
+        var work = Task.Run(() =>
         {
-            bool isCop = IsCop;
-            work = Task.Run(() =>
-            {
-                var house = isCop ? map.AsFoundBy("cops", isShut: true) : map;
-                _ = house.Walk;
-                return house;
-            });
-            sPrepared = (map, isCop, work);
-        }
+            var house = isCop ? map.AsFoundBy("cops", isShut: true) : map;
+            _ = house.Walk;
+            return house;
+        });
+        sPrepared = (map, isCop, work);
         return work;
     }
 
@@ -59,9 +57,19 @@ sealed class WayGuide
         return nearest;
     }
 
-    float LengthOfWay(Vector2 from, Vector2 to) =>
-        Find(from, to) ? mPath.Zip(mPath.Skip(1), Vector2.Distance).Sum() : Vector2.Distance(from, to);
+    float LengthOfWay(Vector2 from, Vector2 to)
+    {
+        if (!Find(from, to)) return Vector2.Distance(from, to);
+        double length = 0;
+        for (int i = 1; i < mPath.Count; i++) length += Vector2.Distance(mPath[i - 1], mPath[i]);
+        return (float)length;
+    }
 
-    bool Find(Vector2 from, Vector2 to) => MapThings.Layout is { } map && PreparedMap(map) is { IsCompletedSuccessfully: true } house
-        && house.Result.Walk.Find(from, to, mPath) != PathKind.None;
+    /// <summary>Finds a path and stores its corners. Returns false if there is none, or if the map isn't prepared yet.</summary>
+    bool Find(Vector2 from, Vector2 to)
+    {
+        if (MapThings.Layout is not { } map) return false;
+        var prepared = PreparedMap(map);
+        return prepared.IsCompletedSuccessfully && prepared.Result.Walk.Find(from, to, mPath) != PathKind.None;
+    }
 }

@@ -20,7 +20,7 @@ public sealed class ActionButton : Component
     protected override void OnFrame()
     {
         if (mKey.Length == 0 || !mButton.Interactable) return;
-        // While a screen is open above the match, the key belongs to that.
+        // While a screen is open above the match, the key belongs to the screen.
         if (GameKeys.WentDown(mKey) && UIManager.Instance.GetTopScreen() is null) mButton.Tap();
     }
 

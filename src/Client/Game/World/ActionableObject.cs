@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>An object on the map that can be used with the use button. It glows from a distance, and more brightly within reach.</summary>
 public sealed class ActionableObject : Component
 {
-    /// <summary>Units beyond its reach from which an object already glows.</summary>
+    /// <summary>Units beyond its reach within which an object glows faintly.</summary>
     const float rangeForHeightLight = 5.5f;
 
     /// <summary>Scale of the images that belong to a map. They have another number of pixels per unit than other images in the world.</summary>
@@ -93,7 +93,7 @@ public sealed class ActionableObject : Component
         eRoomId = place.Room;
         mBox = place.Box;
         Owner = owner;
-        Show(place.Art, place.At, false);
+        Show(place.Art, place.At, isFlat: false);
     }
 
     public float ReachFrom(Vector2 middle) => mBox.ReachFrom(middle);

@@ -75,19 +75,27 @@ public sealed class AdminScreen : PopUp
         var middle = mHouse.PlaceOfIcon(room.Icons, new Vector2(Math.Min(count, kIconsPerRow), rows) * step, []);
         for (int i = 0; i < count; i++)
         {
-            int row = i / kIconsPerRow, inRow = Math.Min(kIconsPerRow, count - row * kIconsPerRow);
+            int row = i / kIconsPerRow;
+            int iconsInRow = Math.Min(kIconsPerRow, count - row * kIconsPerRow);
+            // Steps from the middle, around which the icons of a row and the rows are arranged.
+            float right = i % kIconsPerRow - (iconsInRow - 1) / 2f;
+            float up = (rows - 1) / 2f - row;
             var icon = icons[i];
             icon.Get<DevilIcon>()?.SetPlayerColor(ClassicFigure.ColorOf(players[i]));
             icon.Scale = new(scale);
-            icon.Rect!.Position = middle + new Vector2(i % kIconsPerRow - (inRow - 1) / 2f, (rows - 1) / 2f - row) * step;
+            icon.Rect!.Position = middle + new Vector2(right, up) * step;
             // Puts the icon behind the room's name, so that the name can be read if they overlap.
             icon.Index = i;
             PlayersGoDict[players[i].Id] = icon;
         }
     }
 
-    /// <summary>Width of an icon. The rooms of the prison are smaller.</summary>
-    static float SetCellSize(int count) => MathF.Max(kMinIconSize, DollsHouse.IsPrison ? 60 - 5 * count : 70 - 4 * count);
+    /// <summary>Width of an icon, which shrinks with the number of icons in the room. The rooms of the prison are smaller.</summary>
+    static float SetCellSize(int count)
+    {
+        float size = DollsHouse.IsPrison ? 60 - 5 * count : 70 - 4 * count;
+        return MathF.Max(kMinIconSize, size);
+    }
 
     Template TemplateFor(Player player) => (player.IsDevil, MatchTraits.Current.Hunters) switch
     {

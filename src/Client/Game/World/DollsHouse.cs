@@ -7,7 +7,7 @@ namespace Client;
 public sealed class DollsHouse : Component
 {
     /// <summary>Scale of the map's image.</summary>
-    const float kMapScale = 2.3f;
+    internal const float kMapScale = 2.3f;
 
     /// <summary>Largest distance between an icon and its object, and the step between the distances that are tried, in units of the world.</summary>
     const float kMaxDistance = 10, kStep = 0.5f;
@@ -63,7 +63,8 @@ public sealed class DollsHouse : Component
         {
             var room = layout.Rooms.First(room => $"Room{room.eRoomId}" == name.Node.Name);
             name.Term = room.Name;
-            FitInto([.. room.Area.Select(part => BoxOf(part.Bounds))], name);
+            List<Box> floor = [.. room.Area.Select(part => BoxOf(part.Bounds))];
+            FitInto(floor, name);
         }
     }
 
@@ -73,11 +74,15 @@ public sealed class DollsHouse : Component
         if (floor.Count == 0) return;
         var place = name.Rect.Position;
         var part = floor.MinBy(part => Vector2.Distance(Vector2.Clamp(place, part.Low, part.High), place));
-        float widest = WidestWord(name) / name.Size, width = MathF.Max(MathF.Min(name.Rect.Size.X, part.Width), MathF.Ceiling(widest * kMinFontSize));
+        // Width of the widest word at font size 1.
+        float wordWidth = WidestWord(name) / name.Size;
+        float usualWidth = MathF.Min(name.Rect.Size.X, part.Width);
+        float width = MathF.Max(usualWidth, MathF.Ceiling(wordWidth * kMinFontSize));
         for (float size = name.Size; size >= kMinFontSize; size--)
         {
             name.Size = name.MinSize = size;
-            if (widest * size <= width && name.HeightFor(width) <= part.Height) break;
+            bool fits = wordWidth * size <= width && name.HeightFor(width) <= part.Height;
+            if (fits) break;
         }
         name.Rect.Size = new(width, name.HeightFor(width));
         name.Rect.Position = Inside(BoxAt(place, name.Rect.Size), part).Center;
@@ -134,8 +139,12 @@ public sealed class DollsHouse : Component
 
     /// <summary>Position for the icon of an object: in the same room and as near as possible, but not on the player, on a name or on another icon.</summary>
     /// <param name="others">Icons that are on the map already.</param>
-    public Vector2 PlaceOfIcon(Vector2 world, Vector2 size, IEnumerable<Node> others) =>
-        PlaceInRoom(world, size, [mHead, .. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size * icon.Scale))]);
+    public Vector2 PlaceOfIcon(Vector2 world, Vector2 size, IEnumerable<Node> others)
+    {
+        List<Box> taken = [mHead, .. Names.Select(LettersOf)];
+        foreach (var icon in others) taken.Add(BoxAt(icon.Rect!.Position, icon.Rect.Size * icon.Scale));
+        return PlaceInRoom(world, size, taken);
+    }
 
     /// <summary>Position for the icon of an object on a map without names: in the same room and as near as possible, but not on another icon.</summary>
     /// <param name="taken">Areas that the icon should not cover.</param>
@@ -144,11 +153,15 @@ public sealed class DollsHouse : Component
         var thing = PlaceOf(world);
         var room = MapThings.RoomAt(world);
         var floor = FloorAt(world);
-        return Around(world).Where(near => MapThings.RoomAt(near) == room).Select(PlaceOf).MinBy(place =>
+        return Around(world).Where(near => MapThings.RoomAt(near) == room).Select(PlaceOf).MinBy(Drawback);
+
+        float Drawback(Vector2 place)
         {
             var icon = BoxAt(place, size);
-            return kRoomWeight * (kCoverWeight * taken.Sum(icon.AreaWith) - floor.Sum(icon.AreaWith)) / size.Y + Vector2.Distance(place, thing);
-        });
+            float covered = taken.Sum(icon.AreaWith);
+            float onFloor = floor.Sum(icon.AreaWith);
+            return kRoomWeight * (kCoverWeight * covered - onFloor) / size.Y + Vector2.Distance(place, thing);
+        }
     }
 
     /// <summary>The position itself, and then rings of positions around it.</summary>

@@ -36,27 +36,38 @@ public sealed class GameResourceLoader : Component
     void LoadResources()
     {
         if (mapAddress == "") isMapReady = true;
-        else AssetDLCManager.InstantiateObject(mapAddress, mMap.Node, (_, made) => isMapReady = Keep(made, old: mapObject, made => mapObject = made));
+        else AssetDLCManager.InstantiateObject(mapAddress, mMap.Node, (_, made) => OnMapLoaded(made as Node));
         if (soundAddress == "") isSoundReady = true;
-        else AssetDLCManager.InstantiateObject(soundAddress, Node, (_, made) => isSoundReady = Keep(made, old: soundObject, made => soundObject = made));
+        else AssetDLCManager.InstantiateObject(soundAddress, Node, (_, made) => OnSoundLoaded(made as Node));
     }
 
-    /// <summary>Keeps a loaded part in place of an older one. If it couldn't be loaded, both parts are requested again.</summary>
-    bool Keep(object? made, Node? old, Action<Node> keep)
+    void OnMapLoaded(Node? made)
+    {
+        if (!Accept(made)) return;
+        mapObject?.Destroy();
+        mapObject = made;
+        isMapReady = true;
+    }
+
+    void OnSoundLoaded(Node? made)
+    {
+        if (!Accept(made)) return;
+        soundObject?.Destroy();
+        soundObject = made;
+        isSoundReady = true;
+    }
+
+    /// <summary>Whether a part has been loaded and is still needed. If it couldn't be loaded, both parts are requested again.</summary>
+    bool Accept(Node? made)
     {
         if (!this.IsAlive())
         {
-            (made as Node)?.Destroy();
+            made?.Destroy();
             return false;
         }
-        if (made is not Node node)
-        {
-            Unschedule(LoadResources);
-            Schedule(LoadResources, kRetryDelay);
-            return old is not null;
-        }
-        old?.Destroy();
-        keep(node);
-        return true;
+        if (made is not null) return true;
+        Unschedule(LoadResources);
+        Schedule(LoadResources, kRetryDelay);
+        return false;
     }
 }

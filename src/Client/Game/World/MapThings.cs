@@ -17,8 +17,11 @@ public sealed class MapThings : Component
     public static DisplayRoomNameScript? RoomAt(Vector2 place) => Layout?.Rooms.FirstOrDefault(room => room.Area.Any(part => part.Contains(place)));
 
     /// <summary>Localised name of a room, as the current map calls it. The island has the prison's rooms, but other names for them.</summary>
-    public static string NameOf(int roomId) =>
-        Layout?.Rooms.FirstOrDefault(room => room.eRoomId == roomId) is { Name.Length: > 0 } room ? ScriptLocalization.Get(room.Name) : "";
+    public static string NameOf(int roomId)
+    {
+        string? term = Layout?.Rooms.FirstOrDefault(room => room.eRoomId == roomId)?.Name;
+        return string.IsNullOrEmpty(term) ? "" : ScriptLocalization.Get(term);
+    }
 
     protected override void OnFirstFrame()
     {
@@ -31,8 +34,12 @@ public sealed class MapThings : Component
     {
         var modeTaskMapList = new MapTaskInfo(layout, mode);
         var traits = MatchTraits.Current;
-        foreach (var usable in modeTaskMapList.GameTasks.GroupBy(thing => thing.Box).Select(place => OneOf([.. place])))
-            if (traits.HasBell || usable.Kind != nameof(ButtonType.EMERGENCY_MEETING)) Place(usable, layout);
+        foreach (var place in modeTaskMapList.GameTasks.GroupBy(thing => thing.Box))
+        {
+            var usable = OneOf([.. place]);
+            bool isBell = usable.Kind == nameof(ButtonType.EMERGENCY_MEETING);
+            if (traits.HasBell || !isBell) Place(usable, layout);
+        }
         if (!traits.HasTable) RemoveTable(layout);
     }
 
@@ -49,7 +56,8 @@ public sealed class MapThings : Component
             foreach (var box in mMap.Node.GetAllBelow<BoxCollider>())
             {
                 var corner = box.Offset - box.Size / 2;
-                if (mCentreTable.Solid?.IsAbout(new(corner.X, corner.Y, box.Size.X, box.Size.Y)) == true) box.Enabled = false;
+                bool isOfTable = mCentreTable.Solid?.IsAbout(new(corner.X, corner.Y, box.Size.X, box.Size.Y)) == true;
+                if (isOfTable) box.Enabled = false;
             }
         }
     }

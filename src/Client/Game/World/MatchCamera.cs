@@ -13,7 +13,7 @@ public sealed class MatchCamera : Component
     public Node? Target { get; set; }
     public bool IsForGhost { get; set; }
 
-    /// <summary>Half the height of the visible area in units, in spite of the name; 0 for the usual one.</summary>
+    /// <summary>Despite its name, half the height of the visible area in units; 0 for the usual size.</summary>
     public float Width { get; set; }
 
     /// <summary>Position of the map's camera through which the player looks; null while the camera follows its target.</summary>
@@ -29,11 +29,13 @@ public sealed class MatchCamera : Component
 
     protected override void OnLateFrame()
     {
-        float wanted = Width > 0 ? Width : fOrthographicCameraSize * (IsForGhost ? kGhostFactor : 1);
+        float usual = IsForGhost ? fOrthographicCameraSize * kGhostFactor : fOrthographicCameraSize;
+        float wanted = Width > 0 ? Width : usual;
         mCamera.Size += (wanted - mCamera.Size) * MathF.Min(1, kZoomRate * Clock.Delta);
         if (Place is null && !Target.IsAlive()) return;
         var place = Place ?? Target!.WorldPosition + sTargetOffset;
         var way = place - Node.WorldPosition;
-        Node.WorldPosition = way.Length() > kJumpDistance ? place : Node.WorldPosition + way * (1 - MathF.Exp(-kFollowRate * Clock.Delta));
+        if (way.Length() > kJumpDistance) Node.WorldPosition = place;
+        else Node.WorldPosition += way * (1 - MathF.Exp(-kFollowRate * Clock.Delta));
     }
 }

@@ -8,7 +8,7 @@ namespace Client;
 public sealed class MiniMapScreen : PopUp
 {
     const float kIconSize = 62, kItemSize = 34, kSmallRoomIconSize = 46, kPulseTime = 0.5f, kPulseScale = 1.2f, kShrinkTime = 0.7f;
-    static readonly Vector2 sGhostBounds = new Vector2(265, 180) * 2.3f;
+    static readonly Vector2 sGhostBounds = new Vector2(265, 180) * DollsHouse.kMapScale;
 
     [Field] DollsHouse mHouse = null!;
     [Field] Image img_FullBg = null!, mStars = null!;
@@ -40,7 +40,7 @@ public sealed class MiniMapScreen : PopUp
         mCard.Scale = Vector2.One;
         mStars.Alpha = 1;
         img_FullBg.Color = DollsHouse.Backdrop;
-        if (Me is { } me) AvatarManager.Instance.InitializeSpineCharacter(me.Avatar!, mMe, true);
+        if (Me is { } me) AvatarManager.Instance.InitializeSpineCharacter(me.Avatar!, mMe, applySkin: true);
         mMe.Play(0, "coin_think", true);
         if (Game.GetMyClassicFigure() is { } figure) mHouse.ShowMeAt(figure.Node.WorldPosition);
         UpdateDrawTaskiCon();
@@ -90,6 +90,7 @@ public sealed class MiniMapScreen : PopUp
         mLeft.Active = family.TasksLeft != null;
         mTaskLeft.Text = $"{family.TasksLeft}";
         mNote.Text = family.MapNote;
+        // The player's head comes in front of all icons.
         mPlayer?.Index = int.MaxValue;
     }
 
@@ -99,8 +100,9 @@ public sealed class MiniMapScreen : PopUp
         if (IconOf(sign.Kind) is { } sprite) icon.Get<Image>()!.Sprite = sprite;
         float size = SizeOf(sign.Kind);
         icon.Rect!.Size = new(size);
-        icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, new(sign.IsToDo ? size * kPulseScale : size), listTask);
         // Icons of things to do pulse, to attract attention.
+        float largestSize = sign.IsToDo ? size * kPulseScale : size;
+        icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, new(largestSize), listTask);
         if (sign.IsToDo) icon.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
         listTask.Add(icon);
     }
@@ -136,7 +138,7 @@ public sealed class MiniMapScreen : PopUp
         else UIManager.Instance.CloseScreen(ScreenId.MiniMapnPopupId);
     }
 
-    /// <summary>Lets the map shrink into the task list, which also shows it from now on. Only the first time that it is closed in a match.</summary>
+    /// <summary>Lets the map shrink into the task list, which then shows a small map. Called only the first time that the map is closed in a match.</summary>
     IEnumerator ShowMinimizeOrMazimizeAnim(InGameTaskList pad)
     {
         mIsShrinking = Game.ProfileManager.isShowTwoOptionsButton = true;
@@ -147,6 +149,6 @@ public sealed class MiniMapScreen : PopUp
         mCard.ScaleTo(0, 0, kShrinkTime).With(Ease.InQuad);
         yield return mCard.FlyTo(to.X, to.Y, kShrinkTime).With(Ease.InQuad);
         if (pad.IsAlive()) pad.ShowView(map: true);
-        UIManager.Instance.CloseScreen(ScreenId.MiniMapnPopupId, false);
+        UIManager.Instance.CloseScreen(ScreenId.MiniMapnPopupId, playAnimation: false);
     }
 }

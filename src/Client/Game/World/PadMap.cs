@@ -44,6 +44,7 @@ public sealed class PadMap : Component
             icon.Rect.Position = place * kScale;
             mIcons.Add(icon);
         }
+        // The player's head comes in front of all icons.
         mPlayer?.Index = int.MaxValue;
     }
 

@@ -13,6 +13,7 @@ public sealed class ScreenKey : Component
     // The press that has opened the screen must not close it again.
     protected override void OnFrame()
     {
-        if (mFrames++ > 1 && Keys.WentDown(mKey)) mButton.Tap();
+        mFrames++;
+        if (mFrames > 2 && Keys.WentDown(mKey)) mButton.Tap();
     }
 }
