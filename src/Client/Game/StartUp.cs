@@ -107,7 +107,7 @@ public static class StartUp
             if (countryCode.Length > 0 && VLSDKManager.CurrentPlayer != null) VLSDKManager.Instance.UpdateCountry(countryCode, null);
         }
 
-        /// <summary>Sends the chosen country to the backend if that has another one. The player may have been offline when choosing it.</summary>
+        /// <summary>Sends the chosen country to the backend if the backend has another one. The player may have been offline when choosing it.</summary>
         public void TellCountryAgain()
         {
             string country = CountryFlagDetailManager.CurrentSelectedCountry;

@@ -37,7 +37,7 @@ public sealed class LobbyHostSettings : Component
     static GameManager Game => GameManager.GetInstance();
     static bool IsHost => Game.GameData.IsHost();
 
-    /// <summary>True while the settings are shown: to players of a private room, until the countdown begins.</summary>
+    /// <summary>True while the settings are shown. Only players of a private room see them, until the countdown begins.</summary>
     static bool IsOpen => !Game.IsPublic() && Game.GameData.Game is { NextStatus: null } && Game.GameData.GetMyPlayer() is { IsSpectator: false };
 
     /// <summary>True if mode and map can be chosen. An event fixes both.</summary>

@@ -45,7 +45,7 @@ public sealed class LobbyOnboardingScript : Component
         Game.intialLobbyOnBoardingDone = true;
     }
 
-    /// <summary>Starts the tutorial once there is a figure, which needs a loaded room.</summary>
+    /// <summary>Starts the tutorial as soon as the room is loaded and the first figure stands in it.</summary>
     protected override void OnFrame()
     {
         // The countdown to a match hides the tutorial.
@@ -113,5 +113,5 @@ public sealed class LobbyOnboardingScript : Component
         Game.intialLobbyOnBoardingDone = !value;
     }
 
-    void Place(Vector2 cell) => Game.GetMyPlayerController()?.SpawnAt(mRoom.ToWorld(cell), false);
+    void Place(Vector2 cell) => Game.GetMyPlayerController()?.SpawnAt(mRoom.ToWorld(cell), withAnimation: false);
 }

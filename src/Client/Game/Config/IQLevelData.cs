@@ -18,7 +18,7 @@ public sealed class IQLevelData : IConfigData
         version = file.version;
     }
 
-    /// <summary>The tier to which the points belong; the last one if there is none.</summary>
+    /// <summary>The tier to which the points belong; the last tier if they belong to none.</summary>
     public IQLevel? GetIQLevelForIQPoints(int points) =>
         levels.Find(level => level.fromValue <= points && points <= level.toValue) ?? levels.LastOrDefault();
 

@@ -39,7 +39,7 @@ public static class AssetDLCManager
     /// <summary>Bytes that still have to be downloaded; -1 if that is unknown.</summary>
     public static Task<long> GetDownloadSize(string label) => GetDownloadSizeForMultiple([label]);
 
-    /// <summary>Bytes that still have to be downloaded of the content with all these labels; -1 if that is unknown.</summary>
+    /// <summary>Bytes that still have to be downloaded for all these labels together; -1 if that is unknown.</summary>
     public static async Task<long> GetDownloadSizeForMultiple(List<string>? labelsToDownload)
     {
         if (labelsToDownload is null or [] or [""])
@@ -53,7 +53,7 @@ public static class AssetDLCManager
     public static Task<bool> IsAssetListCached(List<string> addresses) => IsResourceDownloaded(addresses);
     public static async Task<bool> IsResourceDownloaded(List<string> labelsToDownload) => await GetDownloadSizeForMultiple(labelsToDownload) == 0;
 
-    /// <summary>Downloads the content with all these labels as one job.</summary>
+    /// <summary>Downloads the content for all these labels as one job.</summary>
     public static AssetDownloaderJob? DownloadAssetList(List<string> labels,
         Action<AssetDownloadStatus, object?>? onComplete, int killDelayInSecs = kTimeoutSeconds) =>
         Begin(string.Join('+', labels), () => Content.Download([.. labels]), onComplete, killDelayInSecs);
@@ -110,7 +110,7 @@ public static class AssetDLCManager
         onComplete?.Invoke(result);
     }
 
-    /// <summary>Downloads the content with all these labels at once.</summary>
+    /// <summary>Downloads the content for all these labels at once.</summary>
     public static async Task DownloadMultiple(List<string> labels,
         Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
     {

@@ -81,7 +81,7 @@ public static class FileDownloader
             m_DownloadsInProgress.Remove(fileName);
     }
 
-    /// <summary>Path of a file in the folder; null if the name leads out of it, since names come from servers.</summary>
+    /// <summary>Path of a file in the folder; null if the name leads out of the folder, which may happen since names come from servers.</summary>
     static string? PathIn(string folder, string name)
     {
         try

@@ -75,7 +75,7 @@ public abstract class ClassicFigure : Component
     /// <summary>Returns the direction for the local player's figure in place of joystick and keys; null while these steer it.</summary>
     public Func<Vector2>? Guide { get; set; }
 
-    /// <summary>The player in the room's data. A full state replaces the room and its players, so this is looked up again then.</summary>
+    /// <summary>The player in the room's data. Looked up again after a full state, which replaces the room and its players.</summary>
     public Player? Player
     {
         get
@@ -134,7 +134,7 @@ public abstract class ClassicFigure : Component
     /// <summary>True while the player can steer, and so sees a joystick.</summary>
     protected virtual bool LetsSteer => true;
 
-    /// <summary>Layer of the figure with all its parts. The pet uses the same one.</summary>
+    /// <summary>Layer of the figure with all its parts. The pet is on the same layer.</summary>
     public string CurrentPlayerLayer
     {
         get => Node.Layer;
@@ -239,7 +239,7 @@ public abstract class ClassicFigure : Component
     }
 
     /// <summary>Moves the figure back to the position that it has in the room's data.</summary>
-    public virtual void PutBack(Vector2 there) => SpawnAt(there, false);
+    public virtual void PutBack(Vector2 there) => SpawnAt(there, withAnimation: false);
 
     public virtual void StopPlayerMovement()
     {

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Keys for the running game. While a screen covers it, they are ignored, since they are meant for that screen.</summary>
+/// <summary>Keys for the running game. While a screen covers the game, the keys are meant for that screen, and are ignored here.</summary>
 public static class GameKeys
 {
     static (long Frame, bool Covered) sLastCheck = (-1, false);

@@ -1,6 +1,9 @@
 namespace Client;
 
-/// <summary>Recognises by an unchanged position that the room has rejected the player's last moves. A slow connection doesn't count.</summary>
+/// <summary>
+/// Recognises that the room has rejected the player's last moves, since it keeps sending the same position. A slow connection, over which no positions
+/// arrive for a while, isn't mistaken for a rejection.
+/// </summary>
 sealed class RejectedMoves
 {
     const float kHeldSeconds = 0.7f, kMinDistance = 0.6f;

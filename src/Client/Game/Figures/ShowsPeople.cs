@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Makes a panel transparent while it covers a player or the way out of a cell, unless the pointer is on it.</summary>
 public sealed class ShowsPeople : Component
 {
-    /// <summary>Seconds for which the panel stays opaque, since the player has to read it first, and all figures stand close together then.</summary>
+    /// <summary>Seconds for which the panel stays opaque at first. The player has to read it, and all figures still stand close together.</summary>
     const float kOpaqueTime = 15;
 
     static readonly Vector2 sChest = new(0, 0.5f);

@@ -52,8 +52,8 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
         return items;
     }
 
-    /// <summary>Finds the cell with this slot number, or without a number (-1) the first free one. If there is none, the first cell.</summary>
-    /// <param name="shouldReset">True to take the first cell even if it isn't free. Doesn't matter if there is a slot number.</param>
+    /// <summary>Finds the cell with this slot number, or the first free cell if the number is -1. If there is no such cell, returns the first one.</summary>
+    /// <param name="shouldReset">Only for a slot number of -1: true to take the first cell even if it isn't free.</param>
     static MapTileDetails Choose(List<MapTileDetails> group, int slot, bool shouldReset)
     {
         if (slot == 0 || (slot < 0 && shouldReset)) return group[0];

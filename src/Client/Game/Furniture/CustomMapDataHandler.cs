@@ -13,7 +13,7 @@ public sealed class CustomMapDataHandler(LobbyPropConfigData configData) : BaseM
     public override List<MapTileDetails> GetEquippedTiles(bool shouldResetMapCollection) =>
         [.. tileMapping.Values.SelectMany(group => group).Where(cell => cell.isSet)];
 
-    /// <summary>Changes only the record in memory. Nothing is sent to the server.</summary>
+    /// <summary>Saves the decoration in the record, but only in memory. Nothing is sent to the server.</summary>
     public override void SaveMap(VLPlayerGame? playerGame, string mapKey, string? data)
     {
         if (!string.IsNullOrEmpty(data)) playerGame?.SetCustomInfo(mapKey, data);

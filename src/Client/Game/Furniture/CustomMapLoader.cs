@@ -44,7 +44,7 @@ public sealed class CustomMapLoader : Component
         if (mapTileManager == null || mapManager == null) return;
         mapTileManager.EnableSpawnInEditMode(m_enableSpawnInEditMode);
         mapTileManager.EnableRoomSave(allowSaveRoomData);
-        mapTileManager.LoadMap(mapManager.GetCurrentTileMapping(), false);
+        mapTileManager.LoadMap(mapManager.GetCurrentTileMapping(), showPlaceholder: false);
     }
 
     public void RefreshLobby(VLPlayerGame? playerGame)

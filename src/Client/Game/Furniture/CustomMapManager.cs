@@ -31,8 +31,15 @@ public sealed class CustomMapManager : IMapManager
 
     public OnMapUpdatedDel? OnMapUpdated { get; set; }
 
-    /// <summary>The latest record of the room's owner. The local player's may have been replaced since the room was created.</summary>
-    VLPlayerGame? Saved => VLSDKManager.IsMe(playerGame?.playerId) ? VLSDKManager.CurrentPlayerGame ?? playerGame : playerGame;
+    /// <summary>The latest record of the room's owner. The local player's record may have been replaced since the room was created.</summary>
+    VLPlayerGame? Saved
+    {
+        get
+        {
+            if (!VLSDKManager.IsMe(playerGame?.playerId)) return playerGame;
+            return VLSDKManager.CurrentPlayerGame ?? playerGame;
+        }
+    }
 
     public TileMapping? GetLobbyRoomData(int numRooms) =>
         LoadMap(Util.ReadTextFromFileOrResource(string.Create(CultureInfo.InvariantCulture, $"CustomMap/map_room{numRooms}")));
@@ -101,7 +108,7 @@ public sealed class CustomMapManager : IMapManager
     public List<MapTileDetails>? GetEquippedTiles(bool shouldResetMapCollection) => mapDataHandler.GetEquippedTiles(shouldResetMapCollection);
     public TileMapping GetCurrentTileMapping() => mapDataHandler.GetCurrentTileMapping();
     public void SaveMap(VLPlayerGame? playerGame, string data) => mapDataHandler.SaveMap(playerGame, mapKey, data);
-    public void EquipMapItem(MapTileDetails mapTileDetails) => mapDataHandler.AddMapTile(mapTileDetails, false);
+    public void EquipMapItem(MapTileDetails mapTileDetails) => mapDataHandler.AddMapTile(mapTileDetails, shouldReset: false);
 
     public void RefreshMap(VLPlayerGame? playerGame)
     {

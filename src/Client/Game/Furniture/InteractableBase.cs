@@ -65,7 +65,7 @@ public sealed class InteractableBase : Component
         if (CanClickOnItem()) Interact();
     }
 
-    /// <summary>Whether the lobby still lets players use furniture. Like its buttons, that ends in the last seconds before a match.</summary>
+    /// <summary>Whether players can still use the furniture. Like the lobby's buttons, it is disabled in the last seconds before a match.</summary>
     public static bool CanClickOnItem() => Game.GameData.Game is { NextStatus: null or GameStatus.STARTING_MATCH };
 
     public void Interact()

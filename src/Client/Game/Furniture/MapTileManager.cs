@@ -11,7 +11,7 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
     readonly Dictionary<string, IMapTile> cachedTileAsset = [];
     bool spawnPrefab = true;
 
-    /// <summary>Number of times that the room was cleared. Tiles and props that were requested before the last time are dropped when they arrive.</summary>
+    /// <summary>Number of times that the room was cleared. Tiles and props that were requested before the last clearing are dropped when they arrive.</summary>
     int mClearCount;
 
     public bool allowSaveRoomData { get; private set; }

@@ -11,7 +11,7 @@ public sealed class KickPopupScript : Component
     public const float ResultTime = 5;
     const float kStampStartScale = 1.6f, kStampTime = 0.2f;
 
-    /// <summary>If both are true, this is the page beside the chat. Without isUIForMM, it is a strip that appears by itself.</summary>
+    /// <summary>If both are true, this is the page beside the chat. If only isUIForHS is true, it is a strip that appears by itself.</summary>
     [Field] bool isUIForHS = true, isUIForMM = true;
     [Field] Node mContainer = null!;
     [Field] Label mMessage = null!;

@@ -15,7 +15,7 @@ public static class MatchEntry
     {
         public bool CanJoinGameViaCode => true;
 
-        /// <summary>Joins the next match of an event, or a team match if none is given.</summary>
+        /// <summary>Joins the next match of an event, or a team match if no event is given.</summary>
         /// <param name="whenAsked">Called before a room is requested, so never for an event that is played alone or whose map is missing.</param>
         public void QuickPlay(GameEventEntryDetail? eventEntryDetail = null, Action? whenAsked = null)
         {

@@ -104,7 +104,7 @@ public sealed class RejoinPopUp : PopUp
         // A failed try is followed by the next one, as long as there is time.
         if (Device.Network != Network.None && !Game.SFS.IsConnected()) Game.CheckAndRejoinGame();
         Schedule(TryRejoinGameWhenNoInternetConnecation, kRetryInterval);
-        // Closes alerts that no longer matter. The one about a login from another device has its own id, and stays open for an answer.
+        // Closes alerts that no longer matter. The alert about a login from another device has its own id, and stays open for an answer.
         if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: null or MatchQuitting.kQuestion })
             UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, playAnimation: false);
     }

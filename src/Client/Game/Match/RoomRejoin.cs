@@ -53,7 +53,7 @@ public static class RoomRejoin
             return true;
         }
 
-        /// <summary>Tries to rejoin the saved room. Returns false if that is worth another try, since only the internet is missing.</summary>
+        /// <summary>Tries to rejoin the saved room. Returns false if another try may succeed, because only the internet connection is missing.</summary>
         public bool TryRejoin()
         {
             if (game.IsSFSRoomEnded()) return true;

@@ -223,7 +223,7 @@ public sealed class ServerEventReader(GameManager game)
         game.ProfileManager.SaveProfileToLocalStorage(Data.MyProfile);
     }
 
-    /// <summary>Called when the player has entered a room. A rejoin goes on to its lobby, any other entry deletes the saved room.</summary>
+    /// <summary>Called when the player has entered a room. After a rejoin, opens the room's lobby. Otherwise, deletes the saved room.</summary>
     public void HandleGameEnterEvent()
     {
         // Friends who were invited to the previous room would no longer meet the player there. A party that moves on keeps its code.
@@ -245,7 +245,7 @@ public sealed class ServerEventReader(GameManager game)
         game.PublishEvent(gameEvent);
     }
 
-    /// <summary>Account id of a player, whom chat messages of actor-component rooms name by a short id.</summary>
+    /// <summary>Account id of a player. Chat messages of actor-component rooms contain a short id instead.</summary>
     string AccountOf(string playerId) => Data.State.GetActorPlayer(playerId).PlayerIds()?.SEId ?? playerId;
 
     bool RemovePlayer(string id)

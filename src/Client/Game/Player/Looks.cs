@@ -48,8 +48,12 @@ public static class Looks
         public IPlayerHero? HeroInRoom(string playerId) => ClassicLooks.HeroOf(game.GameData.Game?.FindPlayer(playerId))
             ?? game.GameData.State.GetActorPlayerSEId(playerId)?.GetHeroData()?.GetPlayerHero();
 
-        public (string? HeroId, string SkinId) GetHeroAndSkinIds(Player? player, Actor? actor) =>
-            player != null ? (player.Hero?.heroAvatarId, "") : (actor.GetHeroData()?.heroAvatarId, actor.GetHeroData()?.heroSkinId ?? "");
+        public (string? HeroId, string SkinId) GetHeroAndSkinIds(Player? player, Actor? actor)
+        {
+            if (player != null) return (player.Hero?.heroAvatarId, "");
+            var hero = actor.GetHeroData();
+            return (hero?.heroAvatarId, hero?.heroSkinId ?? "");
+        }
 
         /// <summary>Name of the item from this tab that the player wears.</summary>
         public string GetUserCustomizationDetail(CustomizationTab tab)

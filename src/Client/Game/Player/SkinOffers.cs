@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Finds skins that the player doesn't own, to buy or to rent. Without a player's record, there are no lists.</summary>
+/// <summary>Finds skins that the player doesn't own, to buy or to rent. All lists are null without a player's record.</summary>
 public static class SkinOffers
 {
     const string kFirstRarity = "epic";

@@ -232,12 +232,14 @@ public sealed class TaskHelpArrows : Component
         var camera = Camera.Main!;
         var seen = camera.ToView(arrow.Target);
         var isInside = arrow.IsStraight && seen is { X: > 0 and < 1, Y: > 0 and < 1 };
-        var way = (arrow.IsStraight ? arrow.Target : arrow.Turn!.Value) - from;
+        Vector2 goal = arrow.IsStraight ? arrow.Target : arrow.Turn!.Value;
+        var way = goal - from;
         float distance = way.Length();
         float angle = MathF.Atan2(way.Y, way.X);
         var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+        // The arrow shrinks while the player comes closer to the target.
         float sizeInside = distance < kNearDistance ? 0 : MathF.Min(0.5f + distance / 16, 1.1f);
-        float size = scale * (isInside ? sizeInside : 1);
+        float size = isInside ? scale * sizeInside : scale;
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
         // A narrow window shows less on both sides.
@@ -247,8 +249,9 @@ public sealed class TaskHelpArrows : Component
         var reach = radii * toward;
         // An arrow that points to a corner stays in front of it.
         if (!arrow.IsStraight && distance < reach.Length()) reach = distance * toward;
-        if (reach.Length() < (sFigureDistance * toward).Length()) reach = sFigureDistance * toward;
-        else if (isInside) reach = AvoidPlayers(from + above, reach, sFigureDistance * toward);
+        var nearest = sFigureDistance * toward;
+        if (reach.Length() < nearest.Length()) reach = nearest;
+        else if (isInside) reach = AvoidPlayers(from + above, reach, nearest);
         var place = CoversArrows.Beside(camera, from + above, reach, size);
         if (isInside == arrow.ArrowMoveToIn)
         {

@@ -77,7 +77,7 @@ public sealed class AdminScreen : PopUp
         {
             int row = i / kIconsPerRow;
             int iconsInRow = Math.Min(kIconsPerRow, count - row * kIconsPerRow);
-            // Steps from the middle, around which the icons of a row and the rows are arranged.
+            // Steps from the middle to the icon. Each row is centred, and so are the rows as a whole.
             float right = i % kIconsPerRow - (iconsInRow - 1) / 2f;
             float up = (rows - 1) / 2f - row;
             var icon = icons[i];

@@ -19,7 +19,7 @@ public sealed class DollsHouse : Component
     /// <summary>How much worse it is for a name to cover another name than to extend beyond its room.</summary>
     const float kOverlapWeight = 40;
 
-    /// <summary>How much an icon's place in its room counts against the distance from its object.</summary>
+    /// <summary>How much a good place in the room counts for an icon, compared with a short distance from its object.</summary>
     const float kRoomWeight = 2;
 
     /// <summary>Smallest font size for the name of a room.</summary>

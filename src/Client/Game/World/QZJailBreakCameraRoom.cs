@@ -1,3 +1,5 @@
+using Maps;
+
 namespace Client;
 
 /// <summary>Shows at the switches of the prison's cameras which rooms they film.</summary>
@@ -9,7 +11,8 @@ public sealed class QZJailBreakCameraRoom : Component
 
     void InitializeJailBreakCameraRoom()
     {
-        var cameras = DollsHouse.IsPrison ? MapThings.Layout?.Cameras ?? [] : [];
+        MapFrame[] cameras = [];
+        if (DollsHouse.IsPrison && MapThings.Layout is { } layout) cameras = layout.Cameras;
         foreach (var (index, name) in mRoomNames.Index())
             name.Text = index < cameras.Length ? QZ_UtilityClass.GetRoomName(cameras[index].Room) : "";
     }

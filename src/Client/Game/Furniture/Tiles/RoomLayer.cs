@@ -5,7 +5,7 @@ public sealed class RoomLayer : TileLayer
 {
     public readonly record struct Painted(CellVector Position, IMapTile Tile, CellVector Rotation, bool IsHidden);
 
-    /// <summary>The front row, and how many rows below it look the same. These don't belong to the layout, but can be seen in a tall window.</summary>
+    /// <summary>The front row, and how many rows below it look the same. Those rows don't belong to the layout, but can be seen in a tall window.</summary>
     [Field] int mFrontRow, mRunsOn;
 
     /// <summary>The first and the last column, and how many columns beside them look the same.</summary>

@@ -73,12 +73,13 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     public Player? ClassicPlayer { get; set; }
 
     bool IPetOwner.IsMe => mainPlayer;
-    string? IPetOwner.PetId => IsSpectator ? null : ClassicPlayer?.Avatar?.Pet ?? Player.Avatar()?.Pet;
+    string? IPetOwner.PetId => IsSpectator ? null : EquippedPet;
     bool IPetOwner.Lives => true;
     bool IPetOwner.ShowsPet => true;
     bool IPetOwner.IsPetDoingTask => false;
     bool IPetOwner.IsLeaving => !IsActive;
 
+    string? EquippedPet => ClassicPlayer?.Avatar?.Pet ?? Player.Avatar()?.Pet;
     bool IsBot => ClassicPlayer?.IsBot ?? Player.IsBot();
     bool IsSpectator => ClassicPlayer?.IsSpectator ?? Player.IsSpectator();
 
@@ -172,7 +173,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     public void Redraw()
     {
-        SpawnAt(spawnPosition, false);
+        SpawnAt(spawnPosition, withAnimation: false);
         RedrawConnectionStatus();
     }
 
@@ -348,7 +349,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     static void PlayPlayerWalkSounds(PlayerState state)
     {
-        if (state == PlayerState.Walk) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(Content.Get<Sound>(kSteps), true);
+        if (state == PlayerState.Walk) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(Content.Get<Sound>(kSteps), shouldLoop: true);
         else QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
     }
 

@@ -10,7 +10,7 @@ public sealed class LobbyTaps : Component
         if (Camera.Main is not { } camera) return;
         var place = camera.ToWorld(p.Position);
         var furniture = Array.Find(Scenes.FindAll<InteractableBase>(), item => item.CanUse && item.Covers(place));
-        // The local player's figure has no card, and stands before whatever the player wants to use.
+        // The local player's figure is left out: it has no card, and stands in front of the furniture that the player wants to use.
         var figure = GameManager.GetInstance().GameObjectData.PlayersDict.Values
             .Where(figure => figure.IsAlive() && !figure.mainPlayer && figure.Covers(place)).MinBy(figure => figure.Node.WorldPosition.Y);
         bool isFurnitureInFront = furniture?.Node.WorldPosition.Y < figure?.Node.WorldPosition.Y;

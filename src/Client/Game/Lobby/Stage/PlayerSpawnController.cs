@@ -124,7 +124,8 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         figure.mainPlayer = player.IsMe();
         figure.positionUnknown = player.Position() is null;
         figure.pSubState = SubState.Lobby;
-        figure.Seat = player.IsSpectator() ? -1 : player.PositionIndex()?.Index ?? 0;
+        int seat = player.PositionIndex()?.Index ?? 0;
+        figure.Seat = player.IsSpectator() ? -1 : seat;
         figure.RedrawConnectionStatus();
         if (spawn || player.IsBot()) figure.SpawnAt(position, withAnimation: true);
         sessionManager!.AddPlayerToGameObjectData(player.Id, figure);

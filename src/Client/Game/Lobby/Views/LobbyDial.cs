@@ -43,7 +43,7 @@ public sealed class LobbyDial : Component
         mNumber.Text = number.ToString(CultureInfo.InvariantCulture);
         mNumber.Node.Scale = new(kTickScale);
         mNumber.Node.ScaleTo(1, 1, kTickTime);
-        QZ_SoundManager.Instance.PlayAudioClip(mTick, true, false);
+        QZ_SoundManager.Instance.PlayAudioClip(mTick, shouldUseSecondAudioSource: true);
     }
 
     public void ShowEmpty()
