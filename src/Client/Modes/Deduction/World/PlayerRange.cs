@@ -162,12 +162,7 @@ public sealed class PlayerRange : Component
 
     bool Catch(Vector2 feet)
     {
-        if (Nearest(CatchableRobbers, feet, captureRange) is not { } robber)
-        {
-            if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is not { } safe) return false;
-            if (InGameManager.Instance is { IsMessageShown: false }) ButtonManager.ShowShieldMessage(safe);
-            return true;
-        }
+        if (Nearest(CatchableRobbers, feet, captureRange) is not { } robber) return ExplainShield(feet);
         robber.CapturePlayer();
         if (playerController.IsOnSpree) return true;
         playerController.isCopCaptureRobberAminEnable = true;
@@ -175,17 +170,32 @@ public sealed class PlayerRange : Component
         return true;
     }
 
+    /// <summary>Tells a cop that the robber they touch has a shield. Returns false if they don't touch any.</summary>
+    static bool ExplainShield(Vector2 feet)
+    {
+        if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is not { } safe) return false;
+        if (InGameManager.Instance is { IsMessageShown: false }) ButtonManager.ShowShieldMessage(safe);
+        return true;
+    }
+
     static bool Free(Vector2 feet)
     {
         if (Nearest(Robbers(areCaptured: true), feet, releaseRange)?.Player is not { } robber)
         {
-            var locked = Others.Where(figure => figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: true, IsCaptured: true });
-            if (InGameManager.Instance is { IsTemporaryMessageShown: false } messages && Nearest(locked, feet, releaseRange)?.Player is { } friend)
-                messages.InitConsoleMessage(ScriptLocalization.Format("STILL_LOCKED", ClassicLooks.NameOf(friend, 14)), 0, 3);
+            ExplainLock(feet);
             return false;
         }
         Game.SFS.ReleasePlayer(robber);
         return true;
+    }
+
+    /// <summary>Tells a robber that the captured friend they touch can't be freed yet, unless another message is shown.</summary>
+    static void ExplainLock(Vector2 feet)
+    {
+        if (InGameManager.Instance is not { IsTemporaryMessageShown: false } messages) return;
+        var locked = Others.Where(figure => figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: true, IsCaptured: true });
+        if (Nearest(locked, feet, releaseRange)?.Player is not { } friend) return;
+        messages.InitConsoleMessage(ScriptLocalization.Format("STILL_LOCKED", ClassicLooks.NameOf(friend, 14)), 0, 3);
     }
 
     static IEnumerable<PlayerController> Robbers(bool areCaptured) => Others.Where(figure =>
