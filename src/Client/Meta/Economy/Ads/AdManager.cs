@@ -75,11 +75,13 @@ public sealed class AdManager : IAProviderEvents
             return;
         }
         currentAdProvider = provider;
-        provider.ShowAd(formatType, watchAdRequestArgs.placementId, status =>
+        provider.ShowAd(formatType, watchAdRequestArgs.placementId, OnEnded, testMode);
+
+        void OnEnded(AdStatus status)
         {
             OnAdDone();
             callback?.Invoke(status);
-        }, testMode);
+        }
     }
 
     public void SwitchTestMode() => TestMode = TestMode switch

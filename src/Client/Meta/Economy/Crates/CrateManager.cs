@@ -102,12 +102,16 @@ public sealed class CrateManager : IDisposable
         }
     }
 
-    public void PurchaseCrate(CrateData? crateData, string currencyTypeUsed, Action<PurchaseResponse>? callback, string via = "") =>
-        purchaseService.PurchaseCrate(crateData, currencyTypeUsed, response =>
+    public void PurchaseCrate(CrateData? crateData, string currencyTypeUsed, Action<PurchaseResponse>? callback, string via = "")
+    {
+        purchaseService.PurchaseCrate(crateData, currencyTypeUsed, OnPurchased, via);
+
+        void OnPurchased(PurchaseResponse response)
         {
             heroSystemManager?.CurrentHeroInventory?.Refresh();
             callback?.Invoke(response);
-        }, via);
+        }
+    }
 
     public void PurchaseCrateKey(IBattleCaseSlot slot, Action<PurchaseResponse>? callback,
         Dictionary<string, object?>? data = null, UIInteractionData? via = null) =>

@@ -110,14 +110,15 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         AddIfSet("itemRarity", item.Rarity);
         foreach (var (key, value) in claimResponse.CustomInfo ?? [])
             if (key != "itemId" && value != null) parameters[key] = value;
+        var received = item.ItemType == StoreItemType.Offer
+            ? GameAnalyticsEventTracker.Instance.GetTransactionItems(claimResponse.Rewards, kInGame)
+            : [ToTransactionItem(name, item.ItemType, item.PackContentQuantity)];
         GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs
         {
             transactionType = kInGame,
             transactionName = item.ItemType == Gold ? GameAnalyticsEventTracker.ConversionTransaction : GameAnalyticsEventTracker.IGPTransaction,
             SpentProds = [ToTransactionItem(isWallet ? currencyTypeUsed : name, currencyTypeUsed, amtSpent)],
-            RecvdProds = item.ItemType == StoreItemType.Offer
-                ? GameAnalyticsEventTracker.Instance.GetTransactionItems(claimResponse.Rewards, kInGame) ?? []
-                : [ToTransactionItem(name, item.ItemType, item.PackContentQuantity)],
+            RecvdProds = received ?? [],
             parameters = parameters,
         });
 

@@ -19,27 +19,27 @@ public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardSe
 
     public Task<VLAPIResponse<SpinnerRewardReply>> GetSpinnerRewards(string playerId, string gameId, SpinnerType spinnerType, SpinnerSubType subType)
     {
-        var wheel = new SpinnerRewardReply(spinnerType);
-        return Send(_client.GetSpinnerRewardsAsync, new SpinnerRewardGetRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, SubType = subType },
-            reply =>
+        var empty = new SpinnerRewardReply(spinnerType);
+        var request = new SpinnerRewardGetRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, SubType = subType };
+        return Send(_client.GetSpinnerRewardsAsync, request, reply =>
+        {
+            if (!IsDone(reply.Status)) return empty;
+            return empty with
             {
-                if (!IsDone(reply.Status)) return wheel;
-                return wheel with
-                {
-                    rewards = [.. reply.Rewards],
-                    finalRewards = [.. reply.FinalRewards],
-                    spinInfo = [.. reply.SpinStatusInfo],
-                    CustomInfo = Json.ReadObject(reply.CustomData),
-                };
-            }, wheel);
+                rewards = [.. reply.Rewards],
+                finalRewards = [.. reply.FinalRewards],
+                spinInfo = [.. reply.SpinStatusInfo],
+                CustomInfo = Json.ReadObject(reply.CustomData),
+            };
+        }, failed: empty);
     }
 
     public Task<VLAPIResponse<ClaimSpinnerRewardReply>> ClaimSpinnerReward(string gameId,
         string playerId, IEnumerable<Reward> rewardsToClaim, SpinnerType spinnerType)
     {
         var nothing = new ClaimSpinnerRewardReply(spinnerType);
-        return Send(_client.ClaimSpinnerRewardAsync,
-            new SpinnerRewardClaimRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, ClaimRewards = { rewardsToClaim } }, reply =>
+        var request = new SpinnerRewardClaimRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, ClaimRewards = { rewardsToClaim } };
+        return Send(_client.ClaimSpinnerRewardAsync, request, reply =>
         {
             Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted);
             if (!IsDone(reply.Status)) return nothing;
@@ -49,16 +49,17 @@ public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardSe
                 duplicateItems = new Dictionary<string, Reward>(reply.DuplicateItems),
                 spinInfo = [.. reply.SpinStatusInfo],
             };
-        }, nothing);
+        }, failed: nothing);
     }
 
     public Task<VLAPIResponse<ClaimSpinnerRewardReply>> ConvertReward(string gameId, string playerId, string itemId, SpinnerType spinnerType)
     {
         var nothing = new ClaimSpinnerRewardReply(spinnerType);
-        return Send(_client.ConvertRewardAsync, new ConvertRewardRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, ItemId = itemId }, reply =>
+        var request = new ConvertRewardRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, ItemId = itemId };
+        return Send(_client.ConvertRewardAsync, request, reply =>
         {
             Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted);
             return IsDone(reply.Status) ? nothing with { rewards = [.. reply.Rewards] } : nothing;
-        }, nothing);
+        }, failed: nothing);
     }
 }

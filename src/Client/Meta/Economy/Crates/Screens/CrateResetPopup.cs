@@ -41,8 +41,8 @@ public sealed class CrateResetPopup : PopUp
     {
         if (GameManager.GetInstance().CrateManager is not { } crates) return;
         bool isFree = crates.HasFreeReset();
-        string price = isFree ? QZ_UI_Screen_Strings.FREE : crates.GetCrateResetTimerPurchaseElement()?.CurrentPriceStr ?? "";
-        resetButton.ShowPrice(price, Content.Get<Sprite>(isFree ? "reset_free" : "gem"), "GET");
+        string gems = crates.GetCrateResetTimerPurchaseElement()?.CurrentPriceStr ?? "";
+        resetButton.ShowPrice(isFree ? QZ_UI_Screen_Strings.FREE : gems, Content.Get<Sprite>(isFree ? "reset_free" : "gem"), "GET");
         // The number of resets per day is limited.
         await crates.FetchResetTimerPurchaseTask().For(this);
         mOffer.Active = crates.CanShowResetTimerPurchaseOption();
