@@ -61,7 +61,7 @@ public static class AccountOperations
         {
             facade.SDK.PushToken = pushToken;
             if (pushToken != "")
-                Answer(facade.SDK.Accounts.UpdatePushToken(pushToken), null);
+                Answer(facade.SDK.Accounts.UpdatePushToken(pushToken), callback: null);
         }
 
         /// <summary>

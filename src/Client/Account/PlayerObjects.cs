@@ -12,15 +12,15 @@ public static class PlayerObjects
         QZRegionServerManager.kGameRegionKey, QZRegionServerManager.kChosenKey,
     ];
 
-    static readonly List<IPlayerObject> sHeld = [];
+    static readonly List<IPlayerObject> sObjects = [];
 
     /// <summary>The current objects, in the order in which they were made.</summary>
-    public static IReadOnlyList<IPlayerObject> All => sHeld;
+    public static IReadOnlyList<IPlayerObject> All => sObjects;
 
-    internal static void Add(IPlayerObject belonging)
+    internal static void Add(IPlayerObject playerObject)
     {
-        if (sHeld.Count == 0) App.Quitting += ReleaseAll;
-        sHeld.Add(belonging);
+        if (sObjects.Count == 0) App.Quitting += ReleaseAll;
+        sObjects.Add(playerObject);
     }
 
     /// <summary>Releases all objects and deletes everything that is stored about the player on this computer. Settings of the computer stay.</summary>
@@ -32,17 +32,19 @@ public static class PlayerObjects
         LocalStorage.Instance.DeserializeData(kept);
     }
 
-    /// <summary>Releases all objects, the newest first, since newer ones may depend on older ones. All stay accessible until the last has ended.</summary>
+    /// <summary>Releases all objects, the newest first, since newer ones may depend on older ones. All stay accessible until the last is released.</summary>
     public static void ReleaseAll()
     {
-        for (var ended = 0; ended < sHeld.Count;)
+        // Releasing an object may create others, which are released in the next round.
+        int releasedCount = 0;
+        while (releasedCount < sObjects.Count)
         {
-            var ending = sHeld[ended..];
-            ended = sHeld.Count;
-            for (var i = ending.Count - 1; i >= 0; i--) Safely.Call(ending[i].Release);
+            var unreleased = sObjects[releasedCount..];
+            releasedCount = sObjects.Count;
+            for (int i = unreleased.Count - 1; i >= 0; i--) Safely.Call(unreleased[i].Release);
         }
-        foreach (var belonging in sHeld) belonging.Forget();
-        sHeld.Clear();
+        foreach (var playerObject in sObjects) playerObject.Forget();
+        sObjects.Clear();
         App.Quitting -= ReleaseAll;
     }
 }

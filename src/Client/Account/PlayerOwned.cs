@@ -9,7 +9,7 @@ public sealed class PlayerOwned<T>(Func<T> make) : IPlayerObject
     T? mValue;
     bool mIsHeld;
 
-    /// <summary>Starts without an object. One has to be set.</summary>
+    /// <summary>Creates no object. <see cref="Value"/> is the default of <typeparamref name="T"/> until it is set.</summary>
     public PlayerOwned() : this(() => default!)
     {
     }
@@ -43,7 +43,7 @@ public sealed class PlayerOwned<T>(Func<T> make) : IPlayerObject
 
     void Release()
     {
-        if (mValue is IDisposable ending) ending.Dispose();
+        if (mValue is IDisposable disposable) disposable.Dispose();
         else if (mValue is Component { Node: var node } component && component.IsAlive()) node.Destroy();
     }
 }

@@ -16,7 +16,7 @@ public static class RequestOperations
     {
         /// <summary>Sends a request to another player. Invitations to a match expire after two minutes.</summary>
         public void SendRequest(VLRequestType requestType, VLUser user, string jsonData, Action<VLAPIResponse<VLRequest>>? callback, string matchId = "") =>
-            Answer(facade.SDK.Requests.SendRequest(user, jsonData, matchId, ExpiryOf(requestType, 0), requestType), callback);
+            Answer(facade.SDK.Requests.SendRequest(user, jsonData, matchId, ExpiryOf(requestType, requested: 0), requestType), callback);
 
         public void SendRequest(VLRequestType requestType, string friendId, string jsonData, Action<VLAPIResponse<VLRequest>>? callback,
             string matchId = "", bool sendPush = false, string pushMsg = "", long expiryTimeStamp = 0) =>
@@ -45,12 +45,12 @@ public static class RequestOperations
         public void SendFCMPushNotification(string templatedId, string sound, string title, string body, List<string> receiverIds, string groupId, long expiry,
             Dictionary<string, object?> deeplinkData, Action<VLAPIResponse<bool>>? callback)
         {
-            var notice = new Dictionary<string, object?> { ["title"] = title, ["body"] = body, ["data"] = deeplinkData, ["sound"] = sound };
+            var notification = new Dictionary<string, object?> { ["title"] = title, ["body"] = body, ["data"] = deeplinkData, ["sound"] = sound };
             if (expiry > 0)
-                notice["expiry"] = expiry;
+                notification["expiry"] = expiry;
             if (groupId != "")
-                notice["tag"] = groupId;
-            facade.SendPush(VLConstants.ClientGameId, PlayerId, receiverIds, templatedId, Json.Write(notice), callback);
+                notification["tag"] = groupId;
+            facade.SendPush(VLConstants.ClientGameId, PlayerId, receiverIds, templatedId, Json.Write(notification), callback);
         }
 
         public void SendPokeNotification(string friendId, VLDeeplinkData? deeplinkData, string title, string msg, Action<VLAPIResponse<bool>>? callback)
@@ -58,7 +58,7 @@ public static class RequestOperations
             var link = VLDeeplinkData.ToDictionary(deeplinkData ?? new VLDeeplinkData { DeeplinkType = DeeplinkConstants.PokeType });
             if (friendId != "")
                 Safely.Call(GameActionManager.SDKActions.OnPokeSent, link);
-            facade.Notify(kVisiblePushTemplate, title, msg, friendId, PlayerId, 0, link, callback);
+            facade.Notify(kVisiblePushTemplate, title, msg, receiver: friendId, group: PlayerId, expiry: 0, link, callback);
         }
 
         public void SendMatchRequestNotification(VLRequest request, Dictionary<string, object?> additionalData, Action<VLAPIResponse<bool>>? callback) =>
@@ -66,7 +66,7 @@ public static class RequestOperations
 
         /// <summary>Sends an invited player a silent notification that the invitation to the match has ended.</summary>
         public void SendMatchRequestEndNotification(VLRequest request, Dictionary<string, object?> additionalData, Action<VLAPIResponse<bool>>? callback) =>
-            facade.NotifyOfMatch(kSilentPushTemplate, request, additionalData, 0, callback);
+            facade.NotifyOfMatch(kSilentPushTemplate, request, additionalData, expiry: 0, callback);
 
         public void SendFriendReferralAcceptNotification(string friendId, Dictionary<string, object?>? additionalData, Action<VLAPIResponse<bool>>? callback)
         {
@@ -79,10 +79,10 @@ public static class RequestOperations
                 AdditionalData = additionalData,
             };
             var body = ScriptLocalization.Format("Congratulations! {0} has joined {1} through your invite", PlayerDisplayName, QZ.QZConstants.AppName);
-            facade.Notify(kVisiblePushTemplate, "", body, friendId, friendId, 0, VLDeeplinkData.ToDictionary(link), callback);
+            facade.Notify(kVisiblePushTemplate, title: "", body, receiver: friendId, group: friendId, expiry: 0, VLDeeplinkData.ToDictionary(link), callback);
         }
 
-        /// <summary>Invites a friend with a chat message. The deeplink determines what a tap on it opens.</summary>
+        /// <summary>Invites a friend with a chat message. The deeplink determines what a tap on the message opens.</summary>
         public void SendInviteRequest(string friendId, Action? callback, VLDeeplinkData? deeplinkData)
         {
             if (CurrentPlayer is not null && CurrentPlayerGame is { } record)
@@ -95,11 +95,13 @@ public static class RequestOperations
         }
 
         void NotifyOfMatch(string template, VLRequest request,
-            Dictionary<string, object?> additionalData, long expiry, Action<VLAPIResponse<bool>>? callback) =>
-            facade.Notify(template,
-                ScriptLocalization.Format("MATCH_REQUEST", PlayerDisplayName), ScriptLocalization.Format("MATCH_REQ_BODY", QZ.QZConstants.AppName),
-                request.ReceiverId, request.data.signature, expiry,
-                VLDeeplinkData.ToDictionary(VLRequestManager.GetMatchRequestDataForNotification(request, additionalData)), callback);
+            Dictionary<string, object?> additionalData, long expiry, Action<VLAPIResponse<bool>>? callback)
+        {
+            var title = ScriptLocalization.Format("MATCH_REQUEST", PlayerDisplayName);
+            var body = ScriptLocalization.Format("MATCH_REQ_BODY", QZ.QZConstants.AppName);
+            var link = VLDeeplinkData.ToDictionary(VLRequestManager.GetMatchRequestDataForNotification(request, additionalData));
+            facade.Notify(template, title, body, request.ReceiverId, request.data.signature, expiry, link, callback);
+        }
 
         void Notify(string template, string title, string body, string receiver, string group,
             long expiry, Dictionary<string, object?> link, Action<VLAPIResponse<bool>>? callback)
@@ -107,7 +109,7 @@ public static class RequestOperations
             if (receiver == "")
                 callback?.Invoke(new VLAPIResponse<bool>(Api.ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE));
             else
-                facade.SendFCMPushNotification(template, "", title, body, [receiver], group, expiry, link, callback);
+                facade.SendFCMPushNotification(template, sound: "", title, body, [receiver], group, expiry, link, callback);
         }
     }
 

@@ -23,11 +23,11 @@ public static class SocialOperations
         public void GetFriendList(string gameId, int count, int pageNum, Action<VLAPIResponse<GetFriendResponse>>? callback) =>
             facade.SDK.Social.GetPlayerFriends(new GetFriendRequest(PlayerId, gameId, count, pageNum, callback)).Forget();
 
-        /// <summary>Removes a friend. That is also noted in the player's client-managed data on the server, even if the removal failed.</summary>
+        /// <summary>Removes a friend. Also stores the removal in the player's client-managed data on the server, even if it failed.</summary>
         public void RemoveFriend(string friendId, string gameId, Action<VLAPIResponse<bool>>? callback) =>
             Answer(facade.SDK.Social.RemoveFriend(friendId, gameId), response =>
             {
-                VelMora.VLClientManagedDataManager.Instance.AddToSoftDeletedFriends(friendId, true);
+                VelMora.VLClientManagedDataManager.Instance.AddToSoftDeletedFriends(friendId, shouldSave: true);
                 callback?.Invoke(response);
             });
 
@@ -35,8 +35,10 @@ public static class SocialOperations
 
         public void AddToBlockList(VLUser user)
         {
-            if (!facade.IsUserBlocked(user.playerId))
-                (facade.BlockedList ??= []).Add(user);
+            if (facade.IsUserBlocked(user.playerId))
+                return;
+            facade.BlockedList ??= [];
+            facade.BlockedList.Add(user);
         }
 
         public void RemoveFromBlockList(string userId) => facade.BlockedList?.RemoveAll(user => user.playerId == userId);
@@ -48,7 +50,7 @@ public static class SocialOperations
                 if (response.IsSuccess)
                 {
                     facade.AddToBlockList(user);
-                    VoiceChatManager.GetInstance()?.MuteSpeaker(user.playerId, true);
+                    VoiceChatManager.GetInstance()?.MuteSpeaker(user.playerId, mute: true);
                 }
                 callback?.Invoke(response.IsSuccess, response.StatusMessage, user.playerId);
             });
@@ -59,7 +61,7 @@ public static class SocialOperations
                 if (response.IsSuccess)
                 {
                     facade.RemoveFromBlockList(blockedUserId);
-                    VoiceChatManager.GetInstance()?.MuteSpeaker(blockedUserId, false);
+                    VoiceChatManager.GetInstance()?.MuteSpeaker(blockedUserId, mute: false);
                 }
                 callback?.Invoke(response.IsSuccess, response.StatusMessage, blockedUserId);
             });
@@ -76,7 +78,8 @@ public static class SocialOperations
             });
 
         /// <summary>Loads the blocked players, all in one page.</summary>
-        public void LoadBlockedList() => facade.GetBlockedList(VLConstants.ClientGameId, PlayerId, kMaxBlockedPlayers, 1, null);
+        public void LoadBlockedList() =>
+            facade.GetBlockedList(VLConstants.ClientGameId, PlayerId, kMaxBlockedPlayers, pageNum: 1, callback: null);
 
         public void SuggestFriends(string gameId, string playerId, Action<VLAPIResponse<List<VLPlayerDescriptions>>>? callback) =>
             Answer(facade.SDK.Social.SuggestFriends(gameId, playerId), callback);
@@ -101,9 +104,11 @@ public static class SocialOperations
             Answer(facade.SDK.Social.DescribePlayers(gameId, playerId, purpose, players, context), callback);
 
         public void ReportPlayer(string userIdToReport, IEnumerable<ReportReason> reasons,
-            string displayName, string message, Action<VLAPIResponse<bool>>? callback) =>
-            Answer(facade.SDK.Social.ReportPlayer(userIdToReport, reasons, message == "" ? $"Name:{displayName}" : $"Name:{displayName},Msg:{message}"),
-                callback);
+            string displayName, string message, Action<VLAPIResponse<bool>>? callback)
+        {
+            var text = message == "" ? $"Name:{displayName}" : $"Name:{displayName},Msg:{message}";
+            Answer(facade.SDK.Social.ReportPlayer(userIdToReport, reasons, text), callback);
+        }
 
         public List<PlayerReportReason> PlayerReportReasons => reportReasons;
 

@@ -5,8 +5,8 @@ using VelMora.Core;
 namespace Client;
 
 /// <summary>
-/// The game's entry point to the backend. The operations are in the classes beside
-/// it, by topic. Callbacks are optional; each is called once, on the main thread.
+/// The game's entry point to the backend. Most operations are extension methods in the classes of this folder,
+/// one class for each topic. Callbacks are optional; each is called once, on the main thread.
 /// </summary>
 public sealed class VLSDKManager : ISDKPlayer
 {
@@ -106,7 +106,9 @@ public sealed class VLSDKManager : ISDKPlayer
         }
     }
 
-    /// <summary>Current time of the server in seconds since 1970, rounded up; 0 until a reply has brought it. Everything that expires goes by it.</summary>
+    /// <summary>
+    /// Current time of the server in seconds since 1970, rounded up; 0 until the first reply has reported it. Expiry times are compared with this time.
+    /// </summary>
     public static long ServerTimestamp
     {
         get => _ServerTimeStamp == 0 ? 0 : _ServerTimeStamp + (long)(Clock.Utc - _CurrentLocalTime).TotalSeconds + 1;
@@ -133,7 +135,7 @@ public sealed class VLSDKManager : ISDKPlayer
     public IGameEventService GetGameEventService() => SDK.gameEventService;
     public IPreRegistrationService GetPreRegistrationService() => SDK.preRegistrationService;
 
-    /// <summary>Syncs the configuration files and signs in the player who was here last. May be called again after a failure.</summary>
+    /// <summary>Syncs the configuration files and signs in the player who last played on this computer. May be called again after a failure.</summary>
     public void Init(Action<VLAPIResponse<VLPlayerProfile>>? onInitCallback, Action<float>? onUpdateProgress = null,
         Func<IReadOnlyDictionary<string, object?>?>? getPlayerDetailsFuncForMigration = null) =>
         Answer(SDK.Init(onUpdateProgress, getPlayerDetailsFuncForMigration), response =>
@@ -184,7 +186,8 @@ public sealed class VLSDKManager : ISDKPlayer
     public void SearchPlayers(string searchTerm, int pageNumber, int recordsPerPage, Action<bool, List<VLPlayerProfile>?>? callback, string gameId = "")
     {
         StopSearch();
-        var search = _cts = new CancellationTokenSource();
+        var search = new CancellationTokenSource();
+        _cts = search;
         SearchPlayers(searchTerm, VLSearchType.DETAILED, pageNumber, recordsPerPage, search.Token, (isSuccess, players) =>
         {
             if (!search.IsCancellationRequested)

@@ -33,7 +33,7 @@ public class VLPlayerGame : IPlayerItemInventory
         this.gameId = gameId;
     }
 
-    /// <summary>The copy of the record that the server has sealed. The client only passes it on to the game server.</summary>
+    /// <summary>Data from the backend that the client doesn't read, but only passes on to the game server.</summary>
     public PlayerGameEncrypted? playerGameEncrypted { get; protected set; }
 
     public virtual string gameId { get; set; } = "";
@@ -68,15 +68,30 @@ public class VLPlayerGame : IPlayerItemInventory
 
     public bool IsAddedToWallet(string id) => Wallet?.ContainsKey(id) ?? false;
     public virtual int GetWalletValue(string key) => Wallet?.GetValueOrDefault(key) ?? 0;
-    public virtual void UpdateWalletValue(string key, int value) => (Wallet ??= [])[key] = value;
+
+    public virtual void UpdateWalletValue(string key, int value)
+    {
+        Wallet ??= [];
+        Wallet[key] = value;
+    }
 
     public virtual VLValue? GetStatValue(string key) => Stats?.GetValueOrDefault(key);
     public virtual object? GetStat(string key) => GetStatValue(key)?.valueObject;
-    public virtual void SetStat(string key, object? value) => SetIn(Stats ??= [], key, value);
+
+    public virtual void SetStat(string key, object? value)
+    {
+        Stats ??= [];
+        SetIn(Stats, key, value);
+    }
 
     public virtual VLValue? GetCustomInfoValue(string key) => CustomInfo?.GetValueOrDefault(key);
     public virtual object? GetCustomInfo(string key) => GetCustomInfoValue(key)?.valueObject;
-    public virtual void SetCustomInfo(string key, object? value) => SetIn(CustomInfo ??= [], key, value);
+
+    public virtual void SetCustomInfo(string key, object? value)
+    {
+        CustomInfo ??= [];
+        SetIn(CustomInfo, key, value);
+    }
 
     public virtual void AddUnlocked(string id)
     {
@@ -89,21 +104,33 @@ public class VLPlayerGame : IPlayerItemInventory
     public virtual EquippedItem? GetEquippedItemWithSlot(string slot) =>
         EquippedDict?.GetValueOrDefault(slot) is string item ? new EquippedItem { Slot = slot, ItemId = item } : null;
 
-    public virtual EquippedItem? GetEquippedItemWithId(string itemId) =>
-        EquippedDict?.FirstOrDefault(worn => itemId.Equals(worn.Value)).Key is { } slot ? new EquippedItem { Slot = slot, ItemId = itemId } : null;
+    public virtual EquippedItem? GetEquippedItemWithId(string itemId)
+    {
+        var slot = EquippedDict?.FirstOrDefault(worn => itemId.Equals(worn.Value)).Key;
+        return slot is null ? null : new EquippedItem { Slot = slot, ItemId = itemId };
+    }
 
-    public virtual void AddOrUpdateEquippedItem(string item, string slot) => (EquippedDict ??= [])[slot] = item;
+    public virtual void AddOrUpdateEquippedItem(string item, string slot)
+    {
+        EquippedDict ??= [];
+        EquippedDict[slot] = item;
+    }
+
     public virtual void RemoveEquippedItemWithSlot(string slot) => EquippedDict?.Remove(slot);
 
     public virtual void RemoveEquippedItemWithId(string item)
     {
-        foreach (var slot in EquippedDict?.Where(worn => item.Equals(worn.Value)).Select(worn => worn.Key).ToList() ?? [])
-            EquippedDict!.Remove(slot);
+        if (EquippedDict is not { } equipped)
+            return;
+        var slots = equipped.Where(worn => item.Equals(worn.Value)).Select(worn => worn.Key).ToList();
+        foreach (var slot in slots)
+            equipped.Remove(slot);
     }
 
     public virtual void AddResource(VLResource resource)
     {
-        var known = (resources ??= []).Find(other => other.name == resource.name);
+        resources ??= [];
+        var known = resources.Find(other => other.name == resource.name);
         if (known is null)
         {
             resources.Add(resource);

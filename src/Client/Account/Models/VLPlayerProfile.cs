@@ -74,8 +74,10 @@ public class VLPlayerProfile : VLUser
         profiles?.Exists(identity => identity.type == type && identity.profileId == profileId) ?? false;
     public bool IsProfileIdentityLinked(VLProfileType type) => GetProfileIdentityForType(type) is not null;
 
-    /// <summary>The player id and the names as JSON, without those that are empty.</summary>
-    public override string ToString() =>
-        Json.Write(new Dictionary<string, object?> { ["playerId"] = playerId, ["username"] = username, ["displayname"] = displayName }
-            .Where(name => name.Value is not "").ToDictionary());
+    /// <summary>The player id and the names as JSON. Empty ones are left out.</summary>
+    public override string ToString()
+    {
+        var names = new Dictionary<string, object?> { ["playerId"] = playerId, ["username"] = username, ["displayname"] = displayName };
+        return Json.Write(names.Where(name => name.Value is not "").ToDictionary());
+    }
 }

@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>A player or a phone contact, with names, picture and online status.</summary>
 public class VLUser : IVLUser, IVLObject
 {
+    /// <summary>Seconds between the moment when the server can be reached and the download of the profile image.</summary>
     const float kPictureDelay = 0.5f;
 
     string strippedPhoneNumber = "";
@@ -34,22 +35,22 @@ public class VLUser : IVLUser, IVLObject
     public bool CanInvite => isInContacts && !IsFriend && !IsMe;
     public bool IsMe => VLSDKManager.IsMe(playerId);
 
-    /// <summary>True for a player of this game, false for somebody who is only a phone contact.</summary>
+    /// <summary>True for a player of this game, false for a phone contact who doesn't play it.</summary>
     public bool IsOstraUser => playerId != "";
     public bool ContactHasApp => CanInvite && playerId != "";
     public OnlineStatus CurrOnlineStatus => CurrFriendState?.onlineState ?? OnlineStatus.Offline;
     public bool IsOnline => CurrOnlineStatus != OnlineStatus.Offline;
     public Dictionary<string, object?>? avParts => gameDetails?.avatarParts;
 
-    bool IsKnownByAnotherName => playerId != "" && ContactName != "" && isInContacts
-        && !ContactName.Contains(displayName, StringComparison.OrdinalIgnoreCase);
+    bool HasContactName => ContactName != "" && isInContacts;
+    bool IsKnownByAnotherName => IsOstraUser && HasContactName && !ContactName.Contains(displayName, StringComparison.OrdinalIgnoreCase);
 
     public string GetDisplayNameForUI() => IsKnownByAnotherName ? $"{displayName} ({ContactName})" : displayName;
 
     public string GetDisplayNameForUIWithPipeSymbol() =>
         Util.GetStringSeparatedByPipeSymbol(displayName, IsKnownByAnotherName ? ContactName : null);
 
-    public void SetUpOnlineState() => CurrFriendState ??= new FriendState(playerId, false);
+    public void SetUpOnlineState() => CurrFriendState ??= new FriendState(playerId, isOnline: false);
 
     public void SetOnlineStatus(OnlineStatus status)
     {

@@ -12,7 +12,12 @@ sealed class WalletBefore
     public List<Reward> GetGains()
     {
         if (mPlayer != VLSDKManager.PlayerId || VLSDKManager.CurrentPlayerGame?.Wallet is not { } wallet) return [];
-        return [.. wallet.Where(entry => entry.Value > mAmounts.GetValueOrDefault(entry.Key))
-            .Select(entry => new Reward { ItemId = entry.Key, Quantity = entry.Value - mAmounts.GetValueOrDefault(entry.Key) })];
+        var gains = new List<Reward>();
+        foreach (var (currency, amount) in wallet)
+        {
+            int gain = amount - mAmounts.GetValueOrDefault(currency);
+            if (gain > 0) gains.Add(new Reward { ItemId = currency, Quantity = gain });
+        }
+        return gains;
     }
 }

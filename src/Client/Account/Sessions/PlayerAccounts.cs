@@ -32,10 +32,10 @@ public sealed class PlayerAccounts(VLSDK sdk)
     /// <summary>Links the phone to the signed-in player if no phone is linked yet, or else signs in with the phone.</summary>
     Task<VLRegisterResponse> RegisterPhone(bool isOTPRequired, string playerId, string phoneNumber, string otp, ProfileRegistration details)
     {
-        var isLink = playerId != "" && sdk.CurrPlayerProfile is { } profile && !profile.IsProfileIdentityLinked(VLProfileType.PHONE);
-        return Register(client => isLink
-            ? client.LinkPhone(isOTPRequired, playerId, phoneNumber, otp, details)
-            : client.RegisterPhone(isOTPRequired, phoneNumber, otp, details));
+        var canLink = playerId != "" && sdk.CurrPlayerProfile is { } profile && !profile.IsProfileIdentityLinked(VLProfileType.PHONE);
+        if (canLink)
+            return Register(client => client.LinkPhone(isOTPRequired, playerId, phoneNumber, otp, details));
+        return Register(client => client.RegisterPhone(isOTPRequired, phoneNumber, otp, details));
     }
 
     /// <summary>Links a platform's account to a player. The token proves that the account is theirs.</summary>
@@ -43,7 +43,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
         string playerId, string gameHubId, string token, string userName, string displayName)
     {
         var response = await sdk.playerClient.LinkProfileTypeForPlayer(
-            false, playerId, (ProfileType)profileType, gameHubId, token, new() { UserName = userName, DisplayName = displayName });
+            isOTPRequired: false, playerId, (ProfileType)profileType, gameHubId, token, new() { UserName = userName, DisplayName = displayName });
         if (response is { IsSuccess: true, profile: { } profile } && playerId != "" && playerId == sdk.PlayerId)
             SetProfile(profile);
         return response;
@@ -56,10 +56,12 @@ public sealed class PlayerAccounts(VLSDK sdk)
     {
         var response = await sdk.playerClient.RestorePlayer((ProfileType)type, profileId, proof);
         if (response is not { IsSuccess: true, profile: { } profile })
-            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.UnknownError,
-                response.errMsg != "" ? response.errMsg : sdk.GetErrorMessage(response.ResponseStatus.Code));
+        {
+            var message = response.errMsg != "" ? response.errMsg : sdk.GetErrorMessage(response.ResponseStatus.Code);
+            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.UnknownError, message);
+        }
         SetProfile(profile);
-        OnPlayerLoggedIn(false);
+        OnPlayerLoggedIn(didCreateProfile: false);
         var record = await sdk.Records.RestorePlayerGame(response);
         return new VLAPIResponse<VLPlayerProfile>(record.Status, sdk.GetErrorMessage(record.Status), profile);
     }
@@ -95,7 +97,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
     }
 
     /// <summary>
-    /// Sets the profile of the signed-in player. If that is another player than before, everything of the previous one is released and deleted first.
+    /// Sets the profile of the signed-in player. If another player was signed in before, releases their objects and deletes their stored data first.
     /// </summary>
     public void SetProfile(VLPlayerProfile profile)
     {
@@ -115,7 +117,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
         return await OnPlayerRegistered(await call(sdk.playerClient));
     }
 
-    /// <summary>Takes over a registered player and fetches the record. Both must succeed for the returned response to be a success.</summary>
+    /// <summary>Makes a registered player the signed-in one, and fetches the record. The response is a failure if either has failed.</summary>
     async Task<VLRegisterResponse> OnPlayerRegistered(VLRegisterResponse response)
     {
         if (response is not { IsSuccess: true, profile: { } profile })

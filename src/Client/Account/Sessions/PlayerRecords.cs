@@ -93,12 +93,17 @@ public sealed class PlayerRecords(VLSDK sdk)
     public Task<VLAPIResponse<VLPlayerGame>> EquipMods(
         string playerId, string gameId, VLPlayerGame record, IReadOnlyDictionary<string, List<string>> modsByTarget)
     {
-        var newMods = modsByTarget.SelectMany(entry => entry.Value.Select(mod => new ModItem { ItemId = mod, AppliedTo = entry.Key }));
-        record.PlayerInventory?.Mods.Add(newMods.Where(mod => !record.IsModApplied(mod.ItemId, mod.AppliedTo)).ToList());
+        var newMods = new List<ModItem>();
+        foreach (var (target, mods) in modsByTarget)
+        {
+            foreach (var mod in mods.Where(mod => !record.IsModApplied(mod, target)))
+                newMods.Add(new ModItem { ItemId = mod, AppliedTo = target });
+        }
+        record.PlayerInventory?.Mods.Add(newMods);
         return UpdatePlayerGame(playerId, gameId, record);
     }
 
-    /// <summary>Fetches a player's profile. If the account is going to be deleted, also fetches when.</summary>
+    /// <summary>Fetches a player's profile. If the account is going to be deleted, also fetches the time of the deletion.</summary>
     public async Task<VLAPIResponse<VLPlayerProfile>> GetPlayer(string playerId)
     {
         if (await sdk.Refuse<VLPlayerProfile>() is { } refusal)
@@ -106,9 +111,15 @@ public sealed class PlayerRecords(VLSDK sdk)
         if (!sdk.IsPlayerIdCached())
             return new VLAPIResponse<VLPlayerProfile>(ErrorCode.PlayerValidatesessionInvalidToken, ErrorMessages.SESSION_INVALID);
         var response = await sdk.playerClient.GetPlayer(playerId);
-        if (response is { Status: ErrorCode.PlayerDeleterequestRegistered, Response: not null }
-            && await sdk.PlayerDeleteService.GetPlayerDeleteRequest(playerId) is { Response: { } deletion })
-            (sdk.IsDeleted, sdk.DeletionTime, sdk.SupportTicketId) = deletion;
+        if (response is not { Status: ErrorCode.PlayerDeleterequestRegistered, Response: not null })
+            return response;
+        var request = await sdk.PlayerDeleteService.GetPlayerDeleteRequest(playerId);
+        if (request.Response is { } deletion)
+        {
+            sdk.IsDeleted = deletion.isDeleted;
+            sdk.DeletionTime = deletion.expiryTime;
+            sdk.SupportTicketId = deletion.ticketId;
+        }
         return response;
     }
 
@@ -133,7 +144,9 @@ public sealed class PlayerRecords(VLSDK sdk)
         UpdateCohorts(record);
     }
 
-    /// <summary>Fetches the record. Fetches it again if a purchase or claim has brought a newer one in the meantime, which an older reply would undo.</summary>
+    /// <summary>
+    /// Fetches the record. If the reply to a purchase or claim contained a record in the meantime, fetches again, since the fetched one may be older.
+    /// </summary>
     async Task<VLAPIResponse<VLPlayerGame>> GetLatest(string playerId, string gameId)
     {
         while (true)
@@ -155,7 +168,7 @@ public sealed class PlayerRecords(VLSDK sdk)
         return true;
     }
 
-    // Most replies contain no custom data, so the record keeps the last that was received.
+    // Most replies contain no custom data. The record then gets the custom data that was received last.
     static void LoadCachedPlayerGameCustomData(VLPlayerGame record)
     {
         if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && LocalStorage.Instance.GetStringOrDefault(CUSTOM_DATA_KEY) is { Length: > 0 } kept)
@@ -165,7 +178,9 @@ public sealed class PlayerRecords(VLSDK sdk)
     /// <summary>Reports new cohorts and syncs the configuration files, since these may differ between cohorts.</summary>
     void UpdateCohorts(VLPlayerGame record)
     {
-        if (record.Cohorts is not { } now || cohorts is not null && cohorts.SequenceEqual(now))
+        if (record.Cohorts is not { } now)
+            return;
+        if (cohorts is not null && cohorts.SequenceEqual(now))
             return;
         cohorts = now;
         Safely.Call(() => sdk.OnCohortUpdated(now));

@@ -30,12 +30,12 @@ public static class ProfileIdentityCalls
             client.LinkProfileTypeForPlayer(isOTPRequired, playerId, ProfileType.Phone, phoneNumber, token, details);
 
         public Task<VLRegisterResponse> LinkFacebook(string playerId, string accountId, string token, ProfileRegistration details) =>
-            client.LinkProfileTypeForPlayer(true, playerId, ProfileType.Facebook, accountId, token, details);
+            client.LinkProfileTypeForPlayer(isOTPRequired: true, playerId, ProfileType.Facebook, accountId, token, details);
 
         public Task<VLRegisterResponse> LinkGooglePlay(string playerId, string accountId, string token, ProfileRegistration details) =>
-            client.LinkProfileTypeForPlayer(false, playerId, ProfileType.GooglePlay, accountId, token, details);
+            client.LinkProfileTypeForPlayer(isOTPRequired: false, playerId, ProfileType.GooglePlay, accountId, token, details);
 
         public Task<VLRegisterResponse> LinkGameCenter(string playerId, string accountId, string token, ProfileRegistration details) =>
-            client.LinkProfileTypeForPlayer(false, playerId, ProfileType.GameCenter, accountId, token, details);
+            client.LinkProfileTypeForPlayer(isOTPRequired: false, playerId, ProfileType.GameCenter, accountId, token, details);
     }
 }

@@ -16,7 +16,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
             return response;
         if (requestType is not (VLRequestType.CONTACT or VLRequestType.MATCH) && friendId != "")
             sdk.Social.RemoveSuggestions(VLConstants.ClientGameId, playerId, [friendId]).Forget();
-        VLRequestManager.Instance.AddRequest(request, true);
+        VLRequestManager.Instance.AddRequest(request, didUserInitiate: true);
         return response;
     }
 
@@ -25,10 +25,12 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         VLRequestType requestType = VLRequestType.FRIEND, bool sendPush = false, string pushMsg = "")
     {
         var isContact = requestType == VLRequestType.CONTACT;
+        var sender = isContact ? "" : sdk.PlayerId;
         var receiver = isContact ? user.phoneNumber : user.playerId;
-        var response = await SendRequest(isContact ? "" : sdk.PlayerId, receiver,
-            VLConstants.ClientGameId, requestType, jsonData, matchId, expiryTime, sendPush, pushMsg);
-        if (response is { IsSuccess: true, Response: { } sent } && requestType is VLRequestType.CONNECTION or VLRequestType.CONTACT)
+        var response = await SendRequest(
+            sender, receiver, VLConstants.ClientGameId, requestType, jsonData, matchId, expiryTime, sendPush, pushMsg);
+        var isAcceptedAtOnce = requestType is VLRequestType.CONNECTION or VLRequestType.CONTACT;
+        if (isAcceptedAtOnce && response is { IsSuccess: true, Response: { } sent })
         {
             var accepted = await AcceptRequest(VLConstants.ClientGameId, sent.data.signature, requestType, receiver);
             if (accepted.IsSuccess)
@@ -36,8 +38,10 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
             response = new VLAPIResponse<VLRequest>(accepted.Status, "", sent);
         }
         if (response.Response is { } request)
-            VLRequestManager.Instance.SetRequestSendStatus(request.Type, request.data.signature,
-                response.IsSuccess ? VLRequestSendStatus.Sent : VLRequestSendStatus.Send);
+        {
+            var status = response.IsSuccess ? VLRequestSendStatus.Sent : VLRequestSendStatus.Send;
+            VLRequestManager.Instance.SetRequestSendStatus(request.Type, request.data.signature, status);
+        }
         return response;
     }
 
@@ -46,7 +50,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         friend.playerId == "" && friend.phoneNumber != "" ? SendContactRequest(friend) : SendRequest(friend);
 
     public Task<VLAPIResponse<VLRequest>> SendContactRequest(VLUser friend, string jsonData = "", long expiryTime = 0) =>
-        SendRequest(friend, jsonData, "", expiryTime, VLRequestType.CONTACT);
+        SendRequest(friend, jsonData, matchId: "", expiryTime, VLRequestType.CONTACT);
 
     public Task<VLAPIResponse<bool>> AcceptRequest(string gameId, string signature, VLRequestType requestType, string actorId) =>
         RespondRequest(gameId, signature, requestType, actorId, VLRequestData.AcceptResponse);
@@ -76,7 +80,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
             return refusal;
         var response = await requestClient.RespondRequest(gameId, signature, requestType, actorId, action);
         var isMine = actorId == sdk.PlayerId;
-        // If the server can be reached, this error means that it no longer knows the invitation. It is then over.
+        // A server that can be reached reports this error if it no longer knows the invitation.
         var isInvitationOver = requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError && ServerContact.IsThere;
         if (response.IsSuccess)
         {
@@ -86,7 +90,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
                 VLFriendManager.Instance.Refresh(gameId);
         }
         else if (isMine && isInvitationOver)
-            VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, false);
+            VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, didAccept: false);
         return response;
     }
 

@@ -8,7 +8,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
     const int kFriendsPerPage = 100;
 
     public void GetAllMyFriends(string gameId, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh) =>
-        GetPlayerFriends(new GetFriendRequest(sdk.PlayerId, gameId, kFriendsPerPage, 1, callback, forceRefresh)).Forget();
+        GetPlayerFriends(new GetFriendRequest(sdk.PlayerId, gameId, kFriendsPerPage, pageNum: 1, callback, forceRefresh)).Forget();
 
     public async Task GetPlayerFriends(GetFriendRequest friendRequest)
     {
@@ -28,7 +28,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
         var response = await friendClient.RemoveFriend(sdk.PlayerId, friendId, gameId);
         if (response.IsSuccess)
         {
-            VLFriendManager.Instance.RemoveFriend(gameId, friendId, true);
+            VLFriendManager.Instance.RemoveFriend(gameId, friendId, didUserInitiate: true);
             VLFriendManager.Instance.Refresh(gameId);
         }
         return response;
@@ -38,7 +38,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
     {
         var response = await friendClient.BlockUser(gameId, playerId, user.playerId);
         if (response.IsSuccess)
-            VLFriendManager.Instance.RemoveFriend(gameId, user.playerId, true);
+            VLFriendManager.Instance.RemoveFriend(gameId, user.playerId, didUserInitiate: true);
         return response;
     }
 

@@ -5,7 +5,7 @@ using VelMora.Core.Services;
 
 namespace Client;
 
-/// <summary>Opens the connection to the backend, and signs in the player who was here last.</summary>
+/// <summary>Opens the connection to the backend, and signs in the player who last played on this computer.</summary>
 public sealed class VLOstraSDK : VLSDK
 {
     const float kSyncedProgress = 0.2f, kFirstRunProgress = 0.7f, kProgressBarTime = 1;
@@ -57,10 +57,14 @@ public sealed class VLOstraSDK : VLSDK
             return refusal;
         await SyncPlatformConfigs();
         Safely.Call(onProgress, kSyncedProgress);
-        var isKnown = IsPlayerIdCached();
-        var response = isKnown ? await Connect(false) : new VLAPIResponse<VLPlayerProfile>(ErrorCode.Success, "");
+        if (!IsPlayerIdCached())
+        {
+            await UpdateProgress(kFirstRunProgress, onProgress);
+            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.Success, "");
+        }
+        var response = await Connect(isForce: false);
         if (response.IsSuccess)
-            await UpdateProgress(isKnown ? 1 : kFirstRunProgress, onProgress);
+            await UpdateProgress(1, onProgress);
         return response;
     }
 
@@ -87,20 +91,19 @@ public sealed class VLOstraSDK : VLSDK
         if (player.Response is { } profile)
         {
             Accounts.SetProfile(profile);
-            Accounts.OnPlayerLoggedIn(false);
+            Accounts.OnPlayerLoggedIn(didCreateProfile: false);
         }
-        var record = await Records.Fetch(PlayerId, VLConstants.ClientGameId, null, isNew: false, session.DataAsJson);
+        var record = await Records.Fetch(PlayerId, VLConstants.ClientGameId, seed: null, isNew: false, session.DataAsJson);
         return new VLAPIResponse<VLPlayerProfile>(record.Status, GetErrorMessage(record.Status), player.Response, session.Token);
     }
 
-    /// <summary>Always calls back with a success and an empty message. Whether the server can be reached shows in the other calls.</summary>
+    /// <summary>Always calls back with a success and an empty message, without checking whether the server can be reached.</summary>
     public void StatusPing(Action<bool, string>? callback) => callback?.Invoke(true, "");
 
     public async Task<SessionReply> SessionCreate(string playerId, bool forceSession)
     {
-        var session = await RefuseOffline<VLPlayerProfile>() is { } refusal
-            ? new SessionReply(refusal)
-            : await playerClient.CreateSession(playerId, forceSession);
+        var refusal = await RefuseOffline<VLPlayerProfile>();
+        var session = refusal is null ? await playerClient.CreateSession(playerId, forceSession) : new SessionReply(refusal);
         // A reply that comes after a change of accounts says nothing about the session of the new player.
         if (playerId != PlayerId)
             return session;

@@ -68,7 +68,8 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
     {
         if (registration.Type is ProfileType.Phone or ProfileType.Email or ProfileType.Facebook)
         {
-            if ((isOTPRequired && registration.Proof == "") || registration.ProfileId == "")
+            bool isProofMissing = isOTPRequired && registration.Proof == "";
+            if (isProofMissing || registration.ProfileId == "")
                 return new VLRegisterResponse(ErrorCode.PlayerValidatesessionInvalidToken, ErrorMessages.TOKEN_INVALID);
         }
         var (reply, code) = await Ask(playerClient.RegisterProfileAsync, registration.ToRequest(_token, deviceType), GetHeaderMetaData());
@@ -88,7 +89,8 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
             new ProfileRestoreRequest { Type = type, ProfileId = profileId, Proof = proof }, GetHeaderMetaData());
         if (reply is null)
             return new VLRegisterResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE);
-        var response = new VLRegisterResponse(StatusOf(reply), Read(reply.Profile), "", false, reply.Token, reply.DataAsJson);
+        var response = new VLRegisterResponse(
+            StatusOf(reply), Read(reply.Profile), referralDataAsJson: "", didCreate: false, reply.Token, reply.DataAsJson);
         if (response.IsSuccess)
             Accept(response);
         return response;
@@ -105,10 +107,11 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Task<VLAPIResponse<bool>> RequestOTP(string receiverId) => RequestOTPAsync(ProfileType.Phone, receiverId, default);
 
-    /// <summary>Requests a one-time password. True if one has been sent, and must be entered.</summary>
+    /// <summary>Requests a one-time password. The response is true if one has been sent, which the player must enter.</summary>
     public async Task<VLAPIResponse<bool>> RequestOTPAsync(ProfileType type, string receiverId, CancellationToken stop)
     {
-        var response = await Send(playerClient.GetOtpAsync, new OtpRequest { OtpReceiverId = receiverId, Type = type }, reply => reply.Required, false, stop);
+        var request = new OtpRequest { OtpReceiverId = receiverId, Type = type };
+        var response = await Send(playerClient.GetOtpAsync, request, reply => reply.Required, failed: false, stop);
         response.StatusMessage = response.Status switch
         {
             ErrorCode.PlayerGetotpSendFailed => ErrorMessages.OTP_FETCH_FAIL,
@@ -149,8 +152,9 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
             reply => Read(reply.PlayerForGame, reply.PlayerGameEncrypted));
 
     public Task<VLAPIResponse<List<VLPlayerProfile>>> SearchPlayers(
-        string playerId, string searchTerm, VLSearchType searchType, int pageNumber, int recordsPerPage, CancellationToken token, string gameId) =>
-        Send(playerClient.SearchPlayersAsync, new SearchPlayersRequest
+        string playerId, string searchTerm, VLSearchType searchType, int pageNumber, int recordsPerPage, CancellationToken token, string gameId)
+    {
+        var request = new SearchPlayersRequest
         {
             PlayerId = playerId,
             GameId = gameId == "" ? VLConstants.ClientGameId : gameId,
@@ -158,7 +162,11 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
             SearchTerm = searchTerm,
             PageNumber = pageNumber,
             RecordsPerPage = recordsPerPage,
-        }, reply => reply.Players.Select(player => Describe(player, reply.PlayerGames)).ToList(), null, token);
+        };
+        return Send(playerClient.SearchPlayersAsync, request, ReadPlayers, failed: null, token);
+
+        List<VLPlayerProfile> ReadPlayers(SearchPlayersReply reply) => [.. reply.Players.Select(player => Describe(player, reply.PlayerGames))];
+    }
 
     public Task<VLAPIResponse<string>> GetClientManagedData(string gameId, string playerId) =>
         Send(playerClient.GetClientManagedPlayerAsync,
@@ -179,7 +187,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Task<VLAPIResponse<bool>> SyncContacts(string playerId, IEnumerable<Contact> contacts, bool isNew, CancellationToken token) =>
         Send(playerClient.SyncContactsAsync, new SyncContactsRequest { PlayerId = playerId, Contacts = { contacts }, IsNew = isNew },
-            reply => IsDone(reply.Status), false, token);
+            reply => IsDone(reply.Status), failed: false, token);
 
     public Task<VLAPIResponse<bool>> ReportPlayer(string gameId, string playerId, string userId, IEnumerable<ReportReason> reasons, string message) =>
         Send(playerClient.ReportPlayerAsync,
@@ -198,7 +206,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Task<VLAPIResponse<PlayerDeleteResponse>> CreatePlayerDeleteRequest(string playerId) =>
         Send(playerClient.CreatePlayerDeleteAsync, new CreatePlayerDeleteRequest { PlayerId = playerId, DeviceType = deviceType },
-            reply => IsDone(reply.Status) ? new PlayerDeleteResponse(true, reply.ExpiryTime, reply.TicketId) : null);
+            reply => IsDone(reply.Status) ? new PlayerDeleteResponse(isDeleted: true, reply.ExpiryTime, reply.TicketId) : null);
 
     public Task<VLAPIResponse<bool>> KeepPlayer(string playerId) =>
         Send(playerClient.KeepPlayerAsync, new KeepPlayerRequest { PlayerId = playerId }, reply => IsDone(reply.Status));

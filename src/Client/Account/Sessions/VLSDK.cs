@@ -40,7 +40,9 @@ public abstract class VLSDK
     public IPlayerDeleteService PlayerDeleteService => playerClient;
     static VLPlayerClient NoPlayerClient { get; } = new();
 
-    /// <summary>Id of the signed-in player, or until the profile is loaded, of the player who was here last. Empty if nobody has played here yet.</summary>
+    /// <summary>
+    /// Id of the signed-in player. Until the profile is loaded, that of the player who last played on this computer; empty if nobody has played here yet.
+    /// </summary>
     public string PlayerId => CurrPlayerProfile?.playerId ?? Stored("id");
     public string PlayerName => CurrPlayerProfile?.displayName ?? Stored("name");
     public bool IsTester => CurrPlayerProfile?.IsTestUser ?? false;
@@ -51,7 +53,7 @@ public abstract class VLSDK
     public bool IsPlayerIdCached() => CurrPlayerGame is not null || PlayerId != "";
     public bool IsFreshInstall() => !IsPlayerIdCached();
 
-    /// <summary>Details of the player who was here last, from the local store; null if nobody has played here yet.</summary>
+    /// <summary>Details of the player who last played on this computer, from the local store; null if nobody has played here yet.</summary>
     public static Dictionary<string, object?>? GetCachedPlayerDetails() => Json.ReadObject(LocalStorage.Instance.GetStringOrDefault(kStoredProfile));
 
     public abstract ChannelBase GetGRPCChannel();
@@ -90,7 +92,7 @@ public abstract class VLSDK
             return refusal;
         if (IsSessionValid)
             return null;
-        CheckSession(null);
+        CheckSession(callback: null);
         return new VLAPIResponse<T>(withoutSession, message ?? ErrorMessages.SESSION_INVALID);
     }
 

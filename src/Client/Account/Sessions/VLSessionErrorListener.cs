@@ -9,10 +9,10 @@ public sealed class VLSessionErrorListener
     static readonly Dictionary<ErrorCode, Func<Refusal, VLErrorPopupDetails>> sPopups = new()
     {
         [ErrorCode.InvalidPlayer] = OfferNewAccount,
-        [ErrorCode.PlayerRegisterprofileBannedDevice] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_DEVICE, "Banned device", 10),
-        [ErrorCode.PlayerCreatesessionDeviceBanned] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_DEVICE, "Banned device", 10),
-        [ErrorCode.PlayerCreatesessionPlayerBanned] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_PLAYER, "Banned player", 10),
-        [ErrorCode.PlayerCreatesessionPlayerCooldown] = refusal => OfferSupport(refusal, ErrorMessages.COOLDOWN_PLAYER, "Player Cooldown", 5),
+        [ErrorCode.PlayerRegisterprofileBannedDevice] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_DEVICE, "Banned device", level: 10),
+        [ErrorCode.PlayerCreatesessionDeviceBanned] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_DEVICE, "Banned device", level: 10),
+        [ErrorCode.PlayerCreatesessionPlayerBanned] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_PLAYER, "Banned player", level: 10),
+        [ErrorCode.PlayerCreatesessionPlayerCooldown] = refusal => OfferSupport(refusal, ErrorMessages.COOLDOWN_PLAYER, "Player Cooldown", level: 5),
         [ErrorCode.PlayerDeleterequestRegistered] = OfferToKeepAccount,
         [ErrorCode.PlayerRegisterprofileSessionFailed] = ReportFailure,
         [ErrorCode.PlayerRegisterprofileNotRestorable] = ReportLostAccount,
@@ -71,7 +71,7 @@ public sealed class VLSessionErrorListener
     /// <summary>Offers to keep an account that is going to be deleted, since the request may have come from somebody else.</summary>
     static VLErrorPopupDetails OfferToKeepAccount(Refusal refusal)
     {
-        var support = OfferSupport(refusal with { AutoCloseOnTap = false, Answered = null }, DeletionText(), "Delete Player", 5);
+        var support = OfferSupport(refusal with { AutoCloseOnTap = false, Answered = null }, DeletionText(), "Delete Player", level: 5);
         return support with
         {
             NegBtnText = ScriptLocalization.Get("KEEP IT"),
@@ -95,9 +95,12 @@ public sealed class VLSessionErrorListener
     }
 
     /// <summary>Shows why the account could not be kept. After that, the offer to keep it appears again.</summary>
-    static void ShowKeepFailed(ErrorCode errorCode) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-        VLSDKManager.Instance.SDK.GetErrorMessage(ServerContact.IsThere ? errorCode : ErrorCode.ServiceUnavailable),
-        onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.OK, uniqueId: kKeepFailedAlertId);
+    static void ShowKeepFailed(ErrorCode errorCode)
+    {
+        var shownCode = ServerContact.IsThere ? errorCode : ErrorCode.ServiceUnavailable;
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(VLSDKManager.Instance.SDK.GetErrorMessage(shownCode),
+            onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.OK, uniqueId: kKeepFailedAlertId);
+    }
 
     static VLErrorPopupDetails OfferNewAccount(Refusal refusal) => new(refusal.Code, ErrorMessages.INVALID_PLAYER)
     {
@@ -155,7 +158,7 @@ public sealed class VLSessionErrorListener
     {
         if (takesOver)
         {
-            VLSessionManager.GetInstance().ReconnectWithNewDevice(true, _ => answered?.Invoke(true));
+            VLSessionManager.GetInstance().ReconnectWithNewDevice(isForce: true, _ => answered?.Invoke(true));
             return;
         }
         App.Quit();
@@ -164,11 +167,11 @@ public sealed class VLSessionErrorListener
 
     static string DeletionText()
     {
-        var left = VLSDKManager.Instance.PlayerDeletionDuration;
-        return left < 1
-            ? string.Format(CultureInfo.InvariantCulture, ErrorMessages.DELETE_DONE, TarselSupportUtils.supportEmail)
-            : string.Format(CultureInfo.InvariantCulture, ErrorMessages.DELETE_REGISTERED,
-                Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 2), TarselSupportUtils.supportEmail);
+        var secondsLeft = VLSDKManager.Instance.PlayerDeletionDuration;
+        if (secondsLeft < 1)
+            return string.Format(CultureInfo.InvariantCulture, ErrorMessages.DELETE_DONE, TarselSupportUtils.supportEmail);
+        var timeLeft = Util.GetTimeDurationString(TimeSpan.FromSeconds(secondsLeft), 2);
+        return string.Format(CultureInfo.InvariantCulture, ErrorMessages.DELETE_REGISTERED, timeLeft, TarselSupportUtils.supportEmail);
     }
 
     /// <param name="AutoCloseOnTap">True if a tap on a button closes the popup.</param>

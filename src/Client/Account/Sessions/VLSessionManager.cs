@@ -29,7 +29,7 @@ public sealed class VLSessionManager
 
     public string GetSessionToken() => _sessionToken;
 
-    /// <summary>Opens a session. Callers that come while one is being opened share it, unless they force a new one.</summary>
+    /// <summary>Opens a session. Calls made while a session is being opened share it, unless they force a new one.</summary>
     public void CreateSession(Action<VLAPIResponse<VLPlayerProfile>, string>? callback = null, bool forceSession = false, bool isRetry = false)
     {
         if (!isRetry)
@@ -65,7 +65,8 @@ public sealed class VLSessionManager
 
     void AddListeners()
     {
-        GameActionManager.SDKActions.OnRegisteredPlayer += response => OnSessionCreated(response.ResponseStatus.Code, response.Token, false);
+        GameActionManager.SDKActions.OnRegisteredPlayer += response =>
+            OnSessionCreated(response.ResponseStatus.Code, response.Token, forceSession: false);
         GameActionManager.SDKActions.OnSessionResponse += (response, token, force) => OnSessionCreated(response.Status, token, force);
         GameActionManager.SDKActions.OnSessionAuthenticateFailed += OnSessionAuthenticateFailed;
     }
@@ -82,8 +83,9 @@ public sealed class VLSessionManager
             return;
         }
         // Trying again is useless if nobody has registered yet, or if the player is banned, suspended or signed in on another device.
-        if (VLSDKManager.PlayerId == "" || status is ErrorCode.PlayerCreatesessionDeviceBanned or ErrorCode.PlayerCreatesessionPlayerBanned or
-            ErrorCode.PlayerCreatesessionPlayerCooldown or ErrorCode.PlayerCreatesessionSessionMismatch)
+        bool isRefused = status is ErrorCode.PlayerCreatesessionDeviceBanned or ErrorCode.PlayerCreatesessionPlayerBanned or
+            ErrorCode.PlayerCreatesessionPlayerCooldown or ErrorCode.PlayerCreatesessionSessionMismatch;
+        if (isRefused || VLSDKManager.PlayerId == "")
             return;
         _retryCount++;
         if (CanRetry)
@@ -110,7 +112,7 @@ public sealed class VLSessionManager
         if (!IsSessionValid)
             return;
         IsSessionValid = false;
-        RestartCreateTask(0, false);
+        RestartCreateTask(delayInSeconds: 0, forceSession: false);
     }
 
     void RestartValidateTask(int delayInSeconds)
@@ -125,10 +127,11 @@ public sealed class VLSessionManager
         StartCreateTask(delayInSeconds, forceSession);
     }
 
-    void StartValidateTask(int validateDelayInSeconds) => _ctsValidate = Schedule(validateDelayInSeconds, () => ValidateSession(VLSDKManager.PlayerId, null));
+    void StartValidateTask(int validateDelayInSeconds) =>
+        _ctsValidate = Schedule(validateDelayInSeconds, () => ValidateSession(VLSDKManager.PlayerId, callback: null));
 
     void StartCreateTask(int delayInSeconds, bool forceSession) =>
-        _ctsCreate = Schedule(delayInSeconds, () => CreateSession(null, forceSession, isRetry: true));
+        _ctsCreate = Schedule(delayInSeconds, () => CreateSession(callback: null, forceSession, isRetry: true));
 
     void StopValidateTask() => _ctsValidate?.Cancel();
     void StopCreateTask() => _ctsCreate?.Cancel();

@@ -12,9 +12,19 @@ public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
     public long TimeRemaining => timerArgs.endTimeStamp - timerArgs.startTimeStamp;
     public bool IsOver => TimeRemaining < 0;
 
-    public void SubscribeToTimerEndEvent(Action<GameTimer> callback) => Add(timerArgs.onTimerEndCallbacks ??= [], callback);
+    public void SubscribeToTimerEndEvent(Action<GameTimer> callback)
+    {
+        timerArgs.onTimerEndCallbacks ??= [];
+        Add(timerArgs.onTimerEndCallbacks, callback);
+    }
+
+    public void SubscribeToTimerTickEvent(Action callback)
+    {
+        timerArgs.onTimerUpdateCallbacks ??= [];
+        Add(timerArgs.onTimerUpdateCallbacks, callback);
+    }
+
     public void UnSubscribeFromTimerEndEvent(Action<GameTimer> callback) => timerArgs.onTimerEndCallbacks?.Remove(callback);
-    public void SubscribeToTimerTickEvent(Action callback) => Add(timerArgs.onTimerUpdateCallbacks ??= [], callback);
     public void UnSubscribeFromTimerTickEvent(Action callback) => timerArgs.onTimerUpdateCallbacks?.Remove(callback);
 
     public void UpdateTime(long start, long end)

@@ -51,9 +51,9 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
         get => playerGame.Inventory?.Items.ToList();
         set
         {
-            var items = (playerGame.Inventory ??= new Inventory()).Items;
-            items.Clear();
-            items.Add(value ?? []);
+            playerGame.Inventory ??= new Inventory();
+            playerGame.Inventory.Items.Clear();
+            playerGame.Inventory.Items.Add(value ?? []);
         }
     }
 
@@ -123,9 +123,12 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
         if (!isForEverybody && !IsItemOwned(item))
             return;
         if (GetEquippedItemWithSlot(slot) is { } worn)
+        {
             worn.ItemId = item;
-        else
-            (playerGame.Inventory ??= new Inventory()).Equipped.Add(new EquippedItem { Slot = slot, ItemId = item });
+            return;
+        }
+        playerGame.Inventory ??= new Inventory();
+        playerGame.Inventory.Equipped.Add(new EquippedItem { Slot = slot, ItemId = item });
     }
 
     public override void RemoveEquippedItemWithSlot(string slot)
@@ -171,8 +174,11 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
     static void SetIn(MapField<string, Value> values, Dictionary<string, VLValue> view, string key, object? plain)
     {
         if (!values.TryGetValue(key, out var value))
-            values[key] = value = new Value();
-        // Null restores a value that didn't exist before a failed change.
+        {
+            value = new Value();
+            values[key] = value;
+        }
+        // A failed change of a value that didn't exist before is undone with null.
         if (plain is null)
             value.ClearValue();
         else
