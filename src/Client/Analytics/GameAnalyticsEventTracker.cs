@@ -60,12 +60,14 @@ public sealed class GameAnalyticsEventTracker : Component
     /// <param name="paramConverter">Returns the value of a parameter. If it returns null, the common <see cref="EventParameterMapping"/> is used.</param>
     public void StartTracking(Func<string, string, object?>? paramConverter)
     {
-        GameAnalyticsManager.InitGame(appCode, (app, name) => paramConverter?.Invoke(app, name) ?? EventParameterMapping.GetParameterValue(app, name), null);
+        GameAnalyticsManager.InitGame(appCode, GetValue, commonEvtParams: null);
         if (_IsInitialized) return;
         _IsInitialized = true;
         AnalyticsParameterTracking.SetSessionSrc("");
         AnalyticsParameterTracking.AddGameToCohortList(appCode);
         if (PlaySessions.TriggerGameLaunch()) LogFirstLaunch();
+
+        object? GetValue(string app, string name) => paramConverter?.Invoke(app, name) ?? EventParameterMapping.GetParameterValue(app, name);
     }
 
     public void SetUser(string userId, bool isTester)
@@ -76,11 +78,11 @@ public sealed class GameAnalyticsEventTracker : Component
 
     public void CheckAndLogTimeSpent() => PlaySessions.CheckAndLogTimeSpent();
 
-    public Dictionary<string, object?>? GetBasicUserParametersDictionary() => GameAnalyticsManager.GetBasicParameterDictionary(true);
+    public Dictionary<string, object?>? GetBasicUserParametersDictionary() => GameAnalyticsManager.GetBasicParameterDictionary(fetchUserParams: true);
     public Dictionary<string, object?>? GetParameterDictionary(IEnumerable<string> keys) => GameAnalyticsManager.GetParameterDictionary(keys);
 
     public void LogEvent(string eventName, Dictionary<string, object?>? eventParameters) =>
-        GameAnalyticsManager.LogEvent(appCode, eventName, eventParameters, null);
+        GameAnalyticsManager.LogEvent(appCode, eventName, eventParameters, userParameters: null);
 
     public void LogEventWithBasicParameters(string eventName, Dictionary<string, object?>? eventParameters) =>
         GameAnalyticsManager.LogEventWithBasicParameters(appCode, eventName, eventParameters);
@@ -136,24 +138,34 @@ public sealed class GameAnalyticsEventTracker : Component
     public void LogGameCreatedEvent(Dictionary<string, object?>? eventParams) => LogEventWithBasicParameters(gameCreated, eventParams);
 
     public void LogUIButtonTapEvents(string eventName, string eventLocParam, string? customAtrr_1 = null, string? customAtrr_2 = null) =>
-        LogEventWithBasicParameters($"UI_{eventName}",
-            With(null, "event_location", eventLocParam).WithText("custom_attrib_1", customAtrr_1).WithText("custom_attrib_2", customAtrr_2));
+        LogEventWithBasicParameters($"UI_{eventName}", new Dictionary<string, object?> { ["event_location"] = eventLocParam }
+            .WithText("custom_attrib_1", customAtrr_1)
+            .WithText("custom_attrib_2", customAtrr_2));
 
     public void LogUIInteractionEvent(string uiAction, string uiLocation, string uiName, string uiType) =>
-        LogEventWithBasicParameters("uiInteraction", new() { ["uiAction"] = uiAction, ["uiLocation"] = uiLocation, ["uiName"] = uiName, ["uiType"] = uiType });
+        LogEventWithBasicParameters("uiInteraction", new()
+        {
+            ["uiAction"] = uiAction,
+            ["uiLocation"] = uiLocation,
+            ["uiName"] = uiName,
+            ["uiType"] = uiType,
+        });
 
     public void LogUIScreenEvent(string uiName, string? uiLocation = null) =>
-        LogEventWithBasicParameters("uiScreenShown", With(null, "uiName", uiName).WithText("uiLocation", uiLocation));
+        LogEventWithBasicParameters("uiScreenShown", new Dictionary<string, object?> { ["uiName"] = uiName }.WithText("uiLocation", uiLocation));
 
-    /// <summary>Logs that the player came through an invitation. Its purpose tells where it was shared.</summary>
-    public void LogReferralAccepted(VLDeeplinkData deeplinkData) => LogEventWithBasicParameters("referralAccepted",
-        With(null, "socialChannel", ReferralManager.GetReferralShareSource(deeplinkData.InvitePurpose).ToString())
-            .WithText("friendsID", deeplinkData.SenderId));
+    /// <summary>Logs that the player came through an invitation, with the social network where it was shared.</summary>
+    public void LogReferralAccepted(VLDeeplinkData deeplinkData)
+    {
+        var channel = ReferralManager.GetReferralShareSource(deeplinkData.InvitePurpose);
+        LogEventWithBasicParameters("referralAccepted",
+            new Dictionary<string, object?> { ["socialChannel"] = channel.ToString() }.WithText("friendsID", deeplinkData.SenderId));
+    }
 
     public void OnPurchaseSuccessful(StoreItem storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards)
     {
         if (storeItem.GameElement is { } element)
-            GameAnalyticsManager.LogRevenue(appCode, element, rewards, With(null, GameAnalyticsManager.kViaKey, via), null);
+            GameAnalyticsManager.LogRevenue(appCode, element, rewards, new() { [GameAnalyticsManager.kViaKey] = via }, userParameters: null);
         AnalyticsParameterTracking.UpdateTotalIAPCountByAmount(1);
         AnalyticsParameterTracking.UpdateIAPLTVByAmount((float)storeItem.PriceInUSD);
     }

@@ -10,11 +10,14 @@ static class PlaySessions
     /// <summary>Seconds in the background after which a session has ended.</summary>
     const int numSecondsForNewSess = 120;
 
-    /// <summary>
-    /// Whether the start and the end of sessions are logged, whether it is logged that the player still plays some days after the
-    /// installation, and whether a long time in the background starts a new session. All are off by default.
-    /// </summary>
-    internal static bool _shouldLogCustomSessEvents, _shouldLogDayRetainedEvents, _shouldIncrSessOnBGEvents;
+    /// <summary>True to log the start and the end of each session.</summary>
+    internal static bool _shouldLogCustomSessEvents;
+
+    /// <summary>True to log that the player still plays some days after the installation.</summary>
+    internal static bool _shouldLogDayRetainedEvents;
+
+    /// <summary>True to start a new session after a long time in the background.</summary>
+    internal static bool _shouldIncrSessOnBGEvents;
 
     static readonly (int Days, string Event)[] sRetained =
         [(30, "d30_retained"), (14, "d14_retained"), (7, "d7_retained"), (3, "d3_retained"), (1, "d1_retained")];
@@ -27,11 +30,12 @@ static class PlaySessions
         long now = Util.CurrentUTCTimestamp;
         if (FirstLaunchTimeStamp == 0) FirstLaunchTimeStamp = now;
         if (getGameStartTimeStamp() > 0) LogApplicationQuit();
-        TriggerDaysSinceInstallUpdate(InstallTimeStamp == 0 ? 0 : DaysSinceInstall);
+        if (InstallTimeStamp != 0) TriggerDaysSinceInstallUpdate(DaysSinceInstall);
         setGameStartTimeStamp(now);
         StartSession();
         if (InstallTimeStamp != 0) return false;
-        InstallTimeStamp = PrevSessTimeStamp = now;
+        PrevSessTimeStamp = now;
+        InstallTimeStamp = now;
         return true;
     }
 
@@ -52,7 +56,7 @@ static class PlaySessions
     }
 
     /// <summary>
-    /// Logs once a day that the player has played. Only the minutes within the hour are compared, so in the first half of an hour nothing is logged.
+    /// Logs once a day that the player has played. Logs nothing in the first half of each hour of the day, since only the minutes are compared.
     /// </summary>
     public static void CheckAndLogTimeSpent()
     {
@@ -94,7 +98,8 @@ static class PlaySessions
 
     static void TriggerDaysSinceInstallUpdate(int daySinceInstall)
     {
-        if (_shouldLogDayRetainedEvents && Array.Find(sRetained, entry => daySinceInstall >= entry.Days).Event is { } name) Tracker.LogEvent(name, []);
+        if (!_shouldLogDayRetainedEvents) return;
+        if (Array.Find(sRetained, entry => daySinceInstall >= entry.Days).Event is { } name) Tracker.LogEvent(name, []);
     }
 
     static void UpdateLastSessionTimeStamp()

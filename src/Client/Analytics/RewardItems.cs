@@ -20,13 +20,18 @@ static class RewardItems
             string id = transactionType == kRent ? reward.AppliedTo : reward.ItemId;
             string? elementType = GameElementManager.GetGameElementById(id)?.Type;
             bool isCurrency = IsCurrency(id) || IsCurrency(elementType);
-            string type = isCurrency ? id : elementType ?? id;
+            string type = isCurrency || elementType is null ? id : elementType;
             if (type == GameElementType.Feature) continue;
-            items.Add(id == kPassPoints ? new(id, id, 1) : new(Name(id, type), type, reward.Quantity, isCurrency));
+            if (id == kPassPoints) items.Add(new(id, id, amount: 1));
+            else items.Add(new(Name(id, type), type, reward.Quantity, isCurrency));
         }
         return items;
     }
 
-    static string Name(string id, string type) =>
-        !IsCurrency(id) && GameManager.GetInstance().configData?.GetGameItemDetail(id, type)?.Name is { Length: > 0 } name ? name : id;
+    static string Name(string id, string type)
+    {
+        if (IsCurrency(id)) return id;
+        string? name = GameManager.GetInstance().configData?.GetGameItemDetail(id, type)?.Name;
+        return string.IsNullOrEmpty(name) ? id : name;
+    }
 }

@@ -8,6 +8,9 @@ public sealed class VLAnalyticsClient(ChannelBase channel) : GRPCClientBase
 {
     readonly Api.Analytics.AnalyticsClient _client = new(channel);
 
-    public Task<VLAPIResponse<bool>> PublishEvents(string gameId, string playerId, string eventType, string dataAsJson) => Send(_client.PublishEventsAsync,
-        new PublishEventsRequest { GameId = gameId, PlayerId = playerId, EventType = eventType, EventAsJson = { dataAsJson } }, reply => IsDone(reply.Status));
+    public Task<VLAPIResponse<bool>> PublishEvents(string gameId, string playerId, string eventType, string dataAsJson)
+    {
+        var request = new PublishEventsRequest { GameId = gameId, PlayerId = playerId, EventType = eventType, EventAsJson = { dataAsJson } };
+        return Send(_client.PublishEventsAsync, request, reply => IsDone(reply.Status));
+    }
 }

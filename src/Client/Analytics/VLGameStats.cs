@@ -42,7 +42,8 @@ public sealed class VLGameStats : IDisposable
     {
         GameId = null;
         score = 0;
-        position = playerCount = 0;
+        position = 0;
+        playerCount = 0;
         IsTutorialDone = false;
     }
 

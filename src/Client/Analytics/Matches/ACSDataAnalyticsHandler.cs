@@ -47,13 +47,17 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     protected override Dictionary<string, object?> GetMatchStartData()
     {
         var data = GetCommonData();
-        return data.GetMatchStartDictionary(HeroParameters().WithAll(new() { ["teamId"] = MySquadId, [MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator }));
+        var additional = HeroParameters();
+        additional["teamId"] = MySquadId;
+        additional[MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator;
+        return data.GetMatchStartDictionary(additional);
     }
 
     void SendMatchRoundStartedEvent() => Tracker.LogMatchRoundStarted(GetRoundStartData());
     void SendMatchRoundSummaryEvent(QZPlayerDeathReason deathReason) => Tracker.LogMatchRoundEnded(GetRoundEndData(deathReason));
 
-    Dictionary<string, object?> GetRoundStartData() => GetCommonData().GetMatchRoundDictionary(new() { ["teamId"] = MySquadId }, false);
+    Dictionary<string, object?> GetRoundStartData() =>
+        GetCommonData().GetMatchRoundDictionary(new() { ["teamId"] = MySquadId }, isSummaryEvent: false);
 
     protected override Dictionary<string, object?> GetMatchEndData(QZPlayerMatchLeaveReason leaveReason, ErrorCode errorCode)
     {
@@ -62,10 +66,12 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         additional["discError"] = errorCode.ToString();
         if (HasRank) additional["playerRank"] = Room.GetSquadRank(MySquadId);
         if (roundDataTracker.includeRoundEndDataInMatchSummary) additional.WithAll(roundDataTracker.GetRoundData());
-        additional.WithAll(LeagueParameters())[MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator;
+        additional.WithAll(LeagueParameters());
+        additional[MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator;
         data.disconnectedReason = leaveReason;
         data.matchDuration = GetMatchDuration(Room);
-        data.matchResult = ResultName(HasRank ? ResultByRank(kWinningRank) : ResultByWinner());
+        var result = HasRank ? ResultByRank(kWinningRank) : ResultByWinner();
+        data.matchResult = ResultName(result);
         return data.GetMatchEndDictionary(additional);
     }
 
@@ -76,18 +82,21 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         data.matchResult = ResultName(result);
         data.deathReason = deathReason;
         Context.setCurrentMatchState(result);
-        return data.GetMatchRoundDictionary(ScoreParameters().WithAll(roundDataTracker.GetRoundData()), true);
+        return data.GetMatchRoundDictionary(ScoreParameters().WithAll(roundDataTracker.GetRoundData()), isSummaryEvent: true);
     }
 
     protected override void OnGameEndResponseReceived(GameEndResponse gameEndResponse)
     {
-        var status = gameEndResponse.didQuit ? MatchStatus.Abandoned : Room.GetWinnerComp()?.WinnerSquadId switch
-        {
-            null => MatchStatus.Lost,
-            "" => MatchStatus.Draw,
-            var winner => winner == MySquadId ? MatchStatus.Won : MatchStatus.Lost,
-        };
+        var status = gameEndResponse.didQuit ? MatchStatus.Abandoned : GetFinishedStatus();
         SendMatchSummaryEvent(LeaveReason(gameEndResponse), status);
+    }
+
+    MatchStatus GetFinishedStatus()
+    {
+        var winner = Room.GetWinnerComp()?.WinnerSquadId;
+        if (winner is null) return MatchStatus.Lost;
+        if (winner == "") return MatchStatus.Draw;
+        return winner == MySquadId ? MatchStatus.Won : MatchStatus.Lost;
     }
 
     static QZPlayerMatchLeaveReason LeaveReason(GameEndResponse response) =>
@@ -117,7 +126,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
 
     void SetMatchStartGlobals()
     {
-        // The previous match may have replaced the instance when it closed. The new one has no handler for an early end yet.
+        // The handler of the previous match may have replaced the instance when it was disposed of. The new instance has no handler yet.
         Context.Instance.SetAnalyticsHandler(this);
         AnalyticsParameterTracking.IncrementTotalEventsStarted();
         Context.SetCurrentPlayerRole(GetPlayerRole(Room.MyPlayer().IsSpectator()));
@@ -143,14 +152,23 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     {
         var me = Room.MyPlayer();
         if (me.IsSpectator()) return;
-        if (isRoundEnd) SendMatchRoundSummaryEvent(me.IsEleminated() ? QZPlayerDeathReason.eEliminated : QZPlayerDeathReason.eNone);
-        else SendMatchRoundStartedEvent();
+        if (!isRoundEnd)
+        {
+            SendMatchRoundStartedEvent();
+            return;
+        }
+        var deathReason = me.IsEleminated() ? QZPlayerDeathReason.eEliminated : QZPlayerDeathReason.eNone;
+        SendMatchRoundSummaryEvent(deathReason);
     }
 
     MatchAnalyticsData GetCommonData()
     {
         var players = Room.MatchPlayers().FindAll(player => !player.IsEleminated());
         var settings = Room.GeneralSettings() ?? new GeneralSettings();
+        var matchType = settings.eventId.Length > 0 ? MatchType.OstraEvent : MatchType.PVP;
+        var customData = LeagueParameters();
+        customData["map"] = gameManager.Map.ToString();
+        customData[MatchAnalyticsData.kPingKey] = (int)Context.Instance.PingRateChangeList.DefaultIfEmpty().Average();
         return new MatchAnalyticsData
         {
             isSpectator = gameManager.GameData.GetCurrentGamePlayer()?.IsSpectator ?? true,
@@ -163,23 +181,20 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
             matchPrivacy = Context.GetMatchPrivacy(settings.isPublic),
             matchId = settings.MatchId,
             matchSessionId = settings.SessionId,
-            matchType = (settings.eventId.Length > 0 ? MatchType.OstraEvent : MatchType.PVP).ToString(),
+            matchType = matchType.ToString(),
             voiceSetting = settings.voiceChat,
             ostraEventId = settings.eventId,
             ostraEventBucketId = settings.BucketId,
             uiName = Context.GetGameScreenForTracking(gameManager.gameState),
-            CustomData = LeagueParameters().WithAll(new()
-            {
-                ["map"] = gameManager.Map.ToString(),
-                [MatchAnalyticsData.kPingKey] = (int)Context.Instance.PingRateChangeList.DefaultIfEmpty().Average(),
-            }),
+            CustomData = customData,
         };
     }
 
-    Dictionary<string, object?> HeroParameters() =>
-        gameManager.HeroManager is { CurrentHeroInventory: { } heroes } service && heroes.GetCurrentHero() is { } hero
-            ? service.GetAnalyticsParametersForHero(hero, includeStats: false).ToDictionary(pair => pair.Key, object? (pair) => pair.Value)
-            : [];
+    Dictionary<string, object?> HeroParameters()
+    {
+        if (gameManager.HeroManager is not { } service || service.CurrentHeroInventory?.GetCurrentHero() is not { } hero) return [];
+        return service.GetAnalyticsParametersForHero(hero, includeStats: false).ToDictionary(pair => pair.Key, object? (pair) => pair.Value);
+    }
 
     Dictionary<string, object?> LeagueParameters()
     {
@@ -193,8 +208,12 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         };
     }
 
-    Dictionary<string, object?> ScoreParameters() =>
-        new() { ["playerScore"] = Room.MyPlayer().GetScore(), ["teamScore"] = Room.FindOne(Types.SQUAD, MySquadId).ScoreSquad(), ["teamId"] = MySquadId };
+    Dictionary<string, object?> ScoreParameters() => new()
+    {
+        ["playerScore"] = Room.MyPlayer().GetScore(),
+        ["teamScore"] = Room.FindOne(Types.SQUAD, MySquadId).ScoreSquad(),
+        ["teamId"] = MySquadId,
+    };
 
     MatchState ResultByRank(int lastWinningRank) => Room.GetSquadRank(MySquadId) <= lastWinningRank ? MatchState.eWon : MatchState.eLost;
 
@@ -204,14 +223,25 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         var winner => winner == MySquadId ? MatchState.eWon : MatchState.eLost,
     };
 
-    static string ResultName(MatchState result) =>
-        Context.GetPropertyKeyForMatchState(Context.CurrentMatchState == MatchState.eAbandoned ? MatchState.eAbandoned : result);
+    /// <summary>Name of the result in the events. An abandoned match stays abandoned, whatever its result is.</summary>
+    static string ResultName(MatchState result)
+    {
+        bool isAbandoned = Context.CurrentMatchState == MatchState.eAbandoned;
+        return Context.GetPropertyKeyForMatchState(isAbandoned ? MatchState.eAbandoned : result);
+    }
 
-    static string GetWinnerId(State? state) =>
-        (state.GetDevilsPlayground() is null ? state.GetWinnerComp()?.WinnerSquadId : state.GetLeadingSquadActor()?.Id) ?? "";
+    static string GetWinnerId(State? state)
+    {
+        if (state.GetDevilsPlayground() is null) return state.GetWinnerComp()?.WinnerSquadId ?? "";
+        return state.GetLeadingSquadActor()?.Id ?? "";
+    }
 
-    int GetMatchDuration(State? state) =>
-        state.Game().FindOne<Status>(Types.STATUS, gameManager.GameData.GameStatusId) is { } status && state.Game().GetTimer(status.TimerId) is { } timer
-            ? (timer.TimeFull - timer.TimeLeft) / 1000
-            : 0;
+    /// <summary>Seconds since the start of the match; 0 if it has no timer.</summary>
+    int GetMatchDuration(State? state)
+    {
+        if (state.Game().FindOne<Status>(Types.STATUS, gameManager.GameData.GameStatusId) is not { } status) return 0;
+        if (state.Game().GetTimer(status.TimerId) is not { } timer) return 0;
+        int milliseconds = timer.TimeFull - timer.TimeLeft;
+        return milliseconds / 1000;
+    }
 }

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Base class that logs the start of each match, and exactly once how it ended for the player.</summary>
+/// <summary>Base class for handlers that log the start of each match and, exactly once, how the match ended for the player.</summary>
 public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposable
 {
     protected readonly GameManager gameManager;
@@ -73,8 +73,13 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
 
     protected void SendSpectateStartedEvents() => Tracker.LogEventWithBasicParameters("spectateStarted", GetMatchStartData());
 
-    protected static int GetWaitTime() =>
-        QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime is > 0 and var since ? (int)(Util.CurrentUTCTimestamp - since) : 0;
+    /// <summary>Seconds since the player entered the lobby; 0 if there was no lobby.</summary>
+    protected static int GetWaitTime()
+    {
+        int joinedTime = QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime;
+        return joinedTime > 0 ? (int)(Util.CurrentUTCTimestamp - joinedTime) : 0;
+    }
+
     protected static int GetOnlineFriendCount() => VLFriendManager.Instance.OnlineFriendCount;
 
     static bool IsSpectating(Dictionary<string, object?> data) => data.GetValueOrDefault(MatchAnalyticsData.SPECTATOR_KEY) is true;
@@ -82,13 +87,14 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     public static void LogGameStartedTransaction(string eventId)
     {
         if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } entry) return;
+        var spent = new List<TransactionItem>();
+        if (entry.eventCustomData?.eventFee is { } fee)
+            spent.Add(TransactionItem.GetTransactionCurrency(fee.Type, fee.Type, (float)Math.Ceiling(fee.Value)));
         Tracker.LogTransaction(new TransactionArgs
         {
             transactionName = GameAnalyticsEventTracker.IGPTransaction,
             transactionType = GameAnalyticsEventTracker.kInGame,
-            SpentProds = entry.eventCustomData?.eventFee is { } fee
-                ? [TransactionItem.GetTransactionCurrency(fee.Type, fee.Type, (float)Math.Ceiling(fee.Value))]
-                : [],
+            SpentProds = spent,
             RecvdProds = [TransactionItem.GetTransactionItem(eventId, "event", 1)],
         });
     }
@@ -97,7 +103,8 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     {
         if (coreEvent is not DisconnectedEvent lost) return;
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = false;
-        if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS || !IsOpen) return;
+        if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS) return;
+        if (!IsOpen) return;
         if (lost.Reason == DisconnectionReason.EVICT_KICKED)
             QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = KickedAs(gameManager.GameData.GetMyPlayer()?.DeadReason);
         SendMatchSummaryEvent(LeaveReason(lost.Reason), MatchStatus.Abandoned, lost.ErrorCode);

@@ -34,14 +34,15 @@ public static class ClassicMatchEvents
         /// <param name="gameSpecificParameters">Parameters that only this kind of round has.</param>
         public static void LogMatchRoundStarted(int playerCount, Dictionary<string, object?> gameSpecificParameters)
         {
-            if (Room is { } room) Tracker.LogMatchRoundStarted(GetRoundParameters(room, playerCount, room.CurrentSquidGameRound > 1, gameSpecificParameters));
+            if (Room is not { } room) return;
+            Tracker.LogMatchRoundStarted(GetRoundParameters(room, playerCount, hasResult: room.CurrentSquidGameRound > 1, gameSpecificParameters));
         }
 
         public static void LogMatchRoundEnded(int playerCount, Dictionary<string, object?> gameSpecificParameters)
         {
-            if (Room is { } room)
-                Tracker.LogMatchRoundEnded(GetRoundParameters(room, playerCount, true, gameSpecificParameters)
-                    .WithText("deathReason", Counts.GetDeathReason(Counts.Instance.PlayerDeathReason)));
+            if (Room is not { } room) return;
+            Tracker.LogMatchRoundEnded(GetRoundParameters(room, playerCount, hasResult: true, gameSpecificParameters)
+                .WithText("deathReason", Counts.GetDeathReason(Counts.Instance.PlayerDeathReason)));
         }
 
         /// <summary>Returns the data of the match summary. Also stores the role in which the player ended the match.</summary>
@@ -66,22 +67,9 @@ public static class ClassicMatchEvents
                 ["facilityView2"] = counts.TotalTimesAdminUsed,
                 ["remainingPlayers"] = room.Players.Count(player => player.IsAlive),
                 [MatchAnalyticsData.kPingKey] = (int)counts.PingRateChangeList.DefaultIfEmpty().Average(),
-            }).WithText("deathReason", Counts.GetDeathReason(death)).WithAll(me.IsDevil
-                ? new()
-                {
-                    ["imposterKills"] = counts.KillsMadeWhenBeingImposter,
-                    ["sabotage1Initiated"] = counts.TotalSabotage_1_Initiated,
-                    ["sabotage2Initiated"] = counts.TotalSabotage_2_Initiated,
-                    ["sabotage3Initiated"] = counts.TotalSabotage_3_Initiated,
-                    ["totalSabotagesInitiated"] = counts.TotalSabotagesInitiatedByThePlayer,
-                }
-                : new()
-                {
-                    ["sabotage1Fixed"] = counts.TotalSabotage_1_Fixed,
-                    ["sabotage2Fixed"] = counts.TotalSabotage_2_Fixed,
-                    ["sabotage3Fixed"] = counts.TotalSabotage_3_Fixed,
-                    ["totalSabotagesFixed"] = counts.TotalSabotagesFixedByThePlayer,
-                });
+            });
+            data.WithText("deathReason", Counts.GetDeathReason(death));
+            data.WithAll(me.IsDevil ? GetImposterParameters(counts) : GetCrewParameters(counts));
             if (counts.isMyPlayerACop) data["uniqueRobberCount"] = Game.GameObjectData.ClassicFigures.Values.Count(figure => figure.WasCapturedOnce);
             if (room.IsGameEvent) data["ostraGameType"] = kClassicEvent;
             if (MatchTraits.Current.Hunters != HunterKind.Seekers) return data;
@@ -97,6 +85,23 @@ public static class ClassicMatchEvents
         return me.IsSpectator ? PlayerMatchEndRole.eSpectator : PlayerMatchEndRole.eGhostPlayer;
     }
 
+    static Dictionary<string, object?> GetImposterParameters(Counts counts) => new()
+    {
+        ["imposterKills"] = counts.KillsMadeWhenBeingImposter,
+        ["sabotage1Initiated"] = counts.TotalSabotage_1_Initiated,
+        ["sabotage2Initiated"] = counts.TotalSabotage_2_Initiated,
+        ["sabotage3Initiated"] = counts.TotalSabotage_3_Initiated,
+        ["totalSabotagesInitiated"] = counts.TotalSabotagesInitiatedByThePlayer,
+    };
+
+    static Dictionary<string, object?> GetCrewParameters(Counts counts) => new()
+    {
+        ["sabotage1Fixed"] = counts.TotalSabotage_1_Fixed,
+        ["sabotage2Fixed"] = counts.TotalSabotage_2_Fixed,
+        ["sabotage3Fixed"] = counts.TotalSabotage_3_Fixed,
+        ["totalSabotagesFixed"] = counts.TotalSabotagesFixedByThePlayer,
+    };
+
     internal static Dictionary<string, object?> GetRoundParameters(Protocol.Rooms.Game room, int players, bool hasResult, Dictionary<string, object?> more)
     {
         var data = new Dictionary<string, object?>
@@ -105,10 +110,14 @@ public static class ClassicMatchEvents
             ["matchID"] = room.MatchId,
             ["matchType"] = Counts.GetCurrentMatchMode(),
         }.WithText("matchSessionId", room.SessionId);
-        if (hasResult) data["matchResult"] = room.IsGameEvent
-            ? Counts.getCurrentMatchStateForEvent(Me is { IsAlive: true })
-            : Counts.getCurrentMatchState();
+        if (hasResult) data["matchResult"] = GetResult(room);
         return data.WithAll(more);
+    }
+
+    static string GetResult(Protocol.Rooms.Game room)
+    {
+        if (room.IsGameEvent) return Counts.getCurrentMatchStateForEvent(isAlive: Me is { IsAlive: true });
+        return Counts.getCurrentMatchState();
     }
 
     internal static Dictionary<string, object?> GetCommonParameters(Protocol.Rooms.Game room)
@@ -122,6 +131,11 @@ public static class ClassicMatchEvents
             ["friendOnlineCount"] = VLFriendManager.Instance.OnlineFriendCount,
             ["voiceSetting"] = $"{room.GameSettings?.VoiceChat}",
         }.WithText("matchSessionId", room.SessionId);
-        return room.IsGameEvent ? data.WithAll(new() { ["ostraEventId"] = room.EventId, ["ostraEventBucketId"] = room.BucketId }) : data;
+        if (room.IsGameEvent)
+        {
+            data["ostraEventId"] = room.EventId;
+            data["ostraEventBucketId"] = room.BucketId;
+        }
+        return data;
     }
 }

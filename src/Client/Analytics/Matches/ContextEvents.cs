@@ -34,19 +34,19 @@ public static class ContextEvents
         }
 
         public static void LogFriendInvite(RequestAction action, string friendsId, EventLocation eventLocation) =>
-            Tracker.LogEventWithBasicParameters("friendInvite", Request(action, friendsId, eventLocation).WithAll(new()
+            Tracker.LogEventWithBasicParameters("friendInvite", GetRequestParameters(action, friendsId, eventLocation).WithAll(new()
             {
                 ["totalFriendInviteSent"] = VLRequestManager.FriendRequestsSent,
                 ["totalFriendInviteSentAccepted"] = VLRequestManager.FriendRequestsSentReceived,
             }));
 
         public static void LogPoke(RequestAction action, string friendsId, EventLocation eventLocation) =>
-            Tracker.LogEventWithBasicParameters("poke", Request(action, friendsId, eventLocation));
+            Tracker.LogEventWithBasicParameters("poke", GetRequestParameters(action, friendsId, eventLocation));
 
         /// <summary>Does nothing. Invitations to matches have no event, since the events of the match show who has accepted one.</summary>
         public static void LogGameRequest(RequestAction action, string friendsId, EventLocation eventLocation) { }
 
-        /// <summary>Logs a step of the first session, and each step only once.</summary>
+        /// <summary>Logs a step of the player's first session. Each step is logged only once.</summary>
         public static void SendFTUEEvents(string eventName)
         {
             if (AnalyticsParameterTracking.TotalSessions == 1 && sSentSteps.Value.Add(eventName)) Tracker.LogFTUEFunnel(eventName);
@@ -55,7 +55,7 @@ public static class ContextEvents
         public static void LogPlayerDeathEvent(QZPlayerMatchLeaveReason leaveReason = QZPlayerMatchLeaveReason.eNone) =>
             LogDeath(AnalyticsNames.GetDeathReason(QZGameAnalyticsDataHandler.Instance.PlayerDeathReason), AnalyticsNames.GetMatchLeaveReson(leaveReason));
 
-        public static void LogPlayerDeathEvent(string deathReason) => LogDeath(deathReason, null);
+        public static void LogPlayerDeathEvent(string deathReason) => LogDeath(deathReason, leaveReason: null);
 
         /// <summary>Logs that the player leaves a match before its end. In actor-component rooms the logged reason is always "Quit".</summary>
         public static void SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason reason, ErrorCode errorCode = ErrorCode.NONE)
@@ -67,10 +67,18 @@ public static class ContextEvents
         }
     }
 
-    static Dictionary<string, object?> Request(RequestAction action, string friendsId, EventLocation eventLocation) =>
-        new() { ["actionTaken"] = action.ToString(), ["friendsID"] = friendsId, ["eventLocation"] = eventLocation.ToString() };
+    static Dictionary<string, object?> GetRequestParameters(RequestAction action, string friendsId, EventLocation eventLocation) => new()
+    {
+        ["actionTaken"] = action.ToString(),
+        ["friendsID"] = friendsId,
+        ["eventLocation"] = eventLocation.ToString(),
+    };
 
-    static void LogDeath(string deathReason, string? leaveReason) => Tracker.LogEventWithBasicParameters("playerDeath",
-        new Dictionary<string, object?> { ["deathReason"] = deathReason }
-            .WithText("matchID", GameManager.GetInstance().GameData.GetMatchId()).WithText("disconnectedReason", leaveReason));
+    static void LogDeath(string deathReason, string? leaveReason)
+    {
+        var parameters = new Dictionary<string, object?> { ["deathReason"] = deathReason }
+            .WithText("matchID", GameManager.GetInstance().GameData.GetMatchId())
+            .WithText("disconnectedReason", leaveReason);
+        Tracker.LogEventWithBasicParameters("playerDeath", parameters);
+    }
 }

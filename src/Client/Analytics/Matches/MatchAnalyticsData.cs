@@ -31,12 +31,20 @@ public record struct MatchAnalyticsData
     public bool isSpectator;
     public Dictionary<string, object?>? CustomData;
 
-    public readonly Dictionary<string, object?> GetMatchStartDictionary(Dictionary<string, object?>? customData) =>
-        MatchParameters().WithAll(PlayerParameters()).WithAll(new() { ["preMatchWaitTime"] = waitTime, ["matchMode"] = mode.ToString() })
-            .WithAll(customData).WithAll(CustomData);
+    public readonly Dictionary<string, object?> GetMatchStartDictionary(Dictionary<string, object?>? customData)
+    {
+        var parameters = MatchParameters().WithAll(PlayerParameters());
+        parameters["preMatchWaitTime"] = waitTime;
+        parameters["matchMode"] = mode.ToString();
+        return parameters.WithAll(customData).WithAll(CustomData);
+    }
 
-    public readonly Dictionary<string, object?> GetMatchRoundDictionary(Dictionary<string, object?>? customData, bool isSummaryEvent) =>
-        MatchParameters().WithAll(isSummaryEvent ? ResultParameters() : null).WithAll(customData);
+    public readonly Dictionary<string, object?> GetMatchRoundDictionary(Dictionary<string, object?>? customData, bool isSummaryEvent)
+    {
+        var parameters = MatchParameters();
+        if (isSummaryEvent) parameters.WithAll(ResultParameters());
+        return parameters.WithAll(customData);
+    }
 
     /// <summary>Parameters for the end of the match. A duration in <paramref name="additionalData"/> replaces <see cref="matchDuration"/>.</summary>
     public readonly Dictionary<string, object?> GetMatchEndDictionary(Dictionary<string, object?>? additionalData)
@@ -57,9 +65,12 @@ public record struct MatchAnalyticsData
             ["matchID"] = matchId,
             ["matchType"] = matchType,
         }.WithText("matchSessionId", matchSessionId);
-        return string.IsNullOrEmpty(ostraEventId)
-            ? parameters
-            : parameters.WithAll(new() { ["ostraEventId"] = ostraEventId, ["ostraEventBucketId"] = ostraEventBucketId });
+        if (!string.IsNullOrEmpty(ostraEventId))
+        {
+            parameters["ostraEventId"] = ostraEventId;
+            parameters["ostraEventBucketId"] = ostraEventBucketId;
+        }
+        return parameters;
     }
 
     readonly Dictionary<string, object?> PlayerParameters() => new()

@@ -82,8 +82,12 @@ public sealed class QZGameAnalyticsDataHandler
     public int GetPrivacyChange() => privacyChange;
 
     /// <summary>Finished tasks in percent of <see cref="TotalTaskCount"/>.</summary>
-    public int GetFinishedPercent(List<Protocol.Rooms.Classic.Task>? tasks) =>
-        TotalTaskCount > 0 ? (tasks?.Count(task => task.IsDone) ?? 0) * 100 / TotalTaskCount : 0;
+    public int GetFinishedPercent(List<Protocol.Rooms.Classic.Task>? tasks)
+    {
+        if (TotalTaskCount <= 0) return 0;
+        int finishedCount = tasks?.Count(task => task.IsDone) ?? 0;
+        return finishedCount * 100 / TotalTaskCount;
+    }
 
     public void IncrementSabotageInitiatedCount(QZMiniTasks task)
     {

@@ -10,7 +10,9 @@ public sealed class AnalyticsSettingsManager
 
     [JsonPropertyName("analytics")] public AnalyticsSetting[]? Items { get; set; }
 
-    /// <summary>Finished matches up to which a player counts as new. Some UI events are logged only for new players; -1 logs them for nobody.</summary>
+    /// <summary>
+    /// Number of finished matches up to which a player counts as new. Some UI events are logged only for new players; with -1 they are never logged.
+    /// </summary>
     [JsonPropertyName("nmatch_ui")] public int NumMatchesNeededForTrackingUI { get; set; } = -1;
 
     public static AnalyticsSettingsManager Instance => sInstance ??= Read();

@@ -33,8 +33,10 @@ public sealed class GameAnalyticsEventListener
     public void AddListener(string appCode, Dictionary<string, object?>? commonEvtParams, Func<string, string, object?>? paramConverter)
     {
         if (EventConfig?.appCode != appCode)
-            EventConfig = AnalyticsConfigModel.GetAnalyticsConfigModel(Util.ReadTextFromFileOrResource(Path.Combine(appCode, kEventsFile)),
-                paramConverter, appCode) ?? EventConfig;
+        {
+            var table = Util.ReadTextFromFileOrResource(Path.Combine(appCode, kEventsFile));
+            EventConfig = AnalyticsConfigModel.GetAnalyticsConfigModel(table, paramConverter, appCode) ?? EventConfig;
+        }
         CommParams = commonEvtParams;
     }
 
@@ -63,15 +65,22 @@ public sealed class GameAnalyticsEventListener
             LogKnown(EventConfig, known, eventName, parameters, userParameters);
             return;
         }
-        var user = EventConfig is null ? null : userParameters;
-        if (EventConfig is not null && CommParams is { Count: > 0 })
-        {
-            user = new(CommParams);
-            user.Append(userParameters);
-        }
+        var user = AddCommonParameters(userParameters);
         foreach (var provider in ActiveProviders)
+        {
             if (AnalyticsSettingsManager.GetConfig(provider.ProviderName) is { LogUnknownEvents: true } setting && !setting.IsEventExcluded(eventName))
-                provider.LogEvent(eventName, false, "", parameters, user);
+                provider.LogEvent(eventName, isRevenue: false, eventToken: "", parameters, user);
+        }
+    }
+
+    /// <summary>Adds the common parameters to those of the player. Returns null if there is no event table.</summary>
+    Dictionary<string, object?>? AddCommonParameters(Dictionary<string, object?>? userParameters)
+    {
+        if (EventConfig is null) return null;
+        if (CommParams is not { Count: > 0 }) return userParameters;
+        var user = new Dictionary<string, object?>(CommParams);
+        user.Append(userParameters);
+        return user;
     }
 
     void LogKnown(AnalyticsConfigModel table, AnalyticsEvent known, string eventName,
@@ -85,13 +94,16 @@ public sealed class GameAnalyticsEventListener
 
         foreach (var provider in ActiveProviders.Where(provider => known.Providers?.Contains(provider.ProviderName) ?? false))
         {
-            if (!known.IsRevenue) provider.LogEvent(eventName, false, known.Token, parameters, user);
-            else if (ProductOf(parameters) is { } product) provider.LogRevenue(product, null, null);
+            if (!known.IsRevenue) provider.LogEvent(eventName, isRevenue: false, known.Token, parameters, user);
+            else if (ProductOf(parameters) is { } product) provider.LogRevenue(product, via: null, rewards: null);
         }
     }
 
-    static GameElement? ProductOf(Dictionary<string, object?>? parameters) =>
-        (parameters?.GetValueOrDefault(kProductKey, kNoProduct) ?? kNoProduct) is string { Length: > 0 } id ? GameElementManager.GetGameElementById(id) : null;
+    static GameElement? ProductOf(Dictionary<string, object?>? parameters)
+    {
+        var product = parameters?.GetValueOrDefault(kProductKey) ?? kNoProduct;
+        return product is string { Length: > 0 } id ? GameElementManager.GetGameElementById(id) : null;
+    }
 
     void HandleLogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards,
         Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)

@@ -26,13 +26,13 @@ public static class GameAnalyticsManager
 
     public static void SetUser(string userId, bool isTester) => GameAnalyticEvents.OnSetUser?.Invoke(userId, isTester);
 
-    public static void LogEvent(string appCode, string eventName) => LogEvent(appCode, eventName, [], null);
+    public static void LogEvent(string appCode, string eventName) => LogEvent(appCode, eventName, eventParameters: [], userParameters: null);
 
     public static void LogEvent(string productName, string eventName, string key, object? value) =>
-        LogEvent(productName, eventName, new() { [key] = value }, null);
+        LogEvent(productName, eventName, new() { [key] = value }, userParameters: null);
 
     public static void LogAnalyticsEvent(string eventName, Dictionary<string, object?>? eventParameters) =>
-        LogEvent(AnalyticsConstants.AppProductCode, eventName, eventParameters, null);
+        LogEvent(AnalyticsConstants.AppProductCode, eventName, eventParameters, userParameters: null);
 
     public static void LogAnalyticsEvent(string eventName, string key, object? value) => LogEvent(AnalyticsConstants.AppProductCode, eventName, key, value);
 
@@ -42,9 +42,9 @@ public static class GameAnalyticsManager
 
     public static void LogEventWithBasicParameters(string appCode, string eventName, Dictionary<string, object?>? eventParameters)
     {
-        var basic = GetBasicParameterDictionary(false);
+        var basic = GetBasicParameterDictionary(fetchUserParams: false);
         eventParameters.Append(basic);
-        LogEvent(appCode, eventName, eventParameters ?? basic, GetBasicParameterDictionary(true));
+        LogEvent(appCode, eventName, eventParameters ?? basic, GetBasicParameterDictionary(fetchUserParams: true));
     }
 
     public static void LogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards,

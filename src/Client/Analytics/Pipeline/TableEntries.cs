@@ -9,7 +9,14 @@ static class TableEntries
     public static T? Read<T>(Dictionary<string, object?> doc) where T : class => ConfigFile.Parse<T>(Json.Write(doc));
 
     /// <summary>Reads all entries. Invalid ones are left out.</summary>
-    public static Dictionary<string, T>? ReadAll<T>(Dictionary<string, object?>? doc, Func<string, Dictionary<string, object?>, T?> read) where T : class =>
-        doc?.Select(pair => (pair.Key, Entry: pair.Value is Dictionary<string, object?> entry ? read(pair.Key, entry) : null))
-            .Where(pair => pair.Entry != null).ToDictionary(pair => pair.Key, pair => pair.Entry!);
+    public static Dictionary<string, T>? ReadAll<T>(Dictionary<string, object?>? doc, Func<string, Dictionary<string, object?>, T?> read) where T : class
+    {
+        if (doc is null) return null;
+        var entries = new Dictionary<string, T>();
+        foreach (var (key, value) in doc)
+        {
+            if (value is Dictionary<string, object?> members && read(key, members) is { } entry) entries[key] = entry;
+        }
+        return entries;
+    }
 }

@@ -4,5 +4,6 @@ namespace Tarsel.Analytics;
 public readonly record struct TransactionItem(string name, string type, float amount, bool isCurrency = false, bool isRealCurrency = false)
 {
     public static TransactionItem GetTransactionItem(string name, string type, float amount) => new(name, type, amount);
-    public static TransactionItem GetTransactionCurrency(string name, string type, float amount, bool isReal = false) => new(name, type, amount, true, isReal);
+    public static TransactionItem GetTransactionCurrency(string name, string type, float amount, bool isReal = false) =>
+        new(name, type, amount, isCurrency: true, isRealCurrency: isReal);
 }

@@ -11,7 +11,7 @@ public sealed class AdjustProvider : IAnalyticsProvider
 
     public override void Init()
     {
-        AdjustManager.Instance.Init(null, null);
+        AdjustManager.Instance.Init(onEvtLogged: null, onRevEvtLogged: null);
         base.Init();
     }
 

@@ -15,11 +15,11 @@ public sealed class AmplitudeProvider : IAnalyticsProvider
     {
         if (IsInitialized) return;
         IsInitialized = true;
-        LogCustom(CustomMethods.StartSession, null, null);
+        LogCustom(CustomMethods.StartSession, eventParameters: null, userParameters: null);
         App.Paused += _ => mLog.Flush();
         App.Quitting += () =>
         {
-            LogCustom(CustomMethods.EndSession, null, null);
+            LogCustom(CustomMethods.EndSession, eventParameters: null, userParameters: null);
             mLog.Flush();
         };
     }
@@ -35,7 +35,12 @@ public sealed class AmplitudeProvider : IAnalyticsProvider
         mLog.Add(_userId, eventName, new() { ["event"] = eventParameters, ["user"] = userParameters });
 
     public override void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) =>
-        mLog.Add(_userId, "revenue", new() { ["productId"] = storeItem.ProductId, ["quantity"] = storeItem.Quantity, ["price"] = storeItem.PriceInUSD });
+        mLog.Add(_userId, "revenue", new()
+        {
+            ["productId"] = storeItem.ProductId,
+            ["quantity"] = storeItem.Quantity,
+            ["price"] = storeItem.PriceInUSD,
+        });
 
     /// <summary>Names for the start and the end of a session.</summary>
     public static class CustomMethods

@@ -53,14 +53,15 @@ public static class DeltaDNAManager
     public static void LogTransaction(TransactionArgs transactionArgs)
     {
         if (sSession.Value == null) return;
-        LogEvent("transaction", AppendCommonParameters(new Dictionary<string, object?>
+        var parameters = new Dictionary<string, object?>
         {
             ["transactionName"] = transactionArgs.transactionName,
             ["transactionType"] = transactionArgs.transactionType,
             ["transactionID"] = Guid.NewGuid().ToString(),
             ["productsSpent"] = Products.From(transactionArgs.SpentProds),
             ["productsReceived"] = Products.From(transactionArgs.RecvdProds),
-        }.WithAll(transactionArgs.parameters)));
+        }.WithAll(transactionArgs.parameters);
+        LogEvent("transaction", AppendCommonParameters(parameters));
     }
 
     /// <summary>Logs a purchase for real money, at the price from the catalogue. Ignores items without such a price.</summary>
@@ -69,29 +70,41 @@ public static class DeltaDNAManager
         if (storeItem.PriceInUSD <= 0) return;
         var eventParameters = new Dictionary<string, object?> { ["productID"] = storeItem.ProductId }
             .WithText("eventLocation", via?.eventLocation).WithText("uiAction", via?.uiAction).WithText("uiName", via?.uiName);
-        string name = storeItem.Name.Trim().Replace(' ', '_'), type = storeItem.ItemType;
-        string kind = Store.GetStoreItemById(storeItem.Id)?.GetAnalyticsKeyForItemType() ?? type;
+        float cents = (float)Math.Round(storeItem.PriceInUSD * kCentsPerDollar);
+        var price = TransactionItem.GetTransactionCurrency(GameElementCurrencyType.USD, GameElementCurrencyType.USD, cents, isReal: true);
         LogTransaction(new TransactionArgs
         {
             transactionName = GameAnalyticsEventTracker.IAPTransaction,
             transactionType = GameAnalyticsEventTracker.kRealMoney,
-            SpentProds = [TransactionItem.GetTransactionCurrency(GameElementCurrencyType.USD,
-                GameElementCurrencyType.USD, (float)Math.Round(storeItem.PriceInUSD * kCentsPerDollar), isReal: true)],
-            RecvdProds = (type == "offer" ? RewardItems.From(rewards, GameAnalyticsEventTracker.kRealMoney) : null)
-                ?? [new TransactionItem(name, kind, storeItem.PackContentQuantity, RewardItems.IsCurrency(type))],
+            SpentProds = [price],
+            RecvdProds = GetPurchasedItems(storeItem, rewards),
             parameters = eventParameters,
         });
     }
 
-    public static void LogLevelUp(LevelupRequest levelupRequest) => LogEvent("levelUp", AppendCommonParameters(new Dictionary<string, object?>
+    /// <summary>The rewards of an offer, or the bought item itself.</summary>
+    static List<TransactionItem> GetPurchasedItems(GameElement storeItem, IEnumerable<Reward>? rewards)
     {
-        ["levelUpName"] = levelupRequest.LevelName,
-        ["reward"] = new Dictionary<string, object?>
+        string type = storeItem.ItemType;
+        if (type == "offer" && RewardItems.From(rewards, GameAnalyticsEventTracker.kRealMoney) is { } items) return items;
+        string name = storeItem.Name.Trim().Replace(' ', '_');
+        string kind = Store.GetStoreItemById(storeItem.Id)?.GetAnalyticsKeyForItemType() ?? type;
+        return [new TransactionItem(name, kind, storeItem.PackContentQuantity, RewardItems.IsCurrency(type))];
+    }
+
+    public static void LogLevelUp(LevelupRequest levelupRequest)
+    {
+        var parameters = new Dictionary<string, object?>
         {
-            ["rewardName"] = levelupRequest.RewardName,
-            ["rewardProducts"] = Products.From(levelupRequest.RecvdProds),
-        },
-    }.WithAll(levelupRequest.Parameters)));
+            ["levelUpName"] = levelupRequest.LevelName,
+            ["reward"] = new Dictionary<string, object?>
+            {
+                ["rewardName"] = levelupRequest.RewardName,
+                ["rewardProducts"] = Products.From(levelupRequest.RecvdProds),
+            },
+        }.WithAll(levelupRequest.Parameters);
+        LogEvent("levelUp", AppendCommonParameters(parameters));
+    }
 
     /// <summary>Writes pending events to the log file.</summary>
     public static void ForceUpload() => sLog.Flush();
@@ -146,7 +159,9 @@ public static class DeltaDNAManager
     /// <summary>Analytics session of one player.</summary>
     sealed class Session : IDisposable
     {
-        public readonly string PlayerId, ddnaUserId, Id = Guid.NewGuid().ToString();
+        public readonly string Id = Guid.NewGuid().ToString();
+        public readonly string PlayerId;
+        public readonly string ddnaUserId;
 
         /// <param name="previousPlayerId">Id of the player who had the last session on this computer; empty if nobody had one.</param>
         public Session(string playerId, string previousPlayerId)

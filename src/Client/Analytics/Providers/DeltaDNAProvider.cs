@@ -14,7 +14,7 @@ public sealed class DeltaDNAProvider : IAnalyticsProvider
     {
         _userId = userId;
         if (userId.Length == 0) return;
-        // Does nothing if it is running already. After a change of accounts it starts again for the new player.
+        // Does nothing if the event log has already started for this player. After a change of accounts, starts it for the new player.
         DeltaDNAManager.InitSDK(userId);
         IsInitialized = true;
     }
@@ -23,7 +23,8 @@ public sealed class DeltaDNAProvider : IAnalyticsProvider
         Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
     {
         eventParameters.Append(userParameters);
-        DeltaDNAManager.LogEvent(eventName, (eventParameters ?? userParameters) is { } merged ? new(merged) : null);
+        var merged = eventParameters ?? userParameters;
+        DeltaDNAManager.LogEvent(eventName, merged is null ? null : new(merged));
     }
 
     public override void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) =>

@@ -34,10 +34,14 @@ public sealed class ABTestData
     public void RunFeatureUnlockTest(Feature? feature, int iqPointsDefault)
     {
         if (feature == null) return;
-        ABTestManager.Instance.StartDDNATest(ABTestManager.GetDDNABTestArgsForModeUnlock(reply =>
-        {
-            if (reply.GetValueOrDefault(kItem) is string item) unlockLevelData[item] = ToInt(reply.GetValueOrDefault(kPoints));
-        }, [kPoints, kItem], kPoints, new() { [kPoints] = iqPointsDefault }));
+        var args = ABTestManager.GetDDNABTestArgsForModeUnlock(
+            StoreUnlockPoints, parameterKeys: [kPoints, kItem], variantKey: kPoints, defaultValue: new() { [kPoints] = iqPointsDefault });
+        ABTestManager.Instance.StartDDNATest(args);
+    }
+
+    void StoreUnlockPoints(Dictionary<string, object?> reply)
+    {
+        if (reply.GetValueOrDefault(kItem) is string item) unlockLevelData[item] = ToInt(reply.GetValueOrDefault(kPoints));
     }
 
     /// <summary>Points at which an item is unlocked; -1 if no A/B test has decided that.</summary>
@@ -46,6 +50,9 @@ public sealed class ABTestData
     public bool ShouldShowTutorialForUnlockItem(string itemId, int currentIQPoints) =>
         unlockLevelData.TryGetValue(itemId, out int points) && points >= currentIQPoints;
 
-    static int ToInt(object? answer) =>
-        int.TryParse(Convert.ToString(answer, CultureInfo.InvariantCulture), CultureInfo.InvariantCulture, out int number) ? number : 0;
+    static int ToInt(object? answer)
+    {
+        var text = Convert.ToString(answer, CultureInfo.InvariantCulture);
+        return int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
+    }
 }

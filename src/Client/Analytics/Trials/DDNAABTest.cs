@@ -33,8 +33,9 @@ public sealed class DDNAABTest(ABTestArgs args) : ABTest(args)
             testResponse = response!;
             StoredValue = Json.Write(response);
         }
-        VariantName = $"{Args.variantNamePrefix}_{Convert.ToString(testResponse.GetValueOrDefault(request.variantKeyName), CultureInfo.InvariantCulture)}";
-        Report(!isUsable);
+        var variant = testResponse.GetValueOrDefault(request.variantKeyName);
+        VariantName = $"{Args.variantNamePrefix}_{Convert.ToString(variant, CultureInfo.InvariantCulture)}";
+        Report(isDefault: !isUsable);
         ProcessABTestResult(testResponse);
     }
 

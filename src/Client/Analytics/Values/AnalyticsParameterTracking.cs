@@ -52,7 +52,12 @@ public static class AnalyticsParameterTracking
     public static int PlayerAge => DaysSince(FirstLaunchTimeStamp) + 1;
     public static int DaysSinceInstall => DaysSince(InstallTimeStamp);
 
-    public static string SegAge => PlayerAge switch { > kElderPlayerDays => "elder_player", > kNewPlayerDays => "mid_age_player", _ => "new_player" };
+    public static string SegAge => PlayerAge switch
+    {
+        > kElderPlayerDays => "elder_player",
+        > kNewPlayerDays => "mid_age_player",
+        _ => "new_player",
+    };
 
     /// <summary>Whether the player is a new, a current or a returning user.</summary>
     public static string SegBeh
@@ -65,7 +70,15 @@ public static class AnalyticsParameterTracking
     }
 
     public static string PayerStatus => TotatlIAPLTV > 0 ? "payer" : "non-payer";
-    public static string SegMonet => TotatlIAPLTV switch { > 300 => "superwhale", > 100 => "whale", > 5 => "dolphin", > 0 => "minnow", _ => "non-payer" };
+
+    public static string SegMonet => TotatlIAPLTV switch
+    {
+        > 300 => "superwhale",
+        > 100 => "whale",
+        > 5 => "dolphin",
+        > 0 => "minnow",
+        _ => "non-payer",
+    };
 
     public static long getGameStartTimeStamp() => Store.GetLong(kGameStart);
     public static void setGameStartTimeStamp(long value) => Store.SetLong(kGameStart, value);
@@ -114,12 +127,18 @@ public static class AnalyticsParameterTracking
     public static bool HasSetMatchesCompletedData() =>
         Store.HasKey(GetKeyForMatchStatus(MatchStatus.Won)) || Store.HasKey(GetKeyForMatchStatus(MatchStatus.Lost));
 
-    /// <summary>What brought the player into the game this time, and the type of the notification if it was one.</summary>
+    /// <summary>What brought the player into the game this time, such as a link or a notification.</summary>
     public static string? SessionSrc { get; private set; }
+
+    /// <summary>Type of the notification that brought the player into the game; null if there was none.</summary>
     public static string? SessionSrcNotifId { get; set; }
 
-    /// <summary>Sets the source of this session. If it is empty, a known source stays, or else "home" is used.</summary>
-    public static void SetSessionSrc(string src) => SessionSrc = src.Length > 0 ? src : SessionSrc ?? "home";
+    /// <summary>Sets the source of this session. An empty source doesn't replace a known one; if none is known, it stands for "home".</summary>
+    public static void SetSessionSrc(string src)
+    {
+        if (src.Length > 0) SessionSrc = src;
+        else SessionSrc ??= "home";
+    }
 
     /// <summary>What brought the player to the game for the first time.</summary>
     public static string? GetRegisterSource() => Store.GetString(kRegisterSource);

@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.Core;
 
-/// <summary>Base class that collects the analytics data which only one mode has, while that mode is played.</summary>
+/// <summary>Base class for trackers that collect the special analytics data of one mode while it is played.</summary>
 public abstract class RoundDataTracker(GameManager gameManager, RoundDataTracker.RoundDataFetchedDel onRoundDataCalculationDone) : IDisposable
 {
     public delegate void RoundDataFetchedDel(bool isRoundEnd);

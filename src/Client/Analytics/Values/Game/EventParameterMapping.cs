@@ -37,8 +37,8 @@ public static class EventParameterMapping
         "playerCount" or "upropCurrentPlayerCount" => Context.GetCurrentMatchPlayerCount(),
         "upropCurrentGameSettings" => Context.IsDefaultGameSettingUsed(),
         "upropVoiceSettings" => Context.GetCurrentVoiceChannelSetting(),
-        "upropMic" => QZGameAnalyticsDataHandler.GetCurrentMicSetting(),
-        "upropSpeaker" => QZGameAnalyticsDataHandler.GetCurrentSpeakerSetting(),
+        "upropMic" => Context.GetCurrentMicSetting(),
+        "upropSpeaker" => Context.GetCurrentSpeakerSetting(),
         "upropVoiceChatPermission" => MicrophonePrompt.GetMicPermissionKey(),
         "upropBPLevel" => Game.BattlePassManager.BattlePassLevel,
         "upropGoldenPass" => Game.BattlePassManager.IsGoldPassUser ? 1 : 0,
@@ -51,13 +51,22 @@ public static class EventParameterMapping
         "upropisTestDevice" => VLSDKManager.CurrentPlayer?.IsTestUser ?? false,
         "upropAgeGroup" => Game.GetPlayerAge(),
         "upropCurrentServerRegion" => QZRegionServerManager.Instance?.CurrentGameRegionName,
-        _ => parameterName.StartsWith(kPreRegistered, StringComparison.Ordinal) && parameterName.Split('.') is [_, var eventId, ..]
-            ? (int?)GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId)?.eventEntryStatus
-            : null,
+        _ => GetPreRegistrationStatus(parameterName),
     };
 
-    public static int GetPathIndex() =>
-        int.TryParse(Convert.ToString(Custom("upropPathIndex"), CultureInfo.InvariantCulture), CultureInfo.InvariantCulture, out int index) ? index : 0;
+    public static int GetPathIndex()
+    {
+        var text = Convert.ToString(Custom("upropPathIndex"), CultureInfo.InvariantCulture);
+        return int.TryParse(text, CultureInfo.InvariantCulture, out int index) ? index : 0;
+    }
+
+    /// <summary>Status of the player's registration for a game event. The id of the event follows after a dot in the name; null for other names.</summary>
+    static int? GetPreRegistrationStatus(string parameterName)
+    {
+        if (!parameterName.StartsWith(kPreRegistered, StringComparison.Ordinal)) return null;
+        if (parameterName.Split('.') is not [_, var eventId, ..]) return null;
+        return (int?)GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId)?.eventEntryStatus;
+    }
 
     static object? Custom(string key) => VLSDKManager.CurrentPlayerGame?.CustomData?.GetValueOrDefault(key);
 }
