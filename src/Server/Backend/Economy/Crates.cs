@@ -12,6 +12,9 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     /// <summary>Seconds by which a client may ask for a crate too early, since it counts in whole seconds and rounds up.</summary>
     const int kRoundingSeconds = 2;
 
+    /// <summary>How often a hero's rarity is drawn for one crate, before it gets fewer heroes than planned.</summary>
+    const int kMaxDraws = 50;
+
     public CrateRules Rules { get; } = rules;
     public int Slots => row.Slots;
 
@@ -67,7 +70,8 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         if (index < 0 || index >= game.Slots.Count)
             return null;
         var slot = game.Slots[index];
-        return slot.IsFree || (crate != "" && slot.Crate != crate) ? null : slot;
+        var isExpected = crate == "" || slot.Crate == crate;
+        return !slot.IsFree && isExpected ? slot : null;
     }
 
     /// <summary>Whether opening the crate early is free, as for some of the first crates.</summary>
@@ -128,9 +132,12 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
             if (stacks.Count < most && DrawHero(game, share, stacks) is { } stack)
                 stacks.Add(stack with { Fewest = Math.Max(stack.Fewest, fewest) });
         // A rarity without heroes left is drawn again. If there are too few heroes, there are fewer stacks.
-        for (var attempts = 0; stacks.Count < most && attempts < 50; attempts++)
-            if (DrawHero(game, chance.Pick(promise.Shares, share => share.Value.Chance).Key, stacks) is { } stack)
+        for (var draws = 0; stacks.Count < most && draws < kMaxDraws; draws++)
+        {
+            var rarity = chance.Pick(promise.Shares, share => share.Value.Chance).Key;
+            if (DrawHero(game, rarity, stacks) is { } stack)
                 stacks.Add(stack);
+        }
         return Distribute(promise.Cards, stacks);
     }
 
@@ -139,8 +146,12 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     {
         foreach (var (share, heroes) in row.HeroesByShare)
             foreach (var hero in heroes)
-                if (!HeroRules.IsUnlocked(game, hero))
-                    return game.CrateLuck.SinceNewHero >= Rules.NewHeroAfterCrates.GetValueOrDefault(share, int.MaxValue) ? StackOf(game, hero, share) : null;
+            {
+                if (HeroRules.IsUnlocked(game, hero))
+                    continue;
+                var cratesNeeded = Rules.NewHeroAfterCrates.GetValueOrDefault(share, int.MaxValue);
+                return game.CrateLuck.SinceNewHero >= cratesNeeded ? StackOf(game, hero, share) : null;
+            }
         return null;
     }
 
@@ -150,8 +161,11 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         return open.Count == 0 ? null : StackOf(game, chance.Pick(open, hero => WeightOf(game, hero)), share);
     }
 
-    Stack StackOf(GameRecord game, string hero, string share) =>
-        new(hero, Rules.StackWeight[share], HeroRules.IsUnlocked(game, hero) ? 1 : Rules.NewHeroTokens.Fewest);
+    Stack StackOf(GameRecord game, string hero, string share)
+    {
+        var fewest = HeroRules.IsUnlocked(game, hero) ? 1 : Rules.NewHeroTokens.Fewest;
+        return new(hero, Rules.StackWeight[share], fewest);
+    }
 
     double WeightOf(GameRecord game, string hero) => HeroRules.LevelOf(game, hero) switch
     {
@@ -177,5 +191,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         return open.Count == 0 ? null : open[chance.Next(open.Count)];
     }
 
+    /// <summary>The cards of one hero in a crate.</summary>
+    /// <param name="Fewest">The smallest number of cards that the stack may get.</param>
     sealed record Stack(string Hero, double Weight, int Fewest);
 }

@@ -35,8 +35,12 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         rules.Duplicates[catalogue.Find(item)?.Rarity ?? "common"].Select(pay => new Goods(pay.Key, pay.Value));
 
     /// <summary>Whether the player already has an item that can be owned only once.</summary>
-    public bool IsDuplicate(GameRecord game, string id) =>
-        catalogue.Find(id) is { Kind: "hero" } ? HeroRules.IsUnlocked(game, id) : IsOwnedOnce(id) && game.Owns(id) && !Rentals.IsRented(game, id);
+    public bool IsDuplicate(GameRecord game, string id)
+    {
+        if (catalogue.Find(id) is { Kind: "hero" })
+            return HeroRules.IsUnlocked(game, id);
+        return IsOwnedOnce(id) && game.Owns(id) && !Rentals.IsRented(game, id);
+    }
 
     void Give(GameRecord game, string id, int quantity, long now, Grant grant)
     {
@@ -126,7 +130,8 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         var unlocked = pass.Rules.Cards[cards].Where(hero => HeroRules.IsUnlocked(game, hero)).ToList();
         if (unlocked.Exists(NeedsTokens))
             unlocked.RemoveAll(hero => !NeedsTokens(hero));
-        return catalogue.FindHero(unlocked.Count > 0 ? unlocked[chance.Next(unlocked.Count)] : pass.Rules.Cards[cards][0])!;
+        var chosen = unlocked.Count > 0 ? unlocked[chance.Next(unlocked.Count)] : pass.Rules.Cards[cards][0];
+        return catalogue.FindHero(chosen)!;
 
         bool NeedsTokens(string hero) => HeroRules.TokensWanted(game, catalogue.FindHero(hero)!) > 0;
     }

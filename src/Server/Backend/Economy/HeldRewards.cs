@@ -33,12 +33,18 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
             For = HeldFor.Advertisement,
             Subject = place,
             Expires = now + ads.ExpireAfter,
-            Goods = kind == kFreebie
-                ? [.. tasks.PaysOf(kFreebieTask)]
-                : [.. ads.Pays.GetValueOrDefault(kind, new Dictionary<string, int>()).Select(pay => new Goods(pay.Key, pay.Value))],
+            Goods = PayOf(kind),
         };
         game.Held.Add(reward);
         return Describe(game, reward, now);
+    }
+
+    /// <summary>What a video ad of this kind pays; empty if it does something else, such as renting an outfit.</summary>
+    List<Goods> PayOf(string kind)
+    {
+        if (kind == kFreebie)
+            return [.. tasks.PaysOf(kFreebieTask)];
+        return ads.Pays.TryGetValue(kind, out var pays) ? [.. pays.Select(pay => new Goods(pay.Key, pay.Value))] : [];
     }
 
     public ErrorCode Claim(GameRecord game, string id, long now, Grant grant)
@@ -77,8 +83,8 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     /// <summary>Gives the player something else for a waiting reward of the season pass, because they already have the item.</summary>
     public ErrorCode Trade(GameRecord game, string item, long now, Grant grant)
     {
-        if (game.Held.Find(held => held.For == HeldFor.Pass && held.Goods.Exists(goods => goods.Id == item)
-            && grants.IsDuplicate(game, item)) is not { } reward)
+        var reward = game.Held.Find(held => held.For == HeldFor.Pass && held.Goods.Exists(goods => goods.Id == item));
+        if (reward is null || !grants.IsDuplicate(game, item))
             return ErrorCode.PlayerClaimNoRewardsAvailable;
         Pay(game, reward, now, grant);
         return ErrorCode.Success;
@@ -99,13 +105,19 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     /// <summary>
     /// Whether a video ad would pay anything. Checked when it begins and again when it is claimed, since several may begin before the first one pays.
     /// </summary>
-    bool IsUseful(GameRecord game, string kind, string subject, long now) => DailyCounts.Of(game, now)[kind] < ads.PerDay.GetValueOrDefault(kind) && kind switch
+    bool IsUseful(GameRecord game, string kind, string subject, long now)
     {
-        kSpeedUp => SlotOf(game, subject) is { } slot && slot.IsUnlocking(now) && tasks.Find(game, Crates.kSpeedUpTask, now) is { IsComplete: false },
-        kRental => rentable.ForClips(subject) && !game.Owns(subject) && DailyCounts.Of(game, now)[Rented(subject)] < rentals.PerDay,
-        kFreebie => subject == "" && tasks.Find(game, kFreebieTask, now) is { IsComplete: false },
-        _ => subject == "",
-    };
+        var today = DailyCounts.Of(game, now);
+        if (today[kind] >= ads.PerDay.GetValueOrDefault(kind))
+            return false;
+        return kind switch
+        {
+            kSpeedUp => SlotOf(game, subject) is { } slot && slot.IsUnlocking(now) && tasks.Find(game, Crates.kSpeedUpTask, now) is { IsComplete: false },
+            kRental => rentable.ForClips(subject) && !game.Owns(subject) && today[Rented(subject)] < rentals.PerDay,
+            kFreebie => subject == "" && tasks.Find(game, kFreebieTask, now) is { IsComplete: false },
+            _ => subject == "",
+        };
+    }
 
     bool RedeemAd(GameRecord game, HeldReward ad, long now)
     {

@@ -16,7 +16,9 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
             ClaimType.Progression => ClaimLevelReward(game, request.ItemId, call.Now, grant),
             _ => ErrorCode.PlayerClaimInvalidItem,
         };
-        return code != ErrorCode.Success ? Calls.Refuse<ClaimItemReply>(code) : new ClaimItemReply
+        if (code != ErrorCode.Success)
+            return Calls.Refuse<ClaimItemReply>(code);
+        return new ClaimItemReply
         {
             Rewards = { grant.Shown },
             PlayerGame = messages.OwnRecord(call.Account),
@@ -27,7 +29,9 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
     public UnlockItemReply Unlock(PlayerCall call, GameRecord game, UnlockItemRequest request)
     {
         var code = crates.StartUnlock(game, SlotOf(request.Context), request.ItemId, call.Now);
-        return code != ErrorCode.Success ? Calls.Refuse<UnlockItemReply>(code) : new UnlockItemReply
+        if (code != ErrorCode.Success)
+            return Calls.Refuse<UnlockItemReply>(code);
+        return new UnlockItemReply
         {
             PlayerGame = messages.OwnRecord(call.Account),
             PlayerGameEncrypted = PlayerMessages.Sealed(call.Account),
@@ -44,7 +48,9 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
     {
         var grant = new Grant();
         var code = Orders.Once(game, request.Order, request.ItemId, grant, () => pets.Sell(game, request.ItemId, request.Quantity, call.Now, grant));
-        return code != ErrorCode.Success ? Calls.Refuse<SellItemReply>(code) : new SellItemReply
+        if (code != ErrorCode.Success)
+            return Calls.Refuse<SellItemReply>(code);
+        return new SellItemReply
         {
             Rewards = { grant.Shown },
             SoldItem = new SoldItem { ItemId = request.ItemId, Quantity = grant.Sold },
@@ -71,7 +77,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
         return code;
     }
 
-    /// <summary>Gives the player a level's reward. If that is a pod which they have already taken, the same call hatches it.</summary>
+    /// <summary>Gives the player a level's reward. If the reward is a pod that the player has already claimed, the same call hatches the pod.</summary>
     ErrorCode ClaimLevelReward(GameRecord game, string item, long now, Grant grant)
     {
         var level = levels.LevelGiving(item);

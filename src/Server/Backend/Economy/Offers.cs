@@ -12,22 +12,33 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     const string kIsCrate = "crateOffer", kCrate = "ccData";
     static readonly string[] sPromises = ["prob", "cc", "gc", "gcc"];
 
-    public IEnumerable<OfferDetail> Open(GameRecord game, IReadOnlyCollection<string> types, long now) =>
-        rules.Offers.Where(offer => (types.Count == 0 || types.Contains(offer.Attribute.Type)) && IsOpen(game, offer, now))
-            .Select(offer => Describe(offer, now));
+    /// <param name="types">Types of the packs that are wanted; empty for all.</param>
+    public IEnumerable<OfferDetail> Open(GameRecord game, IReadOnlyCollection<string> types, long now)
+    {
+        return rules.Offers.Where(offer => IsWanted(offer) && IsOpen(game, offer, now)).Select(offer => Describe(offer, now));
+
+        bool IsWanted(OfferPack offer) => types.Count == 0 || types.Contains(offer.Attribute.Type);
+    }
 
     public OfferPack? Find(string id) => rules.Offers.FirstOrDefault(offer => offer.OfferId == id);
 
     /// <summary>Whether the player can buy this pack now. One that belongs to a task can be bought once in each round of the task.</summary>
-    public bool IsForSale(GameRecord game, OfferPack offer, long now) =>
-        !offer.IsForClip && IsOpen(game, offer, now) && (offer.Rules.Task is null || !tasks.IsClaimed(game, offer.Rules.Task, now));
+    public bool IsForSale(GameRecord game, OfferPack offer, long now)
+    {
+        if (offer.IsForClip || !IsOpen(game, offer, now))
+            return false;
+        return offer.Rules.Task is null || !tasks.IsClaimed(game, offer.Rules.Task, now);
+    }
 
     public long EndOf(OfferPack offer, long now) => TimesOf(offer, now).End;
 
     public void Sold(GameRecord game, OfferPack offer, long now)
     {
         if (!game.Offers.TryGetValue(offer.OfferId, out var history))
-            game.Offers[offer.OfferId] = history = new OfferHistory();
+        {
+            history = new OfferHistory();
+            game.Offers[offer.OfferId] = history;
+        }
         history.Bought++;
         history.BoughtAt = now;
         if (offer.Packages.All(price => decimal.Parse(price.Cost, CultureInfo.InvariantCulture) == 0))
@@ -47,19 +58,25 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
             return false;
         if (TurnsOf(offer) is { } turns)
             return CurrentOf(game, turns, now) == offer;
-        return !(terms.Once && game.Offers.GetValueOrDefault(offer.OfferId)?.Bought > 0)
-            && (terms.PerDay == 0 || DailyCounts.Of(game, now)[offer.OfferId] < terms.PerDay);
+        if (terms.Once && game.Offers.GetValueOrDefault(offer.OfferId)?.Bought > 0)
+            return false;
+        return terms.PerDay == 0 || DailyCounts.Of(game, now)[offer.OfferId] < terms.PerDay;
     }
 
     /// <summary>Whether the pack suits the player: they have played enough, have none of its items, and have or get the hero of each outfit in it.</summary>
     bool IsUseful(GameRecord game, OfferPack offer)
     {
         var terms = offer.Rules;
-        if (game.Statistic(PlayerStatistics.MATCHES) < (terms.From?.Matches ?? 0) || (terms.Until is { } until && game.Unlocked.Contains(until.Unlocked)))
+        if (terms.From is { } from && game.Statistic(PlayerStatistics.MATCHES) < from.Matches)
             return false;
-        return offer.Goods.All(goods => !grants.IsDuplicate(game, goods.Id)
-            && (catalogue.Find(goods.Id) is not { Kind: "skin" } outfit || outfit.For.All(hero => WillHave(game, offer, hero))));
+        if (terms.Until is { } until && game.Unlocked.Contains(until.Unlocked))
+            return false;
+        return offer.Goods.All(goods => !grants.IsDuplicate(game, goods.Id) && CanUse(game, offer, goods.Id));
     }
+
+    /// <summary>Whether the player can use an item of the pack. Only outfits need a hero.</summary>
+    bool CanUse(GameRecord game, OfferPack offer, string item) =>
+        catalogue.Find(item) is not { Kind: "skin" } outfit || outfit.For.All(hero => WillHave(game, offer, hero));
 
     bool WillHave(GameRecord game, OfferPack offer, string hero) =>
         HeroRules.IsUnlocked(game, hero) || offer.Goods.Any(goods => goods.Id == catalogue.FindHero(hero)!.Token);
@@ -71,8 +88,15 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     {
         long round = now / turns.Lasts;
         int count = turns.Offers.Count;
-        return Enumerable.Range(0, count).Select(step => Find(turns.Offers[(int)((round + step) % count)])!)
-            .FirstOrDefault(offer => IsUseful(game, offer) && (game.Offers.GetValueOrDefault(offer.OfferId)?.BoughtAt ?? 0) / turns.Lasts != round);
+        for (int step = 0; step < count; step++)
+        {
+            var offer = Find(turns.Offers[(int)((round + step) % count)])!;
+            long boughtAt = game.Offers.GetValueOrDefault(offer.OfferId)?.BoughtAt ?? 0;
+            bool wasBoughtThisRound = boughtAt / turns.Lasts == round;
+            if (!wasBoughtThisRound && IsUseful(game, offer))
+                return offer;
+        }
+        return null;
     }
 
     /// <summary>Whether the pack contains the golden season pass, alone or with levels of it.</summary>
@@ -84,7 +108,10 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     {
         if (SellsPass(offer))
             return (pass.Season(now).Start, pass.Season(now).End);
-        return TurnsOf(offer) is { } turns ? (now / turns.Lasts * turns.Lasts, (now / turns.Lasts + 1) * turns.Lasts) : (0, rules.Endless);
+        if (TurnsOf(offer) is not { } turns)
+            return (0, rules.Endless);
+        var round = now / turns.Lasts;
+        return (round * turns.Lasts, (round + 1) * turns.Lasts);
     }
 
     OfferDetail Describe(OfferPack offer, long now)

@@ -7,7 +7,7 @@ namespace Server;
 /// </summary>
 public static class Orders
 {
-    /// <summary>Characters of an order's name, which is stored with the account.</summary>
+    /// <summary>Longest name of an order, in characters. The name is stored with the account.</summary>
     const int kMaxNameLength = 64;
 
     /// <param name="order">The client's name for the order; empty if it may be carried out more than once.</param>

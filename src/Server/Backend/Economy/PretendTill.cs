@@ -42,14 +42,15 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
         if (money.Cents < cents)
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
         money.Cents -= cents;
-        money.Orders.Add(paid = new PaidOrder
+        paid = new PaidOrder
         {
             Id = request.OrderId,
             Product = request.ProductId,
             Item = request.ItemId,
             Token = Secrets.NewToken(),
-            At = now
-        });
+            At = now,
+        };
+        money.Orders.Add(paid);
         return ErrorCode.Success;
     }
 
@@ -86,7 +87,9 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
     {
         if (offers.Find(request.ItemId) is not { } offer)
             return storefront.Shows(request.ItemId) && storefront.ProductOf(request.ItemId) == request.ProductId && !grants.IsDuplicate(game, request.ItemId);
-        return offer.Packages.Any(price => price.ProductId == request.ProductId) && offers.IsForSale(game, offer, now)
-            && (offer.Attribute.IsConsumable || !game.PocketMoney.Orders.Exists(order => order.Item == offer.OfferId && order.Brought is null));
+        if (!offer.Packages.Any(price => price.ProductId == request.ProductId) || !offers.IsForSale(game, offer, now))
+            return false;
+        var isAlreadyPaid = game.PocketMoney.Orders.Exists(order => order.Item == offer.OfferId && order.Brought is null);
+        return offer.Attribute.IsConsumable || !isAlreadyPaid;
     }
 }

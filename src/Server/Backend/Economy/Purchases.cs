@@ -82,7 +82,9 @@ public sealed class Purchases(
         if (Crates.SlotWith(game, index) is not { } slot || slot.IsReady(now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         var speedUp = catalogue.Find(crates.Rules.SpeedUp.GemItem)!;
-        var price = Math.DivRem(Crates.SecondsLeft(slot, now) * speedUp.PriceIn(Grants.kGem)!.Value, speedUp.Value, out var rest) + (rest > 0 ? 1 : 0);
+        var (price, rest) = Math.DivRem(Crates.SecondsLeft(slot, now) * speedUp.PriceIn(Grants.kGem)!.Value, speedUp.Value);
+        if (rest > 0)
+            price++;
         if (!crates.IsFree(slot) && !Charge(game, Grants.kGem, (int)price))
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
         slot.AvailableAt = now;
@@ -104,7 +106,9 @@ public sealed class Purchases(
     /// <summary>Makes the daily crate of the shop available again, for gems or a ticket.</summary>
     ErrorCode ResetShop(GameRecord game, string item, long now)
     {
-        var (currency, price) = item == kFreeReset ? (kResetTicket, 1) : (Grants.kGem, catalogue.Find(kReset)!.PriceIn(Grants.kGem)!.Value);
+        var isForTicket = item == kFreeReset;
+        var currency = isForTicket ? kResetTicket : Grants.kGem;
+        var price = isForTicket ? 1 : catalogue.Find(kReset)!.PriceIn(Grants.kGem)!.Value;
         // Nobody should pay for a crate that is still available.
         if (!tasks.IsClaimed(game, kDailyCrateTask, now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
@@ -127,12 +131,21 @@ public sealed class Purchases(
     }
 
     /// <summary>Whether the player has reached what the item requires: a level, its hero and the hero's level, or a number of wins.</summary>
-    bool IsOpenTo(GameRecord game, Item item) =>
-        levels.IsForSale(game, item.Id) &&
-        (item.Kind != "skin" || item.For.All(hero => HeroRules.IsUnlocked(game, hero))) &&
-        item.Conditions.All(condition => condition.Key is null
-            ? item.For.All(hero => HeroRules.LevelOf(game, hero) >= condition.HeroLevel)
-            : game.Statistic(condition.Key) >= condition.Value);
+    bool IsOpenTo(GameRecord game, Item item)
+    {
+        if (!levels.IsForSale(game, item.Id))
+            return false;
+        if (item.Kind == "skin" && !item.For.All(hero => HeroRules.IsUnlocked(game, hero)))
+            return false;
+        return item.Conditions.All(condition => IsMet(game, item, condition));
+    }
+
+    static bool IsMet(GameRecord game, Item item, ItemCondition condition)
+    {
+        if (condition.Key is not null)
+            return game.Statistic(condition.Key) >= condition.Value;
+        return item.For.All(hero => HeroRules.LevelOf(game, hero) >= condition.HeroLevel);
+    }
 
     static int Discounted(GameRecord game, int price)
     {

@@ -28,7 +28,8 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
     /// <summary>Equips an item. If it is rented, the item that it replaces is noted.</summary>
     public static void PutOn(GameRecord game, string slot, string item)
     {
-        if (game.Equipped.GetValueOrDefault(slot, "") is var before && before != item && game.Mods.Find(mod => mod.Item == kPrefix + item) is { } rental)
+        var before = game.Equipped.GetValueOrDefault(slot, "");
+        if (before != item && game.Mods.Find(mod => mod.Item == kPrefix + item) is { } rental)
             rental.MadeRoom[slot] = before;
         game.Equipped[slot] = item;
     }
@@ -44,15 +45,15 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
         GameRecord.AddOnce(game.Owned, mod.AppliedTo);
     }
 
-    /// <summary>Takes a rented item back. The player wears again what it had replaced or, if they no longer have that, the default.</summary>
-    public void TakeBack(GameRecord game, AppliedMod over)
+    /// <summary>Takes a rented item back. The player wears again what the item had replaced or, if they no longer have that, the default.</summary>
+    public void TakeBack(GameRecord game, AppliedMod rental)
     {
-        game.Owned.Remove(over.AppliedTo);
+        game.Owned.Remove(rental.AppliedTo);
         foreach (var (slot, worn) in game.Equipped.ToList())
         {
-            if (worn != over.AppliedTo)
+            if (worn != rental.AppliedTo)
                 continue;
-            if (over.MadeRoom.TryGetValue(slot, out var before) && game.Owns(before))
+            if (rental.MadeRoom.TryGetValue(slot, out var before) && game.Owns(before))
                 game.Equipped[slot] = before;
             else
                 game.Equipped[slot] = slot == GameRecord.kLooks ? game.ChosenHero : rules.NewPlayer.Equipped.GetValueOrDefault(slot, "");

@@ -32,8 +32,11 @@ public sealed class Upgrades(Catalogue catalogue)
     }
 
     /// <summary>Whether there is a step that the player could take now with enough gold.</summary>
-    public bool IsAnyOpen(GameRecord game) => catalogue.Heroes.Any(hero => hero.Tree.Values.Any(node =>
-        node.Prices.All(price => price.Currency != hero.Token || game.Coins(hero.Token) >= price.Amount) && IsOpen(game, hero, node)));
+    public bool IsAnyOpen(GameRecord game) =>
+        catalogue.Heroes.Any(hero => hero.Tree.Values.Any(node => HasTokensFor(game, hero, node) && IsOpen(game, hero, node)));
+
+    static bool HasTokensFor(GameRecord game, Hero hero, UpgradeNode node) =>
+        node.Prices.Where(price => price.Currency == hero.Token).All(price => game.Coins(hero.Token) >= price.Amount);
 
     static bool IsOpen(GameRecord game, Hero hero, UpgradeNode node) => HeroRules.IsUnlocked(game, hero.Id) && !IsReached(game, hero, node)
         && hero.Tree.Values.Any(before => IsReached(game, hero, before) && Leads(hero, before, node));
@@ -71,7 +74,10 @@ public sealed class Upgrades(Catalogue catalogue)
     {
         var entry = game.Mods.Find(applied => applied.Item == mod.Id && applied.AppliedTo == target);
         if (entry is null)
-            game.Mods.Add(entry = new AppliedMod { Item = mod.Id, AppliedTo = target });
+        {
+            entry = new AppliedMod { Item = mod.Id, AppliedTo = target };
+            game.Mods.Add(entry);
+        }
         entry.Quantity += (int)Math.Round(mod.Value * 100);
     }
 }
