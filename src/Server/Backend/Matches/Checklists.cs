@@ -13,11 +13,17 @@ public sealed class Checklists(GameContent content, Catalogue catalogue)
     readonly JsonElement _popups = content.Config("jsons/gamesettings").GetProperty("gamesettings")[0].GetProperty("evt_popup");
 
     /// <summary>Whether the player has done everything on the event's list; false if it has none.</summary>
-    public bool IsDone(PlayerCall call, GameRecord game, string eventId) =>
-        _popups.TryGetProperty(eventId + kEarlyAccess, out var popup)
-        && popup.GetProperty("eval").GetProperty("cnd").EnumerateArray().SelectMany(part => part.GetProperty("&&").EnumerateArray())
-            .All(condition => condition.GetProperty("op").GetString() == ">="
-                && Count(call, game, condition.GetProperty("k").GetString()) >= condition.GetProperty("v").GetInt32());
+    public bool IsDone(PlayerCall call, GameRecord game, string eventId)
+    {
+        if (!_popups.TryGetProperty(eventId + kEarlyAccess, out var popup))
+            return false;
+        var parts = popup.GetProperty("eval").GetProperty("cnd").EnumerateArray();
+        return parts.SelectMany(part => part.GetProperty("&&").EnumerateArray()).All(condition => IsMet(call, game, condition));
+    }
+
+    bool IsMet(PlayerCall call, GameRecord game, JsonElement condition) =>
+        condition.GetProperty("op").GetString() == ">="
+        && Count(call, game, condition.GetProperty("k").GetString()) >= condition.GetProperty("v").GetInt32();
 
     long Count(PlayerCall call, GameRecord game, string? what) => what switch
     {

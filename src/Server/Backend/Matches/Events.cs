@@ -14,7 +14,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
     /// All events in the order in which clients list them: those that run for some days, those to come, those that are always open, and those that are over.
     /// </summary>
     public IEnumerable<GameEvent> InOrder(long now) =>
-        Rules.Events.OrderBy(entry => SortGroupOf(entry, now)).ThenBy(entry => entry.IsTimed ? SortTimeOf(Shown(entry, now), now) : 0);
+        Rules.Events.OrderBy(entry => SortGroupOf(entry, now)).ThenBy(entry => SortTimeOf(entry, now));
 
     public GameEvent? Find(string id) => Rules.Events.FirstOrDefault(entry => entry.Id == id);
 
@@ -28,7 +28,8 @@ public sealed class Events(EventRules rules, Seasons seasons)
         if (Find(eventId) is not { } entry)
             return Admission.Welcome;
         var run = Shown(entry, now);
-        var isOpen = IsRunning(entry, now) || (now < run.Start && (account.IsTester || game.Approved.Contains(NameOf(entry.Eligibility.Id, run))));
+        var mayEnterEarly = account.IsTester || game.Approved.Contains(NameOf(entry.Eligibility.Id, run));
+        var isOpen = IsRunning(entry, now) || (now < run.Start && mayEnterEarly);
         if (!isOpen || !HasSignedUpIfNeeded(game, entry, now))
             return Admission.Closed;
         return entry.Fee is { } fee && game.Coins(fee.Currency) < fee.Amount ? Admission.NoTicket : Admission.Welcome;
@@ -38,17 +39,23 @@ public sealed class Events(EventRules rules, Seasons seasons)
     public Season Latest(GameEvent entry, long now)
     {
         if (entry.Every is { } days)
-            return Run(entry, (int)Math.Floor((now - Run(entry, 1).Start) / (double)days / Seasons.kDay) + 1);
+        {
+            var runsBefore = Math.Floor((now - Run(entry, 1).Start) / (double)days / Seasons.kDay);
+            return Run(entry, (int)runsBefore + 1);
+        }
         // An event that is always open must be open even if the date is before the server's first day.
         var first = Math.Min(seasons.FirstDay, Seasons.MidnightBefore(now));
-        return new(1, first + (long)entry.Days[0]!.Value * Seasons.kDay, entry.Days[1] is { } end ? first + (long)end * Seasons.kDay : kNoEnd);
+        var start = first + (long)entry.Days[0]!.Value * Seasons.kDay;
+        var end = entry.Days[1] is { } lastDay ? first + (long)lastDay * Seasons.kDay : kNoEnd;
+        return new(1, start, end);
     }
 
     /// <summary>The run that players see. For some days after its end it is still the old one, then the next one is announced.</summary>
     public Season Shown(GameEvent entry, long now)
     {
         var run = Latest(entry, now);
-        return entry.Every is not null && now >= run.End + (long)Rules.OverFor * Seasons.kDay ? Run(entry, run.Number + 1) : run;
+        var isNextAnnounced = entry.Every is not null && now >= run.End + (long)Rules.OverFor * Seasons.kDay;
+        return isNextAnnounced ? Run(entry, run.Number + 1) : run;
     }
 
     /// <summary>The event and run to which a leaderboard belongs; null if there is none. Only the last two runs have a leaderboard.</summary>
@@ -91,8 +98,14 @@ public sealed class Events(EventRules rules, Seasons seasons)
     /// <summary>The name under which everything that belongs to one run is stored, such as a prize or a sign-up.</summary>
     public static string NameOf(string id, Season run) => FormattableString.Invariant($"{id}#{run.Number}");
 
-    /// <summary>Time by which events are sorted: when the run begins or, if it has begun, when it ends.</summary>
-    static long SortTimeOf(Season run, long now) => run.Start > now ? run.Start : run.End;
+    /// <summary>Time by which events are sorted: when the run begins or, if it has begun, when it ends; 0 for events that are always open.</summary>
+    long SortTimeOf(GameEvent entry, long now)
+    {
+        if (!entry.IsTimed)
+            return 0;
+        var run = Shown(entry, now);
+        return run.Start > now ? run.Start : run.End;
+    }
 
     static bool IsOn(Season run, long now) => run.Start <= now && !IsOver(run, now);
 

@@ -18,26 +18,29 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 
         var place = PlaceOf(pay, match);
         var share = ShareOf(pay, match);
-        Add(earnings, "row", Gold(game, Part(place?.Gold ?? ForResult(pay.Gold, match))), Part(place?.Xp ?? ForResult(pay.Xp, match)),
-            Part(place?.Points ?? ForResult(pay.Points, match)));
+        var gold = Part(place?.Gold ?? ForResult(pay.Gold, match));
+        var xp = Part(place?.Xp ?? ForResult(pay.Xp, match));
+        var points = Part(place?.Points ?? ForResult(pay.Points, match));
+        Add(earnings, "row", Gold(game, gold), xp, points);
         AddExtra("perKill", pay.PerKill, Count(MatchStats.KILLS));
         AddExtra("perAssist", pay.PerAssist, Count(MatchStats.ASSISTS));
         AddExtra("perTask", pay.PerTask, Count(MatchStats.TASKS));
         AddExtra("perRound", pay.PerRound, Count(MatchStats.ROUNDS));
         AddExtra("perMinuteAlive", pay.PerMinuteAlive, (int)(match.SecondsAlive / 60));
-        AddExtra("alive", pay.Alive, match.SecondsAlive >= match.Seconds ? 1 : 0);
+        AddExtra("alive", pay.Alive, Once(match.SecondsAlive >= match.Seconds));
         AddExtra("sabotageWin", pay.SabotageWin, Count(MatchStats.WON_BY_SABOTAGE));
-        AddExtra("mvp", pay.Mvp, match.IsMvp ? 1 : 0);
+        AddExtra("mvp", pay.Mvp, Once(match.IsMvp));
         return earnings;
 
         int Part(int whole) => (int)Math.Ceiling(whole * share);
+        int Once(bool isDue) => isDue ? 1 : 0;
 
         int Count(string statistic) => match.Statistics.GetValueOrDefault(statistic);
 
         void AddExtra(string part, ExtraPay? extra, int count)
         {
             if (extra is not null && Math.Min(count, extra.Most) is > 0 and var paid)
-                Add(earnings, part, Gold(game, extra.Gold * paid), extra.Xp * paid, 0);
+                Add(earnings, part, Gold(game, extra.Gold * paid), extra.Xp * paid, points: 0);
         }
     }
 
@@ -66,16 +69,22 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
             MatchResult.Draw => row.Draw,
             _ => row.Loss,
         };
-        if (change < 0)
-            return game.Mods.Exists(mod => mod.Item == KnownItems.TrophyGuard) ? 0 : Math.Max(change, -game.Statistic(PlayerStatistics.TROPHIES));
-        return change * events.TrophiesTimes(match.Rules);
+        if (change >= 0)
+            return change * events.TrophiesTimes(match.Rules);
+        var isProtected = game.Mods.Exists(mod => mod.Item == KnownItems.TrophyGuard);
+        return isProtected ? 0 : Math.Max(change, -game.Statistic(PlayerStatistics.TROPHIES));
     }
 
     public bool CanBeDoubled(string item) => rules.DoubleByClip.Items.Contains(item);
 
-    /// <summary>Whether the match was too short to count. In some modes a player can be eliminated at once, and their loss counts.</summary>
-    public bool IsTooShort(MatchOutcome match) =>
-        match.Seconds < rules.ShortestPaid && !(match.Result == MatchResult.Loss && PayFor(match) is { PaysEarlyDefeat: true });
+    /// <summary>Whether the match was too short to count. In some modes a player can be eliminated at once, and then the loss counts.</summary>
+    public bool IsTooShort(MatchOutcome match)
+    {
+        if (match.Seconds >= rules.ShortestPaid)
+            return false;
+        var isPaidDefeat = match.Result == MatchResult.Loss && PayFor(match) is { PaysEarlyDefeat: true };
+        return !isPaidDefeat;
+    }
 
     MatchPay? PayFor(MatchOutcome match) => rules.Modes.TryGetValue(ModeOf(match), out var table) ? rules.Paid[table] : null;
 
@@ -86,7 +95,9 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     {
         if (match.Quit)
             return MatchResult.Loss;
-        return match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay ? ResultOfPlace(Rank(pay, match)) : match.Result;
+        if (match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay)
+            return ResultOfPlace(Rank(pay, match));
+        return match.Result;
     }
 
     MatchResult ResultOfPlace(int place)
@@ -96,8 +107,13 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         return place <= rules.RoyaleTrophiesByPlace.AsDrawUpTo ? MatchResult.Draw : MatchResult.Loss;
     }
 
-    static PlacePay? PlaceOf(MatchPay pay, MatchOutcome match) =>
-        pay.ByPlace.Count == 0 ? null : pay.ByPlace.FirstOrDefault(row => match.Place > 0 && Rank(pay, match) <= row.UpTo) ?? pay.ByPlace[^1];
+    /// <summary>The pay for the player's place; null in modes that don't pay by place. Players without a place get the pay for the last one.</summary>
+    static PlacePay? PlaceOf(MatchPay pay, MatchOutcome match)
+    {
+        if (pay.ByPlace.Count == 0)
+            return null;
+        return pay.ByPlace.FirstOrDefault(row => match.Place > 0 && Rank(pay, match) <= row.UpTo) ?? pay.ByPlace[^1];
+    }
 
     /// <summary>
     /// The player's place, converted to the number of places in the pay table: the second of four squads is no better than the middle of twelve
@@ -107,7 +123,9 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     {
         if (pay.OfPlaces == 0 || match.Place <= 1) return match.Place;
         if (!sFightStatistics.Any(deed => match.Statistics.GetValueOrDefault(deed) > 0)) return pay.OfPlaces;
-        return match.Places < 2 ? match.Place : 1 + (int)Math.Round((match.Place - 1) * (pay.OfPlaces - 1.0) / (match.Places - 1));
+        if (match.Places < 2) return match.Place;
+        double placesBehindFirst = (match.Place - 1) * (pay.OfPlaces - 1.0) / (match.Places - 1);
+        return 1 + (int)Math.Round(placesBehindFirst);
     }
 
     /// <summary>
@@ -117,21 +135,29 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     static double ShareOf(MatchPay pay, MatchOutcome match)
     {
         var played = pay.PaysEarlyDefeat ? match.SecondsAlive : match.Seconds;
-        return match.Result == MatchResult.Win || played >= pay.InFullAfter ? 1 : played / pay.InFullAfter;
+        var isPaidInFull = match.Result == MatchResult.Win || played >= pay.InFullAfter;
+        return isPaidInFull ? 1 : played / pay.InFullAfter;
     }
 
     static int ForResult(IReadOnlyDictionary<string, int>? byResult, MatchOutcome match) => byResult?.GetValueOrDefault(Name(match.Result)) ?? 0;
 
     static string Name(MatchResult result) => result.ToString().ToLowerInvariant();
 
-    int Gold(GameRecord game, int amount) =>
-        game.Statistic(PlayerStatistics.MATCHES) <= rules.FirstMatches.GoldTimesFor ? (int)Math.Round(amount * rules.FirstMatches.GoldTimes) : amount;
+    /// <summary>The gold that the player gets for an amount in the tables, which is more in their first matches.</summary>
+    int Gold(GameRecord game, int amount)
+    {
+        var isNewcomer = game.Statistic(PlayerStatistics.MATCHES) <= rules.FirstMatches.GoldTimesFor;
+        return isNewcomer ? (int)Math.Round(amount * rules.FirstMatches.GoldTimes) : amount;
+    }
 
     void Add(Dictionary<string, List<Goods>> earnings, string part, int gold, int xp, int points)
     {
         var category = rules.Categories[part];
         if (!earnings.TryGetValue(category, out var goods))
-            earnings[category] = goods = [];
+        {
+            goods = [];
+            earnings[category] = goods;
+        }
         foreach (var (item, amount) in new[] { (Grants.kGold, gold), ("xp", xp), (Grants.kPassPoints, points) })
             if (amount > 0)
                 goods.Add(new Goods(item, amount));

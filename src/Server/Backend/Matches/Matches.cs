@@ -127,7 +127,8 @@ public sealed class Matches(
         foreach (var (category, goods) in earnings.Of(game, outcome))
             reply.Earnings[category] = new RewardList { Rewards = { grants.Give(game, goods, now).Shown } };
         PayTrophies(game, outcome, reply, now);
-        deeds.CountMatch(game, outcome, Category(reply, "win").FirstOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0, now);
+        var trophies = Category(reply, "win").FirstOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0;
+        deeds.CountMatch(game, outcome, trophies, now);
         OfferDoubling(game, reply, now);
         PayEvent(game, outcome, match.StartedAt, reply, now);
         GiveCrate(game, outcome, reply);
@@ -153,9 +154,10 @@ public sealed class Matches(
         game.Count(PlayerStatistics.WINS);
         if (outcome.Mode == (int)GameMode.SQUID_ROYALE)
             game.Count(PlayerStatistics.PLAYGROUND_WINS);
-        foreach (var item in catalogue.EarnedByDeeds.Where(item => item.Conditions.All(condition => condition.Key is null
-            || game.Statistic(condition.Key) >= condition.Value)))
+        foreach (var item in catalogue.EarnedByDeeds.Where(HasEarned))
             GameRecord.AddOnce(game.Unlocked, item.Id);
+
+        bool HasEarned(Item item) => item.Conditions.All(condition => condition.Key is null || game.Statistic(condition.Key) >= condition.Value);
     }
 
     void PayTrophies(GameRecord game, MatchOutcome outcome, EndMatchReply reply, long now)
@@ -208,8 +210,8 @@ public sealed class Matches(
     /// <summary>Offers to pay the gold of a match once more for a video ad. The prize of an event isn't doubled.</summary>
     void OfferDoubling(GameRecord game, EndMatchReply reply, long now)
     {
-        var goods = reply.Earnings.Values.SelectMany(list => list.Rewards).Where(reward => earnings.CanBeDoubled(reward.ItemId))
-            .GroupBy(reward => reward.ItemId).Select(same => new Goods(same.Key, same.Sum(reward => reward.Quantity))).ToList();
+        var rewards = reply.Earnings.Values.SelectMany(list => list.Rewards).Where(reward => earnings.CanBeDoubled(reward.ItemId));
+        var goods = rewards.GroupBy(reward => reward.ItemId).Select(same => new Goods(same.Key, same.Sum(reward => reward.Quantity))).ToList();
         if (goods.Count == 0 || DailyCounts.Of(game, now)[kDoubling] >= ads.PerDay[kDoubling])
             return;
         game.Held.RemoveAll(held => held.For == HeldFor.MatchEnd);
@@ -228,7 +230,10 @@ public sealed class Matches(
     static Google.Protobuf.Collections.RepeatedField<Reward> Category(EndMatchReply reply, string name)
     {
         if (!reply.Earnings.TryGetValue(name, out var list))
-            reply.Earnings[name] = list = new RewardList();
+        {
+            list = new RewardList();
+            reply.Earnings[name] = list;
+        }
         return list.Rewards;
     }
 }

@@ -4,20 +4,26 @@ namespace Server;
 
 /// <summary>Gives the rooms access to the accounts that the players' calls change, without ever making them wait for the store.</summary>
 public sealed class RoomAccounts(
-    AccountStore store, ServerClock clock, Upkeep upkeep, BotAccounts people, Events events, Matches matches, Bans bans, VoiceTokens voices) : IAccounts
+    AccountStore store, ServerClock clock, Upkeep upkeep, BotAccounts bots, Events events, Matches matches, Bans bans, VoiceTokens voices) : IAccounts
 {
     public Task<RoomPlayer?> SignInAsync(string sessionToken) => store.RunAsync(transaction =>
-        bans.Admit(transaction, sessionToken) is { } id && Describe(transaction.Find(id)) is { } player
-            ? player with { Device = Sessions.DeviceOf(transaction, sessionToken)! }
-            : null);
+    {
+        if (bans.Admit(transaction, sessionToken) is not { } id || Describe(transaction.Find(id)) is not { } player)
+            return null;
+        return player with { Device = Sessions.DeviceOf(transaction, sessionToken)! };
+    });
 
-    public async Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken) =>
-        voices.Take(voiceToken) is var (id, device) && await FindAsync(id) is { } player ? player with { Device = device } : null;
+    public async Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken)
+    {
+        if (voices.Take(voiceToken) is not var (id, device) || await FindAsync(id) is not { } player)
+            return null;
+        return player with { Device = device };
+    }
 
-    public Task<RoomPlayer?> FindAsync(string playerId) => store.RunAsync(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId)));
+    public Task<RoomPlayer?> FindAsync(string playerId) => store.RunAsync(transaction => Describe(transaction.Find(playerId) ?? bots.Find(playerId)));
 
     public Task<IReadOnlyList<RoomPlayer>> GetBotsAsync() =>
-        Task.FromResult<IReadOnlyList<RoomPlayer>>([.. people.All.Select(Describe).OfType<RoomPlayer>()]);
+        Task.FromResult<IReadOnlyList<RoomPlayer>>([.. bots.All.Select(Describe).OfType<RoomPlayer>()]);
 
     public Task<Admission> AdmitAsync(RoomPlayer player, string eventId) => store.RunAsync(transaction =>
     {
@@ -70,13 +76,13 @@ public sealed class RoomAccounts(
         remove => store.LineForgotten -= value;
     }
 
-    public Task<string> InviteAsync(string person, string playerId, string room, string link) =>
-        store.RunAsync(transaction => Requests.Invite(transaction, person, playerId, room, link, clock.UtcSeconds));
+    public Task<string> InviteAsync(string bot, string playerId, string room, string link) =>
+        store.RunAsync(transaction => Requests.Invite(transaction, bot, playerId, room, link, clock.UtcSeconds));
 
-    public Task SettleInvitationAsync(string person, string signature) =>
-        store.RunAsync(transaction => Requests.Settle(transaction, person, signature));
+    public Task SettleInvitationAsync(string bot, string signature) =>
+        store.RunAsync(transaction => Requests.Settle(transaction, bot, signature));
 
-    public Task<IReadOnlyList<(string Person, string Signature)>> LetBotsAnswerAsync(string playerId) =>
+    public Task<IReadOnlyList<(string Bot, string Signature)>> LetBotsAnswerAsync(string playerId) =>
         store.RunAsync(transaction => Requests.LetBotsAnswer(transaction, playerId, clock.UtcSeconds));
 
     public Task<IReadOnlyDictionary<string, long>> GetBotsLastSeenAsync() => store.RunAsync(LastSeen.Read);
@@ -112,21 +118,31 @@ public sealed class RoomAccounts(
             return true;
         });
 
-    static RoomPlayer? Describe(Account? account) => account?.Game is not { } game ? null : DescribePublicPart(account)! with
+    static RoomPlayer? Describe(Account? account)
     {
-        Wallet = game.Wallet,
-        Mods = [.. game.Mods.Select(mod => new RoomPlayerMod(mod.Item, mod.AppliedTo, mod.Quantity))],
-    };
+        if (account?.Game is not { } game)
+            return null;
+        return DescribePublicPart(account)! with
+        {
+            Wallet = game.Wallet,
+            Mods = [.. game.Mods.Select(mod => new RoomPlayerMod(mod.Item, mod.AppliedTo, mod.Quantity))],
+        };
+    }
 
-    static RoomPlayer? DescribePublicPart(ISeenAccount? account) => account?.Game is not { } game ? null : new RoomPlayer
+    static RoomPlayer? DescribePublicPart(ISeenAccount? account)
     {
-        Id = account.Id,
-        ShortId = account.ShortId,
-        Name = account.DisplayName,
-        Country = account.Country,
-        Equipped = game.Equipped,
-        Owned = game.Owned.ToHashSet(),
-        Statistics = game.Statistics,
-        CustomInfo = game.CustomInfo,
-    };
+        if (account?.Game is not { } game)
+            return null;
+        return new RoomPlayer
+        {
+            Id = account.Id,
+            ShortId = account.ShortId,
+            Name = account.DisplayName,
+            Country = account.Country,
+            Equipped = game.Equipped,
+            Owned = game.Owned.ToHashSet(),
+            Statistics = game.Statistics,
+            CustomInfo = game.CustomInfo,
+        };
+    }
 }

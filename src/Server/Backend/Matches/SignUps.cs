@@ -45,7 +45,9 @@ public sealed class SignUps(Events events, Checklists checklists)
     /// </summary>
     public bool Approve(PlayerCall call, GameRecord game, SignUpList list)
     {
-        if (CurrentName(list, call.Now) is not { } name || !checklists.IsDone(call, game, list.Event) || !SignUp(game, list, call.Now))
+        if (CurrentName(list, call.Now) is not { } name || !checklists.IsDone(call, game, list.Event))
+            return false;
+        if (!SignUp(game, list, call.Now))
             return false;
         GameRecord.AddOnce(game.Approved, name);
         return true;
@@ -69,8 +71,13 @@ public sealed class SignUps(Events events, Checklists checklists)
     }
 
     /// <summary>The name under which a sign-up for the present run is stored; null if that run is over.</summary>
-    string? CurrentName(SignUpList list, long now) =>
-        events.Find(list.Event) is { } entry && events.Shown(entry, now) is var run && !Events.IsOver(run, now) ? Events.NameOf(list.Id, run) : null;
+    string? CurrentName(SignUpList list, long now)
+    {
+        if (events.Find(list.Event) is not { } entry)
+            return null;
+        var run = events.Shown(entry, now);
+        return Events.IsOver(run, now) ? null : Events.NameOf(list.Id, run);
+    }
 
     static void RemoveOld(GameRecord game, SignUpList list, string present)
     {
