@@ -31,11 +31,13 @@ static class AccountText
         }
     }
 
-    static JsonSerializerOptions StrictOptions(params Action<JsonTypeInfo>[] and) => new()
+    static JsonSerializerOptions StrictOptions(params Action<JsonTypeInfo>[] modifiers)
     {
-        RespectNullableAnnotations = true,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { RefuseEmptyEntries, info => Array.ForEach(and, modify => modify(info)) } },
-    };
+        var resolver = new DefaultJsonTypeInfoResolver { Modifiers = { RefuseEmptyEntries } };
+        foreach (var modifier in modifiers)
+            resolver.Modifiers.Add(modifier);
+        return new() { RespectNullableAnnotations = true, TypeInfoResolver = resolver };
+    }
 
     static void KeepPublicPartOnly(JsonTypeInfo type)
     {
@@ -44,7 +46,7 @@ static class AccountText
             if (typeof(ISeenRecord).GetProperty(part.Name) is null) type.Properties.Remove(part);
     }
 
-    /// <summary>Refuses empty entries in lists and dictionaries. The JSON reader itself only checks that these exist.</summary>
+    /// <summary>Refuses empty entries in lists and dictionaries. The JSON reader itself only checks that the lists and dictionaries exist.</summary>
     static void RefuseEmptyEntries(JsonTypeInfo type)
     {
         if (type.Kind == JsonTypeInfoKind.Enumerable) type.OnDeserialized = list => Check((IEnumerable)list);

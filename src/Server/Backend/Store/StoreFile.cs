@@ -22,17 +22,17 @@ static class StoreFile
             Ask(store, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;");
             if (Ask(store, "PRAGMA quick_check(1)") is string fault and not "ok")
                 throw new InvalidDataException(Damaged(path, fault.Split('\n')[^1]));
-            StoreSteps.Take(store);
+            StoreSteps.ApplyMissing(store);
             return store;
         }
         catch (SqliteException error)
         {
             store.Dispose();
-            throw new InvalidDataException(error.SqliteErrorCode switch
-            {
-                kSqliteDamaged or kSqliteNotADatabase => Damaged(path, error.Message),
-                _ => $"{path} can't be used: {error.Message} The file and its folder must belong to whoever starts the server.",
-            }, error);
+            var isDamaged = error.SqliteErrorCode is kSqliteDamaged or kSqliteNotADatabase;
+            var message = isDamaged
+                ? Damaged(path, error.Message)
+                : $"{path} can't be used: {error.Message} The file and its folder must belong to whoever starts the server.";
+            throw new InvalidDataException(message, error);
         }
         catch
         {

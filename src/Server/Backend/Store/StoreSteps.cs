@@ -107,7 +107,7 @@ static class StoreSteps
     ];
 
     /// <summary>Applies all missing updates, or none if one fails.</summary>
-    public static void Take(SqliteConnection store)
+    public static void ApplyMissing(SqliteConnection store)
     {
         using var transaction = store.BeginTransaction();
         using var command = store.CreateCommand();

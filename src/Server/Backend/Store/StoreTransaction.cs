@@ -14,8 +14,11 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Characters that an account may have, which is several times what years of play produce.</summary>
     const int kLargestAccount = 200_000;
 
-    /// <summary>Bytes that texts by one player may take besides the account, and the same for players who have never finished a match.</summary>
-    const int kMaxBytesWritten = 500_000, kMaxBytesOfNewcomer = 20_000;
+    /// <summary>Bytes that the texts by one player may take in addition to the account.</summary>
+    const int kMaxBytesWritten = 500_000;
+
+    /// <summary>Bytes that the texts by a player may take who has never finished a match.</summary>
+    const int kMaxBytesOfNewcomer = 20_000;
 
     /// <summary>Bytes that the row of a stored text takes besides the text.</summary>
     public const int kBytesPerRow = 200;
@@ -35,8 +38,11 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         ["chat_lines"] = ("message", "sender"),
     };
 
+    static readonly IEnumerable<string> sTextQueries =
+        sTextTables.Select(table => $"SELECT {table.Value.Words} FROM {table.Key} WHERE {table.Value.Writer} = $1");
+
     static readonly string sBytesWrittenBy = $"""
-        WITH written (text) AS ({string.Join(" UNION ALL ", sTextTables.Select(of => $"SELECT {of.Value.Words} FROM {of.Key} WHERE {of.Value.Writer} = $1"))})
+        WITH written (text) AS ({string.Join(" UNION ALL ", sTextQueries)})
         SELECT coalesce(sum(length(CAST(text AS BLOB)) + $2), 0) FROM written
         """;
 
@@ -47,13 +53,13 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Players whose own lists of friends or blocked players have changed.</summary>
     public HashSet<string> WithNewTies { get; } = [];
 
-    /// <summary>Players whom somebody has blocked or unblocked.</summary>
+    /// <summary>Players whom another player has blocked or unblocked.</summary>
     public HashSet<string> WithNewBlocks { get; } = [];
 
     /// <summary>Ids of players and bots whom a friend has poked.</summary>
     public HashSet<string> Poked { get; } = [];
 
-    /// <summary>Chat lines that were deleted to free space, by channel and number.</summary>
+    /// <summary>Chat messages that were deleted to free space, by channel and number.</summary>
     public List<(string Channel, long Number)> Forgotten { get; } = [];
 
     /// <summary>Players who have signed in, with the only device on which they are signed in now; an empty one if their account was erased.</summary>
@@ -87,7 +93,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             return known.Account;
         if (_read.TryGetValue(id, out var seen))
             return seen;
-        return _read[id] = Query("SELECT data FROM accounts WHERE id = $1", row => AccountText.ReadAsSeen(row.GetFieldValue<byte[]>(0)), id).FirstOrDefault();
+        seen = Query("SELECT data FROM accounts WHERE id = $1", row => AccountText.ReadAsSeen(row.GetFieldValue<byte[]>(0)), id).FirstOrDefault();
+        _read[id] = seen;
+        return seen;
     }
 
     /// <summary>Notes the size of an account before its player's call, so that what time has added isn't held against the player.</summary>
@@ -116,22 +124,27 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         if (!sTextTables.ContainsKey(table))
             throw new ArgumentException($"Nobody counts what players write into {table}.", nameof(table));
         _hasWritten = true;
-        Execute($"INSERT OR REPLACE INTO {table} ({string.Join(", ", row.Select(part => part.Column))}) "
-            + $"VALUES ({string.Join(", ", row.Select((_, i) => $"${i + 1}"))})", [.. row.Select(part => part.Value)]);
+        var columns = string.Join(", ", row.Select(part => part.Column));
+        var parameters = string.Join(", ", row.Select((_, i) => $"${i + 1}"));
+        Execute($"INSERT OR REPLACE INTO {table} ({columns}) VALUES ({parameters})", [.. row.Select(part => part.Value)]);
     }
 
-    /// <summary>Deletes old chat lines of a player who has written something here and has too much stored.</summary>
+    /// <summary>Deletes old chat messages of a player who has written something in this transaction and has too much stored.</summary>
     public void MakeRoomFor(ISeenAccount account)
     {
         if (_hasWritten && ExcessBytesOf(account) is var bytes and > 0)
             ChatLines.Shorten(this, account.Id, bytes);
     }
 
-    /// <summary>Whether the player has written something here and has too much stored. Accounts are free, but disk space isn't.</summary>
+    /// <summary>Whether the player has written something in this transaction and has too much stored. Accounts are free, but disk space isn't.</summary>
     public bool HasWrittenTooMuch(ISeenAccount account) => _hasWritten && ExcessBytesOf(account) > 0;
 
-    long ExcessBytesOf(ISeenAccount account) => Query(sBytesWrittenBy, row => row.GetInt64(0), account.Id, kBytesPerRow)[0]
-        - (account.Game?.Statistic(PlayerStatistics.MATCHES) > 0 ? kMaxBytesWritten : kMaxBytesOfNewcomer);
+    long ExcessBytesOf(ISeenAccount account)
+    {
+        var written = Query(sBytesWrittenBy, row => row.GetInt64(0), account.Id, kBytesPerRow)[0];
+        var hasPlayed = account.Game?.Statistic(PlayerStatistics.MATCHES) > 0;
+        return written - (hasPlayed ? kMaxBytesWritten : kMaxBytesOfNewcomer);
+    }
 
     static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;
 
