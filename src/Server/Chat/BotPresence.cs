@@ -4,19 +4,28 @@ using Server.Rooms;
 
 namespace Server.Chat;
 
-/// <summary>The life of bots outside matches: they come online and leave, invite their friends to play, and come when they are invited.</summary>
-/// <remarks>They only live while a player is signed in to the chat.</remarks>
+/// <summary>What bots do outside matches: they go online and offline, invite their friends to play, and come when they are invited.</summary>
+/// <remarks>They only do so while a player is signed in to the chat.</remarks>
 public sealed class BotPresence
 {
     internal const int kOffline = 0, kOnline = 1, kLobby = 2, kInGame = 5;
     const int kFriendRequest = 1, kFriendAnswer = 3, kMatchAnswer = 6;
     const int kFriendType = 1, kMatchType = 3;
 
-    /// <summary>Seconds between two steps, until a bot wakes up, and between two saves of when bots were last seen.</summary>
-    const double kStepInterval = 1, kWakeDelay = 4, kSaveInterval = 20;
+    /// <summary>Seconds between two steps.</summary>
+    const double kStepInterval = 1;
 
-    /// <summary>Share of the bots online that isn't playing.</summary>
+    /// <summary>Shortest time until a bot comes online for a player, in seconds. The longest is twice as long.</summary>
+    const double kWakeDelay = 4;
+
+    /// <summary>Seconds between two saves of when bots were last seen.</summary>
+    const double kSaveInterval = 20;
+
+    /// <summary>Share of the online bots that aren't in a match.</summary>
     const double kFreeShare = 0.6;
+
+    /// <summary>Range of the seconds since a bot was last seen. The time is drawn for bots that have never been online on this server.</summary>
+    const int kShortestAbsence = 600, kLongestAbsence = 200_000;
 
     readonly RoomWorld mWorld;
     readonly RoomLoop mLoop;
@@ -25,7 +34,7 @@ public sealed class BotPresence
     readonly PeopleRules mRules;
     readonly IReadOnlyList<Room> mRooms;
     readonly Func<string> mNewCode;
-    readonly Dictionary<string, Neighbour> mPeople = [];
+    readonly Dictionary<string, BotState> mBots = [];
     readonly Dictionary<string, DateTimeOffset> mNextInvitation = [];
     DateTimeOffset mNextSave;
     bool mIsAwake, mIsLoading, mHasUnsavedChanges;
@@ -68,13 +77,13 @@ public sealed class BotPresence
     }
 
     internal (int Status, string Text, long LastSeen) Of(string id) =>
-        mPeople.TryGetValue(id, out Neighbour? person) ? (person.Status, person.Text, person.LastSeen) : (kOffline, "", 0);
+        mBots.TryGetValue(id, out BotState? bot) ? (bot.Status, bot.Text, bot.LastSeen) : (kOffline, "", 0);
 
-    /// <summary>Called when a player becomes friends with a bot. The bot was just here for it, and soon comes online.</summary>
+    /// <summary>Called when a player becomes friends with a bot. An offline bot counts as seen now, and soon comes online.</summary>
     internal void Befriend(string id)
     {
-        if (!mPeople.TryGetValue(id, out Neighbour? person) || person.Status != kOffline) return;
-        person.LastSeen = mWorld.Clock.UtcSeconds;
+        if (!mBots.TryGetValue(id, out BotState? bot) || bot.Status != kOffline) return;
+        bot.LastSeen = mWorld.Clock.UtcSeconds;
         WakeSoon(id);
     }
 
@@ -83,56 +92,61 @@ public sealed class BotPresence
     {
         int type = message.GetInt(ChatCommands.MESSAGE_TYPE);
         bool mayAsk = type == kFriendRequest || from.Ties.Friends.Contains(id);
-        if (!mayAsk || !mPeople.TryGetValue(id, out Neighbour? person)) return;
+        if (!mayAsk || !mBots.TryGetValue(id, out BotState? bot)) return;
         switch (type)
         {
             case kFriendRequest: mLater.After(mRules.AcceptAfter[1] + kStepInterval, () => AnswerFriends(from)); break;
             case ChatCommands.ASKS_TO_PLAY:
                 string room = Json.ReadObject(message.GetText(ChatCommands.REQUEST_DATA) ?? "")?.GetValueOrDefault("room") as string ?? "";
-                double until = DelayFrom(mRules.ComeAfter).TotalSeconds * (person.Status == kOffline ? 2 : 1);
-                mLater.After(until, () => Answer(from, person, room, message.GetText(ChatCommands.SIGNATURE) ?? ""));
+                double delay = DelayFrom(mRules.ComeAfter).TotalSeconds;
+                if (bot.Status == kOffline) delay *= 2;
+                mLater.After(delay, () => Answer(from, bot, room, message.GetText(ChatCommands.SIGNATURE) ?? ""));
                 break;
         }
     }
 
-    /// <summary>The plan for a room to which a bot has invited somebody, if the room hasn't been opened yet; otherwise null.</summary>
-    internal RoomPlan? PlanFor(string code) => mPeople.Values.FirstOrDefault(person => person.Code == code && !person.HasArrived)?.Plan;
+    /// <summary>The plan for a room to which a bot has invited a player, if the room hasn't been opened yet; otherwise null.</summary>
+    internal RoomPlan? PlanFor(string code) => mBots.Values.FirstOrDefault(bot => bot.Code == code && !bot.HasArrived)?.Plan;
 
     void Wake()
     {
         if (mIsLoading || mIsAwake) return;
         mIsLoading = true;
-        mLoop.Await(LoadAsync(), loaded =>
+        mLoop.Await(LoadAsync(), loaded => Start(loaded.Accounts, loaded.LastSeen), otherwise: RetryLater);
+    }
+
+    void Start(IReadOnlyList<RoomPlayer> accounts, IReadOnlyDictionary<string, long> savedLastSeen)
+    {
+        mIsLoading = false;
+        mIsAwake = true;
+        long now = mWorld.Clock.UtcSeconds;
+        foreach (RoomPlayer account in accounts)
         {
-            var (people, seen) = loaded;
-            mIsLoading = false;
-            mIsAwake = true;
-            long now = mWorld.Clock.UtcSeconds;
-            foreach (RoomPlayer account in people)
+            if (!mBots.TryGetValue(account.Id, out BotState? bot))
             {
-                if (!mPeople.TryGetValue(account.Id, out Neighbour? person))
-                {
-                    long lastSeen = seen.TryGetValue(account.Id, out long at) ? at : now - mChance.Next(600, 200_000);
-                    mPeople[account.Id] = person = new Neighbour(account) { LastSeen = lastSeen };
-                    mHasUnsavedChanges = true;
-                }
-                DrawStatus(person);
-                // The first change comes at a random time, so that not all bots change at once.
-                person.Until = mWorld.Now + DelayFrom(mRules.StaysFor) * mChance.NextDouble();
+                long lastSeen = savedLastSeen.TryGetValue(account.Id, out long saved) ? saved : now - mChance.Next(kShortestAbsence, kLongestAbsence);
+                bot = new BotState(account) { LastSeen = lastSeen };
+                mBots[account.Id] = bot;
+                mHasUnsavedChanges = true;
             }
-            foreach (ChatUser user in Users()) Greet(user);
-            mLater.After(kStepInterval, Tick);
-        }, () =>
+            DrawStatus(bot);
+            // The first change comes at a random time, so that not all bots change at once.
+            bot.Until = mWorld.Now + DelayFrom(mRules.StaysFor) * mChance.NextDouble();
+        }
+        foreach (ChatUser user in Users()) Greet(user);
+        mLater.After(kStepInterval, Tick);
+    }
+
+    void RetryLater()
+    {
+        mIsLoading = false;
+        mLater.After(kWakeDelay, () =>
         {
-            mIsLoading = false;
-            mLater.After(kWakeDelay, () =>
-            {
-                if (Users().Any()) Wake();
-            });
+            if (Users().Any()) Wake();
         });
     }
 
-    async Task<(IReadOnlyList<RoomPlayer> People, IReadOnlyDictionary<string, long> Seen)> LoadAsync() =>
+    async Task<(IReadOnlyList<RoomPlayer> Accounts, IReadOnlyDictionary<string, long> LastSeen)> LoadAsync() =>
         (await mWorld.Accounts.GetBotsAsync(), await mWorld.Accounts.GetBotsLastSeenAsync());
 
     /// <summary>Saves when bots were last seen, so that players find them unchanged after a restart.</summary>
@@ -142,21 +156,21 @@ public sealed class BotPresence
         mHasUnsavedChanges = false;
         mNextSave = mWorld.Now + TimeSpan.FromSeconds(kSaveInterval);
         long now = mWorld.Clock.UtcSeconds;
-        mLoop.Run(mWorld.Accounts.SaveBotsLastSeenAsync(mPeople.Values.ToDictionary(
-            person => person.Account.Id, person => person.Status == kOffline ? person.LastSeen : now)));
+        var lastSeen = mBots.Values.ToDictionary(bot => bot.Account.Id, bot => bot.Status == kOffline ? bot.LastSeen : now);
+        mLoop.Run(mWorld.Accounts.SaveBotsLastSeenAsync(lastSeen));
     }
 
     void Tick()
     {
         DateTimeOffset now = mWorld.Now;
         SaveLastSeen();
-        foreach (Neighbour person in mPeople.Values)
+        foreach (BotState bot in mBots.Values)
         {
-            if (person.Code.Length > 0) FollowRoom(person);
-            else if (person.Until <= now) DrawStatus(person);
+            if (bot.Code.Length > 0) FollowRoom(bot);
+            else if (bot.Until <= now) DrawStatus(bot);
         }
         var users = Users().ToList();
-        foreach (Neighbour friend in users.SelectMany(FriendsOf).Distinct().Where(friend => friend.Code.Length == 0))
+        foreach (BotState friend in users.SelectMany(FriendsOf).Distinct().Where(friend => friend.Code.Length == 0))
             if (mRooms.FirstOrDefault(room => room.HasSeatOf(friend.Account)) is { } room) Join(friend, room);
         foreach (ChatUser user in users)
             if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
@@ -168,61 +182,71 @@ public sealed class BotPresence
     }
 
     /// <summary>Gives a bot another status, drawn at random.</summary>
-    void DrawStatus(Neighbour person)
+    void DrawStatus(BotState bot)
     {
         double mood = mChance.NextDouble();
-        person.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
-        int statusOnline = mood > mRules.Online * kFreeShare ? kInGame : kOnline;
-        Set(person, mood > mRules.Online ? kOffline : statusOnline, "");
+        bot.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
+        int status = kOnline;
+        if (mood > mRules.Online) status = kOffline;
+        else if (mood > mRules.Online * kFreeShare) status = kInGame;
+        Set(bot, status, "");
     }
 
     void WakeSoon(string id) => mLater.After(kWakeDelay + mChance.NextDouble() * kWakeDelay, () => WakeNow(id));
 
-    /// <summary>Brings a bot online that is offline, for example because it answers somebody.</summary>
+    /// <summary>Brings an offline bot online, for example because it answers a player.</summary>
     internal void WakeNow(string id)
     {
-        if (!mPeople.TryGetValue(id, out Neighbour? person) || person.Status != kOffline) return;
-        person.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
-        Set(person, kOnline, "");
+        if (!mBots.TryGetValue(id, out BotState? bot) || bot.Status != kOffline) return;
+        bot.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
+        Set(bot, kOnline, "");
     }
 
-    void Set(Neighbour person, int status, string text)
+    void Set(BotState bot, int status, string text)
     {
-        if (person.Status == status && person.Text == text) return;
-        if (status == kOffline) person.LastSeen = mWorld.Clock.UtcSeconds;
-        person.Status = status;
-        person.Text = text;
+        if (bot.Status == status && bot.Text == text) return;
+        if (status == kOffline) bot.LastSeen = mWorld.Clock.UtcSeconds;
+        bot.Status = status;
+        bot.Text = text;
         mHasUnsavedChanges = true;
-        Changed?.Invoke(person.Account.Id, status, text, person.LastSeen);
-    }
-
-    /// <summary>Seats a bot in the room that it waits for, leaves it there for as long as the room keeps it, and then sends it home.</summary>
-    void FollowRoom(Neighbour person)
-    {
-        Room? room = RoomOf(person.Code);
-        if (room?.HasSeatOf(person.Account) == true)
-        {
-            person.HasArrived = true;
-            if (room.IsPlaying) Set(person, kInGame, person.Text);
-            return;
-        }
-        if (!person.HasArrived && room is not null && room.TakeIn(person.Account, room.Visitors.FirstOrDefault()?.Account?.Id ?? "")) return;
-        if (!person.HasArrived && person.Until > mWorld.Now && room is null) return;
-        person.Code = "";
-        person.Plan = null;
-        person.HasArrived = false;
-        person.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
-        Set(person, kOnline, "");
+        Changed?.Invoke(bot.Account.Id, status, text, bot.LastSeen);
     }
 
     /// <summary>
-    /// Shows a bot as playing that fills a seat in somebody's match. Its friends can't join it there, since the match belongs to others.
+    /// Seats a bot in the room that it waits for, and leaves it there for as long as the room keeps it. After that, or if nobody opens the room in time,
+    /// the bot is free again.
     /// </summary>
-    void Join(Neighbour person, Room room)
+    void FollowRoom(BotState bot)
     {
-        person.Code = room.Code;
-        person.HasArrived = true;
-        Set(person, kInGame, "");
+        Room? room = RoomOf(bot.Code);
+        if (room?.HasSeatOf(bot.Account) == true)
+        {
+            bot.HasArrived = true;
+            if (room.IsPlaying) Set(bot, kInGame, bot.Text);
+            return;
+        }
+        if (!bot.HasArrived && room is not null)
+        {
+            string friendId = room.Visitors.FirstOrDefault()?.Account?.Id ?? "";
+            if (room.TakeIn(bot.Account, friendId)) return;
+        }
+        bool isStillWaiting = !bot.HasArrived && room is null && bot.Until > mWorld.Now;
+        if (isStillWaiting) return;
+        bot.Code = "";
+        bot.Plan = null;
+        bot.HasArrived = false;
+        bot.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
+        Set(bot, kOnline, "");
+    }
+
+    /// <summary>
+    /// Shows a bot as playing because it fills a seat in a player's match. The bot's friends can't join it there, since the match belongs to others.
+    /// </summary>
+    void Join(BotState bot, Room room)
+    {
+        bot.Code = room.Code;
+        bot.HasArrived = true;
+        Set(bot, kInGame, "");
     }
 
     Room? RoomOf(string code) => mRooms.FirstOrDefault(room => room.Code == code);
@@ -234,7 +258,7 @@ public sealed class BotPresence
         var free = FriendsOf(user).Where(friend => friend.Status == kOnline && friend.Code.Length == 0).ToList();
         var plans = mRules.InviteTo.Select(mWorld.Events.ById).OfType<RoomPlan>().ToList();
         if (user.Status != kOnline || free.Count == 0 || plans.Count == 0) return;
-        Neighbour host = free[mChance.Next(free.Count)];
+        BotState host = free[mChance.Next(free.Count)];
         host.Plan = plans[mChance.Next(plans.Count)];
         host.Code = mNewCode();
         host.HasArrived = false;
@@ -243,33 +267,37 @@ public sealed class BotPresence
         Set(host, kLobby, link);
         mLoop.Await(mWorld.Accounts.InviteAsync(host.Account.Id, user.Id, host.Code, link), signature =>
         {
-            if (signature.Length > 0)
-                MessageSent?.Invoke(host.Account.Id, user.Id, Request(ChatCommands.ASKS_TO_PLAY, kMatchType, host.Account.Id, user.Id, signature)
-                    .PutUtf(ChatCommands.REQUEST_DATA, link).PutLong(ChatCommands.EXPIRES, mWorld.Clock.UtcSeconds + ChatCommands.INVITATION_SECONDS));
+            if (signature.Length == 0) return;
+            KeyValues invitation = Request(ChatCommands.ASKS_TO_PLAY, kMatchType, host.Account.Id, user.Id, signature)
+                .PutUtf(ChatCommands.REQUEST_DATA, link)
+                .PutLong(ChatCommands.EXPIRES, mWorld.Clock.UtcSeconds + ChatCommands.INVITATION_SECONDS);
+            MessageSent?.Invoke(host.Account.Id, user.Id, invitation);
         });
     }
 
-    void Answer(ChatUser from, Neighbour person, string code, string signature)
+    /// <summary>Lets a bot answer a player's invitation into a room. If it can, it takes a seat there.</summary>
+    void Answer(ChatUser from, BotState bot, string code, string signature)
     {
         Room? room = RoomOf(code);
         // A bot in the middle of a match stays there.
-        bool comes = person is { Status: not kInGame, Code.Length: 0 } && room is { IsPlaying: false } && room.Visitors.Any(v => v.Account!.Id == from.Id)
-            && room.TakeIn(person.Account, from.Id);
+        bool isFree = bot is { Status: not kInGame, Code.Length: 0 };
+        bool canCome = isFree && room is { IsPlaying: false } && room.Visitors.Any(visitor => visitor.Account!.Id == from.Id);
+        bool comes = canCome && room!.TakeIn(bot.Account, from.Id);
         if (comes)
         {
-            person.Code = code;
-            person.HasArrived = true;
-            Set(person, kLobby, LinkTo(room!.Plan, code));
+            bot.Code = code;
+            bot.HasArrived = true;
+            Set(bot, kLobby, LinkTo(room!.Plan, code));
         }
-        mLoop.Run(mWorld.Accounts.SettleInvitationAsync(person.Account.Id, signature));
-        MessageSent?.Invoke(person.Account.Id, from.Id,
-            Request(kMatchAnswer, kMatchType, from.Id, person.Account.Id, signature).PutBool(ChatCommands.ANSWER, comes));
+        mLoop.Run(mWorld.Accounts.SettleInvitationAsync(bot.Account.Id, signature));
+        KeyValues answer = Request(kMatchAnswer, kMatchType, from.Id, bot.Account.Id, signature).PutBool(ChatCommands.ANSWER, comes);
+        MessageSent?.Invoke(bot.Account.Id, from.Id, answer);
     }
 
     void AnswerFriends(ChatUser from) => mLoop.Await(mWorld.Accounts.LetBotsAnswerAsync(from.Id), answers =>
     {
-        foreach ((string person, string signature) in answers)
-            MessageSent?.Invoke(person, from.Id, Request(kFriendAnswer, kFriendType, from.Id, person, signature).PutBool(ChatCommands.ANSWER, true));
+        foreach ((string bot, string signature) in answers)
+            MessageSent?.Invoke(bot, from.Id, Request(kFriendAnswer, kFriendType, from.Id, bot, signature).PutBool(ChatCommands.ANSWER, true));
     });
 
     KeyValues Request(int kind, int type, string sender, string receiver, string signature) => new KeyValues(9)
@@ -293,21 +321,29 @@ public sealed class BotPresence
         },
     });
 
-    IEnumerable<Neighbour> FriendsOf(ChatUser user) => user.Ties.Friends.Select(mPeople.GetValueOrDefault).OfType<Neighbour>();
+    IEnumerable<BotState> FriendsOf(ChatUser user) => user.Ties.Friends.Select(mBots.GetValueOrDefault).OfType<BotState>();
 
     TimeSpan DelayFrom(IReadOnlyList<int> seconds) => TimeSpan.FromSeconds(seconds[0] + mChance.NextDouble() * (seconds[1] - seconds[0]));
 
-    sealed class Neighbour(RoomPlayer account)
+    /// <summary>What a bot is doing outside matches.</summary>
+    sealed class BotState(RoomPlayer account)
     {
         public RoomPlayer Account => account;
         public int Status { get; set; }
+        /// <summary>Link with which friends can join the bot; empty if they can't.</summary>
         public string Text { get; set; } = "";
+
+        /// <summary>When the bot was last online, in Unix seconds. Only kept up to date while the bot is offline.</summary>
         public long LastSeen { get; set; }
+
+        /// <summary>When the bot changes its status or, if it waits for a room, when it stops waiting.</summary>
         public DateTimeOffset Until { get; set; }
 
         /// <summary>Code of the room that the bot waits for or sits in; empty if there is none.</summary>
         public string Code { get; set; } = "";
+        /// <summary>The plan for the room to which the bot has invited a player; null if there is none.</summary>
         public RoomPlan? Plan { get; set; }
+        /// <summary>True once the bot sits in the room.</summary>
         public bool HasArrived { get; set; }
     }
 }

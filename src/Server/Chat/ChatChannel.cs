@@ -2,43 +2,48 @@ using Protocol;
 
 namespace Server.Chat;
 
-/// <summary>An open chat channel, with its readers and last lines.</summary>
+/// <summary>An open chat channel, with its readers and last messages.</summary>
 sealed class ChatChannel(string name)
 {
     const int kLinesKept = 100;
 
     readonly List<ChatLine> mLines = [];
 
-    /// <summary>Lines that are saved, but wait for an earlier one whose number hasn't arrived yet.</summary>
+    /// <summary>Messages that are saved, but can't be shown before an earlier one whose number hasn't arrived yet.</summary>
     readonly Dictionary<long, ChatLine> mWaitingForEarlier = [];
 
     public string Name { get; } = name;
     public bool IsOfFriends { get; } = name.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal);
     public List<ChatUser> Readers { get; } = [];
 
-    /// <summary>Actions that wait until the old lines are loaded; null once they are.</summary>
+    /// <summary>Actions that wait until the old messages are loaded; null once they are.</summary>
     public List<Action>? Waiting { get; set; } = [];
 
-    /// <summary>Number of the last line.</summary>
+    /// <summary>Number of the last message.</summary>
     public long Last { get; private set; }
 
-    /// <summary>Lines that aren't saved yet, by their sender and the key that the client has given them.</summary>
+    /// <summary>Messages that aren't saved yet: their senders, and the keys that the clients have given them.</summary>
     public List<(string Sender, long Key)> UnsavedLines { get; } = [];
 
     /// <summary>True while a bot is about to answer here.</summary>
     public bool IsAnswering { get; set; }
     public IEnumerable<ChatLine> Lines => mLines;
 
-    public bool Has(string sender, long key) =>
-        key != 0 && (UnsavedLines.Contains((sender, key))
-            || mLines.Any(line => line.Message.GetLong(ChatCommands.MESSAGE_KEY) == key && line.Message.GetText(ChatCommands.SENDER) == sender));
+    /// <summary>Whether the sender's message with this key has already arrived. A key of 0 means that the client has given none.</summary>
+    public bool Has(string sender, long key)
+    {
+        if (key == 0) return false;
+        return UnsavedLines.Contains((sender, key)) || mLines.Exists(IsSame);
+
+        bool IsSame(ChatLine line) => line.Message.GetLong(ChatCommands.MESSAGE_KEY) == key && line.Message.GetText(ChatCommands.SENDER) == sender;
+    }
 
     public void Fill(IEnumerable<ChatLine> lines)
     {
         foreach (ChatLine line in lines) Append(line);
     }
 
-    /// <summary>Adds a saved line. Returns the lines that can now be shown in order.</summary>
+    /// <summary>Adds a saved message. Returns the messages that can now be shown in order.</summary>
     public IEnumerable<ChatLine> Add(ChatLine line)
     {
         mWaitingForEarlier[line.Number] = line;

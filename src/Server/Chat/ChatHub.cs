@@ -14,7 +14,7 @@ public sealed class ChatHub
     /// </summary>
     const int kStrangerMessagesPerMinute = 20;
 
-    /// <summary>Bytes charged to a player who enters or leaves a channel of friends, for each reader who is told.</summary>
+    /// <summary>Bytes charged to a player who enters or leaves a channel of friends, for each reader to whom this is sent.</summary>
     const int kBytesPerReader = 10_000;
 
     /// <summary>Parts in the name of a channel of two friends: both player ids and the ending.</summary>
@@ -23,32 +23,32 @@ public sealed class ChatHub
     readonly RoomWorld mWorld;
     readonly RoomLoop mLoop;
     readonly Schedule mLater;
-    readonly PeopleRules mPeople;
+    readonly PeopleRules mBotRules;
     readonly TextLimits mTexts;
     readonly Dictionary<string, ChatUser> mUsers = [];
     readonly Dictionary<string, ChatChannel> mChannels = [];
-    readonly BotPresence mNeighbours;
+    readonly BotPresence mBots;
 
     /// <summary>When players who are offline were last here, in Unix seconds.</summary>
     readonly Dictionary<string, long> mLastSeen = [];
 
-    public ChatHub(RoomWorld world, RoomLoop loop, BotPresence neighbours)
+    public ChatHub(RoomWorld world, RoomLoop loop, BotPresence bots)
     {
-        mNeighbours = neighbours;
-        neighbours.Users = () => mUsers.Values;
-        neighbours.Changed = (id, status, text, lastSeen) =>
+        mBots = bots;
+        bots.Users = () => mUsers.Values;
+        bots.Changed = (id, status, text, lastSeen) =>
         {
             foreach (ChatUser user in mUsers.Values)
                 if (user.Followed.Contains(id) && user.Ties.Friends.Contains(id)) Send(user, id, status, text, lastSeen);
         };
-        neighbours.MessageSent = (id, to, message) =>
+        bots.MessageSent = (id, to, message) =>
         {
             if (mUsers.TryGetValue(to, out ChatUser? user) && !user.Ties.Blocked.Contains(id)) Tell(user, id, message);
         };
         mWorld = world;
         mLoop = loop;
         mLater = new Schedule(world);
-        mPeople = world.Content.Rules.Read<PeopleRules>();
+        mBotRules = world.Content.Rules.Read<PeopleRules>();
         mTexts = new TextLimits(world.Content);
         world.Accounts.LineForgotten += (channel, number) => loop.Post(() => mChannels.GetValueOrDefault(channel)?.Forget(number));
         world.Accounts.TiesChanged += (id, isInOwnLists) => loop.Post(() =>
@@ -70,13 +70,13 @@ public sealed class ChatHub
     /// <summary>Called with the ids of two players who have just become friends, once for each direction.</summary>
     public Action<string, string>? BecameFriends { get; init; }
 
-    /// <summary>Whether two players are friends, as last read from the backend. Only works while the first one is signed in to the chat.</summary>
+    /// <summary>Whether two players are friends, as last read from the backend. Always false while the first player isn't signed in to the chat.</summary>
     public bool AreFriends(string playerId, string other) => mUsers.TryGetValue(playerId, out ChatUser? user) && user.Ties.Friends.Contains(other);
 
     public void Step()
     {
         mLater.Step();
-        mNeighbours.Step();
+        mBots.Step();
         foreach (ChatUser user in mUsers.Values.Where(user => user.HasNews)) user.Visitor.Bill.Pay(() => TellFollowers(user));
     }
 
@@ -91,7 +91,7 @@ public sealed class ChatHub
         }
         var user = new ChatUser(visitor) { Status = login.GetInt(ChatCommands.STATUS_CODE), Text = Cut(login.GetText(ChatCommands.STATUS_TEXT)) };
         mUsers[id] = user;
-        ReadTies(user, () => mNeighbours.Greet(user));
+        ReadTies(user, () => mBots.Greet(user));
     }
 
     public void Receive(Visitor visitor, string command, KeyValues data)
@@ -136,27 +136,29 @@ public sealed class ChatHub
     /// <summary>Reads the player's friends and blocks from the backend, then continues.</summary>
     void ReadTies(ChatUser user, Action then)
     {
-        int request = ++user.TiesAsked;
+        user.TiesRequested++;
+        int request = user.TiesRequested;
         mLoop.Await(mWorld.Accounts.TiesOfAsync(user.Id), ties =>
         {
             if (!IsHere(user)) return;
             // On a busy server, an older answer may arrive after a newer one.
-            if (request > user.TiesHeard) Learn(user, ties, isNew: user.TiesHeard == 0);
-            user.TiesHeard = Math.Max(request, user.TiesHeard);
+            if (request > user.TiesAnswered) Learn(user, ties, isFirst: user.TiesAnswered == 0);
+            user.TiesAnswered = Math.Max(request, user.TiesAnswered);
             then();
         });
     }
 
-    /// <param name="isNew">True for the first answer after the player has signed in. These friends aren't new ones.</param>
-    void Learn(ChatUser user, ChatTies ties, bool isNew)
+    /// <param name="isFirst">True for the first answer after the player has signed in, since the friends in it aren't new ones.</param>
+    void Learn(ChatUser user, ChatTies ties, bool isFirst)
     {
         ChatTies old = user.Ties;
         user.Ties = ties;
         foreach (string id in ties.Friends)
         {
-            if (!isNew && !old.Friends.Contains(id)) Befriend(user.Id, id);
-            if (!old.Friends.Contains(id)) SendStatusOfAbsent(user, id);
-            if (old.Friends.Contains(id) || !mUsers.TryGetValue(id, out ChatUser? friend)) continue;
+            if (old.Friends.Contains(id)) continue;
+            if (!isFirst) Befriend(user.Id, id);
+            SendStatusOfAbsent(user, id);
+            if (!mUsers.TryGetValue(id, out ChatUser? friend)) continue;
             Tell(friend, user);
             Tell(user, friend);
         }
@@ -166,7 +168,7 @@ public sealed class ChatHub
 
     void Befriend(string one, string other)
     {
-        mNeighbours.Befriend(other);
+        mBots.Befriend(other);
         BecameFriends?.Invoke(one, other);
         BecameFriends?.Invoke(other, one);
     }
@@ -176,9 +178,9 @@ public sealed class ChatHub
     {
         foreach ((ChatUser reader, ChatUser about) in new[] { (one, other), (other, one) })
         {
-            if (reader.Followed.Contains(about.Id)) Send(reader, about.Id, 0, "");
-            foreach (ChatChannel channel in reader.Channels.Where(c => c.IsOfFriends && FriendOf(reader.Id, c.Name) == about.Id).ToList())
-                Leave(reader, channel);
+            if (reader.Followed.Contains(about.Id)) Send(reader, about.Id, BotPresence.kOffline, text: "");
+            var common = reader.Channels.Where(channel => channel.IsOfFriends && FriendOf(reader.Id, channel.Name) == about.Id).ToList();
+            foreach (ChatChannel channel in common) Leave(reader, channel);
         }
     }
 
@@ -199,19 +201,20 @@ public sealed class ChatHub
         if (!reader.Followed.Contains(id) || !reader.Ties.Friends.Contains(id) || mUsers.ContainsKey(id)) return;
         if (BotAccounts.IsBot(id))
         {
-            var (status, text, lastSeen) = mNeighbours.Of(id);
+            var (status, text, lastSeen) = mBots.Of(id);
             Send(reader, id, status, text, lastSeen);
         }
-        else if (mLastSeen.TryGetValue(id, out long at)) Send(reader, id, 0, "", at);
+        else if (mLastSeen.TryGetValue(id, out long at)) Send(reader, id, BotPresence.kOffline, text: "", at);
     }
 
     void Deliver(ChatUser from, KeyValues data)
     {
-        if (!from.Messages.Allows(mWorld.Now, kMessagesPerMinute, 60) || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
+        if (!from.Messages.Allows(mWorld.Now, kMessagesPerMinute, seconds: 60)) return;
+        if (data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         DisconnectIfBanned(from);
         string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
         if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_TO_PLAY) InvitedToPlay?.Invoke(from.Id, receiver);
-        if (BotAccounts.IsBot(receiver)) mNeighbours.ReceiveRequest(from, receiver, message);
+        if (BotAccounts.IsBot(receiver)) mBots.ReceiveRequest(from, receiver, message);
         // The blocks of only one of the two may have been read so far.
         if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id) || from.Ties.Blocked.Contains(to.Id)) return;
         // The type is written back as it was read here, so that the receiver's client can't read another one. Only friends may ask what somebody is
@@ -220,7 +223,7 @@ public sealed class ChatHub
         if (!to.Ties.Friends.Contains(from.Id))
         {
             bool isOnlyForFriends = message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES;
-            if (isOnlyForFriends || !to.FromStrangers.Allows(mWorld.Now, kStrangerMessagesPerMinute, 60)) return;
+            if (isOnlyForFriends || !to.FromStrangers.Allows(mWorld.Now, kStrangerMessagesPerMinute, seconds: 60)) return;
         }
         // Between two players there is only one friend request, however often it is sent under other signatures.
         if (message.Has(ChatCommands.REQUEST_TYPE)) message.PutInt(ChatCommands.REQUEST_TYPE, message.GetInt(ChatCommands.REQUEST_TYPE));
@@ -253,13 +256,15 @@ public sealed class ChatHub
     {
         // The ties of only one of two friends may have been read so far. Both receive the status once those of the other are read, too.
         if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id) && reader.Ties.Friends.Contains(about.Id))
-            Send(reader, about.Id, about.Status, about.Text, about.Status == 0 ? mLastSeen.GetValueOrDefault(about.Id) : 0);
+            Send(reader, about.Id, about.Status, about.Text, mLastSeen.GetValueOrDefault(about.Id));
     }
+
+    /// <param name="lastSeen">When the player was last online, in Unix seconds. Only sent if the player is offline and the time is known.</param>
 
     static void Send(ChatUser reader, string about, int status, string text, long lastSeen = 0)
     {
         KeyValues data = new KeyValues(4).PutUtf(ChatCommands.PLAYER_ID, about).PutInt(ChatCommands.STATUS_CODE, status).PutUtf(ChatCommands.STATUS_TEXT, text);
-        if (status == 0 && lastSeen > 0) data.PutLong(ChatCommands.LAST_SEEN, lastSeen);
+        if (status == BotPresence.kOffline && lastSeen > 0) data.PutLong(ChatCommands.LAST_SEEN, lastSeen);
         reader.Visitor.Send(ChatCommands.STATUS, data);
     }
 
@@ -269,30 +274,36 @@ public sealed class ChatHub
         return text.Length > kLongestText ? text[..kLongestText] : text;
     }
 
-    // Channels.
-
     void Join(ChatUser user, KeyValues[] requests)
     {
-        int openToAll = user.Channels.Count(channel => !channel.IsOfFriends);
-        // Each channel is answered with all its lines, so asking for it twice in one request doesn't send them twice.
+        int publicChannels = user.Channels.Count(channel => !channel.IsOfFriends);
+        // The answer for a channel contains all its messages, so a channel that is named several times is answered only once.
         foreach (KeyValues request in requests.DistinctBy(request => request.GetText(ChatCommands.CHANNEL)))
         {
             string name = request.GetText(ChatCommands.CHANNEL) ?? "";
             if (user.Channels.Count >= kMostChannels || !MayRead(user, name)) continue;
-            if (FriendOf(user.Id, name) is null && ++openToAll > kMaxPublicChannels) continue;
+            if (FriendOf(user.Id, name) is null)
+            {
+                publicChannels++;
+                if (publicChannels > kMaxPublicChannels) continue;
+            }
             Open(name, channel => Join(user, channel, request.GetLong(ChatCommands.NUMBER)));
         }
     }
 
-    static bool MayRead(ChatUser user, string name) =>
-        name == ChatCommands.GLOBAL || (name.Length == 2 && name.All(char.IsAsciiLetterUpper))
-        || (FriendOf(user.Id, name) is { } friend && user.Ties.Friends.Contains(friend));
+    static bool MayRead(ChatUser user, string name)
+    {
+        bool isOfCountry = name.Length == 2 && name.All(char.IsAsciiLetterUpper);
+        if (name == ChatCommands.GLOBAL || isOfCountry) return true;
+        return FriendOf(user.Id, name) is { } friend && user.Ties.Friends.Contains(friend);
+    }
 
-    /// <summary>The other player in a channel of two friends; null if the name is another one, or the channel isn't this player's.</summary>
+    /// <summary>The other player in a channel of two friends; null if the name isn't that of such a channel, or the channel isn't this player's.</summary>
     static string? FriendOf(string player, string name)
     {
         string[] parts = name.Split('_');
         if (parts.Length != kFriendsNameParts || !name.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal)) return null;
+        // The ids are in order, so that two friends have only one channel.
         if (string.CompareOrdinal(parts[0], parts[1]) >= 0) return null;
         if (parts[0] == player) return parts[1];
         return parts[1] == player ? parts[0] : null;
@@ -302,7 +313,8 @@ public sealed class ChatHub
     {
         if (!mChannels.TryGetValue(name, out ChatChannel? channel))
         {
-            mChannels[name] = channel = new ChatChannel(name);
+            channel = new ChatChannel(name);
+            mChannels[name] = channel;
             mLoop.Await(mWorld.Accounts.LinesOfAsync(name), lines =>
             {
                 channel.Fill(lines);
@@ -310,7 +322,7 @@ public sealed class ChatHub
                 channel.Waiting = null;
                 waiting.ForEach(action => action());
                 CloseIfIdle(channel);
-            }, () => mChannels.Remove(name));
+            }, otherwise: () => mChannels.Remove(name));
         }
         if (channel.Waiting is { } before) before.Add(() => then(channel));
         else then(channel);
@@ -364,7 +376,7 @@ public sealed class ChatHub
         if (channel is null || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         long key = message.GetLong(ChatCommands.MESSAGE_KEY);
         if (channel.Has(user.Id, key)) return;
-        if (!user.Lines.Allows(mWorld.Now, mWorld.Lobby.Chat.PerMinute, 60))
+        if (!user.Lines.Allows(mWorld.Now, mWorld.Lobby.Chat.PerMinute, seconds: 60))
         {
             Refuse(user, ChatCommands.TOO_FAST, channel, key);
             return;
@@ -375,7 +387,7 @@ public sealed class ChatHub
     }
 
     /// <summary>
-    /// Saves a line and sends it to all readers. Everything but the text comes from the backend. Returns false if no text is left after cleaning it.
+    /// Saves a message and sends it to all readers. Everything but the text comes from the backend. Returns false if no text is left after cleaning it.
     /// </summary>
     /// <param name="writer"><inheritdoc cref="IChatBook.KeepAsync" path="/param[@name='writer']"/></param>
     bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key, string writer)
@@ -386,7 +398,7 @@ public sealed class ChatHub
             .PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.MESSAGE_TYPE, 0).PutUtf(ChatCommands.MESSAGE, line);
         KeyValues message = ChatLine.Sign(said, sender).PutLong(ChatCommands.MESSAGE_KEY, key);
         channel.UnsavedLines.Add((sender.Id, key));
-        mLoop.Await(mWorld.Accounts.KeepAsync(channel.Name, message, writer), Answer, () => Answer(null));
+        mLoop.Await(mWorld.Accounts.KeepAsync(channel.Name, message, writer), Answer, otherwise: () => Answer(kept: null));
         return true;
 
         void Answer(ChatLine? kept)
@@ -407,26 +419,26 @@ public sealed class ChatHub
 
     static void Send(ChatUser reader, ChatChannel channel, IEnumerable<ChatLine> lines)
     {
-        // Lines of a deleted account are empty.
-        ChatLine[] heard = [.. lines.Where(line => line.Message.GetText(ChatCommands.SENDER) is { } sender && !reader.Ties.Blocked.Contains(sender))];
-        if (heard.Length == 0) return;
+        // Messages of a deleted account are empty.
+        ChatLine[] shown = [.. lines.Where(line => line.Message.GetText(ChatCommands.SENDER) is { } sender && !reader.Ties.Blocked.Contains(sender))];
+        if (shown.Length == 0) return;
         reader.Visitor.Send(ChatCommands.LINES, new KeyValues(3).PutUtf(ChatCommands.CHANNEL, channel.Name)
-            .PutLongs(ChatCommands.NUMBERS, [.. heard.Select(line => line.Number)]).PutObjects(ChatCommands.MESSAGES, heard.Select(line => line.Message)));
+            .PutLongs(ChatCommands.NUMBERS, [.. shown.Select(line => line.Number)]).PutObjects(ChatCommands.MESSAGES, shown.Select(line => line.Message)));
     }
 
     /// <summary>Lets a bot answer in its channel with a player, one answer at a time.</summary>
-    void LetAnswer(ChatChannel channel, string person, string asked)
+    void LetAnswer(ChatChannel channel, string botId, string playerId)
     {
         if (channel.IsAnswering) return;
         channel.IsAnswering = true;
-        var (seconds, line) = mPeople.Answer(mPeople.ChatAnswers, mWorld.Chance);
-        mLater.After(seconds, () => mLoop.Await(mWorld.Accounts.FindAsync(person), Answer, () => Answer(null)));
+        var (seconds, line) = mBotRules.Answer(mBotRules.ChatAnswers, mWorld.Chance);
+        mLater.After(seconds, () => mLoop.Await(mWorld.Accounts.FindAsync(botId), Answer, otherwise: () => Answer(account: null)));
 
         void Answer(RoomPlayer? account)
         {
             channel.IsAnswering = false;
-            mNeighbours.WakeNow(person);
-            if (account is not null) Say(channel, account, line, 0, asked);
+            mBots.WakeNow(botId);
+            if (account is not null) Say(channel, account, line, key: 0, playerId);
             CloseIfIdle(channel);
         }
     }

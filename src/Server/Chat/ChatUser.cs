@@ -14,17 +14,17 @@ sealed class ChatUser(Visitor visitor)
     /// <summary>Data with which friends can join the player; empty if they can't.</summary>
     public string Text { get; set; } = "";
 
-    /// <summary>True if the status has changed and friends haven't been told yet. They are told once per step, however often it changes.</summary>
+    /// <summary>True if the status has changed and hasn't been sent to friends yet. It is sent once per step, however often it changes.</summary>
     public bool HasNews { get; set; }
 
     /// <summary>The player's friends and blocks. Both are empty until they have been read from the backend.</summary>
     public ChatTies Ties { get; set; } = new(new HashSet<string>(), new HashSet<string>());
 
     /// <summary>Number of times that the player's friends and blocks were requested from the backend.</summary>
-    public int TiesAsked { get; set; }
+    public int TiesRequested { get; set; }
 
     /// <summary>Number of the latest request for the player's friends and blocks that was answered.</summary>
-    public int TiesHeard { get; set; }
+    public int TiesAnswered { get; set; }
     public HashSet<string> Followed { get; } = [];
     public HashSet<ChatChannel> Channels { get; } = [];
     public RateLimit Messages { get; } = new();

@@ -3,11 +3,12 @@ using Protocol.Rooms.Classic;
 
 namespace Server;
 
-/// <summary>A line of a chat channel, with its number there.</summary>
+/// <summary>A message of a chat channel, with its number in that channel.</summary>
 public sealed record ChatLine(long Number, KeyValues Message)
 {
     /// <summary>
-    /// The slots whose items a chat shows of its speakers. They are saved with each line, so outfits that the player doesn't wear would only take up space.
+    /// The slots whose items are shown beside a player's message. They are saved with each message, so outfits that the player doesn't wear would only
+    /// take up space.
     /// </summary>
     static readonly string[] sShownSlots = [Avatar.HERO_SLOT, Avatar.HAT_SLOT, Avatar.PET_SLOT, Avatar.COLOR_SLOT];
 

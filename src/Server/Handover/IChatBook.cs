@@ -6,33 +6,34 @@ namespace Server;
 public interface IChatBook
 {
     /// <summary>
-    /// Raised on any thread when a player's friends or blocks have changed, with the player's id and whether their own lists show the change.
+    /// Raised on any thread when a player's friends or blocks have changed, with the player's id. The second value is false if only another player has
+    /// blocked this one or taken a block back, which this player's own lists don't show.
     /// </summary>
     event Action<string, bool>? TiesChanged;
 
     Task<ChatTies> TiesOfAsync(string playerId);
 
-    /// <summary>Raised on any thread when a friend has poked a player or bot, with the id of the latter.</summary>
+    /// <summary>Raised on any thread when a friend has poked a player or bot, with the id of the poked one.</summary>
     event Action<string>? Poked;
 
-    /// <summary>Raised on any thread when a line was deleted because its writer needed the space, with its channel and number.</summary>
+    /// <summary>Raised on any thread when a chat message was deleted because its writer needed the space, with its channel and number.</summary>
     event Action<string, long>? LineForgotten;
 
     /// <summary>Stores a bot's invitation of a player into a room. Returns its signature, or an empty text if the two aren't friends.</summary>
-    Task<string> InviteAsync(string person, string playerId, string room, string link);
+    Task<string> InviteAsync(string bot, string playerId, string room, string link);
 
     /// <summary>Deletes an invitation that a bot has answered.</summary>
-    Task SettleInvitationAsync(string person, string signature);
+    Task SettleInvitationAsync(string bot, string signature);
 
     /// <summary>Lets bots accept the player's friend requests. Returns those who do so now, with the signatures of the requests.</summary>
-    Task<IReadOnlyList<(string Person, string Signature)>> LetBotsAnswerAsync(string playerId);
+    Task<IReadOnlyList<(string Bot, string Signature)>> LetBotsAnswerAsync(string playerId);
 
     /// <summary>When each bot was last seen, as it was saved before the server started.</summary>
     Task<IReadOnlyDictionary<string, long>> GetBotsLastSeenAsync();
 
     Task SaveBotsLastSeenAsync(IReadOnlyDictionary<string, long> seen);
 
-    /// <summary>The last lines of a channel, the oldest first.</summary>
+    /// <summary>The last messages of a channel, the oldest first.</summary>
     Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel);
 
     /// <summary>Saves a message and gives it the number after the last one of its channel. Returns null if the writer has too much stored.</summary>

@@ -28,7 +28,7 @@ public sealed class Hall
     readonly List<Visitor> mVisitors = [];
     readonly List<Room> mRooms = [];
     readonly Parties mParties;
-    readonly BotPresence mNeighbours;
+    readonly BotPresence mBots;
     readonly ChatHub mChat;
     readonly VoiceHub mVoice;
     readonly Schedule mLater;
@@ -44,8 +44,8 @@ public sealed class Hall
         this.loop = loop;
         mLater = new Schedule(world);
         mParties = new Parties(world, loop, mRooms);
-        mNeighbours = new BotPresence(world, loop, mRooms, NewCode);
-        mChat = new ChatHub(world, loop, mNeighbours)
+        mBots = new BotPresence(world, loop, mRooms, NewCode);
+        mChat = new ChatHub(world, loop, mBots)
         {
             LeftMatch = mParties.LeaveResults,
             InvitedToPlay = mParties.Invite,
@@ -389,7 +389,7 @@ public sealed class Hall
     }
 
     /// <summary>Opens the room to which a bot has invited players, as soon as the first of them comes. The bot joins after that player.</summary>
-    Room? OpenInvited(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
+    Room? OpenInvited(string code) => mBots.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
 
     /// <summary>Opens a closed room again under its code, also after a restart of the server. The first player who returns names the mode.</summary>
     Room? Reopen(string code, KeyValues data)
@@ -535,7 +535,7 @@ public sealed class Hall
         while (true)
         {
             string code = rules.Prefix + new string(world.Chance.GetItems<char>(rules.Letters, rules.Length - rules.Prefix.Length));
-            if (mParties.At(code) is null && mNeighbours.PlanFor(code) is null) return code;
+            if (mParties.At(code) is null && mBots.PlanFor(code) is null) return code;
         }
     }
 

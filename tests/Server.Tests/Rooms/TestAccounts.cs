@@ -121,9 +121,9 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public event Action<string>? Poked { add { } remove { } }
 
     public event Action<string, long>? LineForgotten { add { } remove { } }
-    public Task<string> InviteAsync(string person, string playerId, string room, string link) => Task.FromResult($"{room}_{person}_{playerId}");
-    public Task SettleInvitationAsync(string person, string signature) => Task.CompletedTask;
-    public Task<IReadOnlyList<(string Person, string Signature)>> LetBotsAnswerAsync(string playerId) => Task.FromResult<IReadOnlyList<(string, string)>>([]);
+    public Task<string> InviteAsync(string bot, string playerId, string room, string link) => Task.FromResult($"{room}_{bot}_{playerId}");
+    public Task SettleInvitationAsync(string bot, string signature) => Task.CompletedTask;
+    public Task<IReadOnlyList<(string Bot, string Signature)>> LetBotsAnswerAsync(string playerId) => Task.FromResult<IReadOnlyList<(string, string)>>([]);
     public Task<IReadOnlyDictionary<string, long>> GetBotsLastSeenAsync() => Task.FromResult<IReadOnlyDictionary<string, long>>(new Dictionary<string, long>());
     public Task SaveBotsLastSeenAsync(IReadOnlyDictionary<string, long> seen) => Task.CompletedTask;
 

@@ -118,7 +118,7 @@ public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance
 
     /// <summary>Lets bots accept the friend requests that the player has sent them a while ago. Returns the bots that do so now.</summary>
     /// <remarks>Call this only where the player is also told of the friendship, since a request that has merely disappeared looks declined.</remarks>
-    public static IReadOnlyList<(string Person, string Signature)> LetBotsAnswer(StoreTransaction store, string playerId, long now)
+    public static IReadOnlyList<(string Bot, string Signature)> LetBotsAnswer(StoreTransaction store, string playerId, long now)
     {
         var due = store.Query("SELECT receiver, signature FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at NOT BETWEEN $2 + 1 AND $2 + $3",
             row => (Person: row.GetString(0), Signature: row.GetString(1)), playerId, now, Seasons.kDay);
