@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Grpc.Core;
 
 namespace Server;
@@ -12,11 +13,14 @@ public sealed class Callers
     readonly Lock mGate = new();
     readonly Dictionary<string, int> mOpen = [];
 
-    /// <summary>Length of the IPv6 prefix, in bytes, that one household shares, and that one street or rented server shares.</summary>
-    const int kHouseholdBytes = 7, kStreetBytes = 6;
+    /// <summary>Length of the IPv6 prefix that one household shares, in bytes.</summary>
+    const int kHouseholdBytes = 7;
+
+    /// <summary>Length of the IPv6 prefix that one street or rented server shares, in bytes.</summary>
+    const int kStreetBytes = 6;
 
     /// <summary>
-    /// Key of the caller's household: an IPv4 address or, since a connection has a whole range of IPv6 addresses, their common prefix.
+    /// Key of the caller's household: its IPv4 address or, since a household has a whole range of IPv6 addresses, their common prefix.
     /// </summary>
     public static string HouseholdOf(IPAddress? caller) => NetworkOf(caller, kHouseholdBytes);
 
@@ -30,8 +34,8 @@ public sealed class Callers
     static string NetworkOf(IPAddress? caller, int bytes)
     {
         IPAddress address = caller ?? IPAddress.None;
-        return address.IsIPv4MappedToIPv6 || address.GetAddressBytes() is { Length: 4 } ? address.MapToIPv4().ToString()
-            : Convert.ToHexString(address.GetAddressBytes()[..bytes]);
+        bool isIPv4 = address.IsIPv4MappedToIPv6 || address.AddressFamily == AddressFamily.InterNetwork;
+        return isIPv4 ? address.MapToIPv4().ToString() : Convert.ToHexString(address.GetAddressBytes()[..bytes]);
     }
 
     /// <summary>
@@ -39,24 +43,27 @@ public sealed class Callers
     /// </summary>
     public IDisposable? Admit(EndPoint? caller)
     {
-        string place = HouseholdOf(caller);
+        string household = HouseholdOf(caller);
         lock (mGate)
         {
-            int open = mOpen.GetValueOrDefault(place);
+            int open = mOpen.GetValueOrDefault(household);
             if (open >= kMaxConnections) return null;
-            mOpen[place] = open + 1;
+            mOpen[household] = open + 1;
         }
-        return new Connection(this, place);
+        return new Connection(this, household);
     }
 
-    void Leave(string place)
+    void Leave(string household)
     {
         lock (mGate)
-            if (--mOpen[place] == 0) mOpen.Remove(place);
+        {
+            mOpen[household]--;
+            if (mOpen[household] == 0) mOpen.Remove(household);
+        }
     }
 
-    sealed class Connection(Callers callers, string place) : IDisposable
+    sealed class Connection(Callers callers, string household) : IDisposable
     {
-        public void Dispose() => callers.Leave(place);
+        public void Dispose() => callers.Leave(household);
     }
 }

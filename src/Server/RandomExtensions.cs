@@ -11,8 +11,11 @@ static class RandomExtensions
     {
         var remaining = chance.NextDouble() * candidates.Sum(weight);
         foreach (var candidate in candidates)
-            if ((remaining -= weight(candidate)) < 0)
+        {
+            remaining -= weight(candidate);
+            if (remaining < 0)
                 return candidate;
+        }
         return candidates.Last();
     }
 }

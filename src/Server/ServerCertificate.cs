@@ -9,6 +9,9 @@ public static class ServerCertificate
 {
     const string kFile = "certificate.pfx";
 
+    /// <summary>The purpose "TLS server" in a certificate.</summary>
+    const string kServerAuthentication = "1.3.6.1.5.5.7.3.1";
+
     /// <summary>The certificate is valid from this long before its creation, for players whose clocks are behind.</summary>
     static readonly TimeSpan sClockTolerance = TimeSpan.FromDays(1);
 
@@ -29,7 +32,7 @@ public static class ServerCertificate
             Create(path);
         try
         {
-            return X509CertificateLoader.LoadPkcs12FromFile(path, null);
+            return X509CertificateLoader.LoadPkcs12FromFile(path, password: null);
         }
         catch (CryptographicException error)
         {
@@ -48,7 +51,7 @@ public static class ServerCertificate
         names.AddIpAddress(IPAddress.Loopback);
         names.AddIpAddress(IPAddress.IPv6Loopback);
         request.CertificateExtensions.Add(names.Build());
-        request.CertificateExtensions.Add(new X509EnhancedKeyUsageExtension([new Oid("1.3.6.1.5.5.7.3.1")], false));
+        request.CertificateExtensions.Add(new X509EnhancedKeyUsageExtension([new Oid(kServerAuthentication)], critical: false));
         using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow - sClockTolerance, DateTimeOffset.UtcNow.AddYears(50));
 
         // The file is written next to its final path and then moved, so that neither a kill nor a power cut can leave half a key.

@@ -20,10 +20,11 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     public double Speed { get; } = speed;
 
     /// <summary>
-    /// The real time. The server uses it to measure how long work takes, however fast the game's time passes, and also while that is held.
+    /// The real time. The server uses it to measure how long work takes, however fast this clock runs, and also while this clock is held.
     /// </summary>
     public TimeProvider Machine => _machine;
 
+    /// <summary>The server's date and time, which also follow changes of the computer's date.</summary>
     public DateTimeOffset Now => Steady + Jumped() + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
 
     /// <summary>Time that runs on evenly when the date is changed or the computer has slept. Running matches use it.</summary>
@@ -86,14 +87,18 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     TimeSpan Running() => _runsSince is { } since ? _machine.GetElapsedTime(since) * Speed : TimeSpan.Zero;
 
     /// <summary>
-    /// Difference between the system's date and its stopwatch since the start, once it is large enough. A stopwatch stops while the computer sleeps
-    /// and ignores changes of the date. Both look the same from here, so a date that is set back counts too. Otherwise a wrong date would stay until
-    /// the next start.
+    /// Difference between the system's date and its stopwatch since the start. Small changes of the difference are ignored. The stopwatch stops while the
+    /// computer sleeps, and ignores changes of the date. A sleep and a changed date can't be told apart here, so a date that is set back counts too.
+    /// Otherwise a wrong date would stay until the next start.
     /// </summary>
     TimeSpan Jumped()
     {
         var ahead = _machine.GetUtcNow() - _start - _machine.GetElapsedTime(_startTicks);
         lock (_gate)
-            return _jumped = (ahead - _jumped).Duration() >= sShortestJump ? ahead : _jumped;
+        {
+            if ((ahead - _jumped).Duration() >= sShortestJump)
+                _jumped = ahead;
+            return _jumped;
+        }
     }
 }

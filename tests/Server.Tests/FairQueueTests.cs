@@ -66,9 +66,9 @@ public sealed class FairQueueTests
         for (int i = 0; i < 20; i++) Add(_mob, "mob", bytes: 1_000_000);
         DoAll();
         Assert.InRange(_done.Count, 1, 10);
-        Task hasRoom = _queue.HasRoomFor(_mob).AsTask();
+        Task hasRoom = _queue.WaitForSpace(_mob).AsTask();
         Assert.False(hasRoom.IsCompleted);
-        Assert.True(_queue.HasRoomFor(_ann).AsTask().IsCompleted);
+        Assert.True(_queue.WaitForSpace(_ann).AsTask().IsCompleted);
 
         Add(_ann, "ann", bytes: 100);
         DoAll();

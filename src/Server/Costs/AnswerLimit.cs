@@ -28,6 +28,7 @@ public sealed class AnswerLimit(Bills bills)
     readonly Dictionary<Bill, Caller> mCallers = [];
     int mOpen;
 
+    /// <summary>Answers a call as soon as its caller may have another one open, and waits until the client has read the answer.</summary>
     public async Task ServeAsync(HttpContext call, RequestDelegate next)
     {
         // Calls that stay open, such as the one for pushes, have limits of their own.
@@ -70,7 +71,11 @@ public sealed class AnswerLimit(Bills bills)
         var turn = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         lock (mGate)
         {
-            if (!mCallers.TryGetValue(payer, out Caller? caller)) mCallers[payer] = caller = new Caller();
+            if (!mCallers.TryGetValue(payer, out Caller? caller))
+            {
+                caller = new Caller();
+                mCallers[payer] = caller;
+            }
             caller.Waiting.Enqueue(turn);
             LetIn(caller);
         }

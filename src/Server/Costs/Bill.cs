@@ -3,8 +3,8 @@ using Protocol;
 namespace Server;
 
 /// <summary>
-/// What one player has lately made the server calculate and send, to whomever, over all their connections and clients. It is paid with time: a player
-/// who owes more than any honest player ever does has to wait. Among players who ask at the same time, the one who owes least comes first.
+/// What one player's requests have lately cost the server in work and in sent data, over all their connections and clients. The debt is paid with time: a
+/// player who owes more than any honest player ever does has to wait. Among players who ask at the same time, the one who owes least comes first.
 /// </summary>
 /// <param name="household">
 /// The bill of all callers from the same address who haven't signed in either. They share their turns, but none of them waits for what another one owes.
@@ -60,13 +60,16 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     /// Decides the order of waiting work: the earliest time comes first. Callers who haven't signed in come after players who owe less than the callers'
     /// household, and long work comes after what others ask for in the meantime. But neither comes later than a player with the largest allowed debt.
     /// </summary>
-    /// <param name="meanwhile">How much time the work of others may take that comes first.</param>
+    /// <param name="meanwhile">For long work: the time within which everything that others request comes first.</param>
     public DateTimeOffset TurnAfter(TimeSpan meanwhile)
     {
         if (clock is null) return PaidAt;
-        DateTimeOffset now = clock.Steady, latest = now + sMaxDebt, turn = household?.PaidAt ?? PaidAt;
+        DateTimeOffset now = clock.Steady;
+        DateTimeOffset latest = now + sMaxDebt;
+        DateTimeOffset turn = household?.PaidAt ?? PaidAt;
         if (meanwhile > TimeSpan.Zero) turn = Later(turn, now) + meanwhile;
-        return Later(PaidAt, turn < latest ? turn : latest);
+        if (turn > latest) turn = latest;
+        return Later(PaidAt, turn);
     }
 
     /// <summary>How long the player has to wait until something is done for them again, in whole milliseconds of real time.</summary>
@@ -87,7 +90,8 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
         Bill? before = tPaying;
         tPaying = this;
         double bookedBefore = tBooked;
-        long began = mMachine.GetTimestamp(), sentBefore = Link.SentByThread;
+        long began = mMachine.GetTimestamp();
+        long sentBefore = Link.SentByThread;
         TimeSpan took;
         try
         {

@@ -28,8 +28,10 @@ public sealed class Bills(ServerClock clock)
     {
         if (mBills.TryGetValue(who, out Bill? known)) return known;
         if (mBills.Count > mCleanupThreshold) RemovePaid();
-        return mBills.GetOrAdd(who, _ => mPaid.TryGetValue(who, out var paid) && paid.TryGetTarget(out Bill? held) ? held : new Bill(clock));
+        return mBills.GetOrAdd(who, FindPaidOrCreate);
     }
+
+    Bill FindPaidOrCreate(string who) => mPaid.TryGetValue(who, out var paid) && paid.TryGetTarget(out Bill? stillUsed) ? stillUsed : new Bill(clock);
 
     /// <summary>Creates the bill for a new connection.</summary>
     public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.HouseholdOf(caller)));
@@ -42,8 +44,12 @@ public sealed class Bills(ServerClock clock)
         return bill;
     }
 
-    public Bill Of(HttpContext call) => mOwners.TryGetValue(TokenOf(call), out string? player) ? Of(player)
-        : (Bill)call.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(Bill)]!;
+    /// <summary>The bill of the player who makes the call or, if the player isn't known yet, of the connection.</summary>
+    public Bill Of(HttpContext call)
+    {
+        if (mOwners.TryGetValue(TokenOf(call), out string? player)) return Of(player);
+        return (Bill)call.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(Bill)]!;
+    }
 
     /// <summary>Notes that the token has proved to be this player's.</summary>
     public void NoteOwner(string token, string player)

@@ -6,7 +6,7 @@ namespace Server;
 /// </summary>
 public sealed class FairQueue
 {
-    /// <summary>Pieces of work of one player that wait here. Further ones wait in the player's connection.</summary>
+    /// <summary>Largest number of pieces of work of one player that wait here. Further ones wait in the player's connection.</summary>
     const int kMaxWorkPerPlayer = 16;
 
     /// <summary>
@@ -50,10 +50,15 @@ public sealed class FairQueue
         lock (mGate)
         {
             if (mIsClosed) return false;
-            bool isListed = mWaiting.TryGetValue(payer, out Waiting? waiting);
-            if (!isListed) mWaiting[payer] = waiting = new Waiting();
-            waiting!.Actions.Enqueue((action, kind));
-            if (!isListed) Enqueue(payer, waiting);
+            if (mWaiting.TryGetValue(payer, out Waiting? waiting))
+            {
+                waiting.Actions.Enqueue((action, kind));
+                return true;
+            }
+            waiting = new Waiting();
+            mWaiting[payer] = waiting;
+            waiting.Actions.Enqueue((action, kind));
+            Enqueue(payer, waiting);
             return true;
         }
     }
@@ -90,15 +95,15 @@ public sealed class FairQueue
     }
 
     /// <summary>Completes when less of the player's work is waiting or, if there isn't much, when the player has paid enough of their debt.</summary>
-    public ValueTask HasRoomFor(Bill payer)
+    public ValueTask WaitForSpace(Bill payer)
     {
         lock (mGate)
         {
             if (mIsClosed) return ValueTask.CompletedTask;
             if (mWaiting.TryGetValue(payer, out Waiting? waiting) && waiting.Actions.Count >= kMaxWorkPerPlayer)
             {
-                waiting.HasRoom ??= new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-                return new ValueTask(waiting.HasRoom.Task);
+                waiting.HasSpace ??= new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+                return new ValueTask(waiting.HasSpace.Task);
             }
         }
         // Some messages cost the player something although no work is done for them here.
@@ -117,7 +122,7 @@ public sealed class FairQueue
             // The queue may have been closed since the caller last checked, and then nobody would wake this thread.
             if (mIsClosed && mWaiting.Count == 0) return false;
             TimeSpan wait = TimeToNext();
-            if (wait != TimeSpan.Zero && timeout != TimeSpan.Zero) Monitor.Wait(mGate, IsShorter(wait, timeout) ? wait : timeout);
+            if (wait != TimeSpan.Zero && timeout != TimeSpan.Zero) Monitor.Wait(mGate, Shorter(wait, timeout));
             if (TimeToNext() != TimeSpan.Zero) return false;
             payer = mNext.Dequeue();
             (action, kind) = mWaiting[payer].Actions.Dequeue();
@@ -153,8 +158,9 @@ public sealed class FairQueue
 
     void UpdateAverage(string kind, TimeSpan took)
     {
-        TimeSpan known = mDurations.GetValueOrDefault(kind, sFirstDuration), most = kMaxTimesAverage * known;
-        mDurations[kind] = (1 - kLatestWeight) * known + kLatestWeight * (took < most ? took : most);
+        TimeSpan average = mDurations.GetValueOrDefault(kind, sFirstDuration);
+        TimeSpan latest = Shorter(took, kMaxTimesAverage * average);
+        mDurations[kind] = (1 - kLatestWeight) * average + kLatestWeight * latest;
     }
 
     TimeSpan TimeToNext()
@@ -165,18 +171,24 @@ public sealed class FairQueue
         return mIsClosed ? TimeSpan.Zero : next.Wait;
     }
 
-    static bool IsShorter(TimeSpan one, TimeSpan other) => one != Timeout.InfiniteTimeSpan && (other == Timeout.InfiniteTimeSpan || one < other);
+    /// <summary>The shorter of two durations, either of which may be infinite.</summary>
+    static TimeSpan Shorter(TimeSpan one, TimeSpan other)
+    {
+        if (one == Timeout.InfiniteTimeSpan) return other;
+        if (other == Timeout.InfiniteTimeSpan) return one;
+        return one < other ? one : other;
+    }
 
     /// <summary>A player's waiting work, and the connections that wait to add more.</summary>
     sealed class Waiting
     {
         public Queue<(Action Do, string Kind)> Actions { get; } = new();
-        public TaskCompletionSource? HasRoom { get; set; }
+        public TaskCompletionSource? HasSpace { get; set; }
 
         public void LetIn()
         {
-            HasRoom?.SetResult();
-            HasRoom = null;
+            HasSpace?.SetResult();
+            HasSpace = null;
         }
     }
 }

@@ -73,8 +73,8 @@ public sealed class RoomLoop(RoomWorld world)
         });
     }
 
-    /// <inheritdoc cref="FairQueue.HasRoomFor"/>
-    public ValueTask HasRoomFor(Bill payer) => mQueue.HasRoomFor(payer);
+    /// <inheritdoc cref="FairQueue.WaitForSpace"/>
+    public ValueTask WaitForSpace(Bill payer) => mQueue.WaitForSpace(payer);
 
     /// <summary>Runs a function on the rooms' thread and returns the result to another one.</summary>
     public Task<T> AskAsync<T>(Func<T> question)

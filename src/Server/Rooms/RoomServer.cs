@@ -170,7 +170,7 @@ public sealed class RoomServer : IAsyncDisposable
         link.BeforeReading = size =>
         {
             visitor.Bill.AddMessage(size);
-            return mLoop.HasRoomFor(visitor.Bill);
+            return mLoop.WaitForSpace(visitor.Bill);
         };
         link.Received = frame =>
         {

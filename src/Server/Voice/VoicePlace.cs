@@ -14,9 +14,14 @@ public sealed record VoicePlace(string RoomCode, bool IsPublic, int Setting, Sub
     public bool IsSpectator { get; init; }
 
     /// <summary>Whether the player belongs to the channel.</summary>
-    public bool Has(string channel) => channel.Length > 0
-        && Kinds.Any(kind => VoiceChannel.IdOf(RoomCode, kind, kind == VoiceChannelType.SQUAD ? SquadTag : TeamTag) == channel);
+    public bool Has(string channel) => channel.Length > 0 && Kinds.Any(kind => ChannelOf(kind) == channel);
 
     public bool LetsJoin(VoiceChatSettingsConfigManager rules) =>
         Setting > (int)VoiceChatSettingType.Off && (!IsSpectator || rules.CanSpectatorsJoinVoiceChat);
+
+    string ChannelOf(VoiceChannelType kind)
+    {
+        string tag = kind == VoiceChannelType.SQUAD ? SquadTag : TeamTag;
+        return VoiceChannel.IdOf(RoomCode, kind, tag);
+    }
 }

@@ -6,7 +6,14 @@ namespace Server.Voice;
 /// <summary>A player who is signed in to the voice chat. Their speech is sent directly to those who may hear it, without the rooms' thread.</summary>
 public sealed class VoiceUser(Visitor visitor)
 {
-    readonly Allowance mPackets = new(perSecond: VoiceCommands.PacketsPerSecond * 1.2, reserve: VoiceCommands.PacketsPerSecond * 3);
+    /// <summary>Factor above the usual number of packets that is accepted permanently.</summary>
+    const double kRateTolerance = 1.2;
+
+    /// <summary>Seconds of speech that may arrive at once, after the connection has stalled.</summary>
+    const int kReserveSeconds = 3;
+
+    readonly Allowance mPackets = new(
+        perSecond: VoiceCommands.PacketsPerSecond * kRateTolerance, reserve: VoiceCommands.PacketsPerSecond * kReserveSeconds);
     readonly FrameBuffer mFrame = new();
     volatile Link[] mHearers = [];
 
@@ -26,7 +33,8 @@ public sealed class VoiceUser(Visitor visitor)
     /// </summary>
     public void Speak(KeyValues? data, DateTimeOffset now)
     {
-        if (!mPackets.Takes(1, now) || data?.GetBytes(VoiceCommands.PACKET) is not { Length: > 0 and <= VoiceCommands.LargestPacket } packet) return;
+        if (!mPackets.Takes(1, now)) return;
+        if (data?.GetBytes(VoiceCommands.PACKET) is not { Length: > 0 and <= VoiceCommands.LargestPacket } packet) return;
         Link[] hearers = mHearers;
         if (hearers.Length == 0) return;
         mFrame.Clear();

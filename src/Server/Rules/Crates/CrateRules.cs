@@ -11,9 +11,13 @@ public sealed record CrateRules
     /// <summary>Weights by which the cards of a crate are divided among its heroes, by their rarity.</summary>
     public required IReadOnlyDictionary<string, double> StackWeight { get; init; }
 
-    /// <summary>Weight in the draw of a hero whom the player doesn't have yet. The next two are for heroes below the top level and at it.</summary>
+    /// <summary>Weight with which a hero is drawn whom the player doesn't have yet.</summary>
     public required double NewHeroWeight { get; init; }
+
+    /// <summary>Weight with which a hero is drawn whom the player has, but not at the top level.</summary>
     public required double KnownHeroWeight { get; init; }
+
+    /// <summary>Weight with which a hero is drawn whom the player has at the top level.</summary>
     public required double MaxedHeroWeight { get; init; }
 
     /// <summary>Number of crates without a new hero after which the next one brings the next missing hero, by that hero's rarity.</summary>

@@ -32,11 +32,12 @@ public sealed record GameEvent(
 
     public string BoardOf(Season run) => TournamentId.Replace(kRun, run.Number.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>The run to which a leaderboard belongs; null if it isn't one of this event.</summary>
+    /// <summary>The run to which a leaderboard belongs; null if the leaderboard isn't one of this event.</summary>
     public int? RunOfBoard(string board)
     {
         var start = TournamentId.Length - kRun.Length;
-        return TournamentId.EndsWith(kRun, StringComparison.Ordinal) && board.StartsWith(TournamentId[..start], StringComparison.Ordinal)
-            && int.TryParse(board[start..], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var run) ? run : null;
+        if (!TournamentId.EndsWith(kRun, StringComparison.Ordinal) || !board.StartsWith(TournamentId[..start], StringComparison.Ordinal))
+            return null;
+        return int.TryParse(board[start..], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var run) ? run : null;
     }
 }

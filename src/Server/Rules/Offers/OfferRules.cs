@@ -1,5 +1,5 @@
 namespace Server;
 
-/// <summary>All packs that are ever on sale. `Endless` is the end date for those that have none.</summary>
+/// <summary>All packs that are ever on sale. `Endless` is the end date that clients get for packs that are always on sale, in Unix seconds.</summary>
 [Table("offers")]
 public sealed record OfferRules(long Endless, IReadOnlyList<OfferTurns> Turns, IReadOnlyList<OfferPack> Offers);

@@ -30,7 +30,7 @@ public sealed class BotAccounts
 
     public Account? Find(string id) => _accounts.GetValueOrDefault(id);
 
-    /// <summary>Ids of the bots whose name contains the term, or whose short id it is.</summary>
+    /// <summary>Ids of the bots whose name contains the term, or whose short id is the term.</summary>
     public IEnumerable<string> Named(string term) =>
         from account in _accounts.Values
         where account.DisplayName.Contains(term, StringComparison.OrdinalIgnoreCase) || account.ShortId.Equals(term, StringComparison.OrdinalIgnoreCase)
