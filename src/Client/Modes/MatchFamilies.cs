@@ -13,7 +13,7 @@ public static class MatchFamilies
     public static MatchFamily? Current => Array.Find(sAll, family => family.IsPlayedAlone) ?? Of(GameManager.GetInstance().Mode);
 
     /// <summary>
-    /// True while a result screen is open. A player who is out or has left may read it while the match goes on, and must not be disturbed by it.
+    /// True while a result screen is open. An eliminated player may read it while the others play on, and the match must not interrupt that.
     /// </summary>
     public static bool AreResultsOpen => Current?.ResultScreens.Any(UIManager.Instance.IsOpen) == true;
 

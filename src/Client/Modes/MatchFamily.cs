@@ -73,19 +73,19 @@ public abstract class MatchFamily
     /// <summary>True while everybody may walk around, unless a screen stops them.</summary>
     public virtual bool AllowsWalking => false;
 
-    /// <summary>True while a game of the player's own lies over all figures and needs the taps.</summary>
+    /// <summary>True while the local player works on something that covers all figures and needs the taps for itself.</summary>
     public virtual bool CoversFigures => false;
 
     /// <summary>True if the bodies of eliminated players soon disappear, because others need the floor beneath them.</summary>
     public virtual bool ClearsBodies => false;
 
-    /// <summary>The nearest free hiding place, or the way out of a maze; null if there is none.</summary>
+    /// <summary>Returns the nearest free hiding place, or the exit of a maze; null if there is none.</summary>
     public virtual Vector2? RefugeFrom(Vector2 here) => null;
 
-    /// <summary>Whether a panel at that place would hide a way out for which the player waits.</summary>
+    /// <summary>Whether a panel would cover an exit that the local player is waiting for.</summary>
     public virtual bool HidesWayOut(Box panel) => false;
 
-    /// <summary>The only ally with tasks left, once the local player has done their own; null if there is none or they can't be reached.</summary>
+    /// <summary>The last ally who still has tasks, once the local player's own are done. Null if there is none, or if their position isn't known.</summary>
     public virtual ClassicFigure? FriendToHelp => null;
 
     /// <summary>What the maps show besides the local player.</summary>
@@ -164,8 +164,8 @@ public abstract class MatchFamily
     }
 
     /// <summary>
-    /// Commands that drive mode has only for these matches. Each receives the rest of its line. It yields null to wait for the
-    /// next frame, or the reason why it can't go on.
+    /// Commands that drive mode has only for these matches. Each command receives the rest of its line. It yields null to wait for
+    /// the next frame, or the reason why the command has failed.
     /// </summary>
     public virtual IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> DriveCommands { get; } =
         new Dictionary<string, Func<string, IEnumerable<string?>>>();

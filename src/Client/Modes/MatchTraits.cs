@@ -34,13 +34,13 @@ public sealed record MatchTraits
     /// <summary>True if a vote to kick somebody also appears during play, not only next to the chat.</summary>
     public bool VotesInPlay { get; init; } = true;
 
-    /// <summary>Text term by which the rewards call the players whom somebody has beaten: kills, catches or arrests.</summary>
+    /// <summary>Text term that stands beside the number of defeated players in the rewards: kills, catches or arrests.</summary>
     public string DefeatsTerm { get; init; } = "KILLS";
 
-    /// <summary>True if the map has its bell, which calls a meeting.</summary>
+    /// <summary>True if players can use the map's bell to call a meeting.</summary>
     public bool HasBell { get; init; } = true;
 
-    /// <summary>True if the table in the middle of the map stays there; false if players need its place.</summary>
+    /// <summary>True if the table in the middle of the map stays there; false if players need the space.</summary>
     public bool HasTable { get; init; } = true;
 
     /// <summary>True if arrows lead to the player's tasks.</summary>
@@ -76,7 +76,7 @@ public sealed record MatchTraits
     /// <summary>True if the rewards show gold and experience together instead of one after the other.</summary>
     public bool PaysAtOnce { get; init; }
 
-    /// <summary>True if a player who has won an event in this mode can share that.</summary>
+    /// <summary>True if the winners of an event match in this mode can share their win.</summary>
     public bool SharesWins { get; init; }
 
     /// <summary>True if spectators in a public room can come along to the next match.</summary>

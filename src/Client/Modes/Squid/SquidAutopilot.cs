@@ -30,9 +30,10 @@ public sealed class SquidAutopilot : Component
     protected override void OnFrame()
     {
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false, IsAlive: true } || Game.GameData.Game is not { } room) return;
-        if (SILGameSceneManager.Instance is { startCallDone: true }) mWalker.Go(room);
-        if (room.GameStatus == GameStatus.IN_PROGRESS
-            && (SRGameSceneManager.Instance is { startCallDone: true }
-                || SILGameSceneManager.Instance is { startCallDone: true })) SquidRound.Current?.PlayForMe();
+        bool isIslandReady = SILGameSceneManager.Instance is { startCallDone: true };
+        bool isPlaygroundReady = SRGameSceneManager.Instance is { startCallDone: true };
+        if (isIslandReady) mWalker.Go(room);
+        bool isSceneReady = isIslandReady || isPlaygroundReady;
+        if (isSceneReady && room.GameStatus == GameStatus.IN_PROGRESS) SquidRound.Current?.PlayForMe();
     }
 }

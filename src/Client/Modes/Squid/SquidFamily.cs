@@ -7,7 +7,7 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>The playground, a series of children's games with fewer players in each, and the island, where two squads compete for crowns in them.</summary>
+/// <summary>The playground, a series of children's games with fewer players in each, and the island, where two squads win crowns in the same games.</summary>
 public sealed class SquidFamily : MatchFamily
 {
     const string kTurnData = "trnd";
@@ -65,8 +65,8 @@ public sealed class SquidFamily : MatchFamily
     public override void LookFrom(MapFrame? camera) => SILManager.Instance?.LookFrom(camera);
 
     /// <summary>
-    /// Position of the voice buttons during the rounds, since they would cover players at the usual one. Null on the island and after the match, where the
-    /// tasks or the home button are at this position.
+    /// Position of the voice buttons during the rounds, where the usual position would cover players. Null while players roam the island and after the match,
+    /// since the tasks or the home button are here then.
     /// </summary>
     public override Vector2? VoiceButtons => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND or GameStatus.GAME_END } ? null : new(36, -24);
 
@@ -82,7 +82,7 @@ public sealed class SquidFamily : MatchFamily
     {
         string mySide = SquidResults.SideOf(Game.GameData);
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
-        UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, playAnimation: false);
         QZGameEndStatsScreen.Open(isVictory: false, mySide);
     }
 

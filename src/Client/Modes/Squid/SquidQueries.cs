@@ -7,8 +7,12 @@ public static class SquidQueries
 {
     static RoundRules Rounds => MatchRules.Of<RoundRules>();
 
-    /// <summary>The round that is being played; null between rounds.</summary>
+    /// <summary>
+    /// The kind of the current round, from its announcement until its results close. Null if there is no round, e.g. while players roam the island.
+    /// </summary>
     public static RoundKind? Now => GameManager.GetInstance().GameData.Game is { } room ? KindOf(room.CurrentSquidGame) : null;
+
+    /// <summary>What the rules say about a round; null for rounds that can't be played.</summary>
     public static RoundKind? KindOf(SquidGameType round) => Enum.GetName(round) is { } name ? Rounds.Kinds.GetValueOrDefault(name) : null;
 
     extension(GameManager game)
@@ -22,7 +26,7 @@ public static class SquidQueries
 
     extension(Util)
     {
-        /// <summary>Id of the current round in missions and analytics; empty between rounds.</summary>
+        /// <summary>Task id of the current round, e.g. "sr.rg"; empty if there is no round.</summary>
         public static string GetSRTaskID() => Now?.Task ?? "";
     }
 }

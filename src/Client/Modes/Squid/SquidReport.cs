@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Protocol.Rooms;
+using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
@@ -10,37 +11,48 @@ static class SquidReport
     {
         var game = GameManager.GetInstance();
         if (game.GameData.Game is not { } room) return;
-        var me = game.GameData.GetMyPlayer();
-        if (room.SquidIslandData is { } island && game.Mode == GameMode.SQUID_ISLAND) report["island"] = new JsonObject
-        {
-            ["squad"] = $"{me?.PlayerRole}",
-            ["left"] = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } until ? Math.Round(until, 1) : null,
-            ["crowns"] = $"{island.GetWinCountForTeam(PlayerRole.PUMBLE)}:{island.GetWinCountForTeam(PlayerRole.DEVIL)} of {island.MaxRounds}",
-            ["offers"] = SILTaskButtonManager.Instance?.Offers,
-            ["tasks"] = new JsonObject(island.MyTasks.Select(task => KeyValuePair.Create(task.Id,
-                (JsonNode?)(task.IsDone ? "done" : $"{task.ItemsCollected}/{task.ItemsNeeded}")))),
-            ["at"] = game.GetMySRPlayerController() is { } figure
-                ? new JsonArray(MathF.Round(figure.Node.WorldPosition.X, 1), MathF.Round(figure.Node.WorldPosition.Y, 1)) : null,
-        };
-        if (room.CurrentSquidGame == SquidGameType.NONE) return;
-        report["round"] = new JsonObject
-        {
-            ["game"] = $"{room.CurrentSquidGame}",
-            ["number"] = room.CurrentSquidGameRound,
-            ["left"] = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left ? Math.Round(left, 1) : null,
-            ["dead"] = me?.IsDead,
-            ["in"] = room.PlayersInclGameEnd?.Count(player => player is { IsAlive: true, IsSpectator: false }),
-            ["doll"] = SquidRound.Current is SRDollManager doll ? $"{doll.Status}" : null,
-            ["people"] = new JsonArray([.. game.SRFigures().Select(Person)]),
-        };
+        if (room.SquidIslandData is { } island && game.Mode == GameMode.SQUID_ISLAND) report["island"] = DescribeIsland(game, room, island);
+        if (room.CurrentSquidGame != SquidGameType.NONE) report["round"] = DescribeRound(game, room);
     }
+
+    static JsonObject DescribeIsland(GameManager game, Game room, SquidIslandData island) => new()
+    {
+        ["squad"] = $"{game.GameData.GetMyPlayer()?.PlayerRole}",
+        ["left"] = SecondsLeft(room),
+        ["crowns"] = $"{island.GetWinCountForTeam(PlayerRole.PUMBLE)}:{island.GetWinCountForTeam(PlayerRole.DEVIL)} of {island.MaxRounds}",
+        ["offers"] = SILTaskButtonManager.Instance?.Offers,
+        ["tasks"] = new JsonObject(island.MyTasks.Select(task => KeyValuePair.Create<string, JsonNode?>(task.Id, ProgressOf(task)))),
+        ["at"] = game.GetMySRPlayerController() is { } figure ? PositionOf(figure) : null,
+    };
+
+    static JsonObject DescribeRound(GameManager game, Game room) => new()
+    {
+        ["game"] = $"{room.CurrentSquidGame}",
+        ["number"] = room.CurrentSquidGameRound,
+        ["left"] = SecondsLeft(room),
+        ["dead"] = game.GameData.GetMyPlayer()?.IsDead,
+        ["in"] = room.PlayersInclGameEnd?.Count(player => player is { IsAlive: true, IsSpectator: false }),
+        ["doll"] = SquidRound.Current is SRDollManager doll ? $"{doll.Status}" : null,
+        ["people"] = new JsonArray([.. game.SRFigures().Select(Person)]),
+    };
 
     static JsonNode Person(SRPlayerController figure) => new JsonObject
     {
         ["name"] = figure.Player?.Avatar?.DisplayName,
         ["me"] = figure.mainPlayer,
-        ["at"] = new JsonArray(MathF.Round(figure.Node.WorldPosition.X, 1), MathF.Round(figure.Node.WorldPosition.Y, 1)),
+        ["at"] = PositionOf(figure),
         ["does"] = $"{figure.pCurrPlayerState}",
         ["dead"] = figure.Player?.IsDead,
     };
+
+    /// <summary>Seconds until the room's next status; null if it has no time limit.</summary>
+    static double? SecondsLeft(Game room) => room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left ? Math.Round(left, 1) : null;
+
+    static string ProgressOf(RoomTask task) => task.IsDone ? "done" : $"{task.ItemsCollected}/{task.ItemsNeeded}";
+
+    static JsonArray PositionOf(SRPlayerController figure)
+    {
+        var place = figure.Node.WorldPosition;
+        return new(MathF.Round(place.X, 1), MathF.Round(place.Y, 1));
+    }
 }

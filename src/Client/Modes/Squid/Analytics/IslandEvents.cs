@@ -74,8 +74,13 @@ public static class IslandEvents
     }
 
     /// <summary>Names of the rounds that could be voted for, and the votes for each; null if there was no vote.</summary>
-    static (string Names, string Votes)? GetVotedGameDetails() => Island?.GamesForVote is not { Count: > 0 } offered ? null
-        : (string.Join('_', offered.Select(game => CodeOf(game.Game))), string.Join('_', offered.Select(game => game.Votes.Count)));
+    static (string Names, string Votes)? GetVotedGameDetails()
+    {
+        if (Island?.GamesForVote is not { Count: > 0 } offered) return null;
+        string names = string.Join('_', offered.Select(game => CodeOf(game.Game)));
+        string votes = string.Join('_', offered.Select(game => game.Votes.Count));
+        return (names, votes);
+    }
 
     /// <summary>The last part of a round's task id, e.g. "rg" of "sr.rg".</summary>
     static string CodeOf(SquidGameType game) => SquidQueries.KindOf(game)?.Task.Split('.')[^1] ?? "";
