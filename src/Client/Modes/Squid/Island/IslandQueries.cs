@@ -15,11 +15,19 @@ public static class IslandQueries
         public bool IsMySquadReady => island.MyTasks.TrueForAll(task => task.IsDone);
 
         /// <summary>True once the other squad has finished its tasks, and can be first at the buzzer.</summary>
-        public bool AreOthersReady => (Data.GetMyPlayer() is { IsPumble: true } ? island?.GuardTasks : island?.PumbleTasks) is { Count: > 0 } tasks
-            && tasks.TrueForAll(task => task.IsDone);
+        public bool AreOthersReady
+        {
+            get
+            {
+                var tasks = Data.GetMyPlayer() is { IsPumble: true } ? island?.GuardTasks : island?.PumbleTasks;
+                return tasks is { Count: > 0 } && tasks.TrueForAll(task => task.IsDone);
+            }
+        }
 
-        /// <summary>Number of crowns that a squad has won, including one for the buzzer.</summary>
+        /// <summary>Number of crowns that a squad has won, including those for the buzzer.</summary>
         public int GetWinCountForTeam(PlayerRole squad) => island?.PlayedGames?.Count(played => played.WonBy == squad) ?? 0;
+
+        /// <summary>Number of crowns that decide the match.</summary>
         public int CrownsToWin => (island?.MaxRounds ?? MatchRules.Of<IslandRules>().Crowns) / 2 + 1;
     }
 

@@ -3,10 +3,13 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Moves the local player on the island: to the tasks, to items and to the buzzer. Also votes.</summary>
+/// <summary>The part of the autopilot that plays on the island: does the tasks, collects items, presses the buzzer and votes.</summary>
 sealed class IslandWalker
 {
     const float kCornerDistance = 0.15f, kUseDistance = 1.4f, kTaskTime = 14, kThinkInterval = 0.5f;
+
+    /// <summary>The player stands this far below an object to use it.</summary>
+    static readonly Vector2 sStandingOffset = new(0, 0.6f);
 
     readonly List<Vector2> mPath = [];
     SRPlayerController? mFigure;
@@ -43,14 +46,21 @@ sealed class IslandWalker
             Use(near.sTaskId);
             return;
         }
-        var places = wanted.Select(thing => thing.Node.WorldPosition - new Vector2(0, 0.6f)).ToList();
-        if (island.MyTasks.Find(task => task.ItemType != MapItemType.NONE && !task.IsDone) is { } collect)
-            places.AddRange((island.Items ?? []).Where(item => !item.Collected && item.ItemType == collect.ItemType)
-                .Select(item => SILSpawnPositionScript.GetMapItemPosByLocationId(item.LocationId)));
+        var places = wanted.ConvertAll(thing => thing.Node.WorldPosition - sStandingOffset);
+        places.AddRange(WantedItems(island).Select(item => SILSpawnPositionScript.GetMapItemPosByLocationId(item.LocationId)));
         if (places.Count == 0) return;
         var goal = places.MinBy(place => Vector2.DistanceSquared(place, here));
-        if (MapThings.Layout?.Walk.Find(here, goal, mPath) is null or PathKind.None) mPath.Clear();
+        var found = MapThings.Layout?.Walk.Find(here, goal, mPath);
+        if (found is null or PathKind.None) mPath.Clear();
+        // The first corner is the player's own position.
         else mPath.RemoveAt(0);
+    }
+
+    /// <summary>The items that the squad still has to collect for its task.</summary>
+    static IEnumerable<MapItem> WantedItems(SquidIslandData island)
+    {
+        if (island.MyTasks.Find(task => task.ItemType != MapItemType.NONE && !task.IsDone) is not { } collect) return [];
+        return (island.Items ?? []).Where(item => !item.Collected && item.ItemType == collect.ItemType);
     }
 
     /// <summary>Completes the current task once enough time has passed. Returns false while it takes longer, or if another player has done it.</summary>

@@ -54,8 +54,8 @@ public sealed class SILGameSceneManager : SquidScene
     {
         mPeople.AddMissing(room);
         mFlow.Follow();
-        if ((room.GameStatus == GameStatus.IN_ISLAND_INT || Me is { IsSpectator: true }) && room.CurrentSquidGame == SquidGameType.NONE)
-            UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
+        bool seesReveal = room.GameStatus == GameStatus.IN_ISLAND_INT || Me is { IsSpectator: true };
+        if (seesReveal && room.CurrentSquidGame == SquidGameType.NONE) UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
         mFlow.PlayerJoinTheMatch();
         ShowMissedResults(room);
     }
@@ -106,7 +106,7 @@ public sealed class SILGameSceneManager : SquidScene
                 mResults = Run(ShowGameResultsScreen(room));
                 break;
             case GameStatus.IN_ISLAND when Me is { IsSpectator: false }:
-                SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.COMPLETE_ALL_TASKS_AS_A_TEAM, 1, 5);
+                SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.COMPLETE_ALL_TASKS_AS_A_TEAM, showDelay: 1, hideDelay: 5);
                 break;
             case GameStatus.GAME_END: EndGame(room); break;
         }

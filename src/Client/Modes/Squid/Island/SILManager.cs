@@ -26,9 +26,9 @@ public sealed class SILManager : Component
     /// <summary>The island's map. It is hidden during a round, since its endless ground would cover the stage.</summary>
     [Field] List<Node> mIsland = [];
 
-    /// <summary>The status that is shown.</summary>
+    /// <summary>The room's status that the scene shows.</summary>
     GameStatus gsLastStatus;
-    /// <summary>Number of crowns that had been won when that status began. The same statuses are repeated for each crown.</summary>
+    /// <summary>Number of crowns that both squads had won when that status began. The same statuses are repeated for each crown.</summary>
     int mCrowns;
     /// <summary>The round whose stage is shown.</summary>
     SquidGameType mStage;
@@ -56,8 +56,9 @@ public sealed class SILManager : Component
     {
         if (Game.GetMySRPlayerController() is not { } me) return;
         mCamera.Target = me.Node;
-        foreach (var stick in new[] { me.joystick, me.floatingJoystick })
-            stick?.Color = me.Player is { IsDevil: true } ? m_guardJoystickColor : m_pumbleJoystickColor;
+        var stickColor = me.Player is { IsDevil: true } ? m_guardJoystickColor : m_pumbleJoystickColor;
+        me.joystick?.Color = stickColor;
+        me.floatingJoystick?.Color = stickColor;
         if (me.Node.Get<SRPlayerRange>() is null) me.Node.Add<SRPlayerRange>();
     }
 
@@ -73,7 +74,8 @@ public sealed class SILManager : Component
     /// <summary>Updates the match after a full state, unless the right state is shown already.</summary>
     public void CommingBackFromBg()
     {
-        if (Room is not { } room || (room.GameStatus == gsLastStatus && Crowns == mCrowns)) return;
+        if (Room is not { } room) return;
+        if (room.GameStatus == gsLastStatus && Crowns == mCrowns) return;
         bool isInRound = room.GameStatus is GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE;
         if (isInRound && mStage != room.CurrentSquidGame) CallMatchInitEvent();
         if (room.GameStatus != GameStatus.MATCH_INIT) Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
@@ -107,13 +109,13 @@ public sealed class SILManager : Component
 
     void Enter(GameStatus status)
     {
-        bool isFresh = gsLastStatus != GameStatus.IN_ISLAND_INT;
+        bool isAfterReveal = gsLastStatus == GameStatus.IN_ISLAND_INT;
         gsLastStatus = status;
         mCrowns = Crowns;
         var state = SubState.InGame;
         switch (status)
         {
-            case GameStatus.IN_ISLAND: CallInIslandEvent(isFresh); break;
+            case GameStatus.IN_ISLAND: CallInIslandEvent(isAfterReveal); break;
             case GameStatus.MEETING_VOTING:
                 CallMeetingVotingEvent();
                 state = SubState.Meeting;
@@ -135,11 +137,12 @@ public sealed class SILManager : Component
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(state);
     }
 
-    void CallInIslandEvent(bool isFresh)
+    /// <param name="isAfterReveal">True at the start of the match, when the players are on the island already.</param>
+    void CallInIslandEvent(bool isAfterReveal)
     {
         Game.SetIgnoreJoystickInput(false);
         ClosedVottingScreens();
-        if (isFresh)
+        if (!isAfterReveal)
         {
             BackToIsland();
             if (Game.GameData.GetMyPlayer() is { IsSpectator: false }) Game.SFS.SetEliminatedCurrentGame(false);
@@ -176,7 +179,7 @@ public sealed class SILManager : Component
         ShowIsland(false);
         mStage = room.CurrentSquidGame;
         sRUIManager.InitGameMode(StageOf(room.CurrentSquidGame));
-        ReSetPlayerPos(true);
+        ReSetPlayerPos(isGoIn: true);
     }
 
     void CallReadyToGoEvent()
@@ -198,8 +201,9 @@ public sealed class SILManager : Component
     /// <summary>Tells which squad has won, since the round stops for players who are still in the middle of it.</summary>
     static void TellWinner()
     {
-        if (Room?.FindPlayer(Room.Winners?.FirstOrDefault()) is { } winner)
-            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("SQUAD_TAKES_GAME", IslandQueries.NameOf(winner.PlayerRole)), 0, 3);
+        if (Room?.FindPlayer(Room.Winners?.FirstOrDefault()) is not { } winner) return;
+        string message = ScriptLocalization.Format("SQUAD_TAKES_GAME", IslandQueries.NameOf(winner.PlayerRole));
+        SRInGameManager.Instance?.InitConsoleMessage(message, showDelay: 0, hideDelay: 3);
     }
 
     void CallGameEndEvent() => BackToIsland();
@@ -210,7 +214,7 @@ public sealed class SILManager : Component
         sRUIManager.HideGameMode();
         mStage = SquidGameType.NONE;
         ShowIsland(true);
-        ReSetPlayerPos(false);
+        ReSetPlayerPos(isGoIn: false);
     }
 
     void ShowIsland(bool isShown)
@@ -230,19 +234,23 @@ public sealed class SILManager : Component
             }
             figure.ResetLook();
             if (isGoIn && SquidRound.Current is { } round) ReAddPlayer(figure, player, round);
-            else figure.SpawnAt(PositionOf(player), false);
+            else figure.SpawnAt(PositionOf(player), withAnimation: false);
             figure.DisplayName();
         }
     }
 
     /// <summary>The player's current position while players roam, else the spawn point.</summary>
-    static Vector2 PositionOf(Player player) => Room is { GameStatus: GameStatus.IN_ISLAND } && player.Position is { } at
-        ? new(at.GetPosX(), at.GetPosY()) : SILSpawnPositionScript.GetSpawnPos(player);
+    static Vector2 PositionOf(Player player)
+    {
+        bool isRoaming = Room is { GameStatus: GameStatus.IN_ISLAND };
+        return isRoaming && player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : SILSpawnPositionScript.GetSpawnPos(player);
+    }
 
     /// <summary>Puts a player on the stage of the round. Spectators are placed in its middle.</summary>
     static void ReAddPlayer(SRPlayerController figure, Player player, SquidRound round)
     {
-        figure.SpawnAt(player.IsSpectator ? round.Node.WorldPosition : round.CurrentPosition(player), false);
+        var place = player.IsSpectator ? round.Node.WorldPosition : round.CurrentPosition(player);
+        figure.SpawnAt(place, withAnimation: false);
         if (player is { IsMe: true, IsSpectator: true }) round.Spots.EnableGhostCollision();
     }
 
@@ -263,9 +271,10 @@ public sealed class SILManager : Component
     /// <summary>Closes votes, results and all other panels.</summary>
     public void ClosedVottingScreens()
     {
-        foreach (var id in new[] { ScreenId.SquadVotingResultScreenId, ScreenId.SquadVotingScreenId, ScreenId.SquadGameResultScreenId,
-            ScreenId.SquidGameWinnerPopUpId })
-            Screens.CloseScreen(id, false);
+        Screens.CloseScreen(ScreenId.SquadVotingResultScreenId, playAnimation: false);
+        Screens.CloseScreen(ScreenId.SquadVotingScreenId, playAnimation: false);
+        Screens.CloseScreen(ScreenId.SquadGameResultScreenId, playAnimation: false);
+        Screens.CloseScreen(ScreenId.SquidGameWinnerPopUpId, playAnimation: false);
         HideInMapUI();
     }
 

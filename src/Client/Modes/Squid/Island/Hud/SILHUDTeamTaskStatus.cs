@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Shows how many tasks both squads have finished, and whether the local player's squad can press the buzzer.</summary>
 public sealed class SILHUDTeamTaskStatus : Component
 {
-    const float kPopScale = 1.35f;
+    const float kPopScale = 1.35f, kPopTime = 0.3f;
     static readonly Color sPumbleNornal = Color.Parse("#13342F")!.Value, sPumbleDone = Color.Parse("#62D464")!.Value;
     static readonly Color sGuardNornal = Color.Parse("#4A0A23")!.Value, sGuardDone = Color.Parse("#E74081")!.Value;
 
@@ -61,7 +61,7 @@ public sealed class SILHUDTeamTaskStatus : Component
             marker.Color = index < count ? done : normal;
             if (index < before || index >= count) continue;
             marker.Node.Scale = new(kPopScale);
-            marker.Node.ScaleTo(1, 1, 0.3f);
+            marker.Node.ScaleTo(1, 1, kPopTime);
         }
         return count;
     }

@@ -79,7 +79,7 @@ public sealed class SILInGameTaskManager : Component
         if (mHost.mCurrentActiveMiniTask != eNone || !sGames.TryGetValue(taskId, out var game)) return;
         selectedTaskId = taskId;
         Game.SFS.StartTask(taskId);
-        mHost.StartMiniTask(game, null);
+        mHost.StartMiniTask(game, locationId: null);
     }
 
     /// <summary>Closes the mini-game and removes the arrows, e.g. after somebody has pressed the buzzer.</summary>
@@ -103,10 +103,23 @@ public sealed class SILInGameTaskManager : Component
         if (!plays) return;
         var tasks = Island.MyTasks;
         TaskList.Show(tasks, [], Game.GameData.GetMyPlayer()!.IsDevil, QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}", hasHorns: false);
-        float all = tasks.Sum(task => Math.Max(1, task.ItemsNeeded));
-        mProgress = all == 0 ? 0 : tasks.Sum(task => task.IsDone ? Math.Max(1, task.ItemsNeeded) : task.ItemsCollected) / all;
+        mProgress = ProgressOf(tasks);
         CurrentalyActiveTask(tasks);
         mPadMap.Redraw();
+    }
+
+    /// <summary>Progress of all tasks together, from 0 to 1. Each item counts as one step, and so does a task without items.</summary>
+    static float ProgressOf(List<RoomTask> tasks)
+    {
+        int allSteps = 0;
+        int stepsDone = 0;
+        foreach (var task in tasks)
+        {
+            int steps = Math.Max(1, task.ItemsNeeded);
+            allSteps += steps;
+            stepsDone += task.IsDone ? steps : task.ItemsCollected;
+        }
+        return allSteps == 0 ? 0 : stepsDone / (float)allSteps;
     }
 
     /// <summary>Makes the objects of open tasks usable, and shows arrows that lead there.</summary>
@@ -118,7 +131,7 @@ public sealed class SILInGameTaskManager : Component
         {
             bool isOpen = tasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId);
             thing.IsWanted = isOpen;
-            if (isOpen && isRoaming) mArrows.AddArrrowToPos(thing.sTaskId, thing.Node.WorldPosition, true);
+            if (isOpen && isRoaming) mArrows.AddArrrowToPos(thing.sTaskId, thing.Node.WorldPosition, isTaskArrow: true);
             else mArrows.DeleteArrrowByTaskId(thing.sTaskId);
         }
     }
@@ -127,16 +140,18 @@ public sealed class SILInGameTaskManager : Component
     void CheckAllTaskDone()
     {
         if (Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND } || Game.GameData.GetMyPlayer() is not { IsSpectator: false }) return;
-        bool isRace = !mWereOthersReady && Island.AreOthersReady;
+        bool areOthersNewlyReady = !mWereOthersReady && Island.AreOthersReady;
         mWereOthersReady = Island.AreOthersReady;
-        if (isRace)
+        var hud = SRInGameManager.Instance;
+        if (areOthersNewlyReady)
         {
-            SRInGameManager.Instance?.InitConsoleMessage(
-                ScriptLocalization.Format(Island.IsMySquadReady ? "BUZZER_RACE" : "OTHERS_READY", IslandQueries.NameOf(IslandQueries.OtherSquad)), 0, 6);
+            string term = Island.IsMySquadReady ? "BUZZER_RACE" : "OTHERS_READY";
+            hud?.InitConsoleMessage(ScriptLocalization.Format(term, IslandQueries.NameOf(IslandQueries.OtherSquad)), showDelay: 0, hideDelay: 6);
         }
         if (!Island.IsMySquadReady) return;
-        if (!isRace) SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, 1.5f, 7);
-        if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(kBuzzer) is [var buzzer, ..]) mArrows.AddArrrowToPos(kBuzzer, buzzer.Node.WorldPosition, true);
+        if (!areOthersNewlyReady) hud?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, showDelay: 1.5f, hideDelay: 7);
+        if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(kBuzzer) is not [var buzzer, ..]) return;
+        mArrows.AddArrrowToPos(kBuzzer, buzzer.Node.WorldPosition, isTaskArrow: true);
     }
 
     void OnMiniTaskCompleted()

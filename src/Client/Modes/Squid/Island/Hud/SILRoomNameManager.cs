@@ -39,10 +39,11 @@ public sealed class SILRoomNameManager : Component
 
     void SetRoomNameText(string roomName) => txtRoomName.Text = roomName.ToUpperInvariant();
 
-    /// <summary>Hides the sign between rooms and during messages. Above a message it would cover the buzzer for players who stand north of it.</summary>
+    /// <summary>Hides the sign between rooms and during messages. If the sign moved up for a message instead, it could cover the buzzer.</summary>
     protected override void OnFrame()
     {
-        float targetY = sCurrentRoomName.Length == 0 || SRInGameManager.Instance is { IsSpeaking: true } ? kHiddenY : mShownY;
+        bool isHidden = sCurrentRoomName.Length == 0 || SRInGameManager.Instance is { IsSpeaking: true };
+        float targetY = isHidden ? kHiddenY : mShownY;
         if (targetY == mTargetY) return;
         mTargetY = targetY;
         Tween.StopAll(mSign);

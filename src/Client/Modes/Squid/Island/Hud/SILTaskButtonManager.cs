@@ -46,14 +46,14 @@ public sealed class SILTaskButtonManager : Component
     public void UseButtonEnable(ActionableObject thing)
     {
         mUsable = thing;
-        mUse.Show(ClipOf(thing.buttonType, "active"), true);
+        mUse.Show(ClipOf(thing.buttonType, "active"), isAwake: true);
         mUseButtonLabel.Text = ActionableObject.WordFor(thing.buttonType);
     }
 
     public void UseButtonDisable()
     {
         mUsable = null;
-        mUse.Show($"use_idle_{sSuffix}", false);
+        mUse.Show($"use_idle_{sSuffix}", isAwake: false);
         mUseButtonLabel.Text = "";
     }
 

@@ -33,7 +33,8 @@ public sealed class TeamProgressHUD : Component
 
     protected override void OnFrame()
     {
-        if ((fTime -= Clock.Delta) > 0) return;
+        fTime -= Clock.Delta;
+        if (fTime > 0) return;
         fTime = kUpdateInterval;
         UpdateBar();
     }

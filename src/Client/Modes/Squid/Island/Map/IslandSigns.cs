@@ -12,13 +12,19 @@ static class IslandSigns
 
     public static int? TasksLeft => Plays && Island is not null ? Island.MyTasks.Count(task => !task.IsDone) : null;
 
-    public static IEnumerable<MapSign> All => (Island?.Items ?? []).Where(IsWanted)
-        .Select(item => new MapSign(item.ItemType == MapItemType.MARBLE ? MapSignKind.Marble : MapSignKind.Cookie,
-            SILSpawnPositionScript.GetMapItemPosByLocationId(item.LocationId)))
-        .Concat(from thing in ActionableObjectManager.gameTaskList
-                let kind = KindOf(thing)
-                where kind != null
-                select new MapSign(kind.Value, thing.Node.WorldPosition));
+    public static IEnumerable<MapSign> All
+    {
+        get
+        {
+            foreach (var item in (Island?.Items ?? []).Where(IsWanted))
+            {
+                var kind = item.ItemType == MapItemType.MARBLE ? MapSignKind.Marble : MapSignKind.Cookie;
+                yield return new(kind, SILSpawnPositionScript.GetMapItemPosByLocationId(item.LocationId));
+            }
+            foreach (var thing in ActionableObjectManager.gameTaskList)
+                if (KindOf(thing) is { } kind) yield return new(kind, thing.Node.WorldPosition);
+        }
+    }
 
     /// <summary>Text that tells how many items the squad has collected, in green once it has all of them.</summary>
     public static string Note
@@ -26,7 +32,8 @@ static class IslandSigns
         get
         {
             if (!Plays || Island.MyTasks.Find(task => task.ItemType != MapItemType.NONE) is not { } task) return "";
-            string note = $"{(task.ItemType == MapItemType.MARBLE ? MARBLES_COLLECTED : COOKIES_COLLECTED)}: {task.ItemsCollected}/{task.ItemsNeeded}";
+            string title = task.ItemType == MapItemType.MARBLE ? MARBLES_COLLECTED : COOKIES_COLLECTED;
+            string note = $"{title}: {task.ItemsCollected}/{task.ItemsNeeded}";
             return task.IsDone ? $"<color=#8CFF10>{note}</color>" : note;
         }
     }

@@ -31,17 +31,18 @@ public sealed class SILCollectableItem : Component
         sprtIcon.Node.MoveTo(null, sprtIcon.Node.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
     }
 
-    /// <summary>Collects the item if the player is close enough. If the squad has enough of them, only tells the player so.</summary>
+    /// <summary>Collects the item if the player is close enough. If the squad already has enough such items, only tells the player so.</summary>
     public void CollectSelf(float distance)
     {
         if (!mCanCollect || mapItem.Collected || distance > MatchRules.Of<IslandRules>().Reach.Item) return;
-        string id = mapItem.ItemType == MapItemType.MARBLE ? SILCollectableManagerScript.kMarbles : SILCollectableManagerScript.kCookies;
+        bool isMarble = mapItem.ItemType == MapItemType.MARBLE;
+        string id = isMarble ? SILCollectableManagerScript.kMarbles : SILCollectableManagerScript.kCookies;
         if (Game.GameData.Game?.SquidIslandData.MyTasks.Find(task => task.Id == id) is not { } task) return;
         mCanCollect = false;
         if (task.ItemsCollected >= task.ItemsNeeded)
         {
-            SRInGameManager.Instance?.InitConsoleMessage(mapItem.ItemType == MapItemType.MARBLE
-                ? QZ_UI_Screen_Strings.COLLECT_ALL_MARBLES_TASK_DONE : QZ_UI_Screen_Strings.COLLECT_ALL_COOKIES_TASK_DONE, 0.5f, 4);
+            string message = isMarble ? QZ_UI_Screen_Strings.COLLECT_ALL_MARBLES_TASK_DONE : QZ_UI_Screen_Strings.COLLECT_ALL_COOKIES_TASK_DONE;
+            SRInGameManager.Instance?.InitConsoleMessage(message, showDelay: 0.5f, hideDelay: 4);
             return;
         }
         Game.SFS.CollectItem(mapItem.LocationId);

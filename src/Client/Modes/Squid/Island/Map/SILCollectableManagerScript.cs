@@ -59,6 +59,9 @@ public sealed class SILCollectableManagerScript : Component
     {
         float farthest = maxRadiusForCollectable;
         foreach (var item in dicMapItems.Values)
-            if (Vector2.Distance(item.Node.WorldPosition, middle) is var distance && distance <= farthest) item.CollectSelf(distance);
+        {
+            float distance = Vector2.Distance(item.Node.WorldPosition, middle);
+            if (distance <= farthest) item.CollectSelf(distance);
+        }
     }
 }

@@ -35,7 +35,7 @@ public sealed class SRPlayerRange : Component
             float reach = thing.ReachFrom(middle);
             if (!thing.IsFor(me) || reach > maxRadius || !thing.IsIn(room?.eRoomId ?? -1))
             {
-                thing.SetMaterial(false);
+                thing.SetMaterial(isOn: false);
                 continue;
             }
             thing.ActionOnObject(reach);

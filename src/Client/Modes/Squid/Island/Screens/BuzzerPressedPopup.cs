@@ -26,7 +26,7 @@ public sealed class BuzzerPressedPopup : PopUp
         m_buzzerPressedInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.BUZZER_PRESS_INFO,
             IslandQueries.NameOf(isPumble ? PlayerRole.PUMBLE : PlayerRole.DEVIL)).ToUpperInvariant();
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
-        if (by is { IsSpectator: false }) m_playerAvatar.ShowPlain(by, "buzzer", false);
+        if (by is { IsSpectator: false }) m_playerAvatar.ShowPlain(by, "buzzer", loop: false);
         QZ_SoundManager.Instance.CheckIsAlreadyPlayingAndPlayAudioClip(mPressBuzzerClip);
     }
 

@@ -55,7 +55,8 @@ public sealed class SILBuzzerPopup : PopUp
         mGlassOpen.Active = mRedGlow.Active = isOpen;
         mGlassClosed.Active = mGlassBack.Active = !isOpen;
         mButton.Sprite = isOpen ? sprButtonOn : sprButtonOff;
-        mButton.Node.Position = mButton.Node.Position with { Y = mButtonY - (state == QZ_BuzzerPopupState.eUsed ? kPressedDepth : 0) };
+        float depth = state == QZ_BuzzerPopupState.eUsed ? kPressedDepth : 0;
+        mButton.Node.Position = mButton.Node.Position with { Y = mButtonY - depth };
         if (state != QZ_BuzzerPopupState.eUsed) txtMSG.Text = isOpen ? ACTIVATE_BUZZER : COMPLETE_ALL_TASKS;
         mBuzzerBtn.Interactable = state == QZ_BuzzerPopupState.eActive;
     }
@@ -73,6 +74,6 @@ public sealed class SILBuzzerPopup : PopUp
 
     void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        if (gameEvent is TaskCompletedEvent && mBuzzerBtn.Interactable == false) CheckAllTaskStatus();
+        if (gameEvent is TaskCompletedEvent && !mBuzzerBtn.Interactable) CheckAllTaskStatus();
     }
 }

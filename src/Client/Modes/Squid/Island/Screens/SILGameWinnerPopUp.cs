@@ -32,7 +32,9 @@ public sealed class SILGameWinnerPopUp : PopUp
         m_winnerInfoTxt.Text = ScriptLocalization.Format(
             "X_WINS_Y_GAME", IslandQueries.NameOf(winner), IslandQueries.GetGameNameFor(gamePlayed)).ToUpperInvariant();
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
-        mRibbon.Color = mPlate.Color = isPumble ? mPumbleRibbon : mGuardRibbon;
+        var ribbonColor = isPumble ? mPumbleRibbon : mGuardRibbon;
+        mRibbon.Color = ribbonColor;
+        mPlate.Color = ribbonColor;
         foreach (var tail in mTails) tail.Color = isPumble ? mPumbleTail : mGuardTail;
         LoadPlayers(IslandQueries.GetSquadPlayerListFor(winner));
         ShowScreenTransition();

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Reveals the members of the local player's squad one after the other.</summary>
 public sealed class SILRoleRevealScreen : Component
 {
-    const float kStartDelay = 0.15f, kNextPlayerDelay = 0.1f, kRiseTime = 0.25f;
+    const float kStartDelay = 0.15f, kFirstPlayerTime = 1, kNextPlayerDelay = 0.1f, kRiseTime = 0.25f, kSpacing = 218, kRowWidth = 1740;
     const int kMaxPlayers = 8;
 
     [Field] Image m_gradientBg = null!;
@@ -22,6 +22,7 @@ public sealed class SILRoleRevealScreen : Component
     static GameData Data => GameManager.GetInstance().GameData;
     static float idealTimeRequired => (float)MatchRules.Of<IslandRules>().Status[nameof(GameStatus.IN_ISLAND_INT)];
 
+    /// <param name="onShowHeaderDetail">Shows the header. The value it receives makes no difference on the island.</param>
     public void ShowSILRoleRevealScreen(Action<bool> onShowHeaderDetail)
     {
         if (Data.GetMyPlayer() is not { } me) return;
@@ -40,12 +41,13 @@ public sealed class SILRoleRevealScreen : Component
     IEnumerator PlaySILCrewmatesAnimation(Player me, Action<bool> onShowHeaderDetail)
     {
         var crew = IslandQueries.GetSquadPlayerListFor(me.PlayerRole).OrderByDescending(player => player.IsMe).Take(kMaxPlayers).ToList();
-        var figures = SquadRow.Fill<PlayerAvatarAndNameView>(CrewmatesPanel.Node, mCharacter, crew.Count, 218, 1740);
+        var figures = SquadRow.Fill<PlayerAvatarAndNameView>(CrewmatesPanel.Node, mCharacter, crew.Count, kSpacing, kRowWidth);
         foreach (var figure in figures) figure.Node.Active = false;
         yield return Wait.Seconds(kStartDelay);
         onShowHeaderDetail(false);
-        // The local player stands in the middle.
-        var places = Enumerable.Range(0, crew.Count).OrderBy(place => MathF.Abs(place - (crew.Count - 1) / 2f)).ToList();
+        // The places are taken from the middle outwards, so the local player, who comes first, stands in the middle.
+        float middle = (crew.Count - 1) / 2f;
+        var places = Enumerable.Range(0, crew.Count).OrderBy(place => MathF.Abs(place - middle)).ToList();
         foreach (var (index, player) in crew.Index())
         {
             var figure = figures[places[index]];
@@ -55,10 +57,14 @@ public sealed class SILRoleRevealScreen : Component
             figure.Node.Scale = new(size.X, 0.2f);
             figure.Node.ScaleTo(size.X, size.Y, kRiseTime).With(Ease.OutBack);
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Player_Joined");
-            yield return Wait.Seconds(GetTimeFor(index == 0 ? 10 * kNextPlayerDelay : kNextPlayerDelay));
+            yield return Wait.Seconds(GetTimeFor(index == 0 ? kFirstPlayerTime : kNextPlayerDelay));
         }
     }
 
     /// <summary>Shortens a time if the player has come late to the reveal.</summary>
-    float GetTimeFor(float idealTime) => MathF.Max(0.01f, MathF.Min(idealTimeRequired, timeRemainingToShowRoleReveal) * idealTime / idealTimeRequired);
+    float GetTimeFor(float idealTime)
+    {
+        float available = MathF.Min(idealTimeRequired, timeRemainingToShowRoleReveal);
+        return MathF.Max(0.01f, available * idealTime / idealTimeRequired);
+    }
 }

@@ -73,10 +73,10 @@ public sealed class SquadGameEndScreen : PopUp
         float playersDelay = mDidMyPlayerWin ? kWinDelay : kLossDelay;
         m_exitBtn.Node.Active = Game.IsGameEvent();
         m_shareBtn.Node.Active = Game.IsGameEvent() && mDidMyPlayerWin;
-        m_hdrInfoCG.Alpha = m_playerInfoCG.Alpha = m_homeBtnCG.Alpha = m_footerCG.Alpha = 0;
+        foreach (var part in new[] { m_hdrInfoCG, m_playerInfoCG, m_homeBtnCG, m_footerCG }) part.Alpha = 0;
         // The buttons can't be tapped before they are visible.
-        m_homeBtnCG.Touchable = m_footerCG.Touchable = false;
-        Schedule(() => m_homeBtnCG.Touchable = m_footerCG.Touchable = true, kButtonsDelay);
+        SetButtonsTouchable(false);
+        Schedule(() => SetButtonsTouchable(true), kButtonsDelay);
         m_hdrInfoCG.FadeTo(1, kFadeTime);
         m_playerInfoCG.FadeTo(1, kFadeTime).After(playersDelay).OnEnd(() =>
         {
@@ -93,6 +93,12 @@ public sealed class SquadGameEndScreen : PopUp
         }
     }
 
+    void SetButtonsTouchable(bool areTouchable)
+    {
+        m_homeBtnCG.Touchable = areTouchable;
+        m_footerCG.Touchable = areTouchable;
+    }
+
     void StopBannerAnimation()
     {
         foreach (var star in Stars)
@@ -104,10 +110,14 @@ public sealed class SquadGameEndScreen : PopUp
 
     void SetBannerColor(bool isPumble)
     {
+        var sideColor = isPumble ? m_pumbleSideRibbonClr : m_guardSideRibbonClr;
+        var winnerColor = isPumble ? m_pumbleMiddleRibbonClr : m_guardMiddleRibbonClr;
         m_UpperGradientBgColor.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
         m_LowerGradientBgColor.Color = isPumble ? m_guardBgColor : m_pumbleBgColor;
-        m_ribbonLeftSideImg.Color = m_ribbonRightSideImg.Color = isPumble ? m_pumbleSideRibbonClr : m_guardSideRibbonClr;
-        m_middleRibbonImg.Color = m_winnerHdrBg.Color = isPumble ? m_pumbleMiddleRibbonClr : m_guardMiddleRibbonClr;
+        m_ribbonLeftSideImg.Color = sideColor;
+        m_ribbonRightSideImg.Color = sideColor;
+        m_middleRibbonImg.Color = winnerColor;
+        m_winnerHdrBg.Color = winnerColor;
         m_loserHdrBg.Color = isPumble ? m_guardMiddleRibbonClr : m_pumbleMiddleRibbonClr;
     }
 
@@ -124,7 +134,7 @@ public sealed class SquadGameEndScreen : PopUp
     void ShowRewards()
     {
         if (mIsLeaving) return;
-        UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, playAnimation: false);
         QZGameEndStatsScreen.Open(mDidMyPlayerWin, SquidResults.SideOf(Game.GameData));
     }
 
@@ -133,7 +143,7 @@ public sealed class SquadGameEndScreen : PopUp
         if (mIsLeaving) return;
         Leave();
         ReplayOffer.LogNextScreen("match_end_quit", "Home", "Home_Screen");
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 
     /// <summary>Opens the page of the event to which the match belonged.</summary>
@@ -150,6 +160,6 @@ public sealed class SquadGameEndScreen : PopUp
         mIsLeaving = true;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, playAnimation: false);
     }
 }

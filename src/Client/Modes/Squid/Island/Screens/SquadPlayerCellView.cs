@@ -50,7 +50,7 @@ public sealed class SquadPlayerCellView : Component
     public void InitializePlayerCard(Player player, string animName)
     {
         mCurrentPlayer = player;
-        m_playerSkeleton.Show(m_playerName, player, animName, true);
+        m_playerSkeleton.Show(m_playerName, player, animName, loop: true);
         m_ringImage.Color = player.PlayerRole == PlayerRole.DEVIL ? m_guradColor : m_pumbleColor;
         SetHighlighter(player.IsMe);
         SetFriendRequestBtnUI();
@@ -61,9 +61,9 @@ public sealed class SquadPlayerCellView : Component
     /// <summary>Plays a dance that all winners share, then a random winning animation.</summary>
     public IEnumerator Dance()
     {
-        m_playerSkeleton.Play(0, "cop_win", true);
+        m_playerSkeleton.Play(0, "cop_win", loop: true);
         yield return Wait.Seconds(kDanceTime);
-        m_playerSkeleton.Play(0, SomeWinAnim, true);
+        m_playerSkeleton.Play(0, SomeWinAnim, loop: true);
     }
 
     void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { IsMe: false } player ? Friendship.StateWith(player.Id) : PlayerAsFriendState.eMe);
@@ -100,14 +100,16 @@ public sealed class SquadPlayerCellView : Component
 
     void OnAvatarClicked()
     {
-        if (mCurrentPlayer is not { IsMe: false } player || GameManager.GetInstance().GameData.GetMyPlayer() is not { IsSpectator: false }) return;
+        bool isWatching = GameManager.GetInstance().GameData.GetMyPlayer() is not { IsSpectator: false };
+        if (isWatching || mCurrentPlayer is not { IsMe: false } player) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(false, player, null));
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(isMyPlayer: false, player, game: null));
     }
 
     void OnRequest(VLRequest request)
     {
-        if (mCurrentPlayer is { } player && (request.data.senderId == player.Id || request.ReceiverId == player.Id)) SetFriendRequestBtnUI();
+        if (mCurrentPlayer is not { } player) return;
+        if (request.data.senderId == player.Id || request.ReceiverId == player.Id) SetFriendRequestBtnUI();
     }
 
     void OnRequestResponseReceived(VLRequest request, bool didAccept) => OnRequest(request);

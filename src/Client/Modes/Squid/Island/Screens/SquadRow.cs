@@ -2,42 +2,57 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Arranges cells in one or two rows. The more cells there are, the closer together they stand.</summary>
+/// <summary>Creates cells in one or two centred rows. If there are too many for the width, they stand closer together.</summary>
 static class SquadRow
 {
-    const int kMaxSingleRow = 3;
+    const int kMaxSingleRow = 3, kNameLength = 11;
+    const float kMinScale = 0.6f;
 
+    /// <summary>Replaces the cells in a row. Cells that stand closer together are also smaller.</summary>
+    /// <param name="pitch">Distance between two cells that have enough space.</param>
     public static List<T> Fill<T>(Node row, Template cell, int count, float pitch, float width) where T : Component
     {
         foreach (var old in row.Children) old.Destroy();
         float step = MathF.Min(pitch, width / Math.Max(1, count));
-        return [.. Enumerable.Range(0, count).Select(place => Make<T>(row, cell, new((place - (count - 1) / 2f) * step, 0), step / pitch))];
+        var cells = new List<T>();
+        for (int place = 0; place < count; place++) cells.Add(Make<T>(row, cell, new(FromMiddle(place, count) * step, 0), step / pitch));
+        return cells;
     }
 
-    /// <summary>Arranges the cells in a centred row, or in two if there are more than three.</summary>
+    /// <summary>Replaces the cells in a block, which has one row, or two if there are more than three cells.</summary>
+    /// <param name="pitch">Distance between two cells that have enough space.</param>
     public static List<T> FillRows<T>(Node block, Template cell, int count, Vector2 pitch, float width, float size) where T : Component
     {
         foreach (var old in block.Children) old.Destroy();
         int inRow = count <= kMaxSingleRow ? count : (count + 1) / 2;
         float step = MathF.Min(pitch.X, width / Math.Max(1, inRow));
-        return [.. Enumerable.Range(0, count).Select(place =>
+        var cells = new List<T>();
+        for (int place = 0; place < count; place++)
         {
-            int row = place / inRow, inThisRow = Math.Min(inRow, count - row * inRow);
-            return Make<T>(block, cell, new((place % inRow - (inThisRow - 1) / 2f) * step, -row * pitch.Y * size), size);
-        })];
+            int row = place / inRow;
+            int inThisRow = Math.Min(inRow, count - row * inRow);
+            float x = FromMiddle(place % inRow, inThisRow) * step;
+            float y = -row * pitch.Y * size;
+            cells.Add(Make<T>(block, cell, new(x, y), size));
+        }
+        return cells;
     }
+
+    /// <summary>Distance of a place from the middle of its row, in places; negative to the left.</summary>
+    static float FromMiddle(int place, int inRow) => place - (inRow - 1) / 2f;
 
     static T Make<T>(Node row, Template cell, Vector2 at, float size) where T : Component
     {
         var made = cell.Make(row);
         made.Position = at;
-        made.Scale *= MathF.Max(0.6f, size);
+        made.Scale *= MathF.Max(kMinScale, size);
         return made.Get<T>()!;
     }
 
+    /// <summary>Shows a player's figure with an animation, and the name, shortened if it is long.</summary>
     public static void Show(this Skeleton figure, Label name, Player player, string clip, bool loop)
     {
         figure.ShowPlain(player, clip, loop);
-        name.Text = ClassicLooks.NameOf(player, 11);
+        name.Text = ClassicLooks.NameOf(player, kNameLength);
     }
 }

@@ -12,6 +12,7 @@ public sealed class FlyingCrown : Component
     [Field] Node mSparkles = null!;
     [Field] Sound mLands = null!;
 
+    /// <summary>Shows a squad's newest crown, which flies to its slot in the header after a delay.</summary>
     public void Fly(PlayerRole squad, HeaderCrownInfo header, float delay, Action? landed = null)
     {
         bool decides = HeaderCrownInfo.IsDeciding(squad);

@@ -21,13 +21,14 @@ public sealed class GameCardView : Component
     Tween? mBlinkTween;
 
     /// <summary>Icons of the rounds, in the order of <see cref="SquidGameType"/>.</summary>
-    static List<Sprite?> m_gameIcons => [.. Enum.GetValues<SquidGameType>().Where(round => round != SquidGameType.NONE)
-        .Select(round => SquidQueries.KindOf(round) is { } kind ? Content.Get<Sprite>(kind.Icon) : null)];
+    static List<Sprite?> m_gameIcons => [.. Enum.GetValues<SquidGameType>().Where(round => round != SquidGameType.NONE).Select(IconOf)];
 
     public Action<SquidGameType>? OnGameSelected { get; set; }
     public Action<GameCardView>? OnCardTapped { get; set; }
     public SquidGameType GameID { get; private set; }
     public VoteState State { get; private set; } = VoteState.None;
+
+    static Sprite? IconOf(SquidGameType round) => SquidQueries.KindOf(round) is { } kind ? Content.Get<Sprite>(kind.Icon) : null;
 
     protected override void OnCreated()
     {
@@ -61,7 +62,7 @@ public sealed class GameCardView : Component
         m_votedStateHolder.Active = state == VoteState.Voted;
         m_votingResultStateHolder.Active = state == VoteState.VotingResult;
         mKey.Node.Active = state == VoteState.ActiveVote && mKeyName.Length > 0;
-        ShowCardHightLight(state is VoteState.Voted or VoteState.ConfirmVote, state == VoteState.ConfirmVote);
+        ShowCardHightLight(state is VoteState.Voted or VoteState.ConfirmVote, showAnim: state == VoteState.ConfirmVote);
     }
 
     void SetCardBtnInteractableState(bool canInteract) => m_cardBtn.Enabled = canInteract;
@@ -87,7 +88,7 @@ public sealed class GameCardView : Component
         ShowStateFor(votesReceived > 0 ? VoteState.VotingResult : VoteState.None);
         m_voteCountTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{votesReceived}");
         bool isGameSelected = GameManager.GetInstance().GameData.Game?.CurrentSquidGame == GameID;
-        ShowCardHightLight(isGameSelected, isGameSelected);
+        ShowCardHightLight(isGameSelected, showAnim: isGameSelected);
     }
 
     public void OnCardClicked()

@@ -5,13 +5,15 @@ namespace Client;
 /// <summary>Shows the crowns of both squads. The one in the middle decides the match.</summary>
 public sealed class HeaderCrownInfo : Component
 {
-    const int kMiddle = 2;
+    const int kMiddle = 2, kLastSlot = 4;
 
     [Field] List<Image> m_crowns = [];
     [Field] List<Node> m_EmptyCrowns = [];
     [Field] Sprite m_pumbleCrownBase = null!, m_gaurdCrownBase = null!;
 
     static SquidIslandData? Island => GameManager.GetInstance().GameData.Game?.SquidIslandData;
+
+    /// <summary>True in longer matches, which have five crowns instead of three.</summary>
     static bool IsLong => Island is { MaxRounds: > 3 };
 
     public Vector2 PlaceOf(int slot) => m_crowns[slot].Node.WorldPosition;
@@ -40,7 +42,7 @@ public sealed class HeaderCrownInfo : Component
         for (int slot = 0; slot < m_crowns.Count; slot++)
         {
             UpdateCrownInforFor(slot, PlayerRole.NONE);
-            m_crowns[slot].Node.Parent!.Active = IsLong || slot is > 0 and < 4;
+            m_crowns[slot].Node.Parent!.Active = IsLong || slot is > 0 and < kLastSlot;
         }
         foreach (var squad in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })
         {
@@ -50,9 +52,11 @@ public sealed class HeaderCrownInfo : Component
     }
 
     /// <summary>Index of the slot for one of a squad's crowns. Each squad fills the slots from its own side.</summary>
-    static int SlotOf(PlayerRole squad, int won)
+    /// <param name="crown">Number of the crown, from 1.</param>
+    static int SlotOf(PlayerRole squad, int crown)
     {
-        int fromEdge = Math.Clamp(won - (IsLong ? 1 : 0), 0, kMiddle);
-        return squad == PlayerRole.PUMBLE ? fromEdge : 4 - fromEdge;
+        int firstSlot = IsLong ? 0 : 1;
+        int fromEdge = Math.Clamp(firstSlot + crown - 1, 0, kMiddle);
+        return squad == PlayerRole.PUMBLE ? fromEdge : kLastSlot - fromEdge;
     }
 }

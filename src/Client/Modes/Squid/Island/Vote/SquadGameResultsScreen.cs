@@ -50,6 +50,6 @@ public sealed class SquadGameResultsScreen : SquadsScreen
     void ShowDanceAnimation(PlayerRole winner)
     {
         if (FiguresOf(winner).Count > kMaxLargeFigures) return;
-        foreach (var figure in FiguresOf(winner)) Run(figure.SetAnimState("cop_win1", true, "idle", true, kDanceTime));
+        foreach (var figure in FiguresOf(winner)) Run(figure.SetAnimState("cop_win1", loop: true, "idle", loopEnd: true, kDanceTime));
     }
 }

@@ -59,7 +59,7 @@ public sealed class SquadVotingScreen : PopUp
         FillPlayers(isPumble);
         mIsVoting = !hasCrown;
         FillCards();
-        m_headerInfoCG.Alpha = m_votingPlayerInfoCG.Alpha = m_gameCardsInfoCG.Alpha = m_meetingCallerInfoCG.Alpha = m_meetingCrownGainInfoCG.Alpha = 0;
+        foreach (var part in new[] { m_headerInfoCG, m_votingPlayerInfoCG, m_gameCardsInfoCG, m_meetingCallerInfoCG, m_meetingCrownGainInfoCG }) part.Alpha = 0;
         m_headerInfoCG.FadeTo(1, kFadeTime);
         m_votingPlayerInfoCG.FadeTo(1, kFadeTime).After(kFadeTime);
         mCrown.Node.Active = false;
@@ -92,8 +92,9 @@ public sealed class SquadVotingScreen : PopUp
 
     void FillCards()
     {
-        bool canVote = mIsVoting && !IsOver && IslandQueries.MySquad == mVotingTeam
-            && Game.GameData.GetMyPlayer() is { IsSpectator: false, VotedFor: null or "" };
+        bool isOpen = mIsVoting && !IsOver;
+        bool hasVote = IslandQueries.MySquad == mVotingTeam && Game.GameData.GetMyPlayer() is { IsSpectator: false, VotedFor: null or "" };
+        bool canVote = isOpen && hasVote;
         var offered = Island?.GamesForVote ?? [];
         mCards = SquadRow.Fill<Squads.GameCardView>(mCardRow, m_gameCardView, offered.Count, kCardSpacing, kRowWidth);
         foreach (var (index, card) in mCards.Index())
@@ -127,7 +128,7 @@ public sealed class SquadVotingScreen : PopUp
     void SetMettingCalledByState(PlayerRole squad)
     {
         SetVotingInfoText(string.Format(CultureInfo.InvariantCulture, CROWN_WIN_INFO, IslandQueries.NameOf(squad)));
-        if (Room?.FindPlayer(Room.MeetingCalledBy) is { } presser) PlayerGraphic.ShowPlain(presser, "buzzer", false);
+        if (Room?.FindPlayer(Room.MeetingCalledBy) is { } presser) PlayerGraphic.ShowPlain(presser, "buzzer", loop: false);
     }
 
     protected override void OnFrame()

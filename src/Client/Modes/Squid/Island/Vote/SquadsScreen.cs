@@ -25,6 +25,7 @@ public abstract class SquadsScreen : PopUp
     public override void OnPop() => PopFinished();
 
     /// <param name="squadsAfter">Seconds until the squads appear.</param>
+    /// <param name="gameAfter">Seconds until the card of the round appears.</param>
     protected void ShowSquads(float squadsAfter, float gameAfter)
     {
         Fill(PlayerRole.PUMBLE, m_PumbleFixedView);
@@ -36,7 +37,7 @@ public abstract class SquadsScreen : PopUp
 
     void ShowScreenTransitions(float squadsAfter, float gameAfter)
     {
-        m_headerInfoCG.Alpha = m_pumbleInfoCG.Alpha = m_guardInfoCG.Alpha = m_GameInfoCG.Alpha = 0;
+        foreach (var part in new[] { m_headerInfoCG, m_pumbleInfoCG, m_guardInfoCG, m_GameInfoCG }) part.Alpha = 0;
         m_headerInfoCG.FadeTo(1, kFadeTime);
         m_GameInfoCG.FadeTo(1, kFadeTime).After(gameAfter);
         m_pumbleInfoCG.FadeTo(1, kFadeTime).After(squadsAfter);
@@ -48,8 +49,8 @@ public abstract class SquadsScreen : PopUp
     void Fill(PlayerRole squad, Node place)
     {
         var players = IslandQueries.GetSquadPlayerListFor(squad);
-        mFigures[squad] = SquadRow.FillRows<PlayerAvatarAndNameView>(
-            place, m_playerDetailView, players.Count, sSpacing, kWidth, players.Count > kMaxLargeFigures ? kSmallScale : 1);
+        float size = players.Count > kMaxLargeFigures ? kSmallScale : 1;
+        mFigures[squad] = SquadRow.FillRows<PlayerAvatarAndNameView>(place, m_playerDetailView, players.Count, sSpacing, kWidth, size);
         foreach (var (index, figure) in mFigures[squad].Index())
             figure.InitializePlayer(players[index], "idle", loop: true, flip: squad == PlayerRole.PUMBLE, players[index].IsMe, kFigureScale);
     }

@@ -17,7 +17,7 @@ public sealed class VotingPlayerView : Component
     public void InitializePlayerVotingView(Player player, Color nameHolderColor)
     {
         mCurrentPlayer = player;
-        m_playerAvatar.Show(m_PlayerName, player, "mug_shot_claw_click", false);
+        m_playerAvatar.Show(m_PlayerName, player, "mug_shot_claw_click", loop: false);
         m_NameHolderBg.Color = nameHolderColor;
         m_highlightBg.Active = player.IsMe;
         m_votedStatus.Active = player.VotedFor is { Length: > 0 };
