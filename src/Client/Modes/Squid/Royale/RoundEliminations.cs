@@ -13,8 +13,9 @@ public sealed class RoundEliminations : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>
-    /// Called when the local player is eliminated. Shows ghosts and a banner, and the reason in an overlay, or as a message if the round has none.
+    /// Called when the local player is eliminated. Shows the ghosts, a banner, and the reason: in an overlay or, if there is no overlay, as a message.
     /// </summary>
+    /// <param name="overlay">The overlay for the kind of elimination; null if there is none.</param>
     /// <param name="time">Seconds until the overlay closes by itself.</param>
     /// <param name="reason">The reason, for rounds with more than one way to be eliminated.</param>
     public void OnMyPlayerDeath(PopUp.Id? overlay, float time, LostReason reason = LostReason.None)
@@ -24,8 +25,8 @@ public sealed class RoundEliminations : Component
         QZ_GameEventHandler.Instance().TriggerOnPlayerDeadEvent(me.DeadReason);
         // The banner takes the place of the hints, which the player no longer needs.
         SRInGameManager.Instance?.HideConsoleMessage();
-        SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerDelay, -1);
-        if (overlay is null && reason != LostReason.None) SRInGameManager.Instance?.InitConsoleMessage(reason.Words(), 0, kReasonTime);
+        SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerDelay, hideDelay: -1);
+        if (overlay is null && reason != LostReason.None) SRInGameManager.Instance?.InitConsoleMessage(reason.Words(), showDelay: 0, kReasonTime);
         if (overlay is not { } overlayId || Game.GameData.Game is { GameStatus: GameStatus.GAME_END }) return;
         QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eKilledByImposter;
         SRKilledOverlay.Open(overlayId, me, time, reason);
@@ -42,7 +43,7 @@ public sealed class RoundEliminations : Component
     {
         yield return Wait.Seconds(fDelay);
         if (!VictimPlrController.IsAlive()) yield break;
-        VictimPlrController.Die(true);
+        VictimPlrController.Die(spawnDeadBody: true);
         if (VictimPlrController.mainPlayer) SRPeople.ShowGhosts();
         else OnOtherPlayerDeath(VictimPlrController);
     }
@@ -50,7 +51,8 @@ public sealed class RoundEliminations : Component
     /// <summary>Adds the body of a player who died in the last round while the local player was disconnected.</summary>
     public void ShowDeadBodyAfterGameEnd(Player Player)
     {
-        if (Player is not { IsDead: true, IsEliminatedFromLastGame: false, DeadAt: { } at } || Game.GameObjectData.DeadbodyDict.ContainsKey(Player.Id)) return;
+        if (Player is not { IsDead: true, IsEliminatedFromLastGame: false, DeadAt: { } at }) return;
+        if (Game.GameObjectData.DeadbodyDict.ContainsKey(Player.Id)) return;
         Game.GetMySRPlayerController()?.MakeBody(Player, new(at.GetPosX(), at.GetPosY()));
     }
 }

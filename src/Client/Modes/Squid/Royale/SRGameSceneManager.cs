@@ -67,7 +67,7 @@ public sealed class SRGameSceneManager : SquidScene
     {
         if (Room is not { } room) return;
         mPeople.Redraw(room);
-        if (Me is { IsDead: true, IsEliminatedFromLastGame: false }) mEliminations.OnMyPlayerDeath(null, 0);
+        if (Me is { IsDead: true, IsEliminatedFromLastGame: false }) mEliminations.OnMyPlayerDeath(overlay: null, time: 0);
         if (room.GameStatus == GameStatus.GAME_END) gameManager.GameData.GetAllPlayersInclGameEnd().ForEach(mEliminations.ShowDeadBodyAfterGameEnd);
         SRPeople.ReSetAlphaAndScaleForOtherPlayers();
         if (room.GameStatus == GameStatus.IN_PROGRESS_RESULT && !UIManager.Instance.IsOpen(ScreenId.EventInProgressResultScreenId))
@@ -78,7 +78,8 @@ public sealed class SRGameSceneManager : SquidScene
     protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
         if (Room is not { } room) return;
-        if (gameEvent is GameStatusUpdatedEvent { LastStatus: var last } && last != room.GameStatus && room.GameStatus == GameStatus.MATCH_INIT)
+        bool hasNewStatus = gameEvent is GameStatusUpdatedEvent { LastStatus: var last } && last != room.GameStatus;
+        if (hasNewStatus && room.GameStatus == GameStatus.MATCH_INIT)
         {
             LoadNextRound();
             return;
@@ -86,13 +87,13 @@ public sealed class SRGameSceneManager : SquidScene
         if (!startCallDone) return;
         switch (gameEvent)
         {
-            case GameStatusUpdatedEvent changed when changed.LastStatus != room.GameStatus:
+            case GameStatusUpdatedEvent when hasNewStatus:
                 OnStatusChanged(room);
                 OnStatusUpdated(room, isFullRefresh: false);
                 break;
             // The next round has begun while the player was away.
             case FullStateRefreshEvent when room.CurrentSquidGameRound > 0 && room.CurrentSquidGameRound != mRound:
-                UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
+                UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, playAnimation: false);
                 LoadNextRound();
                 break;
             case FullStateRefreshEvent:
@@ -100,8 +101,8 @@ public sealed class SRGameSceneManager : SquidScene
                 UIManager.Instance.PopLoadingScreen();
                 break;
             case PlayerLeftEvent left:
-                SRPeople.Remove(left.Id, leavesBody: room.FindPlayer(left.Id) is { IsEliminatedFromLastGame: false }
-                    && SquidRound.Current is { LeavesBodies: true });
+                bool wasInRound = room.FindPlayer(left.Id) is { IsEliminatedFromLastGame: false };
+                SRPeople.Remove(left.Id, leavesBody: wasInRound && SquidRound.Current is { LeavesBodies: true });
                 break;
             default: ShowPeople(room, gameEvent); break;
         }
@@ -144,7 +145,7 @@ public sealed class SRGameSceneManager : SquidScene
     {
         QZ_SoundManager.Instance.PlayAudioClip(WinSound);
         yield return Wait.Seconds(isCameBackAfterGameEnd ? kEndDelayAfterRejoin : kEndDelay);
-        UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, playAnimation: false);
         ClearForResults();
         UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }

@@ -9,7 +9,7 @@ public sealed class SRPeople : Component
     [Field] Stick fixedJoystick = null!, floatingJoystick = null!;
     [Field] StackedNames? mStackedNames;
 
-    /// <summary>Free space that a hidden name needs on both sides before it is shown again.</summary>
+    /// <summary>Free space that a hidden name needs on both sides before it is shown again, in units of the world.</summary>
     const float kNameGap = 0.08f;
 
     readonly List<SRPlayerController> mFigures = [];
@@ -35,8 +35,8 @@ public sealed class SRPeople : Component
         }
         // Draws the local player in front of all others at the same height.
         figure.Node.Z = player.IsMe ? -1 : 0;
-        figure.SpawnAt(SquidRound.Current?.CurrentPosition(player) ?? SILSpawnPositionScript.GetSpawnPos(player), false);
-        if (player.IsSpectator || player.IsDead) figure.Die(false);
+        figure.SpawnAt(SquidRound.Current?.CurrentPosition(player) ?? SILSpawnPositionScript.GetSpawnPos(player), withAnimation: false);
+        if (player.IsSpectator || player.IsDead) figure.Die(spawnDeadBody: false);
         figure.RedrawConnectionStatus();
         return figure;
     }
@@ -95,9 +95,12 @@ public sealed class SRPeople : Component
         var name = figure.NameBox;
         if (!figure.IsNamed) name = new(name.X - kNameGap, name.Y, name.Width + 2 * kNameGap, name.Height);
         bool isCut = Camera.Main is { View: var view } && (name.X < view.X || name.High.X > view.High.X);
-        bool isNamed = figure.mainPlayer || !isCrowded || !(isCut || IsOnFace(name) || mShownNames.Exists(name.Overlaps));
+        bool mayBeHidden = isCrowded && !figure.mainPlayer;
+        bool isNamed = !mayBeHidden || HasSpace();
         if (isNamed && !figure.mainPlayer) mShownNames.Add(name);
         figure.FadeSigns(isNamed, !IsOnFace(figure.ArrowBox));
+
+        bool HasSpace() => !isCut && !IsOnFace(name) && !mShownNames.Exists(name.Overlaps);
     }
 
     /// <summary>Makes the other figures small and pale before a round, so that the local player stands out, and normal once it runs.</summary>

@@ -187,7 +187,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         v3SpawnPos = position;
         if (SquidRound.Current is { } round && Player is { } player) Face(round.LooksFrom(player, position));
         var idle = isGhost ? PlayerState.GhostIdle : PlayerState.Idle;
-        UpdatePlayerState(withAnimation ? PlayerState.Spawn : idle, true);
+        var state = withAnimation ? PlayerState.Spawn : idle;
+        UpdatePlayerState(state, bForceToRefreshAnim: true);
     }
 
     public override void PutBack(Vector2 there)
@@ -203,7 +204,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         fPosTween?.Stop();
         UpdatePlayerState(state);
         targetPos = to;
-        return fPosTween = Node.FlyTo(to.X, to.Y, time);
+        fPosTween = Node.FlyTo(to.X, to.Y, time);
+        return fPosTween;
     }
 
     /// <summary>Turns the figure into a ghost, and leaves the dead body behind if that is wanted and the round allows it.</summary>
@@ -233,7 +235,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         var made = mDeadBody.Make(Node.Parent);
         made.WorldPosition = place;
         var body = made.GetBelow<Skeleton>()!;
-        body.ShowPlain(player, "death", false);
+        body.ShowPlain(player, "death", loop: false);
         Game.GameObjectData.DeadbodyDict[player.Id] = body;
         return body;
     }
@@ -254,7 +256,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     /// <summary>Changes the idle animation of a player who has failed a round on the island, where nobody is eliminated.</summary>
     public void SetSkinForOutPlayer()
     {
-        if (!isGhost && pCurrPlayerState == PlayerState.Idle && Player is { IsEliminatedCurrentGame: true }) UpdatePlayerState(PlayerState.Idle, true);
+        bool isStanding = !isGhost && pCurrPlayerState == PlayerState.Idle;
+        if (isStanding && Player is { IsEliminatedCurrentGame: true }) UpdatePlayerState(PlayerState.Idle, bForceToRefreshAnim: true);
     }
 
     /// <summary>Whether the position is on the figure. Taps don't find figures in the honeycomb round, where they carve.</summary>
@@ -277,7 +280,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (Player is not { IsDevil: true }) return;
         ShowDevil(true);
         DevilAnim.ScaleX = HumanAnim.ScaleX;
-        DevilAnim.Play(0, kDevilTransformClip, false);
+        DevilAnim.Play(0, kDevilTransformClip, loop: false);
         if (player.Player?.DeadAt is { } at && at.HiddenAtId.Length == 0)
             Node.FlyTo(at.GetPosX(), at.GetPosY(), kLungeTime).OnEnd(() => ShowDevil(false));
         else ShowDevil(false);
@@ -316,7 +319,9 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (isGhost) return;
         HumanAnim.Alpha = isWaiting ? kReadyAlpha : 1;
         mHead.Active = !isWaiting;
-        SetSize((isWaiting ? kReadyScale : 1) * (mainPlayer ? 1 : SquidRound.Current?.SizeOf(this) ?? 1));
+        float sizeInRound = 1;
+        if (!mainPlayer && SquidRound.Current is { } round) sizeInRound = round.SizeOf(this);
+        SetSize(isWaiting ? kReadyScale * sizeInRound : sizeInRound);
     }
 
     public void SetSize(float size)
@@ -334,21 +339,31 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         return state switch
         {
             PlayerState.Idle => (IdleClip(isOut), true, PlayerState.None),
-            PlayerState.Walk when Round == SquidGameType.NONE => (SquidClips.SILWalkAnimKey, true, PlayerState.None),
-            PlayerState.Walk => (isOut ? SquidClips.SILEliminatedWalkAnimKey : SquidClips.WalkAnimKey, true, PlayerState.None),
-            PlayerState.Run => (Round == SquidGameType.NONE ? SquidClips.SILRunAnimKey : SquidClips.RunAnimKey, true, PlayerState.None),
+            PlayerState.Walk => (WalkClip(isOut), true, PlayerState.None),
+            PlayerState.Run when Round == SquidGameType.NONE => (SquidClips.SILRunAnimKey, true, PlayerState.None),
+            PlayerState.Run => (SquidClips.RunAnimKey, true, PlayerState.None),
             _ => SquidClips.Of(state),
         };
     }
 
-    static string IdleClip(bool isOut) =>
-        Round == SquidGameType.NONE ? SquidClips.SILIdleAnimKey : SquidRound.Current?.IdleClip(isOut) ?? SquidClips.IdleAnimKey;
+    static string IdleClip(bool isOut)
+    {
+        if (Round == SquidGameType.NONE) return SquidClips.SILIdleAnimKey;
+        return SquidRound.Current?.IdleClip(isOut) ?? SquidClips.IdleAnimKey;
+    }
+
+    static string WalkClip(bool isOut)
+    {
+        if (Round == SquidGameType.NONE) return SquidClips.SILWalkAnimKey;
+        return isOut ? SquidClips.SILEliminatedWalkAnimKey : SquidClips.WalkAnimKey;
+    }
 
     void PlaySteps(PlayerState next)
     {
         if (next is PlayerState.Walk or PlayerState.Run)
         {
-            if (next != pCurrPlayerState && Status == GameStatus.IN_PROGRESS) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, true);
+            if (next != pCurrPlayerState && Status == GameStatus.IN_PROGRESS)
+                QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, shouldLoop: true);
             // Steps behind the results aren't heard.
             else if (Status is GameStatus.IN_PROGRESS_RESULT or GameStatus.IN_PROGRESS_CUTSCENE)
                 QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);

@@ -46,7 +46,8 @@ public sealed class SRUIManager : Component
         HideGameMode();
         m_OrthographicCamera.Node.WorldPosition = v3CameraPos;
         mMiddleX = v3CameraPos.X;
-        if (SquidRoyaleGameManager.Instance?.dicGameObjectAssets.GetValueOrDefault(KeyOf(GameManager.GetInstance().GameData.Game)) is { } template)
+        string key = SquidQueries.Now?.Key ?? "";
+        if (SquidRoyaleGameManager.Instance?.dicGameObjectAssets.GetValueOrDefault(key) is { } template)
         {
             mStage = template.Make(trSR_GAMES_HOLDER);
             mStage.WorldPosition = v3CameraPos;
@@ -59,7 +60,8 @@ public sealed class SRUIManager : Component
     public Tween Pan(float aside, float time, float delay = 0)
     {
         mPan?.Stop();
-        return mPan = m_OrthographicCamera.Node.FlyTo(mMiddleX + aside, null, time).After(delay).With(Ease.InSine);
+        mPan = m_OrthographicCamera.Node.FlyTo(mMiddleX + aside, null, time).After(delay).With(Ease.InSine);
+        return mPan;
     }
 
     void UpdateCameraSize()
@@ -67,7 +69,6 @@ public sealed class SRUIManager : Component
         if (mStage.IsAlive()) m_OrthographicCamera.Size = StageView.Size * (SquidRound.Current?.ViewScale ?? 1);
     }
 
-    static string KeyOf(Game? room) => (room is null ? null : SquidQueries.KindOf(room.CurrentSquidGame))?.Key ?? "";
 
     /// <summary>Name of the stage on which a round is played.</summary>
     public static string NameOf(SquidGameType round) => SquidQueries.KindOf(round)?.Stage ?? "";

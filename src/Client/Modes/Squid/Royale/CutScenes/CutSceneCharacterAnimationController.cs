@@ -15,7 +15,7 @@ public sealed class CutSceneCharacterAnimationController : Component
         characterSkeleton.Play(0, animationName, loop);
     }
 
-    public void PlayAnimationWithoutLoop(string animationName) => characterSkeleton.Play(0, animationName, false);
+    public void PlayAnimationWithoutLoop(string animationName) => characterSkeleton.Play(0, animationName, loop: false);
 
-    public void PlayAnimationWithLoop(string animationName) => characterSkeleton.Play(0, animationName, true);
+    public void PlayAnimationWithLoop(string animationName) => characterSkeleton.Play(0, animationName, loop: true);
 }

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The banner that tells players that they are eliminated and only watch.</summary>
+/// <summary>The banner that tells players that they are eliminated and can only watch.</summary>
 public sealed class SREliminatedMessageScript : Component
 {
     const float kPopTime = 0.2f, kStartScale = 1.3f, kDelayInLaterRounds = 1;
@@ -24,7 +24,7 @@ public sealed class SREliminatedMessageScript : Component
 
     protected override void OnFirstFrame()
     {
-        if (Game.GameData.GetMyPlayer() is { IsEliminatedFromLastGame: true }) InitConsoleMessage(kDelayInLaterRounds, -1);
+        if (Game.GameData.GetMyPlayer() is { IsEliminatedFromLastGame: true }) InitConsoleMessage(kDelayInLaterRounds, hideDelay: -1);
     }
 
     protected override void OnDestroyed()

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The HUD of a round: time, number of players who are still in, places left and latency.</summary>
 public sealed class SRInGameHUDScript : Component
 {
-    const float kHurryTime = 30, kShakeAngle = 9, kPopScale = 1.3f;
+    const float kHurryTime = 30, kShakeAngle = 4.5f, kShakeSpeed = 40, kPopScale = 1.3f, kPopTime = 0.3f;
     const int kTickSeconds = 5;
 
     [Field] Node mTimerContainer = null!, mClock = null!, mPumbleCountBg = null!, mWatchers = null!, mPlaces = null!;
@@ -50,7 +50,7 @@ public sealed class SRInGameHUDScript : Component
         if (places < mShownPlaces)
         {
             mPlaces.Scale = new(kPopScale);
-            mPlaces.ScaleTo(1, 1, 0.3f);
+            mPlaces.ScaleTo(1, 1, kPopTime);
         }
         mShownPlaces = places;
         mPlacesLeft.Text = ScriptLocalization.Format("PLACES_LEFT", places);
@@ -60,9 +60,10 @@ public sealed class SRInGameHUDScript : Component
     {
         mTimerContainer.Active = room.GameStatus == GameStatus.IN_PROGRESS && SquidRound.Current is not { HasOwnClock: true };
         if (!mTimerContainer.Active) return;
-        float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
+        float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
+        float start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
         if (left > 0) imgTimerBgfiller.Fill = 1 - left / start;
-        if (left <= kHurryTime) mClock.Angle = (float)Math.Sin(Clock.Now * 40) * kShakeAngle * 0.5f;
+        if (left <= kHurryTime) mClock.Angle = (float)Math.Sin(Clock.Now * kShakeSpeed) * kShakeAngle;
         if ((int)left == mShownSecond) return;
         mShownSecond = (int)left;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShownSecond / 60:00} : {mShownSecond % 60:00}");
@@ -73,21 +74,21 @@ public sealed class SRInGameHUDScript : Component
 
     void ShowCounts(Game room)
     {
+        // In the tug of war everybody counts as alive until the round is decided.
+        bool isUndecidedForAll = room.GameStatus == GameStatus.IN_PROGRESS && SquidRound.Current is { EndsForAllAtOnce: true };
         int alive = 0;
         foreach (var player in room.PlayersInclGameEnd ?? [])
         {
             if (player.IsSpectator) continue;
-            // In the tug of war everybody counts as alive until the round is decided.
-            bool isIn = player.IsAlive
-                || (room.GameStatus == GameStatus.IN_PROGRESS && SquidRound.Current is { EndsForAllAtOnce: true } && !player.IsEliminatedFromLastGame);
-            if (isIn) alive++;
+            bool isInRound = isUndecidedForAll && !player.IsEliminatedFromLastGame;
+            if (player.IsAlive || isInRound) alive++;
         }
         int dead = SRPeople.CountOf(room) - alive;
         if (alive == mShownAlive && dead == mShownDead) return;
         if (mShownDead >= 0 && dead != mShownDead)
         {
             txtDeadPumble.Node.Scale = new(kPopScale);
-            txtDeadPumble.Node.ScaleTo(1, 1, 0.3f);
+            txtDeadPumble.Node.ScaleTo(1, 1, kPopTime);
         }
         mShownAlive = alive;
         mShownDead = dead;
@@ -100,7 +101,8 @@ public sealed class SRInGameHUDScript : Component
     void OnGameEvent(string name, CoreEvent? gameEvent)
     {
         if (gameEvent is LatencyMearsuredEvent measured) ShowPing(measured.Latency);
-        else if (gameEvent is PlayerLeftEvent left && Game.GameData.Game?.FindPlayer(left.Id) is { IsSpectator: false, IsEliminatedFromLastGame: false } gone)
-            QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, gone.Avatar?.DisplayName ?? "");
+        if (gameEvent is not PlayerLeftEvent left) return;
+        if (Game.GameData.Game?.FindPlayer(left.Id) is { IsSpectator: false, IsEliminatedFromLastGame: false } player)
+            QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, player.Avatar?.DisplayName ?? "");
     }
 }

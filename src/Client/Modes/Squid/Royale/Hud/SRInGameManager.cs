@@ -95,7 +95,7 @@ public sealed class SRInGameManager : Component
         var round = SquidQueries.Now;
         string? islandRule = Game.Mode == GameMode.SQUID_ISLAND ? round?.IslandRule : null;
         string? rule = islandRule ?? round?.Rule;
-        if (rule != null) InitConsoleMessage(SquidRound.WithPlaces(ScriptLocalization.Get(rule)), 1, 5);
+        if (rule != null) InitConsoleMessage(SquidRound.WithPlaces(ScriptLocalization.Get(rule)), showDelay: 1, hideDelay: 5);
     }
 
     IEnumerator Show(string message, float showDelay, float hideDelay)
@@ -114,8 +114,8 @@ public sealed class SRInGameManager : Component
     /// <summary>Counts down from 3 by the timer of the room, and lets the alarm clock ring when the round begins.</summary>
     void ShowReadyToGo()
     {
-        if (Game.GameData.Game is not { } room || Me is not { IsSpectator: false, IsEliminatedFromLastGame: false }
-            || SquidRound.Current is not { CountsDown: true } round) return;
+        if (Game.GameData.Game is not { } room || SquidRound.Current is not { CountsDown: true } round) return;
+        if (Me is not { IsSpectator: false, IsEliminatedFromLastGame: false }) return;
         if (room.GameStatus == GameStatus.READY_TO_GO)
         {
             int left = (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
@@ -123,7 +123,13 @@ public sealed class SRInGameManager : Component
             // The clip contains the whole countdown and the bell. Players who come late get a single tick instead.
             if (mShownNumber < 0) QZ_SoundManager.Instance.PlayAudioClip(left == 3 ? mCountClip : mTickClip);
             mShownNumber = left;
-            ShowNumber(left switch { 3 => sprite3, 2 => sprite2, _ => sprite1 }, round);
+            var number = left switch
+            {
+                3 => sprite3,
+                2 => sprite2,
+                _ => sprite1,
+            };
+            ShowNumber(number, round);
         }
         else if (mShownNumber > 0)
         {
@@ -134,7 +140,7 @@ public sealed class SRInGameManager : Component
                 return;
             }
             ShowNumber(spriteGo, round);
-            mDial.Node.Shake(14, kRingTime, 16, 90, turn: true);
+            mDial.Node.Shake(strength: 14, kRingTime, swings: 16, turn: true);
             Schedule(() => ShowOrHideCountDown(false), kRingTime);
         }
     }

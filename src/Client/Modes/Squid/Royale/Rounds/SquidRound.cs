@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Base class for a round in the playground or on the island. It is a component of the stage, which can be anywhere in the world.</summary>
 public abstract class SquidRound : Component
 {
-    /// <summary>The round that is being played; null between rounds.</summary>
+    /// <summary>The round whose stage is loaded; null if there is none, e.g. while players roam the island.</summary>
     public static SquidRound? Current { get; private set; }
 
     RoundSpots? mSpots;
@@ -27,13 +27,17 @@ public abstract class SquidRound : Component
     public static bool IsThrough(Player? player) => player?.Tasks?.Exists(task => task.IsDone && task.Id == Util.GetSRTaskID()) == true;
 
     /// <summary>The players of this round, in the order of their spawn points.</summary>
-    public static List<Player> Entered => [.. (Game.GameData.Game?.PlayersInclGameEnd ?? [])
-        .Where(player => player is { IsSpectator: false, IsEliminatedFromLastGame: false } && (player.IsAlive || Room?.GameStatus == GameStatus.IN_PROGRESS))
-        .OrderBy(player => player.SpawnIndex)];
+    public static List<Player> Entered => [.. (Room?.PlayersInclGameEnd ?? []).Where(HasEntered).OrderBy(player => player.SpawnIndex)];
 
     /// <summary>Number of players who can get through, in rounds in which only the first ones do; else 0.</summary>
-    public static int PlaceLimit => Room is { CurrentSquidGame: not (SquidGameType.TUG_OF_WAR or SquidGameType.MARBLES), SquidGameFlow: { } games } room
-        ? games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0 : 0;
+    public static int PlaceLimit
+    {
+        get
+        {
+            if (Room is not { CurrentSquidGame: not (SquidGameType.TUG_OF_WAR or SquidGameType.MARBLES), SquidGameFlow: { } games } room) return 0;
+            return games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0;
+        }
+    }
 
     /// <summary>Number of players who can still get through; null if the round has no limit, or one that is high enough for all.</summary>
     public static int? PlacesLeft
@@ -46,9 +50,20 @@ public abstract class SquidRound : Component
         }
     }
 
+    /// <summary>Whether a player belongs to the round. Players who are eliminated in it still count while it is running.</summary>
+    static bool HasEntered(Player player)
+    {
+        if (player is not { IsSpectator: false, IsEliminatedFromLastGame: false }) return false;
+        return player.IsAlive || Room?.GameStatus == GameStatus.IN_PROGRESS;
+    }
+
     /// <summary>Number of players who can get through in all. On the glass bridge at least one stays behind, however many have fallen.</summary>
-    static int PlacesAmong(List<Player> all) => Room is { CurrentSquidGame: SquidGameType.GLASS_BRIDGE }
-        ? Math.Clamp(all.Count(player => player.IsAlive) - 1, 1, PlaceLimit) : PlaceLimit;
+    static int PlacesAmong(List<Player> all)
+    {
+        if (Room is not { CurrentSquidGame: SquidGameType.GLASS_BRIDGE }) return PlaceLimit;
+        int alive = all.Count(player => player.IsAlive);
+        return Math.Clamp(alive - 1, 1, PlaceLimit);
+    }
 
     /// <summary>Adds the number of players who get through to the text of a rule.</summary>
     public static string WithPlaces(string rule) => PlacesLeft is null ? rule : $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", PlaceLimit)}";
@@ -107,7 +122,7 @@ public abstract class SquidRound : Component
     {
         Current = this;
         mStatus = Room?.GameStatus ?? GameStatus.NONE;
-        // Some requests of the last round may never have been answered. The room has sent the current data for this one.
+        // Some requests of the last round may never have been answered. The room has sent the current data for the new round.
         Game.SFS.UnconfirmedChanges = 0;
         Game.RaiseEvent += ListenToEvents;
     }
@@ -128,8 +143,8 @@ public abstract class SquidRound : Component
     public virtual Vector2 CurrentPosition(Player player)
     {
         var start = Spots.GetSpawnPos(player);
-        return Room is { GameStatus: GameStatus.IN_PROGRESS, CurrentSquidGame: not SquidGameType.TUG_OF_WAR } && player.Position is { } at
-            ? new(at.GetPosX(), at.GetPosY()) : start;
+        bool isPositionKnown = Room is { GameStatus: GameStatus.IN_PROGRESS, CurrentSquidGame: not SquidGameType.TUG_OF_WAR };
+        return isPositionKnown && player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : start;
     }
 
     /// <summary>Whether the local player can walk freely.</summary>
@@ -160,8 +175,8 @@ public abstract class SquidRound : Component
 
     protected virtual void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        // After a reconnect the next round may have taken this one's place already.
-        if (Current is { } now && now != this) return;
+        // After a reconnect the next round may already have taken the place of this round.
+        if (Current != null && Current != this) return;
         if (Room is not { } room || gameEvent is not (GameStatusUpdatedEvent or FullStateRefreshEvent)) return;
         if (gameEvent is GameStatusUpdatedEvent || room.GameStatus != mStatus) OnStatus(room.GameStatus);
         mStatus = room.GameStatus;

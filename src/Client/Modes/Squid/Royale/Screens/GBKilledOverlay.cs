@@ -21,10 +21,10 @@ public sealed class GBKilledOverlay : SRKilledOverlay
     {
         PlayerGraphic.Node.MoveTo(mTrEndPos.Position.X, null, fMoveTime).With(Ease.InOutSine);
         PlayerGraphic.Speed = 0.5f;
-        PlayerGraphic.Play(0, "gb_jump", false).Completed += () =>
+        PlayerGraphic.Play(0, "gb_jump", loop: false).Completed += () =>
         {
             PlayerGraphic.Speed = 1;
-            PlayerGraphic.Play(0, "gb_jump_fall", false).Completed += () => PlayerGraphic.Node.Active = false;
+            PlayerGraphic.Play(0, "gb_jump_fall", loop: false).Completed += () => PlayerGraphic.Node.Active = false;
         };
     }
 }

@@ -16,7 +16,7 @@ public sealed class MRKilledOverlay : SRKilledOverlay
         base.ShowOverlay(inPlayer, autoCloseTime);
         mMyMarble.Active = false;
         GuardGraphic.Alpha = PlayerGraphic.Alpha = 1;
-        GuardGraphic.Play(0, "cop_idle", true);
+        GuardGraphic.Play(0, "cop_idle", loop: true);
         Run(PlayThrowAnim());
     }
 
@@ -24,9 +24,9 @@ public sealed class MRKilledOverlay : SRKilledOverlay
     {
         yield return Wait.Seconds(2.27f);
         mMyMarble.Active = true;
-        PlayerGraphic.Play(0, "marble_play", true);
+        PlayerGraphic.Play(0, "marble_play", loop: true);
         yield return Wait.Seconds(0.7f);
-        GuardGraphic.Play(0, "guard_shoot", false);
+        GuardGraphic.Play(0, "guard_shoot", loop: false);
         yield return Wait.Seconds(0.5f);
         PlayerGraphic.FadeTo(0, kFadeTime);
         mHdrText.FadeTo(0, kFadeTime);

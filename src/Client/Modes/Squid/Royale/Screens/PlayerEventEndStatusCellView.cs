@@ -23,7 +23,7 @@ public sealed class PlayerEventEndStatusCellView : Component
         m_playerSkeleton.Alpha = 1;
         m_playerNameHolder.Active = playerName.Length > 0;
         m_playerName.Text = playerName;
-        if (player != null) m_playerSkeleton.ShowPlain(player, "mug_shot_claw_click", false);
+        if (player != null) m_playerSkeleton.ShowPlain(player, "mug_shot_claw_click", loop: false);
     }
 
     public void ShowDeadAnimation()

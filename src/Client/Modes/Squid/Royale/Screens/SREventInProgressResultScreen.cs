@@ -37,12 +37,18 @@ public sealed class SREventInProgressResultScreen : PopUp
 
     public override void OnSetup()
     {
-        for (int i = 0; i < kTopCells + kBottomCells; i++)
+        MakeCells(m_topGridHolder, kTopCells, kTopColumns);
+        MakeCells(m_bottomGridHolder, kBottomCells, kBottomColumns);
+    }
+
+    void MakeCells(Node grid, int count, int columns)
+    {
+        for (int place = 0; place < count; place++)
         {
-            bool isTop = i < kTopCells;
-            int place = isTop ? i : i - kTopCells, columns = isTop ? kTopColumns : kBottomColumns;
-            var cell = mCell.Make(isTop ? m_topGridHolder : m_bottomGridHolder);
-            cell.Position = new(place % columns * sSpacing.X, -(place / columns) * sSpacing.Y);
+            int column = place % columns;
+            int row = place / columns;
+            var cell = mCell.Make(grid);
+            cell.Position = new(column * sSpacing.X, -row * sSpacing.Y);
             cell.Active = true;
             mAllPlayerCells.Add(cell.Get<PlayerEventEndStatusCellView>()!);
         }
@@ -119,16 +125,17 @@ public sealed class SREventInProgressResultScreen : PopUp
     }
 
     /// <summary>Fades the screen out when the next round begins.</summary>
-    void HideInProgressResultUI() =>
-        m_contentHolderCG.FadeTo(0, kFadeOutTime).OnEnd(() => m_mainUICG.FadeTo(0, kFadeOutTime).OnEnd(() => UIManager.Instance.CloseScreen(id, false)));
+    void HideInProgressResultUI() => m_contentHolderCG.FadeTo(0, kFadeOutTime).OnEnd(FadeOutBackground);
+
+    void FadeOutBackground() => m_mainUICG.FadeTo(0, kFadeOutTime).OnEnd(() => UIManager.Instance.CloseScreen(id, playAnimation: false));
 
     IEnumerator ShowScreenOnAnimWithDeathsAppearing()
     {
         yield return m_mainUICG.FadeTo(1, kScreenFadeTime);
         yield return m_contentHolderCG.FadeTo(1, kContentFadeTime);
         QZ_SoundManager.Instance.PlayAudioClip(m_remotePressClip);
-        m_frontmanSkeletonGraphic.Play(0, "button _press", false);
-        m_frontmanSkeletonGraphic.Queue(0, "button _press_loop", true);
+        m_frontmanSkeletonGraphic.Play(0, "button _press", loop: false);
+        m_frontmanSkeletonGraphic.Queue(0, "button _press_loop", loop: true);
         yield return Wait.Seconds(kPressTime);
         QZ_SoundManager.Instance.PlayAudioClip(m_tvOnClip);
         int eliminated = 0;

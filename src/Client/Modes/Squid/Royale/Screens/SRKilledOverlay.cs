@@ -5,7 +5,7 @@ using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
-/// <summary>An overlay that shows how the local player was eliminated. Base class for those of some rounds.</summary>
+/// <summary>An overlay that shows how the local player was eliminated. Base class for the overlays of some rounds.</summary>
 public class SRKilledOverlay : PopUp
 {
     const float kFadeTime = 0.5f, kTextFadeTime = 0.7f;
@@ -23,7 +23,7 @@ public class SRKilledOverlay : PopUp
 
     protected static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="time">Seconds until it closes by itself.</param>
+    /// <param name="time">Seconds until the overlay closes by itself.</param>
     /// <param name="reason">The reason, for rounds with more than one way to be eliminated.</param>
     public static void Open(PopUp.Id id, Player player, float time, LostReason reason) =>
         UIManager.Instance.QueuePush(id, new() { ["ply"] = player, ["time"] = time, ["resn"] = (int)reason });
@@ -53,7 +53,7 @@ public class SRKilledOverlay : PopUp
             mCutScene.InitCutSceneCharacter(PlayerGraphic.Data!, inPlayer, inPlayer.IsMe, "player");
             mCutScene.ResetCutScene();
         }
-        else PlayerGraphic.ShowPlain(inPlayer, mClip, false);
+        else PlayerGraphic.ShowPlain(inPlayer, mClip, loop: false);
         if (autoCloseTime > 0) Schedule(CloseOverlay, autoCloseTime);
     }
 

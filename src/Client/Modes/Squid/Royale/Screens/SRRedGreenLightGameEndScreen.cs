@@ -34,7 +34,8 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     void ResetUIElements()
     {
         mGameEndScreenCG.Alpha = 0;
-        foreach (var place in mImposters.Select(place => place.Node).Concat(CrewmatesList.Select(place => place.Node))) place.Active = false;
+        foreach (var place in mImposters) place.Node.Active = false;
+        foreach (var place in CrewmatesList) place.Node.Active = false;
     }
 
     void SetBgImage(bool isWin)
@@ -61,7 +62,7 @@ public sealed class SRRedGreenLightGameEndScreen : Component
         foreach (var (place, player) in mImposters.Zip(inOrder))
         {
             bool hasWon = winners.Contains(player.Id);
-            place.ShowWinnerInGameEndScreenSRRedGreenLightMode(player, hasWon, null);
+            place.ShowWinnerInGameEndScreenSRRedGreenLightMode(player, hasWon, onImposterRevealed: null);
             yield return Wait.Seconds(hasWon ? kFadeTime : kNextPlayerDelay);
         }
     }
@@ -71,7 +72,7 @@ public sealed class SRRedGreenLightGameEndScreen : Component
         string start = pumbleWinAnim[App.Random.Next(pumbleWinAnim.Length)];
         foreach (var (place, player) in CrewmatesList.Zip(players.OrderByDescending(player => player.IsMe)))
         {
-            place.ShowSRDefeatAnim(player, start, "idle_victory", null, true);
+            place.ShowSRDefeatAnim(player, start, "idle_victory", onAnimComplete: null, shouldShowName: true);
             yield return Wait.Seconds(kNextPlayerDelay);
         }
         foreach (var thing in mScenery.Append(mDefeatBg)) thing.TintTo(sGrey, kGreyTime).After(kGreyTime);

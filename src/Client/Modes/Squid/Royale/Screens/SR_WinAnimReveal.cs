@@ -19,7 +19,7 @@ public sealed class SR_WinAnimReveal : Component
     public void ResetUI()
     {
         mHumanFaceCG.Alpha = 0;
-        SetPlayerName(false, null);
+        SetPlayerName(shouldShowName: false, player: null);
         particleCoinUIFX.Node.Active = false;
         mHumanFaceCG.Node.Scale = new(mSize);
         Node.Active = true;
@@ -42,7 +42,8 @@ public sealed class SR_WinAnimReveal : Component
         SetPlayerName(hasWon, player);
         mImposterName.Alpha = 0;
         mImposterName.FadeTo(1, kNameFadeTime);
-        var dance = mHumanFace.Play(0, hasWon ? "cop_win" : "idle_victory", true);
+        string clip = hasWon ? "cop_win" : "idle_victory";
+        var dance = mHumanFace.Play(0, clip, loop: true);
         // Everybody begins at a random point of the dance, so that they don't move in step.
         dance.Time = dance.Length * Random.Shared.NextSingle();
         onImposterRevealed?.Invoke();

@@ -16,6 +16,7 @@ static class SquidResults
         var first = room.FindPlayer(room.Winners?.FirstOrDefault());
         var me = data.GetMyPlayer();
         bool didIWin = me != null && room.Winners?.Contains(me.Id) == true;
+        bool wasEliminated = me is { IsDead: true, IsSpectator: false } && data.Mode == GameMode.SQUID_ROYALE;
         return new()
         {
             Address = "sr_gameend",
@@ -27,12 +28,12 @@ static class SquidResults
             winners = room.Winners,
             DidIWin = didIWin,
             Role = SideOf(data),
-            Reason = me is { IsDead: true, IsSpectator: false } && data.Mode == GameMode.SQUID_ROYALE ? PraiseOf(data, me, room.PlayersInclGameEnd ?? []) : "",
+            Reason = wasEliminated ? PraiseOf(data, me!, room.PlayersInclGameEnd ?? []) : "",
             audioClip = isWipeOut ? "Sting_Lose" : "Sting_Win",
         };
     }
 
-    /// <summary>Text that praises an eliminated player who got farther than half of the players; empty for the others.</summary>
+    /// <summary>Text that praises an eliminated player who got farther than at least half of the players; empty for the others.</summary>
     static string PraiseOf(GameData data, Player me, List<Player> players)
     {
         players = players.FindAll(player => !player.IsSpectator);

@@ -8,6 +8,8 @@ public sealed class SquidReveal : RoleReveal
     const string silRoleRevealAddress = "sil_rolereveal", srRoleRevealAddress = "sr_rolereveal", kTowers = "sr_towers";
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
+
+    /// <summary>True at the start of the island, when no round has been chosen yet.</summary>
     static bool IsLanding => Room is { CurrentSquidGame: SquidGameType.NONE } && GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND;
 
     public override string Address
@@ -21,7 +23,7 @@ public sealed class SquidReveal : RoleReveal
 
     public override void Show(Node panel, PlayerRoleInfoUI host)
     {
-        if (!IsLanding) host.SetRoleHeader(false);
+        if (!IsLanding) host.SetRoleHeader(isImposter: false);
         panel.Get<SILRoleRevealScreen>()?.ShowSILRoleRevealScreen(host.SetRoleHeader);
         if (Room is { CurrentSquidGame: SquidGameType.MARBLES }) panel.Get<SquidRevealScreen>()?.ShowMarbleRoleRevealScreen();
         else panel.Get<SquidRevealScreen>()?.ShowSquidRoyaleDefaultRoleRevealScreen();

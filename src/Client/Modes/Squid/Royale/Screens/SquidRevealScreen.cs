@@ -42,7 +42,9 @@ public sealed class SquidRevealScreen : Component
     public void ShowMarbleRoleRevealScreen()
     {
         if (Data.Game is not { } room || Data.GetMyPlayer() is not { } me) return;
-        mMyTeamMatePlayer = room.FindPlayer(room.Teams?.Find(team => team.Id == me.Team)?.PlayersInTeam.Find(id => id != me.Id));
+        var pair = room.Teams?.Find(team => team.Id == me.Team);
+        string? opponentId = pair?.PlayersInTeam.Find(id => id != me.Id);
+        mMyTeamMatePlayer = room.FindPlayer(opponentId);
         SetBgEnvironment(room);
         ShowSRPlayersInUI(room, me);
     }
@@ -73,8 +75,9 @@ public sealed class SquidRevealScreen : Component
         yield return Wait.Seconds(kStartDelay);
         if (me.IsAlive)
         {
+            string clip = mMyTeamMatePlayer != null ? "marble_idle_blue" : "human_reveal";
             mMyPlace.Active = true;
-            Show(mMe, me, mMyTeamMatePlayer != null ? "marble_idle_blue" : "human_reveal");
+            Show(mMe, me, clip);
         }
         if (mMyTeamMatePlayer != null) Run(PlayerMove(mMyTeamMatePlayer));
         foreach (var (place, figure) in mCrewCharacters.Index())
@@ -100,10 +103,10 @@ public sealed class SquidRevealScreen : Component
         if (mMe.GetmHumanFacePos() is [var face, var name]) mOther.PlayWalkAnimation(face, name);
     }
 
-    /// <summary>Shows a figure. Only the local player's has a name.</summary>
+    /// <summary>Shows a player's figure, which rises from the ground. Only the local player's figure has a name.</summary>
     static void Show(QZ_ImposterReveal figure, Player player, string clip)
     {
-        figure.ShowHumanFace(player, clip, false, null, kFadeTime, player.IsMe);
+        figure.ShowHumanFace(player, clip, shouldShowSpotLight: false, onAnimCompleted: null, kFadeTime, player.IsMe);
         var size = figure.Node.Scale;
         figure.Node.Scale = size with { Y = size.Y / 5 };
         figure.Node.ScaleTo(size.X, size.Y, kRiseTime).With(Ease.OutBack);

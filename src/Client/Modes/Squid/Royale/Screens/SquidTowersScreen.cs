@@ -33,11 +33,12 @@ public sealed class SquidTowersScreen : Component
 
     IEnumerator InstantiateTeamMates()
     {
-        Vector2 left = mLeftTower.Position, right = mRightTower.Position;
+        var left = mLeftTower.Position;
+        var right = mRightTower.Position;
         mLeftTower.Position = left with { X = left.X + kStartShift };
         mRightTower.Position = right with { X = right.X - kStartShift };
-        yield return PlayTeamMatesAnimation(mLeftTeamPlayers, leftHLayout, -1);
-        yield return PlayTeamMatesAnimation(mRightTeamPlayers, rightHLayout, 1);
+        yield return PlayTeamMatesAnimation(mLeftTeamPlayers, leftHLayout, side: -1);
+        yield return PlayTeamMatesAnimation(mRightTeamPlayers, rightHLayout, side: 1);
         yield return MovePlateForm(left.X, right.X);
     }
 
@@ -63,7 +64,8 @@ public sealed class SquidTowersScreen : Component
         foreach (var (place, player) in team.Index())
         {
             var figure = mTWTeamReveal.Make(tower).Get<TW_TeamReveal>()!;
-            figure.Rect.Position = new(side * (place * pitch - kTowerWidth / 2 + pitch / 2), 0);
+            float distanceFromMiddle = place * pitch - kTowerWidth / 2 + pitch / 2;
+            figure.Rect.Position = new(side * distanceFromMiddle, 0);
             figure.ShowHumanFace(player, "human_reveal", side, pitch);
             QZ_SoundManager.Instance.PlayBeside("Player_Joined");
             yield return Wait.Seconds(kNextPlayerDelay);

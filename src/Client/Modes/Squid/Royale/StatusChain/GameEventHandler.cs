@@ -29,7 +29,7 @@ public abstract class GameEventHandler : Component, IGameStatusHandler
     public virtual void InitHandler()
     {
         handlerName.Text = Name;
-        nextHandler?.Handle(null);
+        nextHandler?.Handle(request: null);
     }
 
     public virtual object? Handle(object? request)

@@ -46,10 +46,10 @@ public sealed class GBButtonManagerScript : Component
 
     void HideStartBtn() => startEndBtn.Node.Active = false;
 
-    public void EnambleInteractableUpDownButton() => SetUpDown(true, 1);
+    public void EnambleInteractableUpDownButton() => SetUpDown(isFullSize: true, size: 1);
 
     /// <summary>Makes the buttons smaller during a jump. They can still be pressed, to choose the next pane.</summary>
-    public void ButtonTapEffect() => SetUpDown(false, 0.85f);
+    public void ButtonTapEffect() => SetUpDown(isFullSize: false, size: 0.85f);
 
     void SetUpDown(bool isFullSize, float size)
     {

@@ -49,7 +49,7 @@ public sealed class GBFTUEScript : Component
     static IEnumerator YellowButtonFTUE(float wait, string words, Graphic[] outlines, Throb[] hands)
     {
         yield return Wait.Seconds(wait);
-        SRInGameManager.Instance?.InitConsoleMessage(words, 0, kMessageTime);
+        SRInGameManager.Instance?.InitConsoleMessage(words, showDelay: 0, kMessageTime);
         for (int iStartHandCout = kPulses; ; iStartHandCout--)
         {
             foreach (var hand in hands) hand.Node.Active = iStartHandCout > 0 && iStartHandCout % kHandEvery == 0;

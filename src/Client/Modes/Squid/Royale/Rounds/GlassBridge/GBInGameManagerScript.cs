@@ -90,14 +90,17 @@ public sealed class GBInGameManagerScript : SquidRound
         isGameFinished = IsThrough(Me);
         if (isGameFinished) Places.EnableEndPlatFormCollision();
         if (isGameFinished || ComeBack()) return;
-        CameraPan(0, 0);
+        CameraPan(time: 0, delay: 0);
         gBButtonManagerScript.ShowStartBtn();
         mGuide.ShowStartButtonFTUE();
     }
 
     /// <summary>Moves the camera towards the waiting players, who stand to the left of the bridge: the more there are, the farther.</summary>
-    static void CameraPan(float time, float delay) =>
-        SRUIManager.Instance?.Pan(-kPanPerPlayer * (Room?.Players.Count(player => player is { IsAlive: true, IsSpectator: false }) ?? 0), time, delay);
+    static void CameraPan(float time, float delay)
+    {
+        int waiting = Room?.Players.Count(player => player is { IsAlive: true, IsSpectator: false }) ?? 0;
+        SRUIManager.Instance?.Pan(-kPanPerPlayer * waiting, time, delay);
+    }
 
     void StartEndBtnAction()
     {
@@ -137,22 +140,28 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count) return;
         if (MyFigure is not { isGhost: false } me) return;
-        mNextChoice = mIsMoving ? pos : TilePos.NONE;
-        if (mIsMoving) return;
-        if (listCells[NextCellIndex].Tile(pos == TilePos.TOP ? 0 : 1).isBreaked)
+        if (mIsMoving)
         {
-            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("NO_PANE"), 0, 2);
+            mNextChoice = pos;
+            return;
+        }
+        mNextChoice = TilePos.NONE;
+        int cell = NextCellIndex;
+        int tile = pos == TilePos.TOP ? 0 : 1;
+        var pane = listCells[cell].Tile(tile);
+        if (pane.isBreaked)
+        {
+            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("NO_PANE"), showDelay: 0, hideDelay: 2);
             return;
         }
         mIsMoving = true;
         mRefreshedAt = null;
         mOccupiedPanes.Remove(me.PlayerId);
-        int cell = NextCellIndex++, tile = pos == TilePos.TOP ? 0 : 1;
+        NextCellIndex++;
         gBButtonManagerScript.ButtonTapEffect();
         mGuide.StopeFTUE();
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerJump);
         Game.SFS.SetNextCellAndTile(cell, tile);
-        var pane = listCells[cell].Tile(tile);
         me.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine).OnEnd(() => Run(Land(me, cell, tile)));
     }
 
@@ -214,8 +223,8 @@ public sealed class GBInGameManagerScript : SquidRound
         if (!IsRunning) return;
         NextCellIndex = 0;
         mIsMoving = false;
-        Game.SFS.SetDefaultNextCellAndTile(true);
-        me.SpawnAt(BridgeStart, false);
+        Game.SFS.SetDefaultNextCellAndTile(bMoving: true);
+        me.SpawnAt(BridgeStart, withAnimation: false);
         listCells[0].SetGlowForBothTile();
         gBButtonManagerScript.ShowUpDownButton();
     }
@@ -251,8 +260,13 @@ public sealed class GBInGameManagerScript : SquidRound
     }
 
     /// <summary>The panes that are broken, as far as the room knows.</summary>
-    IEnumerable<(int Cell, int Tile)> Broken() => (Room?.CustomData?.CellStatusArray ?? []).Take(listCells.Count * kPanesInRow).Index()
-        .Where(pane => !pane.Item).Select(pane => (pane.Index / kPanesInRow, pane.Index % kPanesInRow));
+    IEnumerable<(int Cell, int Tile)> Broken()
+    {
+        bool[] isWhole = Room?.CustomData?.CellStatusArray ?? [];
+        int count = Math.Min(isWhole.Length, listCells.Count * kPanesInRow);
+        for (int pane = 0; pane < count; pane++)
+            if (!isWhole[pane]) yield return (pane / kPanesInRow, pane % kPanesInRow);
+    }
 
     protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
@@ -270,7 +284,7 @@ public sealed class GBInGameManagerScript : SquidRound
     void UpdatePlayerTileForOthers(string id)
     {
         if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } data) return;
-        if (data.CellIndex < 0 && mFallen.Remove(id)) figure.SpawnAt(BridgeStart, false);
+        if (data.CellIndex < 0 && mFallen.Remove(id)) figure.SpawnAt(BridgeStart, withAnimation: false);
         if (data.CellIndex < 0 || data.CellIndex >= listCells.Count || Room?.GameStatus == GameStatus.IN_PROGRESS_CUTSCENE) return;
         var pane = listCells[data.CellIndex].Tile(data.TileIndex);
         if (data.IsMoving)
@@ -310,8 +324,9 @@ public sealed class GBInGameManagerScript : SquidRound
     void ArrangePlayers(int cell, int tile)
     {
         var pane = listCells[cell].Tile(tile);
-        var figures = mOccupiedPanes.Where(entry => entry.Value == (cell, tile)).Select(entry => Game.GetSRPlayerController(entry.Key))
-            .OfType<SRPlayerController>().Where(figure => !figure.isGhost).ToList();
+        var figures = new List<SRPlayerController>();
+        foreach (var (playerId, occupied) in mOccupiedPanes)
+            if (occupied == (cell, tile) && Game.GetSRPlayerController(playerId) is { isGhost: false } figure) figures.Add(figure);
         pane.ShowCount(figures.Count);
         bool isShared = figures.Count > 1;
         // The rows get closer the more there are, so that nobody seems to stand on the next pane.
@@ -355,9 +370,10 @@ public sealed class GBInGameManagerScript : SquidRound
         else if (NextCellIndex < listCells.Count && !mIsMoving)
         {
             // The autopilot knows no more than a player who watches the others.
-            bool? isTop = Holds(NextCellIndex, 0);
-            if (isTop is null && Clock.Now < mLandedAt + kMaxAutopilotWait) return;
-            MoveToNextTile(isTop ?? App.Random.Next(kPanesInRow) == 0 ? TilePos.TOP : TilePos.BOTTOM);
+            bool? holdsTop = Holds(NextCellIndex, tile: 0);
+            if (holdsTop is null && Clock.Now < mLandedAt + kMaxAutopilotWait) return;
+            bool choosesTop = holdsTop ?? App.Random.Next(kPanesInRow) == 0;
+            MoveToNextTile(choosesTop ? TilePos.TOP : TilePos.BOTTOM);
         }
     }
 
@@ -382,7 +398,7 @@ public sealed class GBInGameManagerScript : SquidRound
             victim.Node.Scale = Vector2.One;
         }
         else QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
-        victim.Die(false);
+        victim.Die(spawnDeadBody: false);
         if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(isByGlass ? ScreenId.GBKilledOverlayId : null, 3.7f, LostReasons.Of(killed.KillReason));
         else Eliminations.OnOtherPlayerDeath(victim);
     }

@@ -21,7 +21,9 @@ public sealed class GBTileScript : Component
     protected override void OnCreated()
     {
         ReSetGlow();
-        mShine.Node.Active = mGlassBreakTile.Node.Active = mPlayerContainer.Active = false;
+        mShine.Node.Active = false;
+        mGlassBreakTile.Node.Active = false;
+        mPlayerContainer.Active = false;
     }
 
     public void SetGlow()

@@ -7,14 +7,19 @@ public static class Bezier
     {
         t = Math.Clamp(t, 0, 1);
         float rest = 1 - t;
-        return rest * rest * rest * p0 + 3 * rest * rest * t * p1 + 3 * rest * t * t * p2 + t * t * t * p3;
+        return rest * rest * rest * p0
+            + 3 * rest * rest * t * p1
+            + 3 * rest * t * t * p2
+            + t * t * t * p3;
     }
 
     public static Vector2 GetFirstDerivative(Vector2 p0, Vector2 p1, Vector2 p2, Vector2 p3, float t)
     {
         t = Math.Clamp(t, 0, 1);
         float rest = 1 - t;
-        return 3 * rest * rest * (p1 - p0) + 6 * rest * t * (p2 - p1) + 3 * t * t * (p3 - p2);
+        return 3 * rest * rest * (p1 - p0)
+            + 6 * rest * t * (p2 - p1)
+            + 3 * t * t * (p3 - p2);
     }
 }
 
@@ -47,16 +52,20 @@ public sealed class BezierSpline : Component
         points = [corners[0]];
         for (int i = 0; i < corners.Count; i++)
         {
-            Vector2 from = corners[i], to = corners[(i + 1) % corners.Count];
-            Vector2 before = corners[(i + corners.Count - 1) % corners.Count], after = corners[(i + 2) % corners.Count];
+            var before = corners[(i + corners.Count - 1) % corners.Count];
+            var from = corners[i];
+            var to = corners[(i + 1) % corners.Count];
+            var after = corners[(i + 2) % corners.Count];
             points.AddRange([from + (to - before) / 6, to - (after - from) / 6, to]);
         }
     }
 
+    /// <summary>Returns the index of the first point of the curve at a position on the path, and the position on that curve, from 0 to 1.</summary>
     (int First, float Part) CurveAt(float t)
     {
         if (t >= 1) return (points.Count - 4, 1);
         float along = Math.Clamp(t, 0, 1) * CurveCount;
-        return ((int)along * 3, along - (int)along);
+        int curve = (int)along;
+        return (curve * 3, along - curve);
     }
 }

@@ -30,8 +30,10 @@ public sealed class CCBreakBar : Component
     {
         MovingBarDuration = movingBarDuration;
         Stage2Button.Node.Active = true;
-        float low = 0.1f + App.Random.NextSingle() * 0.6f;
-        GreenRangeImage.Node.Position = GreenRangeImage.Node.Position with { X = (low + GreenRange / 2) * 2 * kHalfWidth };
+        // Start and middle of the green range are shares of the bar's width.
+        float start = 0.1f + App.Random.NextSingle() * 0.6f;
+        float middle = start + GreenRange / 2;
+        GreenRangeImage.Node.Position = GreenRangeImage.Node.Position with { X = middle * 2 * kHalfWidth };
         MovingBarImage.Node.Position = MovingBarImage.Node.Position with { X = -kHalfWidth };
         MovingBarTween = MovingBarImage.Node.MoveTo(kHalfWidth, null, MovingBarDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
         isTapped = false;

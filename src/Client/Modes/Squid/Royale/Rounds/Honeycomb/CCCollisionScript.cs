@@ -24,15 +24,20 @@ public sealed class CCCollisionScript(ColliderType type, Vector2[] corners)
         return penalties;
     }
 
+    /// <summary>Whether a position is inside the corners. That is so if a line from there to the right crosses an odd number of sides.</summary>
     bool Contains(Vector2 at)
     {
         bool isInside = false;
-        for (int i = 0, j = corners.Length - 1; i < corners.Length; j = i++)
+        var last = corners.LastOrDefault();
+        foreach (var corner in corners)
         {
-            var a = corners[i];
-            var b = corners[j];
-            if ((a.Y > at.Y) != (b.Y > at.Y) && at.X < (b.X - a.X) * (at.Y - a.Y) / (b.Y - a.Y) + a.X) isInside = !isInside;
+            bool passesHeight = (last.Y > at.Y) != (corner.Y > at.Y);
+            if (passesHeight && at.X < CrossingOf(last, corner, at.Y)) isInside = !isInside;
+            last = corner;
         }
         return isInside;
     }
+
+    /// <summary>X coordinate at which the side between two corners passes a height.</summary>
+    static float CrossingOf(Vector2 from, Vector2 to, float height) => (from.X - to.X) * (height - to.Y) / (from.Y - to.Y) + to.X;
 }

@@ -63,8 +63,11 @@ public sealed class CCGameManager : SquidRound
     void InitHoneyComb()
     {
         SelectedCookieShape = CookieShapes.Find(shape => shape.honeycombShape == Me?.HoneycombShape) ?? CookieShapes[App.Random.Next(CookieShapes.Count)];
-        GameContainer.Alpha = RedOverlay.Alpha = OverlayCookie.Alpha = 0;
-        TinBase.Active = CarvePin.Node.Active = false;
+        GameContainer.Alpha = 0;
+        RedOverlay.Alpha = 0;
+        OverlayCookie.Alpha = 0;
+        TinBase.Active = false;
+        CarvePin.Node.Active = false;
         HideTutorial();
         Cookie.Position = new(0, kHiddenY);
         PowerBar.Node.Position = BreakBar.Node.Position = new(0, kHiddenBarY);
@@ -76,13 +79,17 @@ public sealed class CCGameManager : SquidRound
         mGroove.SetClosedPath(SelectedCookieShape.Groove);
         foreach (var tin in Tins) LidOf(tin).FadeTo(kTinAlpha, kTinPulseTime).Loop(kTinPulses, LoopKind.Back);
         AnimatedCookie.Node.Active = true;
-        Game.SFS.RelayHoneyCombStatusData(0, (int)SelectedCookieShape.honeycombShape);
+        Game.SFS.RelayHoneyCombStatusData(percentCompleted: 0, (int)SelectedCookieShape.honeycombShape);
         if (Room?.GameStatus == GameStatus.IN_PROGRESS) PickRandomTin();
     }
 
     /// <summary>Shows that the choice is a matter of luck, and the seconds left for it.</summary>
-    void TellLuck() => mLuck.Text = ScriptLocalization.Format("TIN_LUCK",
-        (int)MathF.Max(0, MathF.Ceiling(Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0)));
+    void TellLuck()
+    {
+        float left = Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
+        int seconds = (int)MathF.Max(0, MathF.Ceiling(left));
+        mLuck.Text = ScriptLocalization.Format("TIN_LUCK", seconds);
+    }
 
     static Image LidOf(Button tin) => tin.Node.GetAllBelow<Image>().Last();
 
@@ -120,8 +127,8 @@ public sealed class CCGameManager : SquidRound
 
     IEnumerator ShowCookieAnimation()
     {
-        SRInGameManager.Instance?.InitConsoleMessage(WithPlaces(ScriptLocalization.Get("HONEYCOMB_CARVE_RULE")), 0, 5);
-        AnimatedCookie.Play(0, $"press_{BiscuitShapes.NameOf(SelectedCookieShape.honeycombShape)}", false);
+        SRInGameManager.Instance?.InitConsoleMessage(WithPlaces(ScriptLocalization.Get("HONEYCOMB_CARVE_RULE")), showDelay: 0, hideDelay: 5);
+        AnimatedCookie.Play(0, $"press_{BiscuitShapes.NameOf(SelectedCookieShape.honeycombShape)}", loop: false);
         yield return Wait.Seconds(1.5f);
         AnimatedCookie.Node.Active = false;
         CarvePin.Node.Position = SelectedCookieShape.start;
@@ -151,8 +158,15 @@ public sealed class CCGameManager : SquidRound
         FTUEAnimator.Node.Active = false;
     }
 
-    bool CanCarve => mStage == GameStage.Stage1 && CarvePin.Node.Active && Room?.GameStatus == GameStatus.IN_PROGRESS
-        && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+    bool CanCarve
+    {
+        get
+        {
+            bool hasPin = mStage == GameStage.Stage1 && CarvePin.Node.Active;
+            bool isViewInFront = Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+            return hasPin && isViewInFront && Room?.GameStatus == GameStatus.IN_PROGRESS;
+        }
+    }
 
     protected override void OnFrame()
     {
@@ -164,8 +178,11 @@ public sealed class CCGameManager : SquidRound
         mWasCarving = at is not null;
         if (at is not { } pin) return;
         HideTutorial();
-        for (int strayed = SelectedCookieShape.InnerCollider.Touch(pin) + SelectedCookieShape.OuterCollider.Touch(pin); strayed > 0; strayed--) Penalize();
-        if (SelectedCookieShape.InnerCollider.IsTouched || SelectedCookieShape.OuterCollider.IsTouched) PinOut();
+        var inner = SelectedCookieShape.InnerCollider;
+        var outer = SelectedCookieShape.OuterCollider;
+        int penalties = inner.Touch(pin) + outer.Touch(pin);
+        for (int i = 0; i < penalties; i++) Penalize();
+        if (inner.IsTouched || outer.IsTouched) PinOut();
         else
         {
             PinIn();
@@ -205,11 +222,12 @@ public sealed class CCGameManager : SquidRound
     {
         mStage = GameStage.Stage2;
         QZ_SoundManager.Instance.PlayAudioClip(Stage1CompletedSound);
-        SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_SECOND_STAGE_RULE, 0, 4);
+        SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_SECOND_STAGE_RULE, showDelay: 0, hideDelay: 4);
         PinIn();
         // The last frame stays until all pieces of the biscuit are loaded.
         Renderer.HoldUntilWhole();
-        CarvePin.Node.Active = TargetShapeOutline.Node.Active = false;
+        CarvePin.Node.Active = false;
+        TargetShapeOutline.Node.Active = false;
         CookieToScratch.ShowMask(false);
         TargetShape.Sprite = SelectedCookieShape.BaseWithOutline;
         SelectedCookieShape.CrackImageGroup.Active = true;
@@ -222,16 +240,17 @@ public sealed class CCGameManager : SquidRound
         if (mStage != GameStage.Stage2) return;
         if (!isInGreen)
         {
-            PlayFinishAnimation(true);
+            PlayFinishAnimation(didCookieBreak: true);
             return;
         }
         QZ_SoundManager.Instance.PlayAudioClip(CookiePieceRemovedSound);
         var pieces = SelectedCookieShape.CrackImageGroup.Children;
         pieces[fadedCookieCounter].Get<Image>()!.FadeTo(0, kPieceFadeTime);
-        if (++fadedCookieCounter == pieces.Length) PlayFinishAnimation(false);
+        fadedCookieCounter++;
+        if (fadedCookieCounter == pieces.Length) PlayFinishAnimation(didCookieBreak: false);
     }
 
-    void Lost() => PlayFinishAnimation(true);
+    void Lost() => PlayFinishAnimation(didCookieBreak: true);
 
     void PlayFinishAnimation(bool didCookieBreak)
     {
@@ -247,9 +266,11 @@ public sealed class CCGameManager : SquidRound
             QZ_SoundManager.Instance.PlayAudioClip(BreakSound);
             // Hides everything that would still look whole.
             CookieToScratch.ShowMask(false);
-            TargetShape.Node.Active = TargetShapeOutline.Node.Active = SelectedCookieShape.CrackImageGroup.Active = false;
+            TargetShape.Node.Active = false;
+            TargetShapeOutline.Node.Active = false;
+            SelectedCookieShape.CrackImageGroup.Active = false;
             AnimatedCookie.Node.Active = true;
-            AnimatedCookie.Play(0, $"break_{BiscuitShapes.NameOf(SelectedCookieShape.honeycombShape)}", false);
+            AnimatedCookie.Play(0, $"break_{BiscuitShapes.NameOf(SelectedCookieShape.honeycombShape)}", loop: false);
         }
         else
         {
@@ -267,7 +288,7 @@ public sealed class CCGameManager : SquidRound
     {
         Safely.Call(gameOverCallBack, didwin);
         int shape = (int)SelectedCookieShape.honeycombShape;
-        // The order matters: the room accepts a whole biscuit only from players who are through, and forwards nothing from those who are out.
+        // The order matters: the room accepts a whole biscuit only from players who are through, and forwards nothing from eliminated players.
         if (didwin) ReportResult();
         Game.SFS.RelayHoneyCombStatusData(didwin ? PlayerCustomData.HONEYCOMB_WHOLE : PlayerCustomData.HONEYCOMB_CRACKED, shape);
         if (!didwin) ReportResult();
@@ -277,7 +298,7 @@ public sealed class CCGameManager : SquidRound
         {
             Schedule(Close, 2.5f);
             // On the island there is no overlay that tells what the cracked biscuit means.
-            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("OUT_OF_ISLAND_ROUND"), 1, 5);
+            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("OUT_OF_ISLAND_ROUND"), showDelay: 1, hideDelay: 5);
         }
     }
 
@@ -299,7 +320,8 @@ public sealed class CCGameManager : SquidRound
         // The other players weren't drawn in the meantime, and have to appear all at once.
         if (mIsOpen) Renderer.HoldUntilWhole();
         mIsOpen = mView.Active = false;
-        MyFigure?.UpdatePlayerState(IsThrough(Me) ? PlayerState.MazeWin : PlayerState.Idle, true);
+        var state = IsThrough(Me) ? PlayerState.MazeWin : PlayerState.Idle;
+        MyFigure?.UpdatePlayerState(state, bForceToRefreshAnim: true);
     }
 
     /// <summary>Shows the others that the local player is carving.</summary>
@@ -340,11 +362,12 @@ public sealed class CCGameManager : SquidRound
     {
         if (!mIsOpen) return;
         if (status == GameStatus.READY_TO_GO)
-            SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_PICK_TIN, 0.5f, 7);
+            SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_PICK_TIN, showDelay: 0.5f, hideDelay: 7);
         else if (status == GameStatus.IN_PROGRESS) PickRandomTin();
         else if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END)
         {
-            if (mStage != GameStage.Finished && IsThrough(Me)) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HONEYCOMB_SPARED"), 0, 3);
+            bool wasSpared = mStage != GameStage.Finished && IsThrough(Me);
+            if (wasSpared) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HONEYCOMB_SPARED"), showDelay: 0, hideDelay: 3);
             Close();
         }
     }
@@ -352,7 +375,7 @@ public sealed class CCGameManager : SquidRound
     void HCPlayerKilledEvent(PlayerKilledEvent killed)
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
-        victim.Die(true);
+        victim.Die(spawnDeadBody: true);
         if (victim.mainPlayer) PlayDeadOverLayAnimation(killed.KillReason);
         else Eliminations.OnOtherPlayerDeath(victim);
     }

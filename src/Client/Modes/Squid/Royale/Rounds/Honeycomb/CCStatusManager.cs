@@ -9,7 +9,8 @@ public sealed class CCStatusManager : RoundToasts
     /// message.</param>
     public void ShowStatus(string PlayerName, int percentComplete, HoneycombShape shape)
     {
+        if (percentComplete is not (PlayerCustomData.HONEYCOMB_WHOLE or PlayerCustomData.HONEYCOMB_CRACKED)) return;
         bool isWhole = percentComplete == PlayerCustomData.HONEYCOMB_WHOLE;
-        if ((isWhole || percentComplete == PlayerCustomData.HONEYCOMB_CRACKED) && Add() is CCPlayerStatus toast) toast.Initialize(PlayerName, isWhole, shape);
+        if (Add() is CCPlayerStatus toast) toast.Initialize(PlayerName, isWhole, shape);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The spawn points of the honeycomb round. Players without one get a random position between them.</summary>
+/// <summary>The spawn points of the honeycomb round. If there are too few, the other players get random positions.</summary>
 public sealed class HCSpawnPositionScript : RoundSpots
 {
     [Field] Node SpawnPos = null!, SpawnLeftBottomPoint = null!, SpawnTopRightPoint = null!;
@@ -8,9 +8,14 @@ public sealed class HCSpawnPositionScript : RoundSpots
     protected override void SetPlayerSpawnList()
     {
         var spots = SpawnPos.Children;
-        Vector2 low = SpawnLeftBottomPoint.WorldPosition, high = SpawnTopRightPoint.WorldPosition;
         foreach (var (place, player) in SquidRound.Entered.Index())
-            dicPos[player.Id] = place < spots.Length ? spots[place].WorldPosition
-                : low + (high - low) * new Vector2(App.Random.NextSingle(), App.Random.NextSingle());
+            dicPos[player.Id] = place < spots.Length ? spots[place].WorldPosition : RandomPosition();
+    }
+
+    Vector2 RandomPosition()
+    {
+        var low = SpawnLeftBottomPoint.WorldPosition;
+        var high = SpawnTopRightPoint.WorldPosition;
+        return low + (high - low) * new Vector2(App.Random.NextSingle(), App.Random.NextSingle());
     }
 }

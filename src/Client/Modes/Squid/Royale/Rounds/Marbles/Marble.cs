@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A thrown marble, which rolls and then lies where the room has measured it.</summary>
 public sealed class Marble : Component
 {
-    const float kOldAlpha = 0.7f, kOldFadeTime = 1, kFadeOutTime = 0.5f, kFlicker = 0.3f;
+    const float kOldAlpha = 0.7f, kOldFadeTime = 1, kFadeOutTime = 0.5f, kFlickerAlpha = 0.3f, kFlickerTime = 0.3f, kDegreesPerRadian = 57;
 
     [Field] Image MarbleImage = null!;
     [Field] Node Shadow = null!;
@@ -16,7 +16,10 @@ public sealed class Marble : Component
     Node mGround = null!;
     double mForce, mAngle;
     float mTime, mLane;
-    bool isMoving, isStopped = true;
+
+    /// <summary>True once the marble has landed and rolls on the ground.</summary>
+    bool isMoving;
+    bool isStopped = true;
     Tween? flickerTween;
 
     public string ThrownByPlayerID { get; private set; } = "";
@@ -45,7 +48,8 @@ public sealed class Marble : Component
             isMoving = true;
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(MarbleHitSound);
         }
-        MarbleImage.Node.Angle -= (at.X - mGround.ToLocal(Node.WorldPosition).X) / mKind.Radius * 57;
+        float rolled = at.X - mGround.ToLocal(Node.WorldPosition).X;
+        MarbleImage.Node.Angle -= rolled / mKind.Radius * kDegreesPerRadian;
         Place(at);
         isStopped = mTime >= MapMarble.RollSeconds;
     }
@@ -57,7 +61,7 @@ public sealed class Marble : Component
         if (isFading == (flickerTween is { IsPlaying: true })) return;
         flickerTween?.Stop();
         MarbleImage.Alpha = 1;
-        flickerTween = isFading ? MarbleImage.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
+        flickerTween = isFading ? MarbleImage.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
     }
 
     /// <summary>Puts the marble where the room has measured it.</summary>

@@ -20,6 +20,9 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>The autopilot misses the flag by up to this distance.</summary>
     const float kMaxMiss = 2.8f;
 
+    /// <summary>Angle of the autopilot's throws, in degrees.</summary>
+    const int kAutopilotAngle = 75;
+
     /// <summary>Distance between the lanes of two marbles, a little more than their width, so that the second one can pass the first.</summary>
     const float kLaneWidth = 0.45f;
 
@@ -48,8 +51,15 @@ public sealed class MarbleGamemanager : SquidRound
     static Team? TeamToShow => IsInOwnMatch ? myTeam : Room?.Teams?.Find(IsUndecided);
 
     /// <summary>The current turn of each pair that still plays.</summary>
-    static IEnumerable<TurnData> RunningTurns => Room is not { GameStatus: GameStatus.IN_PROGRESS, Teams: { } teams } ? []
-        : teams.Where(IsUndecided).Select(team => team.Rounds.ElementAtOrDefault(team.CurrentRound)?.Turns.LastOrDefault()).OfType<TurnData>();
+    static IEnumerable<TurnData> RunningTurns
+    {
+        get
+        {
+            if (Room is not { GameStatus: GameStatus.IN_PROGRESS, Teams: { } teams }) yield break;
+            foreach (var team in teams.Where(IsUndecided))
+                if (team.Rounds.ElementAtOrDefault(team.CurrentRound)?.Turns.LastOrDefault() is { } turn) yield return turn;
+        }
+    }
 
     static bool IsUndecided(Team? team) => team is { WonBy: "", PlayersInTeam.Count: 2 };
 
@@ -75,7 +85,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         ThrowHandler.Thrown = ThrowMarble;
         if (TeamToShow is { } team && InitGame(team)) return;
-        ShowView(false);
+        ShowMatch(false);
         // A player who comes late has missed the message at the start of the round.
         if (Room is { GameStatus: GameStatus.IN_PROGRESS }) ShowByPassMessageForMarble();
     }
@@ -83,11 +93,12 @@ public sealed class MarbleGamemanager : SquidRound
     bool InitGame(Team team)
     {
         string first = IsInOwnMatch ? Me!.Id : team.PlayersInTeam[0];
-        if (Room?.FindPlayer(first) is not { } left || Room.FindPlayer(team.PlayersInTeam.Find(id => id != first)) is not { } right) return false;
+        string? second = team.PlayersInTeam.Find(id => id != first);
+        if (Room?.FindPlayer(first) is not { } left || Room.FindPlayer(second) is not { } right) return false;
         mShownTeamId = team.Id;
         iLastRound = -1;
         RemoveOldMarbles();
-        ShowView(true);
+        ShowMatch(true);
         InitPlayerControllers(left, right);
         mHud.InitUI(left, right, isOut: !Plays);
         TellGoal();
@@ -102,7 +113,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (TeamToShow is { } team) InitGame(team);
     }
 
-    void TellGoal() => mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, 7);
+    void TellGoal() => mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, stayDuration: 7);
 
     void InitPlayerControllers(Player myPlayer, Player opponent)
     {
@@ -113,14 +124,17 @@ public sealed class MarbleGamemanager : SquidRound
     }
 
     /// <summary>Shows either the ground of a match or the other players. The last frame stays until all images are loaded.</summary>
-    void ShowView(bool value)
+    void ShowMatch(bool isShown)
     {
         Renderer.HoldUntilWhole();
-        mIsOpen = value;
-        mGround.Node.Active = MyPlayer.Node.Active = OpponentPlayer.Node.Active = mHud.Node.Active = value;
-        mWaiting.Node.Active = !value;
-        foreach (var figure in Figures) figure.Node.Active = !value;
-        if (!value) SRPeople.ShowGhosts();
+        mIsOpen = isShown;
+        mGround.Node.Active = isShown;
+        MyPlayer.Node.Active = isShown;
+        OpponentPlayer.Node.Active = isShown;
+        mHud.Node.Active = isShown;
+        mWaiting.Node.Active = !isShown;
+        foreach (var figure in Figures) figure.Node.Active = !isShown;
+        if (!isShown) SRPeople.ShowGhosts();
     }
 
     protected override void OnFrame()
@@ -137,7 +151,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (team.Rounds.ElementAtOrDefault(team.CurrentRound) is not { Turns.Count: > 0 } round) return;
         InitRound(team);
         foreach (var turn in round.Turns) if (turn.TurnState == TurnState.LANDED) SetMarbleThrownDistance(turn);
-        ShowTurn(0, round.Turns[^1].ByPlayerId);
+        ShowTurn(animationDuration: 0, round.Turns[^1].ByPlayerId);
         StartRoundOrTurn(team, round.Turns[^1], isByBG: true);
     }
 
@@ -161,13 +175,14 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>Shows emotes and connection problems of the two players on the ground, who have figures of their own there.</summary>
     void ShowOnGround(CoreEvent? gameEvent)
     {
-        foreach (var figure in new[] { MyPlayer.PlayerController, OpponentPlayer.PlayerController })
+        MarblePlayerController[] figures = [MyPlayer.PlayerController, OpponentPlayer.PlayerController];
+        if (gameEvent is PlayerConnectedUpdatedEvent)
         {
-            if (gameEvent is PlayerConnectedUpdatedEvent) figure.RedrawConnectionStatus();
-            else if (gameEvent is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote } && emote.PlayerId.Text == figure.Player?.Id)
-                figure.ShowEmote(emote);
+            foreach (var figure in figures) figure.RedrawConnectionStatus();
+            foreach (var thrown in ActiveMarbleList) thrown.RedrawConnectionStatus();
         }
-        if (gameEvent is PlayerConnectedUpdatedEvent) foreach (var thrown in ActiveMarbleList) thrown.RedrawConnectionStatus();
+        else if (gameEvent is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote })
+            Array.Find(figures, figure => figure.Player?.Id == emote.PlayerId.Text)?.ShowEmote(emote);
     }
 
     /// <summary>Shows the turns and results of the pairs to a player who is among the others.</summary>
@@ -179,7 +194,7 @@ public sealed class MarbleGamemanager : SquidRound
         UpdatePlayerStatusForMarbles(team.WonBy, team.PlayersInTeam.Find(id => id != team.WonBy)!);
     }
 
-    /// <summary>Lets the player whose turn it is hold or throw a marble.</summary>
+    /// <summary>Shows how the player whose turn it is holds or throws a marble.</summary>
     void ShowHand(TurnData turn)
     {
         bool isLeft = Rings.IsPlayerLeftSide(turn.ByPlayerId);
@@ -201,7 +216,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (iLastRound == team.CurrentRound) return;
         if (iLastRound >= 0 && team.Rounds[iLastRound].WonBy is { Length: > 0 } winner)
         {
-            mHud.ShowWinnerMessage(isRound: true, winner, 1.5f);
+            mHud.ShowWinnerMessage(isRound: true, winner, stayDuration: 1.5f);
             QZ_SoundManager.Instance.PlayAudioClip(RoundEndSound);
         }
         iLastRound = team.CurrentRound;
@@ -227,12 +242,13 @@ public sealed class MarbleGamemanager : SquidRound
 
     void StartRoundOrTurn(Team team, TurnData turn, bool isByBG)
     {
+        bool isShownAlready = isThrown && turn.ByPlayerId == Me?.Id;
         StopTurn();
         if (turn.TurnState == TurnState.START) InitRound(team);
         switch (turn.TurnState)
         {
             case TurnState.START: mTurn = Run(TurnHandler(team, turn.ByPlayerId, isByBG)); break;
-            case TurnState.THROWN when !(turn.ByPlayerId == Me?.Id && isThrown): DoThrowByServer(turn); break;
+            case TurnState.THROWN when !isShownAlready: DoThrowByServer(turn); break;
             case TurnState.LANDED: SetMarbleThrownDistance(turn); break;
         }
     }
@@ -251,12 +267,19 @@ public sealed class MarbleGamemanager : SquidRound
         ShowTurn(isByBG ? 0 : Rules.Walk, turnBy);
         if (!isByBG) yield return Wait.Seconds(Rules.Walk);
         bool isFirst = team.CurrentRound == 0;
-        string myTurn = isFirst ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW : QZ_UI_Screen_Strings.YOUR_TURN;
-        if (IsInOwnMatch) mHud.ShowConsoleMessage(MyPlayer.isMyTurn ? myTurn : QZ_UI_Screen_Strings.OPPONENT_TURN, MyPlayer.isMyTurn && isFirst ? 4 : 2);
+        if (IsInOwnMatch) TellTurn(isFirst);
         mHud.StartRoundTimer(team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? Rules.Turn);
         if (!MyPlayer.isMyTurn || !IsInOwnMatch) yield break;
         mIsAiming = true;
         ThrowHandler.StartTweens(withHint: isFirst);
+    }
+
+    /// <summary>Tells the local player whose turn it is, and in the first round also how to throw.</summary>
+    void TellTurn(bool isFirstRound)
+    {
+        if (!MyPlayer.isMyTurn) mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.OPPONENT_TURN, stayDuration: 2);
+        else if (isFirstRound) mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_FTUE_THROW, stayDuration: 4);
+        else mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.YOUR_TURN, stayDuration: 2);
     }
 
     void EndAiming()
@@ -286,14 +309,14 @@ public sealed class MarbleGamemanager : SquidRound
         isThrown = true;
         mIsAiming = false;
         mHud.StopRoundTimer();
-        Game.SFS.SendMarbleThrow(power, angle, -1);
+        Game.SFS.SendMarbleThrow(power, angle, thrownDistance: -1);
         PlayThrowAnimation(power, angle);
     }
 
     /// <summary>Plays a throw that the room reports: the opponent's, or the player's own if they took too long.</summary>
     void DoThrowByServer(TurnData turn)
     {
-        SetTurnForPlayers(0, turn.ByPlayerId);
+        SetTurnForPlayers(animationDuration: 0, turn.ByPlayerId);
         EndAiming();
         PlayThrowAnimation(turn.Force, turn.Angle);
     }
@@ -314,8 +337,9 @@ public sealed class MarbleGamemanager : SquidRound
     Marble InitMarble(string turnPlayerID, double force, double angle)
     {
         var thrown = marble.Make(mGround.Node).Get<Marble>()!;
-        thrown.Throw(Kind, mGround.Node, turnPlayerID, turnPlayerID == MyPlayer.PlayerController.Player?.Id, force, angle,
-            (ActiveMarbleList.Count - 0.5f) * kLaneWidth);
+        bool isMe = turnPlayerID == MyPlayer.PlayerController.Player?.Id;
+        float lane = (ActiveMarbleList.Count - 0.5f) * kLaneWidth;
+        thrown.Throw(Kind, mGround.Node, turnPlayerID, isMe, force, angle, lane);
         ActiveMarbleList.Add(thrown);
         return thrown;
     }
@@ -335,7 +359,7 @@ public sealed class MarbleGamemanager : SquidRound
         MyPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.MazeWin : PlayerState.mazeLose);
         OpponentPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.mazeLose : PlayerState.MazeWin);
         QZ_SoundManager.Instance.PlayAudioClip(GameEndSound);
-        mHud.ShowWinnerMessage(isRound: false, sWinnerID, 2);
+        mHud.ShowWinnerMessage(isRound: false, sWinnerID, stayDuration: 2);
         yield return Wait.Seconds(Rules.Cheers - kJoinBeforeDeath);
         JoinOthers();
     }
@@ -343,7 +367,7 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>Leaves the ground of the match, and shows the others with the winners cheering.</summary>
     void JoinOthers()
     {
-        ShowView(false);
+        ShowMatch(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
         foreach (var turn in RunningTurns) ShowHand(turn);
         Schedule(WatchNext, kDeathDelay + 1);
@@ -359,7 +383,8 @@ public sealed class MarbleGamemanager : SquidRound
         if (!mIsAiming || myTeam is not { } team) return;
         double target = team.Rounds[team.CurrentRound].TargetDistance + (App.Random.NextDouble() * 2 - 1) * kMaxMiss;
         float start = Kind.Start.X - mGround.Node.ToLocal(GetThrowDistanceFromPoint).X;
-        ThrowHandler.ThrowNow(Math.Clamp(Kind.ForceFor((float)target - start, 75), Rules.Force[0], Rules.Force[1]), 75);
+        double force = Kind.ForceFor((float)target - start, kAutopilotAngle);
+        ThrowHandler.ThrowNow(Math.Clamp(force, Rules.Force[0], Rules.Force[1]), kAutopilotAngle);
     }
 
     void MRPlayerKilledEvent(PlayerKilledEvent killed)
@@ -367,7 +392,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
         if (victim.mainPlayer)
         {
-            if (mIsOpen) ShowView(false);
+            if (mIsOpen) ShowMatch(false);
             Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, kOverlayTime);
             Schedule(WatchNext, kOverlayTime);
         }
@@ -380,7 +405,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (status == GameStatus.READY_TO_GO && mIsOpen) TellGoal();
         if (status == GameStatus.IN_PROGRESS) ShowByPassMessageForMarble();
         if (status == GameStatus.IN_PROGRESS_CUTSCENE && mIsOpen && Shown is { WonBy: "" }) BreakOff();
-        if (status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END && mIsOpen) ShowView(false);
+        if (status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END && mIsOpen) ShowMatch(false);
     }
 
     /// <summary>Ends a match that isn't decided. On the island other pairs may decide the round before.</summary>
@@ -401,6 +426,6 @@ public sealed class MarbleGamemanager : SquidRound
     {
         if (!mIsOpen) return;
         if (Shown is { WonBy: "" } team && (!IsInOwnMatch || team == myTeam)) RefreshUI(team);
-        else ShowView(false);
+        else ShowMatch(false);
     }
 }

@@ -44,11 +44,16 @@ public sealed class MarblePlayerController : Component
     {
         if (inState == pCurrPlayerState) return;
         pCurrPlayerState = inState;
-        if (inState == PlayerState.Walk) HumanAnim.Play(0, SquidClips.WalkAnimKey, true);
-        else HumanAnim.Play(0, SquidClips.Of(inState).Clip, SquidClips.Of(inState).Loop);
+        if (inState == PlayerState.Walk)
+        {
+            HumanAnim.Play(0, SquidClips.WalkAnimKey, loop: true);
+            return;
+        }
+        var (clip, loop, _) = SquidClips.Of(inState);
+        HumanAnim.Play(0, clip, loop);
     }
 
-    /// <summary>Stops the figure, which looks to the flag.</summary>
+    /// <summary>Stops the figure, and turns it towards the flag.</summary>
     void Stand()
     {
         HumanAnim.ScaleX = -1;
@@ -59,7 +64,7 @@ public sealed class MarblePlayerController : Component
     public void Throw(Action callback)
     {
         UpdatePlayerState(mThrow);
-        HumanAnim.Queue(0, SquidClips.Of(mIdle).Clip, true).Started += () => pCurrPlayerState = mIdle;
+        HumanAnim.Queue(0, SquidClips.Of(mIdle).Clip, loop: true).Started += () => pCurrPlayerState = mIdle;
         Schedule(callback, kReleaseDelay);
     }
 

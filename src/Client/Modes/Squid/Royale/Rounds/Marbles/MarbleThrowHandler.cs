@@ -22,13 +22,15 @@ public sealed class MarbleThrowHandler : Component
     protected override void OnCreated()
     {
         mThrow.Tapped += OnTap;
-        PowerParentImage.Active = mThrow.Node.Active = TutorialAnimator.Active = false;
+        PowerParentImage.Active = false;
+        mThrow.Node.Active = false;
+        TutorialAnimator.Active = false;
     }
 
     public void StartTweens(bool withHint)
     {
         CurrentThrowState = ThrowState.Angle;
-        MovePowerAngle(true);
+        MovePowerAngle(moveIn: true);
         PowerBarFillImage.Fill = 0;
         AngleArrowImage.Angle = -Rules.Angle[1];
         arrowTween = AngleArrowImage.TurnTo(-Rules.Angle[0], kSwingTime).With(Ease.Linear).Loop(-1, LoopKind.Back);
@@ -40,7 +42,7 @@ public sealed class MarbleThrowHandler : Component
     {
         CurrentThrowState = ThrowState.None;
         KillPowerTweens();
-        if (PowerParentImage.Active) MovePowerAngle(false);
+        if (PowerParentImage.Active) MovePowerAngle(moveIn: false);
     }
 
     void KillPowerTweens()
@@ -55,7 +57,8 @@ public sealed class MarbleThrowHandler : Component
         mThrow.Node.Active = moveIn;
         if (moveIn) PowerParentImage.Active = true;
         else StopTutorial();
-        PowerParentImage.MoveTo(moveIn ? kShownX : kHiddenX, null, kSlideTime).OnEnd(() => PowerParentImage.Active = moveIn);
+        float x = moveIn ? kShownX : kHiddenX;
+        PowerParentImage.MoveTo(x, null, kSlideTime).OnEnd(() => PowerParentImage.Active = moveIn);
     }
 
     /// <summary>Throws with the given values, which come from the player's taps or from the autopilot.</summary>
@@ -71,7 +74,10 @@ public sealed class MarbleThrowHandler : Component
         switch (CurrentThrowState)
         {
             case ThrowState.Angle: SelectAngle(-AngleArrowImage.Angle); break;
-            case ThrowState.Power: ThrowNow(float.Lerp(Rules.Force[0], Rules.Force[1], PowerBarFillImage.Fill), lastAngle); break;
+            case ThrowState.Power:
+                float force = float.Lerp(Rules.Force[0], Rules.Force[1], PowerBarFillImage.Fill);
+                ThrowNow(force, lastAngle);
+                break;
         }
     }
 

@@ -52,7 +52,7 @@ public sealed class MarbleUIHandler : Component
         ShowConsoleMessage($"{name} {what}", stayDuration);
     }
 
-    public void SetTurnAvatar(Player thrower) => TurnPlayerAvatar.ShowPlain(thrower, "human_face", false);
+    public void SetTurnAvatar(Player thrower) => TurnPlayerAvatar.ShowPlain(thrower, "human_face", loop: false);
 
     public void StartRoundTimer(float roundTimer)
     {

@@ -11,6 +11,9 @@ public sealed class SRDollManager : SquidRound
     const string SingingAnimKey = "singing", TurnToScanAnimKey = "turn_to_scan", ScanningAnimKey = "scan", TurnToSingAnimKey = "turn_to_sing";
     const float kFlashAlpha = 0.3f, kFlashTime = 1, kVolume = 0.3f, kFinishTime = 0.5f, kWarningTime = 4, MOVING_TIME = 1;
 
+    /// <summary>Seconds between two steps of the autopilot.</summary>
+    const float kAutopilotStepTime = 0.15f;
+
     /// <summary>Seconds until a shot, between two shots, and until the victim falls: first during the round, then at the end of the match.</summary>
     const float kShotDelay = 0.9f, kShotInterval = 0.15f, kFallDelay = 0.5f, kEndShotDelay = 0.3f, kEndShotInterval = 0.1f, kEndFallDelay = 0.25f;
 
@@ -30,6 +33,8 @@ public sealed class SRDollManager : SquidRound
 
     /// <summary>The status that begins at each time, in milliseconds since the start of the round.</summary>
     readonly Dictionary<long, DollStatus> dollStatus = [];
+
+    /// <summary>Milliseconds for which each status lasts, by the time at which it begins. The last status has no end.</summary>
     readonly Dictionary<long, long> timeIntervalForNextStatus = [];
     List<long> listTime = [];
     Skeleton mDoll = null!;
@@ -77,7 +82,11 @@ public sealed class SRDollManager : SquidRound
     protected override void OnFrame()
     {
         float volume = QZ_SoundManager.SFXVolumeLevel * kVolume;
-        if (volume != fLastvolume) mAudioScourceDoll.Volume = fLastvolume = volume;
+        if (volume != fLastvolume)
+        {
+            mAudioScourceDoll.Volume = volume;
+            fLastvolume = volume;
+        }
         if (!isGameInProgress) return;
         if (listTime.Count == 0) TakeTimetable();
         ChekNextAction();
@@ -92,16 +101,17 @@ public sealed class SRDollManager : SquidRound
     }
 
     /// <summary>
-    /// Gives the doll the status that is due. The start of the game is derived from the room's timer: the earliest one counts, so that a late message
+    /// Gives the doll the status that is due. The start of the round is derived from the room's timer. The earliest start counts, so that a late message
     /// can't turn the doll back.
     /// </summary>
     void ChekNextAction()
     {
         if (Room!.Timers?.GetValueOrDefault(TimerType.STATUS_CHANGE_IN) is { } until)
             mStartTime = Math.Min(mStartTime, Clock.AppNow - (until.TimeLeftStartInSec - until.TimeLeftInSec));
-        int now = listTime.FindLastIndex(at => at <= (Clock.AppNow - mStartTime) * 1000);
-        if (now < 0 || listTime[now] == lCurrStatusKey) return;
-        lCurrStatusKey = listTime[now];
+        double elapsed = (Clock.AppNow - mStartTime) * 1000;
+        int current = listTime.FindLastIndex(at => at <= elapsed);
+        if (current < 0 || listTime[current] == lCurrStatusKey) return;
+        lCurrStatusKey = listTime[current];
         UpdateDollStatus();
     }
 
@@ -121,19 +131,19 @@ public sealed class SRDollManager : SquidRound
             case DollStatus.TURN_TO_SCAN:
                 UpdateDollAnimState(DollState.TurnToScan);
                 Flash(SquidColors.Late);
-                PlayOnDoll(mSoundsTurnToScan, false);
+                PlayOnDoll(mSoundsTurnToScan, loop: false);
                 break;
             case DollStatus.SCANNING:
                 TintLiving(SquidColors.Looked);
                 UpdateDollAnimState(DollState.Scanning);
-                PlayOnDoll(mSoundsScanning, true);
+                PlayOnDoll(mSoundsScanning, loop: true);
                 v3LockPlayerPos = MyFigure?.Node.WorldPosition ?? default;
                 break;
             case DollStatus.TURN_TO_SING:
                 TintLiving(Color.White);
                 UpdateDollAnimState(DollState.TurnToSing);
                 Flash(SquidColors.Calm);
-                PlayOnDoll(mSoundsTurnToSing, false);
+                PlayOnDoll(mSoundsTurnToSing, loop: false);
                 break;
         }
     }
@@ -151,13 +161,13 @@ public sealed class SRDollManager : SquidRound
         {
             case DollState.Singing:
                 mButtons.StartFTUE();
-                mDoll.Play(0, SingingAnimKey, true);
+                mDoll.Play(0, SingingAnimKey, loop: true);
                 break;
             case DollState.TurnToScan:
                 mButtons.StopFTUE();
                 Turn(TurnToScanAnimKey, ScanningAnimKey);
                 break;
-            case DollState.Scanning: mDoll.Play(0, ScanningAnimKey, true); break;
+            case DollState.Scanning: mDoll.Play(0, ScanningAnimKey, loop: true); break;
             case DollState.TurnToSing: Turn(TurnToSingAnimKey, SingingAnimKey); break;
         }
     }
@@ -166,8 +176,8 @@ public sealed class SRDollManager : SquidRound
     void Turn(string clip, string next)
     {
         if (timeIntervalForNextStatus.TryGetValue(lCurrStatusKey, out long time)) mDoll.Speed = lTurnLength / (float)time;
-        mDoll.Play(0, clip, false);
-        mDoll.Queue(0, next, true);
+        mDoll.Play(0, clip, loop: false);
+        mDoll.Queue(0, next, loop: true);
     }
 
     void Sing(long length)
@@ -179,7 +189,7 @@ public sealed class SRDollManager : SquidRound
             _ => mDollSing3Sounds,
         };
         int song = Room?.SquidGameData?.dollSong ?? 0;
-        if (song >= 0 && song < songs.Count) PlayOnDoll(songs[song], false);
+        if (song >= 0 && song < songs.Count) PlayOnDoll(songs[song], loop: false);
     }
 
     void PlayOnDoll(Sound clip, bool loop)
@@ -197,12 +207,13 @@ public sealed class SRDollManager : SquidRound
         imgDollFlashLightScreen.FadeTo(0, kFlashTime);
     }
 
-    /// <summary>Checks whether the local player has moved. Only forward steps count, and the rest of the last one is allowed.</summary>
+    /// <summary>Checks whether the local player has moved. Only forward steps count, and the player may finish the last step.</summary>
     void ScanMe()
     {
         if (!Plays || isReachFinishedLine || MyFigure is not { isGhost: false } me) return;
         var at = me.Node.WorldPosition;
-        if (Vector2.Distance(v3LockPlayerPos, at) < Rules.MoveAllowed || at.X <= v3LockPlayerPos.X) return;
+        bool hasMovedForward = at.X > v3LockPlayerPos.X && Vector2.Distance(v3LockPlayerPos, at) >= Rules.MoveAllowed;
+        if (!hasMovedForward) return;
         if (IsOnIsland)
         {
             if (!isShockOn) MoveBackward(me);
@@ -229,7 +240,8 @@ public sealed class SRDollManager : SquidRound
         var at = me.Node.WorldPosition;
         bool isAtStart = at.X <= Lanes.StartLine.WorldPosition.X;
         var goal = isAtStart ? at : at with { X = at.X - Rules.ThrownBack };
-        mShock = me.Go(goal, kTime, isAtStart ? PlayerState.Walk : PlayerState.Shock).OnEnd(() =>
+        var state = isAtStart ? PlayerState.Walk : PlayerState.Shock;
+        mShock = me.Go(goal, kTime, state).OnEnd(() =>
         {
             v3LockPlayerPos = me.Node.WorldPosition;
             me.UpdatePlayerState(PlayerState.Idle);
@@ -268,8 +280,12 @@ public sealed class SRDollManager : SquidRound
     public override Vector2 CurrentPosition(Player player) => Lanes.GetSpawnPos(player) with { X = base.CurrentPosition(player).X };
 
     /// <summary>Keeps the other figures in their lanes, and doesn't move them while the doll is scanning.</summary>
-    public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition) =>
-        ScanningStatus && roomPosition.X < Lanes.EndLine.WorldPosition.X ? null : new(roomPosition.X, figure.Node.WorldPosition.Y);
+    public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition)
+    {
+        bool isAcross = roomPosition.X >= Lanes.EndLine.WorldPosition.X;
+        if (ScanningStatus && !isAcross) return null;
+        return new(roomPosition.X, figure.Node.WorldPosition.Y);
+    }
 
     protected override void ListenToEvents(string name, CoreEvent? gameEvent)
     {
@@ -284,7 +300,7 @@ public sealed class SRDollManager : SquidRound
         isScanningOn = false;
         Flash(SquidColors.Late);
         QZ_SoundManager.Instance.PlayAudioClip(mSoundsShock);
-        SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("DOLL_WARNS"), 0, kWarningTime);
+        SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("DOLL_WARNS"), showDelay: 0, kWarningTime);
     }
 
     /// <summary>Plays how a player is shot. Shots that come together are played one after the other.</summary>
@@ -295,19 +311,21 @@ public sealed class SRDollManager : SquidRound
         bool isEnd = Room is { GameStatus: GameStatus.GAME_END };
         if (isEnd || isGameInProgress)
         {
+            float shotDelay = isEnd ? kEndShotDelay : kShotDelay;
+            float fallDelay = isEnd ? kEndFallDelay : kFallDelay;
             fkillDelay += isEnd ? kEndShotInterval : kShotInterval;
-            yield return Wait.Seconds((isEnd ? kEndShotDelay : kShotDelay) + fkillDelay);
+            yield return Wait.Seconds(shotDelay + fkillDelay);
             QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
-            if (isEnd || victim.mainPlayer) yield return Wait.Seconds(isEnd ? kEndFallDelay : kFallDelay);
+            if (isEnd || victim.mainPlayer) yield return Wait.Seconds(fallDelay);
         }
         if (!victim.IsAlive()) yield break;
         victim.Tint(Color.White);
-        victim.Die(true);
+        victim.Die(spawnDeadBody: true);
         if (victim.mainPlayer)
         {
             mButtons.HideTapToMoveButton();
-            Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000,
-                killed.KillReason == KillReason.BYSELF ? LostReason.Seen : LostReasons.Of(killed.KillReason));
+            var reason = killed.KillReason == KillReason.BYSELF ? LostReason.Seen : LostReasons.Of(killed.KillReason);
+            Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000, reason);
         }
         else Eliminations.OnOtherPlayerDeath(victim);
         yield return Wait.Seconds(2);
@@ -318,7 +336,7 @@ public sealed class SRDollManager : SquidRound
     {
         if (Status != DollStatus.SINGING || MyFigure is not { } me) return;
         // The autopilot has to listen to the song, too, but never gets tired.
-        if (me.fPosTween is not { IsPlaying: true, Time: < 0.15f }) MoveForward();
+        if (me.fPosTween is not { IsPlaying: true, Time: < kAutopilotStepTime }) MoveForward();
     }
 
     protected override void OnStatus(GameStatus status)

@@ -11,7 +11,8 @@ public sealed class SRSpawnPositionScript : RoundSpots
     protected override void SetPlayerSpawnList()
     {
         var players = SquidRound.Entered;
-        Vector2 top = SpawnTopPoint.WorldPosition, bottom = SpawnBottomPoint.WorldPosition;
+        var top = SpawnTopPoint.WorldPosition;
+        var bottom = SpawnBottomPoint.WorldPosition;
         // An odd number, so that there is a place in the middle.
         int places = players.Count | 1;
         float spacing = (top.Y - bottom.Y) / (places + 1);

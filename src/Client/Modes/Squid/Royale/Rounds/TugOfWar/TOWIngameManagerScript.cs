@@ -6,7 +6,8 @@ namespace Client;
 /// <summary>The player's part in the tug of war: shows the buttons, reports the taps per second to the room, and stops during a freeze.</summary>
 public sealed class TOWIngameManagerScript : Component
 {
-    const float kMessageTime = 4.7f, kPenaltyEndTime = 0.2f, kFlashAlpha = 0.3f, kColumns = 2, kButtonSpacing = 200, kAutopilotTapTime = 0.45f;
+    const float kMessageTime = 4.7f, kPenaltyEndTime = 0.2f, kFlashAlpha = 0.3f, kButtonSpacing = 200, kAutopilotTapTime = 0.45f;
+    const int kColumns = 2;
 
     /// <summary>The keys of the buttons: six for the left hand, then six for the right one.</summary>
     static readonly string[] sKeys = ["Q", "W", "A", "S", "Z", "X", "O", "P", "K", "L", "N", "M"];
@@ -44,7 +45,8 @@ public sealed class TOWIngameManagerScript : Component
     /// <param name="lead">Position of the rope; positive if the player's team is ahead.</param>
     public void Play(Game room, bool plays, float lead)
     {
-        float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
+        float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
+        float start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
         int percent = (int)(100 * left / start);
         if (mFreezes < Rules.FreezeAt.Length && percent <= Rules.FreezeAt[mFreezes])
         {
@@ -56,7 +58,8 @@ public sealed class TOWIngameManagerScript : Component
         if (!plays || mIsHidden) return;
         if (listButtons.Count == 0) MakeButtons();
         if (!IsPauseButtonGaneration) Generate(StageAt(percent));
-        if ((mNextReport -= Clock.Delta) <= 0) CalculatePerSecond();
+        mNextReport -= Clock.Delta;
+        if (mNextReport <= 0) CalculatePerSecond();
     }
 
     public void HideButtons()
@@ -79,9 +82,12 @@ public sealed class TOWIngameManagerScript : Component
         for (int i = 0; i < sKeys.Length; i++)
         {
             int place = i % (sKeys.Length / 2);
-            var made = mButtonTemplate.Make(i == place ? gridLayout_left : gridLayout_right);
+            int column = place % kColumns;
+            int row = place / kColumns;
+            bool isLeftHand = i == place;
+            var made = mButtonTemplate.Make(isLeftHand ? gridLayout_left : gridLayout_right);
             made.Active = true;
-            made.Position = new((place % kColumns - 0.5f) * kButtonSpacing, (1 - place / (int)kColumns) * kButtonSpacing);
+            made.Position = new((column - 0.5f) * kButtonSpacing, (1 - row) * kButtonSpacing);
             var button = made.Get<TOWButtonScript>()!;
             button.InitAction(GetButtonAction, sKeys[i]);
             listButtons.Add(button);
@@ -90,8 +96,8 @@ public sealed class TOWIngameManagerScript : Component
     }
 
     /// <summary>
-    /// Shows another button if the difficulty allows it: first a correct one, then the wrong ones, then more correct ones. Those that were hidden longest come
-    /// first.
+    /// Shows another button if the difficulty allows it: first a correct one, then the wrong ones, then more correct ones. The button that has been hidden for
+    /// the longest time is taken.
     /// </summary>
     void Generate(Stage stage)
     {
@@ -100,8 +106,9 @@ public sealed class TOWIngameManagerScript : Component
         listButtons.Remove(next);
         listButtons.Add(next);
         bool isWrong = iCurrCorrectCount > 0 && iCurrWrongCount < stage.MAX_WRONG_BUTTON;
-        next.SetAns(isWrong ? TOWButtonScript.AnsStat.WRONG : TOWButtonScript.AnsStat.CORRECT,
-            stage.fWrongButtonHideMinRange + App.Random.NextSingle() * (stage.fWrongButtonHideMaxRange - stage.fWrongButtonHideMinRange));
+        var answer = isWrong ? TOWButtonScript.AnsStat.WRONG : TOWButtonScript.AnsStat.CORRECT;
+        float range = stage.fWrongButtonHideMaxRange - stage.fWrongButtonHideMinRange;
+        next.SetAns(answer, hidesAfter: stage.fWrongButtonHideMinRange + App.Random.NextSingle() * range);
     }
 
     int CountOf(TOWButtonScript.AnsStat stat) => listButtons.Count(button => button.ansStat == stat);
@@ -154,7 +161,8 @@ public sealed class TOWIngameManagerScript : Component
         IsFrozen = IsPauseButtonGaneration = true;
         listTimeNote.Clear();
         foreach (var button in listButtons) button.ReSet();
-        if (MessageTerm(number, plays, lead) is { } term) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, kMessageTime);
+        if (MessageTerm(number, plays, lead) is { } term)
+            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), showDelay: 0, kMessageTime);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mRopeHoldClip);
         mArrow.HideArrow();
         mFreezTimer.StartTimer(Rules.Freeze);

@@ -13,6 +13,9 @@ public sealed class TOWRopeScript : SquidRound
     const float kFallDistance = 7, kMinMovement = 0.02f, fUpdateRopeIn = 0.4f;
     const float kPanTime = 2, kPanPerPlayer = 0.455f;
     const float kWalkTime = 1.5f, kForwardDistance = 1, kEdgeDistance = 1, kWipeOutInterval = 0.1f;
+
+    /// <summary>Distance and duration of the last pull, which both grow with the number of players.</summary>
+    const float kMinPullDistance = 6, kPullDistancePerPlayer = 0.61f, kMinPullTime = 1, kPullTimePerPlayer = 0.2f, kMaxPullTime = 3;
     const int kMinPlayersToPan = 13;
 
     [Field] Node mRope = null!, sprLeftFlag = null!, sprRightFlag = null!;
@@ -55,15 +58,24 @@ public sealed class TOWRopeScript : SquidRound
     {
         if (Room is not { } room) return;
         float ropeAt = room.SquidGameData?.tugOfWarRopeAt ?? 0;
-        float here = mRope.WorldPosition.X, there = ropeDefaultPosition.X - ropeAt;
-        if (iWonTeamId == 0) mRope.WorldPosition = ropeDefaultPosition with { X = here + (there - here) * MathF.Min(1, kFollowSpeed * Clock.Delta) };
+        if (iWonTeamId == 0) FollowRoom(ropeAt);
         UpdateRopeWidth();
         CarryAll();
         if (room.GameStatus != GameStatus.IN_PROGRESS) return;
-        if ((mNextUpdate -= Clock.Delta) <= 0) UpdateRopeWeight(ropeAt);
+        mNextUpdate -= Clock.Delta;
+        if (mNextUpdate <= 0) UpdateRopeWeight(ropeAt);
         mButtons.Play(room, Plays, Me?.Team == kRight ? -ropeAt : ropeAt);
         if (mButtons.IsFrozen) UpdateBothTeamHoldAnim();
         else UpdatePlayerAnim();
+    }
+
+    /// <summary>Moves the rope smoothly towards its position in the room.</summary>
+    void FollowRoom(float ropeAt)
+    {
+        float here = mRope.WorldPosition.X;
+        float there = ropeDefaultPosition.X - ropeAt;
+        float share = MathF.Min(1, kFollowSpeed * Clock.Delta);
+        mRope.WorldPosition = ropeDefaultPosition with { X = here + (there - here) * share };
     }
 
     /// <summary>Measures how far the rope has moved since the last call, and shows it with the needle.</summary>
@@ -106,7 +118,8 @@ public sealed class TOWRopeScript : SquidRound
         foreach (var figure in Figures)
         {
             if (figure.isGhost || mLetGo.Contains(figure)) continue;
-            figure.Node.WorldPosition = figure.targetPos = figure.v3SpawnPos + new Vector2(Moved, 0);
+            figure.targetPos = figure.v3SpawnPos + new Vector2(Moved, 0);
+            figure.Node.WorldPosition = figure.targetPos;
         }
     }
 
@@ -135,7 +148,7 @@ public sealed class TOWRopeScript : SquidRound
             mWipeOut ??= Run(WipeOutDeathAnim());
             return;
         }
-        victim.Die(false);
+        victim.Die(spawnDeadBody: false);
         if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(ScreenId.TOWKilledOverlayId, 3.7f);
         else Eliminations.OnOtherPlayerDeath(victim);
     }
@@ -148,8 +161,8 @@ public sealed class TOWRopeScript : SquidRound
         {
             if (!figure.IsAlive()) continue;
             QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
-            figure.Die(true);
-            if (figure.mainPlayer) Eliminations.OnMyPlayerDeath(null, 0, LostReason.Timeout);
+            figure.Die(spawnDeadBody: true);
+            if (figure.mainPlayer) Eliminations.OnMyPlayerDeath(overlay: null, time: 0, LostReason.Timeout);
             else Eliminations.OnOtherPlayerDeath(figure);
             yield return Wait.Seconds(kWipeOutInterval);
         }
@@ -169,7 +182,12 @@ public sealed class TOWRopeScript : SquidRound
         if (status == GameStatus.READY_TO_GO) CameraPan();
         if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) mButtons.HideButtons();
         if (status != GameStatus.IN_PROGRESS_CUTSCENE || iWonTeamId != 0) return;
-        iWonTeamId = Room?.FindPlayer(Room.Winners?.FirstOrDefault())?.Team switch { kLeft => 1, kRight => 2, _ => 0 };
+        iWonTeamId = Room?.FindPlayer(Room.Winners?.FirstOrDefault())?.Team switch
+        {
+            kLeft => 1,
+            kRight => 2,
+            _ => 0,
+        };
         if (iWonTeamId != 0) Run(FastPullByWinner());
     }
 
@@ -183,8 +201,11 @@ public sealed class TOWRopeScript : SquidRound
             else losers.Add(figure);
         }
         int count = losers.Count + mLetGo.Count;
-        float way = count * 0.61f + 6, time = MathF.Min(1 + count * 0.2f, 3);
-        var pull = mRope.FlyTo(mRope.WorldPosition.X + (iWonTeamId == 1 ? -way : way), mRope.WorldPosition.Y, time).With(Ease.InQuad);
+        float distance = count * kPullDistancePerPlayer + kMinPullDistance;
+        float time = MathF.Min(kMinPullTime + count * kPullTimePerPlayer, kMaxPullTime);
+        var from = mRope.WorldPosition;
+        float goal = iWonTeamId == 1 ? from.X - distance : from.X + distance;
+        var pull = mRope.FlyTo(goal, from.Y, time).With(Ease.InQuad);
         while (pull.IsPlaying)
         {
             PlayFallAnimationForOpp(losers);
@@ -200,15 +221,16 @@ public sealed class TOWRopeScript : SquidRound
         foreach (var figure in losers)
         {
             float x = figure.Node.WorldPosition.X - Node.WorldPosition.X;
-            if (!mLetGo.Contains(figure) && (iWonTeamId == 1 ? x <= kEdgeDistance : x >= -kEdgeDistance)) ShowFallAnim(figure);
+            bool isOverEdge = iWonTeamId == 1 ? x <= kEdgeDistance : x >= -kEdgeDistance;
+            if (isOverEdge && !mLetGo.Contains(figure)) ShowFallAnim(figure);
         }
     }
 
     /// <summary>Lets the winners come forward and cheer.</summary>
     void WinPlayerMoveAtSpawnPos()
     {
-        foreach (var figure in Winners)
-            figure.Go(figure.v3SpawnPos + new Vector2(iWonTeamId == 1 ? kForwardDistance : -kForwardDistance, 0), kWalkTime, PlayerState.Walk);
+        var forward = new Vector2(iWonTeamId == 1 ? kForwardDistance : -kForwardDistance, 0);
+        foreach (var figure in Winners) figure.Go(figure.v3SpawnPos + forward, kWalkTime, PlayerState.Walk);
         Schedule(ShowWinAnimation, kWalkTime);
     }
 
@@ -219,7 +241,8 @@ public sealed class TOWRopeScript : SquidRound
 
     void ShowFallAnim(SRPlayerController figure)
     {
-        if (iTotalPlrFallDown++ == 0) QZ_SoundManager.Instance.PlayAudioClip(mFallClip);
+        if (iTotalPlrFallDown == 0) QZ_SoundManager.Instance.PlayAudioClip(mFallClip);
+        iTotalPlrFallDown++;
         mLetGo.Add(figure);
         var at = figure.Node.WorldPosition;
         figure.Go(at with { Y = at.Y - kFallDistance }, 1, PlayerState.Fall).With(Ease.InQuad).OnEnd(() => figure.Node.Active = figure.mainPlayer);

@@ -12,8 +12,9 @@ public sealed class TOWSpawnPositionScript : RoundSpots
         float apart = MatchRules.Of<RoundRules>().Rope.Apart;
         foreach (var team in SquidRound.Entered.GroupBy(player => player.Team == Player.RED_TEAM))
         {
-            var first = (team.Key ? arrSpawnPointLeft : arrSpawnPointRight).WorldPosition;
-            var next = new Vector2(team.Key ? -apart : apart, 0);
+            bool isLeft = team.Key;
+            var first = (isLeft ? arrSpawnPointLeft : arrSpawnPointRight).WorldPosition;
+            var next = new Vector2(isLeft ? -apart : apart, 0);
             foreach (var (place, player) in team.OrderByDescending(player => player.IsMe).Index()) dicPos[player.Id] = first + place * next;
         }
     }
