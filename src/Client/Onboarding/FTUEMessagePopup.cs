@@ -67,10 +67,7 @@ public sealed class FTUEMessagePopup : PopUp
         {
             if (isAutoPlay) Schedule(NextButtonOnTap, showDelay);
         }
-        else if (isAutoClose)
-        {
-            Schedule(ClosedButtonOnTap, hideDelay);
-        }
+        else if (isAutoClose) Schedule(ClosedButtonOnTap, hideDelay);
     }
 
     void ShowTapHand()

@@ -54,14 +54,15 @@ public sealed class IngameOnboardingMsgPopup : PopUp
         foreach (string message in messages)
         {
             txtMsg.Text = message;
-            for (float read = 0; read < kReadingTime;)
+            float shownTime = 0;
+            while (shownTime < kReadingTime)
             {
                 // The popup that shows who has killed the player appears in the same corner.
                 bool isFree = UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is null;
-                if (isFree && read == 0) QZ_SoundManager.Instance.PlayBeside("Voice_Low_Babble_1");
+                if (isFree && shownTime == 0) QZ_SoundManager.Instance.PlayBeside("Voice_Low_Babble_1");
                 mSpeechBubbleContainer.Active = isFree;
                 yield return null;
-                if (isFree) read += Clock.Delta;
+                if (isFree) shownTime += Clock.Delta;
             }
         }
         UIManager.Instance.CloseScreenById(id.name);

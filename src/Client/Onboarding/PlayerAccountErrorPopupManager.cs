@@ -36,14 +36,13 @@ public sealed class PlayerAccountErrorPopupManager : Component
     {
         if (!VLSDKManager.IsPlayerLoggedIn) return;
         if (!isErrorPopUpShowing) sUnanswered.Value = popupDetails;
-        ShowErrorPopup(popupDetails, true);
+        ShowErrorPopup(popupDetails, canCloseViaBackButton: true);
     }
 
     static void ShowAgain()
     {
-        if (sUnanswered.Value is { } details && UIManager.Instance is { IsBusy: false, IsLoading: false } screens
-            && !screens.IsOpen(ScreenId.DefaultAlertDialogId))
-            ShowErrorPopup(details, true);
+        if (sUnanswered.Value is not { } details || UIManager.Instance is not { IsBusy: false, IsLoading: false } screens) return;
+        if (!screens.IsOpen(ScreenId.DefaultAlertDialogId)) ShowErrorPopup(details, canCloseViaBackButton: true);
     }
 
     /// <summary>Marks an error as answered, unless a tap doesn't close it. Such an error stays until its cause is gone.</summary>
@@ -56,16 +55,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
     public static void ShowErrorPopup(VLErrorPopupDetails popupDetails, bool canCloseViaBackButton)
     {
         if (isErrorPopUpShowing) return;
-        Action yes = () =>
-        {
-            MarkAnswered(popupDetails);
-            Confirm(popupDetails);
-        };
-        Action? no = string.IsNullOrEmpty(popupDetails.NegBtnText) ? null : () =>
-        {
-            MarkAnswered(popupDetails);
-            popupDetails.PopupBtnClickCallback?.Invoke(false);
-        };
+        Action? decline = string.IsNullOrEmpty(popupDetails.NegBtnText) ? null : Decline;
         var info = new DefaultAlertInfo
         {
             message = popupDetails.Message,
@@ -76,19 +66,31 @@ public sealed class PlayerAccountErrorPopupManager : Component
         };
         if (popupDetails.SwapBtnPos)
         {
-            info.onClickOfPosBtn = no;
+            info.onClickOfPosBtn = decline;
             info.posBtnText = popupDetails.NegBtnText;
-            info.onClickOfNegBtn = yes;
+            info.onClickOfNegBtn = Accept;
             info.negBtnText = popupDetails.PosBtnText;
         }
         else
         {
-            info.onClickOfPosBtn = yes;
+            info.onClickOfPosBtn = Accept;
             info.posBtnText = popupDetails.PosBtnText;
-            info.onClickOfNegBtn = no;
+            info.onClickOfNegBtn = decline;
             info.negBtnText = popupDetails.NegBtnText;
         }
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
+
+        void Accept()
+        {
+            MarkAnswered(popupDetails);
+            Confirm(popupDetails);
+        }
+
+        void Decline()
+        {
+            MarkAnswered(popupDetails);
+            popupDetails.PopupBtnClickCallback?.Invoke(false);
+        }
     }
 
     public static void Close()
@@ -100,13 +102,16 @@ public sealed class PlayerAccountErrorPopupManager : Component
     static void Confirm(VLErrorPopupDetails popupDetails)
     {
         popupDetails.PopupBtnClickCallback?.Invoke(true);
-        if (popupDetails.ErrorCode is not (ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch
-            or ErrorCode.PlayerValidatesessionSessionMismatch or ErrorCode.PlayerRestoreprofileSessionMismatch)) return;
+        bool hasOtherDeviceTakenOver = popupDetails.ErrorCode is ErrorCode.PlayerCreatesessionSessionMismatch
+            or ErrorCode.PlayerRegisterprofileSessionMismatch
+            or ErrorCode.PlayerValidatesessionSessionMismatch
+            or ErrorCode.PlayerRestoreprofileSessionMismatch;
+        if (!hasOtherDeviceTakenOver) return;
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName)
         {
             MenuNavigation.CloseScreens();
             GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.HomeScreenId)
             {
                 shouldLeaveGameLobby = true,
                 leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE,

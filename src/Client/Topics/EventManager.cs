@@ -11,7 +11,11 @@ public class EventManager : Component
 
     public static void AddEventListener<T>(EventCallback<T> listener)
     {
-        if (!eventDictionary.TryGetValue(typeof(T), out var listeners)) eventDictionary[typeof(T)] = listeners = [];
+        if (!eventDictionary.TryGetValue(typeof(T), out var listeners))
+        {
+            listeners = [];
+            eventDictionary[typeof(T)] = listeners;
+        }
         if (!listeners.Contains(listener)) listeners.Add(listener);
     }
 
@@ -23,7 +27,7 @@ public class EventManager : Component
 
     public static List<Delegate>? GetListenersOfEvent<T>() => eventDictionary.GetValueOrDefault(typeof(T));
 
-    /// <summary>Calls all listeners. They may be added or removed meanwhile; a removed one is still called this time.</summary>
+    /// <summary>Calls all listeners. A listener may add or remove others, which takes effect at the next event.</summary>
     public static void TriggerEvent<T>(T data)
     {
         if (GetListenersOfEvent<T>() is not { Count: > 0 and var count } listeners) return;

@@ -44,7 +44,7 @@ public static class GameActionManager
         public static Action<bool>? OnServerStatusPing;
     }
 
-    /// <summary>Changes in the player's list of friends, and in their status.</summary>
+    /// <summary>Changes in the player's list of friends, and in the status of a friend.</summary>
     public static class FriendActions
     {
         public delegate void OnlineStateChangedDel(string friendId, OnlineStatus status, long timeStamp, string statusMsg);
@@ -53,6 +53,8 @@ public static class GameActionManager
         public static Action<VLFriend>? OnFriendUpdated;
         public static Action<List<VLFriend>?>? OnFriendsUpdated;
         public static Action<VLFriend>? OnFriendAdded;
+
+        /// <summary>Called with the id of the former friend, and with true if the local player has ended the friendship.</summary>
         public static Action<string, bool>? OnFriendRemoved;
         public static OnlineStateChangedDel? OnOnlineStateChanged;
     }
@@ -69,7 +71,11 @@ public static class GameActionManager
         /// <summary>Called when the connection to the chat service has been opened or lost.</summary>
         public static Action? OnChatConnectionChanged;
         public static Action<IReadOnlyCollection<IChatChannel>>? OnChatChannelsJoined;
+
+        /// <summary>Called with the id of a channel and its new messages.</summary>
         public static Action<string, List<IChatMessage>>? OnChatMessagesReceived;
+
+        /// <summary>Called with the id of the channel and the text of the message, and with true if the player has written too fast.</summary>
         public static Action<string, string, bool>? OnChatMessageRefused;
         public static Action<FriendMessageDetails>? OnFriendInviteDetailsReceived;
         public static Action<FriendMessageDetails>? OnFriendReferralAccepted;
@@ -88,22 +94,28 @@ public static class GameActionManager
         public static Action<string>? OnPushTokenReceived;
         public static Action<ErrorCode>? OnSessionValidated;
         public static Action? OnSessionRetryFailed;
+
+        /// <summary>Called with the response to a request for a session, its token, and true if the request was to end the session of another device.</summary>
         public static Action<VLAPIResponse<VLPlayerProfile>, string, bool>? OnSessionResponse;
         public static Action<VLRegisterResponse>? OnRegisteredPlayer;
         public static Action? OnSessionAuthenticateFailed;
         public static Action<VLPlayerGame>? OnPlayerGameFetched;
         public static Action<Dictionary<string, object?>>? OnDeeplinkInfoUpdated;
         public static Action? OnExitedGameLobby;
+
+        /// <summary>Called with the player's id and name, with true if the profile is new, and with true if the player is a tester.</summary>
         public static Action<string, string, bool, bool>? OnPlayerLoggedIn;
 
         /// <summary>
-        /// Called when another account takes over, before its record arrives and before
-        /// <see cref="OnPlayerLoggedIn"/>. Nothing of the previous one may stay.
+        /// Called when another account takes over, before its data arrives and before <see cref="OnPlayerLoggedIn"/>. Listeners must forget the previous
+        /// account.
         /// </summary>
         public static Action<VLPlayerProfile>? OnPlayerChanged;
         public static Action<VLDeeplinkData>? OnPokeReceived;
         public static Action<Dictionary<string, object?>>? OnPokeSent;
         public static Action? OnJoinedRoomViaDeeplink;
+
+        /// <summary>Called with the link that is followed now, and with the link of a pre-registration if there is one.</summary>
         public static Action<VLDeeplinkData, VLDeeplinkData?>? OnReferralLinkProcessed;
         public static Action<VLDeeplinkData>? OnFriendAcceptedReferral;
         public static Action<VLDeeplinkData>? OnReferralAccepted;
@@ -160,8 +172,10 @@ public static class GameActionManager
     /// <summary>Events of the shop for the player's own lobby.</summary>
     public static class CustomLobbyShopUIAction
     {
-        /// <summary>Shows the player beside a piece of furniture at this position. The callback gets true if the player keeps it.</summary>
+        /// <summary>Shows the player beside a piece of furniture at this position. The callback receives true if the player keeps the furniture.</summary>
         public static Action<Vector3, Action<bool>>? OnEquip;
+
+        /// <summary>Called with false when the preview of an item opens, and with true when it closes. The voice chat is hidden during the preview.</summary>
         public static Action<bool>? ShowLobbyPreview;
 
         /// <summary>Closes the preview without keeping the furniture.</summary>
@@ -191,6 +205,8 @@ public static class GameActionManager
     public static class LobbyOnBoardingAction
     {
         public static Action? ResumeOnboarding;
+
+        /// <summary>Shows or hides the mark on an object of the lobby, by the object's id. False hides the mark.</summary>
         public static Action<string, bool>? HideInteractablePoint;
     }
 

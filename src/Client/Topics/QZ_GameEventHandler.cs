@@ -27,7 +27,11 @@ public sealed class QZ_GameEventHandler
     public Action<bool, Player>? OnPlayerJoinedOrLeftLobby;
     public Action<string>? OnCountryChangedByPlayer;
     public Action<string>? OnPlayerUserNameUpdated;
+
+    /// <summary>Called with true if the player has spent a currency, false if they have received it; then the currency and the amount.</summary>
     public Action<bool, string, int>? OnPlayerStoreItemsUpdated;
+
+    /// <summary>Sets the amount that the display of a currency shows until the wallet changes.</summary>
     public Action<string, int>? OnPlayerStoreItemCustomUpdate;
     public Action? OnPlayerProfileFriendInviteCallback;
     public Action<List<GameEventEntryDetail>>? OnTimerEndForGameEvent;

@@ -47,7 +47,7 @@ public sealed class GenericDownloadableBgAlertView : PictureAlertView
     /// <summary>Replaces the two buttons, which belong to the image, by the one that belongs to the text.</summary>
     void SetEmptyStateButtons()
     {
-        SetButton(m_leftBtn, null, null);
+        SetButton(m_leftBtn, text: null, action: null);
         SetButton(m_rightBtn, alertViewArgs.posBtnTxt, alertViewArgs.onPosBtnClicked);
     }
 

@@ -68,16 +68,24 @@ public sealed class ChecklistPopupScreen : PopUp
             m_subHeader.Text = ScriptLocalization.Get(display.subHeader);
             m_buttonTxt.Text = ScriptLocalization.Get(display.button);
             m_speechBubbleTxt.Text = ScriptLocalization.Get(display.header);
-            m_avatarHolder.InitializeAvatarWithBase(Store.GetCustomizeStoreItems().Find(item => item.Id == display.characterId), true);
-            string own = popupSetting.mainDisplaySetting?.socialInviteKey ?? "";
-            inviteSetting = display.socialInviteKey == "" ? null
-                : GameSettingsManager.ConfigDetails.GetInviteSetting(own != "" ? own : display.socialInviteKey);
+            var character = Store.GetCustomizeStoreItems().Find(item => item.Id == display.characterId);
+            m_avatarHolder.InitializeAvatarWithBase(character, loop: true);
+            inviteSetting = FindInvitation(display);
         }
         foreach (var (button, source) in Follows) button.Node.Active = AddressOf(source).Length > 0;
         m_playerName.Text = Label.Escape(GameManager.GetInstance().GetMyProfile().Avatar?.DisplayName ?? "");
         m_playerIq.Text = ProfileStats.Mine.GetXPPoints().ToString(CultureInfo.InvariantCulture);
         ShowClaim(popupSetting.HasCompletedConditions());
         QZ_SoundManager.Instance.PlayAudioClip("Cage_Lift");
+    }
+
+    /// <summary>Returns the invitation that the player can share, or null if the checklist has none. An invitation of the event's popup replaces it.</summary>
+    InviteSetting? FindInvitation(PopupDisplaySetting checklist)
+    {
+        if (checklist.socialInviteKey == "") return null;
+        string popupKey = popupSetting.mainDisplaySetting?.socialInviteKey ?? "";
+        string key = popupKey != "" ? popupKey : checklist.socialInviteKey;
+        return GameSettingsManager.ConfigDetails.GetInviteSetting(key);
     }
 
     /// <summary>Creates a row for each kind of condition. Those that only inform are above those that can be tapped.</summary>
@@ -124,7 +132,8 @@ public sealed class ChecklistPopupScreen : PopUp
 
     void OnSocialMediaFollowBtnTapped(SocialMediaShareSource source)
     {
-        if (AddressOf(source) is var address && IconManager.IsOnTheWeb(address)) TarselNativeAlertUtils.ShowWebView(address);
+        string address = AddressOf(source);
+        if (IconManager.IsOnTheWeb(address)) TarselNativeAlertUtils.ShowWebView(address);
     }
 
     /// <summary>Address of the game's page on a social network; empty if the invitation doesn't name one.</summary>

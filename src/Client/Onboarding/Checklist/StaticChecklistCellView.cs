@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>A condition, shown as a padlock that springs open when it is met.</summary>
+/// <summary>A condition, shown as a padlock that springs open when the condition is met.</summary>
 public class StaticChecklistCellView : Component
 {
     const float kFillTime = 0.3f, kJumpTime = 0.2f, kStampScale = 1.5f;

@@ -37,7 +37,9 @@ public static class ConditionEvaluator
         foreach (var condition in conditions ?? [])
         {
             result = isConditionMetFunc(condition);
-            if (result ? operation == "||" : operation == "&&") return result;
+            // The first condition that is met decides an "or", and the first that isn't decides an "and".
+            string decided = result ? "||" : "&&";
+            if (operation == decided) return result;
         }
         return result;
     }

@@ -12,14 +12,16 @@ public sealed class ConditionExpression
     public TutorialCondition[] conditions { get; set; } = [];
     public TutorialOperation operation { get; set; }
 
-    /// <summary>Whether the conditions are met. Stops at the first one that decides it.</summary>
+    /// <summary>Whether the conditions are met.</summary>
     public bool HasMetConditions()
     {
         bool result = true;
         foreach (var condition in conditions)
         {
             result = condition.IsConditionMet(GetCurrentValueForKey);
-            if (result ? operation == TutorialOperation.Or : operation == TutorialOperation.And) break;
+            // The first condition that is met decides an "or", and the first that isn't decides an "and".
+            var decided = result ? TutorialOperation.Or : TutorialOperation.And;
+            if (operation == decided) break;
         }
         return result;
     }

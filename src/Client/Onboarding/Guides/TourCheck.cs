@@ -12,29 +12,43 @@ sealed class TourCheck : IChecksContent
 
     public IEnumerable<string> FindProblems()
     {
-        var elements = Content.GetAll<Template>("screens").Select(screen => $"screens/{screen.Name}")
-            .Concat(Content.GetAll<Template>("cells").Select(cell => $"cells/{cell.Name}"))
-            .SelectMany(file => XDocument.Parse(Content.Text(file)!).Descendants()).ToLookup(element => element.Name.LocalName);
-        var screens = elements.SelectMany(kind => kind).Attributes("tutorialScreenKey").Select(key => key.Value).Concat(sScreensOfCode).ToHashSet();
-        var controls = elements[nameof(TutorialItem)].Select(mark => ((string?)mark.Attribute("screen"), (string?)mark.Attribute("id"))).ToHashSet();
-        var links = new QZDeeplinkHandler();
         if (Content.Get<TutorialSettings>(TutorialManager.kSettings) is not { } set)
         {
             yield return $"{TutorialManager.kSettings}: no guided tours can be read";
             yield break;
         }
+        var elements = ReadElements();
+        var screens = elements.Attributes("tutorialScreenKey").Select(key => key.Value).Concat(sScreensOfCode).ToHashSet();
+        var marks = elements.FindAll(element => element.Name.LocalName == nameof(TutorialItem));
+        var controls = marks.Select(mark => ((string?)mark.Attribute("screen"), (string?)mark.Attribute("id"))).ToHashSet();
+        var links = new QZDeeplinkHandler();
         foreach (var tour in set.tutorials)
-            foreach (var fault in tour.FindFaults().Concat(tour.steps.SelectMany(FindFaults))) yield return $"{TutorialManager.kSettings}: {tour.id} {fault}";
+        {
+            var faults = tour.FindFaults().Concat(tour.steps.SelectMany(FindFaults));
+            foreach (var fault in faults) yield return $"{TutorialManager.kSettings}: {tour.id} {fault}";
+        }
 
         IEnumerable<string> FindFaults(TutorialStep step)
         {
+            var highlights = step.itemsToHighlight;
+            var controlIds = highlights.Select(highlight => highlight.id).Concat(step.disableItemIds);
+            var followed = highlights.Select(highlight => highlight.clickDeeplink).Append(step.clickItemDeeplink).Where(link => link.Length > 0);
+            bool canEnd = step.canSkip || Array.Exists(highlights, highlight => highlight.canClick);
             if (!screens.Contains(step.screen)) yield return $"shows something on {step.screen}, which no screen is called";
-            foreach (var id in step.itemsToHighlight.Select(shown => shown.id).Concat(step.disableItemIds))
+            foreach (var id in controlIds)
                 if (!controls.Contains((step.screen, id))) yield return $"points at {id}, which is no control of {step.screen}";
             if (step.showText && Texts.Find(step.textToDisplay) is null) yield return $"says {step.textToDisplay}, which is no text";
-            if (!step.canSkip && !Array.Exists(step.itemsToHighlight, shown => shown.canClick)) yield return $"has a step {step.stepId} that nobody can end";
-            foreach (var link in step.itemsToHighlight.Select(shown => shown.clickDeeplink).Append(step.clickItemDeeplink).Where(link => link.Length > 0))
+            if (!canEnd) yield return $"has a step {step.stepId} that nobody can end";
+            foreach (var link in followed)
                 if (!links.Knows(VLDeeplinkData.FromJSONString(link).View)) yield return $"follows {link}, which leads nowhere";
         }
+    }
+
+    /// <summary>Returns the XML elements of all screens and cells.</summary>
+    static List<XElement> ReadElements()
+    {
+        var screens = Content.GetAll<Template>("screens").Select(screen => $"screens/{screen.Name}");
+        var cells = Content.GetAll<Template>("cells").Select(cell => $"cells/{cell.Name}");
+        return [.. screens.Concat(cells).SelectMany(file => XDocument.Parse(Content.Text(file)!).Descendants())];
     }
 }

@@ -33,14 +33,14 @@ public sealed class TutorialCondition
     public bool IsConditionMet(Func<string, ConditionKeyType, object?> valueSource)
     {
         var current = valueSource(key, keyType);
+        var culture = CultureInfo.InvariantCulture;
+        string number = value == "" ? "0" : value;
         return valueType switch
         {
             "string" => current is string text && text == value,
-            "int" => ConditionEvaluator.Compare(conditionOperator, Convert.ToInt32(current, CultureInfo.InvariantCulture),
-                value == "" ? 0 : int.Parse(value, CultureInfo.InvariantCulture)),
-            "float" => ConditionEvaluator.Compare(conditionOperator, Convert.ToDouble(current, CultureInfo.InvariantCulture),
-                value == "" ? 0 : double.Parse(value, CultureInfo.InvariantCulture)),
-            "bool" => ConditionEvaluator.Compare(conditionOperator, Convert.ToBoolean(current, CultureInfo.InvariantCulture), value != "" && bool.Parse(value)),
+            "int" => ConditionEvaluator.Compare(conditionOperator, Convert.ToInt32(current, culture), int.Parse(number, culture)),
+            "float" => ConditionEvaluator.Compare(conditionOperator, Convert.ToDouble(current, culture), double.Parse(number, culture)),
+            "bool" => ConditionEvaluator.Compare(conditionOperator, Convert.ToBoolean(current, culture), value != "" && bool.Parse(value)),
             _ => false,
         };
     }

@@ -34,7 +34,11 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     public bool IsHomeTutorialShowing() => IsTutorialInProgress() && currentTutorial!.CurrentStep.screen == kHome;
 
     /// <summary>Returns what starts the next tour on the home screen, or null if there is none.</summary>
-    public static Action? NextTourAtHome() => Instance is { } tours && tours.HasTutorialToShow(kHome) ? () => tours.OnScreenShown(kHome) : null;
+    public static Action? NextTourAtHome()
+    {
+        if (Instance is not { } tours || !tours.HasTutorialToShow(kHome)) return null;
+        return () => tours.OnScreenShown(kHome);
+    }
 
     protected override void OnCreated()
     {
@@ -70,7 +74,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         bool isInSight = step.IsInSight(this);
         if (isInSight == panel.IsShowing()) return;
         if (isInSight) step.SetupTutorialView();
-        else panel.Reset(false);
+        else panel.Reset(showBackgroundMask: false);
     }
 
     public void CheckAndResetCurrentTutorial(bool forceReset) => currentTutorial?.CheckAndReset(forceReset);
@@ -78,7 +82,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     /// <summary>Hides the current step, since the player has been led elsewhere. The tour begins again later if it allows that.</summary>
     public void ResetTutorialView()
     {
-        panel.Reset(false);
+        panel.Reset(showBackgroundMask: false);
         CheckAndResetCurrentTutorial(forceReset: false);
     }
 
@@ -110,8 +114,13 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     {
         var lastScreenId = currentScreenId;
         currentScreenId = screenId;
-        if (HasTutorialToShow(screenId)) StartCurrentTutorial();
-        else if (currentTutorial is { } tour && tour.CurrentStep.screen == lastScreenId && lastScreenId != screenId) tour.CheckAndCompleteStep();
+        if (HasTutorialToShow(screenId))
+        {
+            StartCurrentTutorial();
+            return;
+        }
+        bool hasLeftStep = currentTutorial?.CurrentStep.screen == lastScreenId && lastScreenId != screenId;
+        if (hasLeftStep) currentTutorial!.CheckAndCompleteStep();
     }
 
     /// <summary>Called when the player uses a control. If that opens something, tours that begin with the control are no longer needed.</summary>
@@ -176,7 +185,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
             tour => !tour.isCompleted && tour.CanStartTutorial(screenId) && tour.CurrentStep.IsInSight(this));
     }
 
-    /// <summary>Completes tours that the player no longer needs, and chooses the first core tour that may start, on whatever screen that is.</summary>
+    /// <summary>Completes tours that the player no longer needs, and chooses the first core tour that may start, on any screen.</summary>
     void LoadTutorial()
     {
         foreach (var tour in tutorialSettings.tutorials)
@@ -206,9 +215,10 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         yield return Wait.Until(() => AssetDLCManager.IsInitialized);
         var load = Content.Load<TutorialSettings>(settingsId);
         yield return load;
-        foreach (var tour in load.Value?.tutorials ?? [])
+        Tutorial[] tours = load.Value?.tutorials ?? [];
+        foreach (var tour in tours)
             foreach (var fault in tour.FindFaults()) DebugLogger.Log($"The tour {tour.id} {fault}");
-        tutorialSettings = new(settingsId, [.. load.Value?.tutorials.Where(tour => !tour.FindFaults().Any()) ?? []]);
+        tutorialSettings = new(settingsId, Array.FindAll(tours, tour => !tour.FindFaults().Any()));
         foreach (var tour in tutorialSettings.tutorials) tour.SetTutorialController(this);
     }
 }

@@ -23,6 +23,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     [Field] Edges m_squareHighlightRectOffsetDefault;
     [Field] Edges m_circularHighlightRectOffsetDefault;
 
+    /// <summary>Called at the end of the step, with true if the player has skipped it.</summary>
     Action<bool>? onStepComplete;
     TutorialItem? mPointedAt;
     TutorialPointerDetailsArgs mPointer;
@@ -105,8 +106,10 @@ public sealed class TutorialPanel : Component, ITutorialView
         if (!highlightItem.showPointer) return;
         mPointedAt = tutorialItem;
         mPointer = pointerDetails;
-        SetTextRect(GetLocalPointPosition(tutorialItem, pointerDetails.textPosOffset), false);
-        SetHandPositon(GetLocalPointPosition(tutorialItem, pointerDetails.handPosOffset), pointerDetails.handRotation, pointerDetails.animType, false);
+        var textPosition = GetLocalPointPosition(tutorialItem, pointerDetails.textPosOffset);
+        var handPosition = GetLocalPointPosition(tutorialItem, pointerDetails.handPosOffset);
+        SetTextRect(textPosition, isInViewport: false);
+        SetHandPositon(handPosition, pointerDetails.handRotation, pointerDetails.animType, isInViewport: false);
     }
 
     public void SetTextRect(Vector2 position, bool isInViewport)
@@ -190,7 +193,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     {
         var own = highlightItem.higlightRectOffset;
         var margins = highlightItem.type == HighlightItemType.Circle ? m_circularHighlightRectOffsetDefault : m_squareHighlightRectOffsetDefault;
-        if (own != Vector4.Zero) margins = new Edges(own.X, own.Z, own.Y, own.W);
+        if (own != Vector4.Zero) margins = new Edges(Left: own.X, Right: own.Z, Top: own.Y, Bottom: own.W);
         frame.OffsetMin = new(-margins.Left, -margins.Bottom);
         frame.OffsetMax = new(margins.Right, margins.Top);
     }
@@ -199,7 +202,8 @@ public sealed class TutorialPanel : Component, ITutorialView
     {
         item.Node.Scale = new(kFrameStartScale);
         item.Node.ScaleTo(1, 1, kFrameTime);
-        item.Init(highlightItem.canClick ? () => Follow(tutorialItem, highlightItem) : null, tutorialItem);
+        Action? tapAction = highlightItem.canClick ? () => Follow(tutorialItem, highlightItem) : null;
+        item.Init(tapAction, tutorialItem);
     }
 
     /// <summary>Ends the step, then follows the link or does what the control does. In this order, since that may lead away from the screen.</summary>

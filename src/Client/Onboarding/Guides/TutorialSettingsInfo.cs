@@ -2,5 +2,5 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>The guided tours of a file that can be played.</summary>
+/// <summary>The id of a settings file, and those of its guided tours that can be played.</summary>
 public sealed record TutorialSettingsInfo(string id, Tutorial[] tutorials);

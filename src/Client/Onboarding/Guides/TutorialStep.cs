@@ -51,7 +51,11 @@ public sealed class TutorialStep
         tutorialController = controller;
         onCompleted = whenCompleted;
         isStarted = true;
-        if (timeOutSeconds > 0) TimeOut((mTimeOutCancellation = new()).Token).Forget();
+        if (timeOutSeconds > 0)
+        {
+            mTimeOutCancellation = new();
+            TimeOut(mTimeOutCancellation.Token).Forget();
+        }
         SetupTutorialView();
     }
 
@@ -68,7 +72,7 @@ public sealed class TutorialStep
         isStarted = false;
         mTimeOutCancellation?.Cancel();
         foreach (var item in Disabled) item.EnableButton(true);
-        tutorialController!.tutorialView.Reset(false);
+        tutorialController!.tutorialView.Reset(showBackgroundMask: false);
     }
 
     public void SetupTutorialView()

@@ -41,7 +41,7 @@ public sealed class AnnouncementPopup : PopUp
         Closed += () => actionCallback?.Invoke(mDidClickYes);
         InitPopup(announcementDetail);
         // The player is opening a crate, and must not be interrupted.
-        if (UIManager.Instance.IsOpen(ScreenId.CardOpeningScreenId)) Hide(false);
+        if (UIManager.Instance.IsOpen(ScreenId.CardOpeningScreenId)) Hide(didClickYes: false);
         else Run(SpinIn());
     }
 
@@ -80,11 +80,11 @@ public sealed class AnnouncementPopup : PopUp
         m_countDownTimer.SetTimer(left);
     }
 
-    public void OnCloseTap() => Hide(false);
+    public void OnCloseTap() => Hide(didClickYes: false);
 
     public void OnButtonTap()
     {
-        Hide(true);
+        Hide(didClickYes: true);
         OpenPage(announcementDetail.Url);
         if (announcementDetail.DeeplinkData.Length == 0) return;
         var link = VLDeeplinkData.FromJSONString(announcementDetail.DeeplinkData);
