@@ -25,7 +25,7 @@ sealed class ChatEventManager : IChatEventHandler
             friend.SetOnlineStatus(onlineStatus, statusMsg);
             if (lastSeen > 0) friend.LastSignInTime = lastSeen;
         }
-        GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(userId, onlineStatus, -1, statusMsg);
+        GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(userId, onlineStatus, timeStamp: -1, statusMsg);
     }
 
     public void OnTiesChanged() => VLFriendManager.Instance.Refresh(VLConstants.ClientGameId, (_, _, _) =>

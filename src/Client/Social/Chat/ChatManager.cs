@@ -14,10 +14,13 @@ public sealed class ChatManager : Component, IChatListener
     const string FRIEND_CHAT_TIMESTAMP_KEY = "fchat", kReadMarksKey = "fchat_read";
     const float kServiceInterval = 0.25f, kReconnectDelay = 5;
 
-    /// <summary>Seconds after <see cref="Disconnect"/> in which friends keep their last status. Losing the connection at another time resets it.</summary>
+    /// <summary>
+    /// If the connection closes within this many seconds after <see cref="Disconnect"/>, friends keep their last status. Otherwise they are shown as offline.
+    /// </summary>
     const long STATUS_RESET_DUR = 60;
 
-    static readonly PlayerOwned<Dictionary<string, (string Text, Dictionary<string, long> Times)>> sTimes = new(() => []);
+    /// <summary>What <see cref="ReadNumbers"/> has read, by key, with the text that it was read from.</summary>
+    static readonly PlayerOwned<Dictionary<string, (string Text, Dictionary<string, long> Numbers)>> sNumbers = new(() => []);
     static readonly PlayerOwned<ChatManager?> sInstance = new(() => null);
 
     readonly IChatChannelHandler chatChannelHandler = new BaseChatChannelHandler();
@@ -47,11 +50,12 @@ public sealed class ChatManager : Component, IChatListener
     public static void Init(IChatEventHandler chatEventHandler, string countryCode = "")
     {
         if (Instance != null) return;
-        var chat = sInstance.Value = new Node(nameof(ChatManager)) { Lasts = true }.Add<ChatManager>();
+        var chat = new Node(nameof(ChatManager)) { Lasts = true }.Add<ChatManager>();
+        sInstance.Value = chat;
         chat.chatEventHandler = chatEventHandler;
         chat.chatCountryCode = countryCode;
         chat.mControl = new ControlMessages(chat, chatEventHandler);
-        chat.mControl.Listen(true);
+        chat.mControl.Listen(isOn: true);
     }
 
     // Connection.
@@ -64,7 +68,7 @@ public sealed class ChatManager : Component, IChatListener
         Service();
     }
 
-    /// <summary>Closes the connection until <see cref="Connect"/> is called. Friends then see the player as offline.</summary>
+    /// <summary>Closes the connection. It stays closed until <see cref="Connect"/> is called, and friends see the player as offline.</summary>
     public void Disconnect()
     {
         canConnect = false;
@@ -91,7 +95,7 @@ public sealed class ChatManager : Component, IChatListener
 
     protected override void OnDestroyed()
     {
-        mControl.Listen(false);
+        mControl.Listen(isOn: false);
         Disconnect();
     }
 
@@ -118,17 +122,17 @@ public sealed class ChatManager : Component, IChatListener
     {
         IsDisconnected = false;
         // The status may have changed during the sign-in.
-        SetOnlineStatus(Status, StatusText, false);
-        var channels = chatChannelHandler.GetChannelIdsToSubscribe().Union(CommonChannels())
-            .Union((VLFriendManager.Instance.GetFriendIds() ?? []).Select(Get1v1ChannelId));
-        JoinChannels(channels);
+        SetOnlineStatus(Status, StatusText, saveState: false);
+        var friendChannels = (VLFriendManager.Instance.GetFriendIds() ?? []).Select(Get1v1ChannelId);
+        JoinChannels(chatChannelHandler.GetChannelIdsToSubscribe().Union(CommonChannels()).Union(friendChannels));
         chatEventHandler.OnConnected();
     }
 
     void IChatListener.OnDisconnected()
     {
         IsDisconnected = true;
-        chatEventHandler.OnDisconnected(shouldResetFriendStatus: Util.CurrentUTCTimestamp - backgroundTimeStamp >= STATUS_RESET_DUR);
+        long secondsSinceDisconnect = Util.CurrentUTCTimestamp - backgroundTimeStamp;
+        chatEventHandler.OnDisconnected(shouldResetFriendStatus: secondsSinceDisconnect >= STATUS_RESET_DUR);
     }
 
     // Friends.
@@ -149,13 +153,14 @@ public sealed class ChatManager : Component, IChatListener
         if (didUserInitiate) SendFriendRemovedMessage(friendId);
         string channel = Get1v1ChannelId(friendId);
         LeaveChannel(channel);
-        UpdateChatTimestampForFriendChannel(channel, 0, true);
+        UpdateChatTimestampForFriendChannel(channel, timestamp: 0, remove: true);
     }
 
     void IChatListener.OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen)
     {
-        GetFriendChannel(userId)?.SetOnlineStatus(userId, onlineState, statusMessage);
-        if (lastSeen > 0 && GetFriendChannel(userId)?.GetMember(userId) is IChatUserDetails friend) friend.LastSignInTime = lastSeen;
+        var channel = GetFriendChannel(userId);
+        channel?.SetOnlineStatus(userId, onlineState, statusMessage);
+        if (lastSeen > 0 && channel?.GetMember(userId) is IChatUserDetails friend) friend.LastSignInTime = lastSeen;
         chatEventHandler.OnOnlineStateUpdated(userId, onlineState, statusMessage, lastSeen);
     }
 
@@ -182,9 +187,16 @@ public sealed class ChatManager : Component, IChatListener
 
     void JoinChannels(IEnumerable<string> channels)
     {
-        // LastMsgId can't be used: messages up to it may have been lost with the last connection.
-        chatClient.JoinChannels(channels.Select(id => (id, chatChannelHandler.GetChannel(id)?.Messages is [.., var last] ? last.MessageId : 0)));
+        chatClient.JoinChannels(channels.Select(id => (id, LastReceivedMessage(id))));
         mToJoin.Clear();
+    }
+
+    /// <summary>Number of the last message that has arrived from a channel; 0 if there is none.</summary>
+    long LastReceivedMessage(string channelId)
+    {
+        // The channel's LastMsgId can't be used: messages up to that number may have been lost with the last connection.
+        var messages = chatChannelHandler.GetChannel(channelId)?.Messages;
+        return messages is [.., var last] ? last.MessageId : 0;
     }
 
     void LeaveChannel(string channelId)
@@ -202,7 +214,8 @@ public sealed class ChatManager : Component, IChatListener
         bool isNew = channel == null;
         channel ??= new HostedChatChannel(channelId);
         // Messages that a friend has sent in the player's absence count as unread, thanks to the stored read mark.
-        channel.Joined(lastMsgId, memberIds, channel.IsFriendChat ? ReadTimes(kReadMarksKey).GetValueOrDefault(channelId) : null);
+        long? readMark = channel.IsFriendChat ? ReadNumbers(kReadMarksKey).GetValueOrDefault(channelId) : null;
+        channel.Joined(lastMsgId, memberIds, readMark);
         chatChannelHandler.AddChannel(channel);
         if (isNew) chatEventHandler.OnJoinedChannels([channel]);
     }
@@ -215,12 +228,14 @@ public sealed class ChatManager : Component, IChatListener
 
     void IChatListener.OnGroupMessagesReceived(string channelId, List<IChatMessage> messages)
     {
-        if (chatChannelHandler.GetChannel(channelId) is not { } channel || channel.AddMessages(messages) is not { Count: > 0 } added) return;
-        if (channel.IsFriendChat) UpdateChatTimestampForFriendChannel(channelId, added[^1].TimeStamp, false);
+        if (chatChannelHandler.GetChannel(channelId) is not { } channel) return;
+        var added = channel.AddMessages(messages);
+        if (added.Count == 0) return;
+        if (channel.IsFriendChat) UpdateChatTimestampForFriendChannel(channelId, added[^1].TimeStamp, remove: false);
         chatEventHandler.OnMessagesReceived(channelId, added);
     }
 
-    // Unread messages, and the times of the last ones.
+    // Unread messages, and the times of the last messages.
 
     public int GetAllUnreadCount() => chatChannelHandler.GetAllUnreadCount();
     public int GetUnreadCountForAllFriendChannels() => chatChannelHandler.GetUnReadCountForAllFriendChannels();
@@ -228,36 +243,40 @@ public sealed class ChatManager : Component, IChatListener
 
     public void MarkAsRead(IChatChannel? channel)
     {
-        if (channel?.MarkAsRead() == true && channel.IsFriendChat) WriteTime(kReadMarksKey, channel.ChannelId, channel.LastMsgId);
+        if (channel == null) return;
+        bool hadUnread = channel.MarkAsRead();
+        if (hadUnread && channel.IsFriendChat) WriteNumber(kReadMarksKey, channel.ChannelId, channel.LastMsgId);
     }
 
     /// <summary>Times of the last message in the channels of friends, in UTC seconds by channel.</summary>
-    public static Dictionary<string, long> GetCachedFriendChatTimeStamps() => ReadTimes(FRIEND_CHAT_TIMESTAMP_KEY);
+    public static Dictionary<string, long> GetCachedFriendChatTimeStamps() => ReadNumbers(FRIEND_CHAT_TIMESTAMP_KEY);
 
     /// <summary>Time of the last message in a friend's channel, in UTC seconds; -1 if there is none.</summary>
     public static long GetLastFriendChatTimeStamp(string friendChannelId) => GetCachedFriendChatTimeStamps().GetValueOrDefault(friendChannelId, -1);
 
     public static void UpdateChatTimestampForFriendChannel(string friendChannelId, long timestamp, bool remove)
     {
-        if (friendChannelId.Length > 0) WriteTime(FRIEND_CHAT_TIMESTAMP_KEY, friendChannelId, remove ? null : timestamp);
+        if (friendChannelId.Length > 0) WriteNumber(FRIEND_CHAT_TIMESTAMP_KEY, friendChannelId, remove ? null : timestamp);
     }
 
-    static Dictionary<string, long> ReadTimes(string key)
+    /// <summary>Reads the numbers stored under a key, by channel: times of the last messages, or read marks.</summary>
+    static Dictionary<string, long> ReadNumbers(string key)
     {
         // Cached, since sorting a friend list reads the times for every friend.
         string text = LocalStorage.Instance.GetString(key) ?? "";
-        if (sTimes.Value.TryGetValue(key, out var known) && known.Text == text) return known.Times;
-        var times = Json.ReadObject(text)?.ToDictionary(read => read.Key, read => Convert.ToInt64(read.Value, CultureInfo.InvariantCulture)) ?? [];
-        sTimes.Value[key] = (text, times);
-        return times;
+        if (sNumbers.Value.TryGetValue(key, out var known) && known.Text == text) return known.Numbers;
+        var numbers = Json.ReadObject(text)?.ToDictionary(read => read.Key, read => Convert.ToInt64(read.Value, CultureInfo.InvariantCulture)) ?? [];
+        sNumbers.Value[key] = (text, numbers);
+        return numbers;
     }
 
-    static void WriteTime(string key, string channelId, long? value)
+    /// <summary>Stores the number of a channel, or removes it if <paramref name="value"/> is null.</summary>
+    static void WriteNumber(string key, string channelId, long? value)
     {
-        var times = ReadTimes(key).ToDictionary(time => time.Key, time => (object?)time.Value);
-        if (value is { } time) times[channelId] = time;
-        else times.Remove(channelId);
-        LocalStorage.Instance.SetString(key, Json.Write(times));
+        var numbers = ReadNumbers(key).ToDictionary(stored => stored.Key, stored => (object?)stored.Value);
+        if (value is { } number) numbers[channelId] = number;
+        else numbers.Remove(channelId);
+        LocalStorage.Instance.SetString(key, Json.Write(numbers));
     }
 
     // Sending.
@@ -280,8 +299,9 @@ public sealed class ChatManager : Component, IChatListener
     /// <summary>Asks the friend's client to join the channel if the player is alone in it. The client of a new friend may not know the channel yet.</summary>
     void CheckAndSendFriendGroupChatCreateMessage(IChatChannel channel)
     {
-        if (channel.IsFriendChat && channel.MemberIds.Count == 1 && channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId) is { } friend)
-            SendFriendGroupChatCreateRequest(friend);
+        bool isAlone = channel.IsFriendChat && channel.MemberIds.Count == 1;
+        string? friend = channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId);
+        if (isAlone && friend != null) SendFriendGroupChatCreateRequest(friend);
     }
 
     void SendFriendGroupChatCreateRequest(string friendId) =>
@@ -290,7 +310,7 @@ public sealed class ChatManager : Component, IChatListener
     void SendFriendRemovedMessage(string friendId) =>
         SendPrivateMessage(friendId, ChatMessageType.RemoveFriendType, new() { [ChatConstants.SenderIdKey] = chatUserId });
 
-    /// <summary>Asks a friend's client for the friend's status. It answers automatically, with <see cref="SendOnlineState"/>.</summary>
+    /// <summary>Asks a friend's client for the friend's status. That client answers automatically, with <see cref="SendOnlineState"/>.</summary>
     public void SendOnlineStateRequest(string friendId) => SendPrivateMessage(friendId, ChatMessageType.OnlineStateRequestType, []);
 
     void SendOnlineState(string friendId, OnlineStatus status, string statusMsg) => SendPrivateMessage(friendId, ChatMessageType.OnlineStateType,
@@ -315,7 +335,7 @@ public sealed class ChatManager : Component, IChatListener
 
     internal void SendRequest(string receiverId, ChatMessageType type, VLRequest request, long expiry, bool? didAccept = null)
     {
-        var data = VLRequestData.ToDictionary(request.data, expiry, true);
+        var data = VLRequestData.ToDictionary(request.data, expiry, includeDataJson: true);
         if (didAccept is { } accepted) data[ChatConstants.ResponseKey] = accepted;
         SendPrivateMessage(receiverId, type, data);
     }

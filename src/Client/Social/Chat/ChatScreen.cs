@@ -95,8 +95,11 @@ public sealed partial class ChatScreen : PopUp
         ShowLength(refused.Message);
     }
 
-    public static void ShowRefusal(bool isTooFast) =>
-        QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get(isTooFast ? "CHAT_TOO_FAST" : "CHAT_NOT_SENT"), kRefusalTime);
+    public static void ShowRefusal(bool isTooFast)
+    {
+        string term = isTooFast ? "CHAT_TOO_FAST" : "CHAT_NOT_SENT";
+        QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get(term), kRefusalTime);
+    }
 
     public override void OnPush(Data data)
     {
@@ -104,7 +107,11 @@ public sealed partial class ChatScreen : PopUp
         PushFinished();
     }
 
-    public override void OnRefresh(Data data) => Open(data, isOpen: !mIsLeaving && m_screenRect.Rect!.Position.X == 0);
+    public override void OnRefresh(Data data)
+    {
+        bool hasArrived = m_screenRect.Rect!.Position.X == 0;
+        Open(data, isOpen: hasArrived && !mIsLeaving);
+    }
 
     public override void OnPop() => PopFinished();
 
@@ -118,7 +125,7 @@ public sealed partial class ChatScreen : PopUp
         if (data.TryGet("clear", out bool clear) && clear) DeleteAllPreviousMessages();
         if (show && isOpen) mUserNameIp.Focus();
         else if (show) Show();
-        else Hide(false);
+        else Hide(anim: false);
     }
 
     public void Show()
@@ -145,14 +152,14 @@ public sealed partial class ChatScreen : PopUp
         else Close();
     }
 
-    static void Close() => UIManager.Instance.CloseScreen(ScreenId.InGameChatScreenId, false);
+    static void Close() => UIManager.Instance.CloseScreen(ScreenId.InGameChatScreenId, playAnimation: false);
 
     public float GetSlideOutPosX() => m_screenRect.Rect!.Size.X - slideOffsetX;
 
     public void CloseButtonOnTap()
     {
         AppearingNewMsg?.Invoke(false);
-        Hide(true);
+        Hide(anim: true);
     }
 
     /// <summary>Sends the text, and returns the focus to the input field even if there was nothing to send.</summary>
@@ -204,9 +211,7 @@ public sealed partial class ChatScreen : PopUp
         ScrollDown();
     }
 
-    /// <summary>
-    /// Adds a notice that a meeting has begun, between its messages and the earlier ones. Does nothing if there are no earlier ones, or for spectators.
-    /// </summary>
+    /// <summary>Adds a notice that a meeting has begun, below the earlier messages. Does nothing if there are none, or for spectators.</summary>
     public void AddMeetingDivider(string playerId, string news)
     {
         if (m_Content.Children.Length == 0 || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
@@ -228,12 +233,16 @@ public sealed partial class ChatScreen : PopUp
     public void Redraw(bool anew = false)
     {
         if (anew) lastMessageAt = 0;
-        foreach (var chat in Game.GameData.Game?.Chats?.Where(chat => chat.At > lastMessageAt && !VLSDKManager.Instance.IsUserBlocked(chat.PlayerId)) ?? [])
-            AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, false);
+        foreach (var chat in Game.GameData.Game?.Chats ?? [])
+        {
+            bool isNew = chat.At > lastMessageAt;
+            if (isNew && !VLSDKManager.Instance.IsUserBlocked(chat.PlayerId))
+                AddChatMsg(chat.PlayerId, chat.Message, isVoted: false, chat.At, playSoundAndNotification: false);
+        }
     }
 
     public void PlayMessageRecievedOrSentClip(bool isMessageRecived) =>
-        QZ_SoundManager.Instance.PlayAudioClip(isMessageRecived ? mChatMessageReceivedClip : mChatMessageSentClip, true, false);
+        QZ_SoundManager.Instance.PlayAudioClip(isMessageRecived ? mChatMessageReceivedClip : mChatMessageSentClip, shouldUseSecondAudioSource: true);
 
     public void UpdateVoteTimerText(string text)
     {

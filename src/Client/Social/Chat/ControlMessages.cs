@@ -35,19 +35,19 @@ sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandle
         switch (message.Type)
         {
             case ChatMessageType.FriendRequest or ChatMessageType.MatchRequest when request.senderId == senderId:
-                VLRequestManager.Instance.AddRequest(VLRequest.FromNotificationData(message.Message), false);
+                VLRequestManager.Instance.AddRequest(VLRequest.FromNotificationData(message.Message), didUserInitiate: false);
                 break;
             case ChatMessageType.FriendRequestResponse or ChatMessageType.MatchRequestResponse when request.receiverId == senderId:
                 bool didAccept = message.Message.GetValueOrDefault(ChatConstants.ResponseKey) is true;
                 VLRequestManager.Instance.ProcessRequestResponseReceived(request.type, request.signature, didAccept);
                 break;
             case ChatMessageType.MatchRequestCancel when request.senderId == senderId:
-                VLRequestManager.Instance.ProcessRequestResponseReceived(request.type, request.signature, false);
+                VLRequestManager.Instance.ProcessRequestResponseReceived(request.type, request.signature, didAccept: false);
                 break;
             case ChatMessageType.RemoveFriendType: VLFriendManager.Instance.RemoveFriend(senderId); break;
             case ChatMessageType.OnlineStateType:
                 var status = (OnlineStatus)VLRequestData.Number(ChatConstants.OnlineStatusKey, message.Message);
-                GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(senderId, status, 0, message.MessageForDisplay);
+                GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(senderId, status, timeStamp: 0, message.MessageForDisplay);
                 break;
             case ChatMessageType.InviteType: chatEventHandler.OnProcessFriendInvite(DetailsOf(senderId, message)); break;
             case ChatMessageType.ReferralAcceptType: chatEventHandler.OnProcessFriendReferralAccept(DetailsOf(senderId, message)); break;
@@ -59,15 +59,22 @@ sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandle
 
     void OnFriendAdded(VLFriend friend) => chat.AddFriend(friend.playerId);
 
-    void SendRequestSentMessage(VLRequest request) => chat.SendRequest(request.ReceiverId,
-        request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequest : ChatMessageType.FriendRequest, request, request.expireAt);
+    void SendRequestSentMessage(VLRequest request)
+    {
+        var type = request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequest : ChatMessageType.FriendRequest;
+        chat.SendRequest(request.ReceiverId, type, request, request.expireAt);
+    }
 
-    void SendRequestResponseSentMessage(VLRequest request, bool didAccept) => chat.SendRequest(request.data.senderId,
-        request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequestResponse : ChatMessageType.FriendRequestResponse, request, 0, didAccept);
+    void SendRequestResponseSentMessage(VLRequest request, bool didAccept)
+    {
+        var type = request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequestResponse : ChatMessageType.FriendRequestResponse;
+        chat.SendRequest(request.data.senderId, type, request, expiry: 0, didAccept);
+    }
 
     void SendRequestCancelMessage(VLRequest request)
     {
-        if (request.IsSentByMe) chat.SendRequest(request.ReceiverId,
-            request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequestCancel : ChatMessageType.FriendRequestCancel, request, 0);
+        if (!request.IsSentByMe) return;
+        var type = request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequestCancel : ChatMessageType.FriendRequestCancel;
+        chat.SendRequest(request.ReceiverId, type, request, expiry: 0);
     }
 }

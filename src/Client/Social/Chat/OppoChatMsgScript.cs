@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>A row in the chat of a room: a message with its sender's hero, the player's own on the right, or a notice about a vote or a new meeting.</summary>
 public sealed class OppoChatMsgScript : Component
 {
-    const float kPadding = 44, kExtraHeight = 55, kSpacing = 8, kVoteHeight = 56, kMaxBrightness = 0.46f;
+    const float kPadding = 44, kSpareWidth = 2, kExtraHeight = 55, kSpacing = 8, kVoteHeight = 56, kMaxBrightness = 0.46f;
 
     static readonly Color sDarkInk = Color.Parse("#21184A")!.Value;
 
@@ -30,7 +30,9 @@ public sealed class OppoChatMsgScript : Component
     /// <summary>Fills the row. Returns false if the room has no player with this id.</summary>
     public bool SetChat(string playerId, string sMsg, bool isVoteMsg, bool isVoted)
     {
-        m_OppContainer.Active = m_MeContainer.Active = m_VoteContainer.Active = false;
+        m_OppContainer.Active = false;
+        m_MeContainer.Active = false;
+        m_VoteContainer.Active = false;
         var game = GameManager.GetInstance();
         var player = game.GameData.GetPlayerById(playerId);
         var actor = game.GameData.State.GetActorPlayer(playerId);
@@ -58,9 +60,12 @@ public sealed class OppoChatMsgScript : Component
     /// <summary>Darkens the colour of a player until it can be read on the light bubble.</summary>
     static Color ReadableColor(Color color)
     {
-        while (0.3f * color.R + 0.59f * color.G + 0.11f * color.B > kMaxBrightness) color = Color.Mix(color, sDarkInk, 0.1f);
+        while (Brightness(color) > kMaxBrightness) color = Color.Mix(color, sDarkInk, 0.1f);
         return color;
     }
+
+    /// <summary>How bright a colour looks, from 0 to 1.</summary>
+    static float Brightness(Color color) => 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
 
     void SetChatForVote(string name, string sMsg)
     {
@@ -72,7 +77,7 @@ public sealed class OppoChatMsgScript : Component
     /// <summary>Replaces the urn with a bell, for the notice that begins a meeting.</summary>
     public void ShowBell() => mUrn?.Sprite = Content.Get<Sprite>("bell");
 
-    void SetChatForMe(string sMsg) => Fit(txt_m_Msg, sMsg, mMyBubble, 0);
+    void SetChatForMe(string sMsg) => Fit(txt_m_Msg, sMsg, mMyBubble, nameWidth: 0);
 
     void SetChatForOppo(string name, string sMsg, bool isVoted)
     {
@@ -85,7 +90,8 @@ public sealed class OppoChatMsgScript : Component
     void Fit(Label words, string message, Node bubble, float nameWidth)
     {
         words.Text = Label.Escape(message);
-        float width = MathF.Min(mWidest, MathF.Max(words.WantedWidth, MathF.Max(nameWidth, kPadding)) + kPadding + 2);
+        float textWidth = MathF.Max(words.WantedWidth, MathF.Max(nameWidth, kPadding));
+        float width = MathF.Min(mWidest, textWidth + kPadding + kSpareWidth);
         float height = words.HeightFor(width - kPadding) + kExtraHeight;
         bubble.Rect!.Size = new(width, height);
         Rect.Size = Rect.Size with { Y = height + kSpacing };

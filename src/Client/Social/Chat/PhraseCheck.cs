@@ -10,9 +10,16 @@ sealed class PhraseCheck : IChecksContent
         .Concat(Problems(QuickChatLobbyManager.GetInstance().Items))
         .Concat(Problems(QuickChatSRLobbyManager.GetInstance().Items));
 
-    static IEnumerable<string> Problems(List<QuickChaItem> topics) =>
-        from topic in topics
-        from phrase in topic.SubCategory.Select(phrase => (Id: phrase.SubId, Words: phrase.ActualSubMsg)).Prepend((Id: topic.Id, Words: topic.Name))
-        where Texts.Find(phrase.Words) is null
-        select $"{phrase.Id} says \"{phrase.Words}\", which is no text";
+    static IEnumerable<string> Problems(List<QuickChaItem> topics)
+    {
+        foreach (var topic in topics)
+        {
+            if (IsMissing(topic.Name)) yield return Problem(topic.Id, topic.Name);
+            foreach (var phrase in topic.SubCategory)
+                if (IsMissing(phrase.ActualSubMsg)) yield return Problem(phrase.SubId, phrase.ActualSubMsg);
+        }
+    }
+
+    static bool IsMissing(string words) => Texts.Find(words) is null;
+    static string Problem(string id, string words) => $"{id} says \"{words}\", which is no text";
 }

@@ -18,7 +18,8 @@ public sealed class PingMsgScript : Component
         textsg.Color = Color.Parse(sColor) ?? Color.White;
         canvasGroup.Alpha = 1;
         imgIcon.Sprite = sprite;
-        QZ_SoundManager.Instance.PlayBeside(sprite?.Name is "ping_help" or "ping_enemy" ? "Ping_Alarm" : "Ping_Normal");
+        bool isAlarm = sprite?.Name is "ping_help" or "ping_enemy";
+        QZ_SoundManager.Instance.PlayBeside(isAlarm ? "Ping_Alarm" : "Ping_Normal");
         Tween.StopAll(canvasGroup.Node);
         canvasGroup.FadeTo(0, kFadeTime).After(kVisibleTime).OnEnd(invokeAction);
     }

@@ -21,7 +21,7 @@ public sealed class PingSystemScreen : PopUp
         PushFinished();
         if (data.TryGet<bool>("open", out bool open) && !open) m_Content.Rect!.Position = m_Content.Rect.Position with { Y = mFoldedPlace };
         InitChatList();
-        QZ_AndroidBackKeyManager.AddState(new(null, Node, mGoBack: Hide));
+        QZ_AndroidBackKeyManager.AddState(new(mButton: null, Node, mGoBack: Hide));
     }
 
     public override void OnPop() => PopFinished();

@@ -83,7 +83,8 @@ public sealed class QuickChatScreen : Component
     {
         float topics = Math.Min(mFullTopicsHeight, kTopicHeight * Topics.Count + kTopicsPadding);
         mCategory.Rect!.Size = mCategory.Rect.Size with { Y = topics };
-        column.SizeTo(null, mFullColumnHeight - (showsTopics ? mFullTopicsHeight - topics : 0), kResizeTime);
+        float unusedHeight = showsTopics ? mFullTopicsHeight - topics : 0;
+        column.SizeTo(null, mFullColumnHeight - unusedHeight, kResizeTime);
     }
 
     void AddCategory()
@@ -119,14 +120,14 @@ public sealed class QuickChatScreen : Component
             return;
         }
         ShowFillUpTab();
-        DrawOrRefreshFillup(phrase, 0);
+        DrawOrRefreshFillup(phrase, gap: 0);
     }
 
     void DrawOrRefreshFillup(SubCategoriesItem phrase, int gap)
     {
         ShowFinaleMsg();
         Clear(mFillUpOptions);
-        foreach (var (hero, player) in GapOptions(gap > 0))
+        foreach (var (hero, player) in GapOptions(includesDead: gap > 0))
         {
             string name = NameOf(hero), words = WordsFor(hero, player);
             var card = AddCard<QuickFillupWithAvatar>(mHeroCard, mFillUpOptions);
@@ -147,7 +148,8 @@ public sealed class QuickChatScreen : Component
         (IPlayerHero, string)[] others =
         [
             .. from player in Game.GameData.Game?.Players ?? []
-               where player is { IsMe: false, IsSpectator: false } && (player.IsAlive || includesDead)
+               where player is { IsMe: false, IsSpectator: false }
+               where player.IsAlive || includesDead
                let hero = ClassicLooks.HeroOf(player)
                where hero is not null
                let name = player.Avatar?.DisplayName ?? ""
@@ -188,8 +190,8 @@ public sealed class QuickChatScreen : Component
     void Send()
     {
         Game.SFS.SendChat(sFinaleMsg);
-        mPrompter.Play(0, "report", false);
-        mPrompter.Queue(0, "idle", true);
+        mPrompter.Play(0, "report", loop: false);
+        mPrompter.Queue(0, "idle", loop: true);
         ShowCategoryTab();
         Sent?.Invoke();
     }
@@ -210,7 +212,8 @@ public sealed class QuickChatScreen : Component
     /// <summary>Adds a card, which appears a moment after the one before.</summary>
     static T AddCard<T>(Template pattern, Node rows) where T : Component
     {
-        Node card = pattern.Make(rows), face = card.GetBelow<Button>()!.Node;
+        Node card = pattern.Make(rows);
+        Node face = card.GetBelow<Button>()!.Node;
         face.Scale = new(1, 0);
         face.ScaleTo(1, 1, kCardTime).After(rows.Children.Length * kCardInterval).With(Ease.OutBack);
         return card.Get<T>()!;

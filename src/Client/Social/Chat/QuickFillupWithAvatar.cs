@@ -12,7 +12,7 @@ public sealed class QuickFillupWithAvatar : Component
     {
         mFillupbtn.Color = color;
         txtMsg.Text = player.Length > 0 ? Label.Escape(player) : name;
-        IconManager.Instance.SetHeroIcon(imgAvatar, name, true);
+        IconManager.Instance.SetHeroIcon(imgAvatar, name, isProfile: true);
         mFillupbtn.Tapped += callBack;
     }
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A ready-made phrase, some with gaps that the player fills.</summary>
+/// <summary>A ready-made phrase. It may have gaps, which the player fills.</summary>
 public sealed class SubCategoriesItem
 {
     [JsonPropertyName(QuickChaItemJSONFields.SubFields.SubId)] public string SubId { get; set; } = "";

@@ -6,7 +6,7 @@ public sealed class BaseChatChannelHandler : IChatChannelHandler
     readonly Dictionary<string, HostedChatChannel> privateChannels = [];
     readonly Dictionary<string, HostedChatChannel> publicChannels = [];
 
-    public void AddChannel(HostedChatChannel channel) => (channel.IsFriendChat ? privateChannels : publicChannels)[channel.ChannelId] = channel;
+    public void AddChannel(HostedChatChannel channel) => ChannelsOf(channel.IsFriendChat)[channel.ChannelId] = channel;
 
     public void RemoveChannel(string channelId)
     {
@@ -14,8 +14,8 @@ public sealed class BaseChatChannelHandler : IChatChannelHandler
         publicChannels.Remove(channelId);
     }
 
-    public HostedChatChannel? GetChannel(string channelId, bool isFriendChat) => (isFriendChat ? privateChannels : publicChannels).GetValueOrDefault(channelId);
-    public HostedChatChannel? GetChannel(string channelId) => GetChannel(channelId, true) ?? GetChannel(channelId, false);
+    public HostedChatChannel? GetChannel(string channelId, bool isFriendChat) => ChannelsOf(isFriendChat).GetValueOrDefault(channelId);
+    public HostedChatChannel? GetChannel(string channelId) => GetChannel(channelId, isFriendChat: true) ?? GetChannel(channelId, isFriendChat: false);
 
     public void ClearChannels()
     {
@@ -28,4 +28,6 @@ public sealed class BaseChatChannelHandler : IChatChannelHandler
     public int GetAllUnreadCount() => GetUnreadCountForAllPublicChannels() + GetUnReadCountForAllFriendChannels();
     public int GetUnReadCountForAllFriendChannels() => privateChannels.Values.Sum(channel => channel.UnreadMessageCount);
     public int GetUnreadCountForAllPublicChannels() => publicChannels.Values.Sum(channel => channel.UnreadMessageCount);
+
+    Dictionary<string, HostedChatChannel> ChannelsOf(bool isFriendChat) => isFriendChat ? privateChannels : publicChannels;
 }

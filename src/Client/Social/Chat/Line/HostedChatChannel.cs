@@ -24,8 +24,14 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
     public IReadOnlyList<IChatMessage> Messages => messages;
 
     /// <summary>Number of unread messages. All before the player's last message count as read, even if that was sent from another device.</summary>
-    public int UnreadMessageCount =>
-        messages.Skip(messages.FindLastIndex(message => message.IsSentByMe) + 1).Count(message => message.MessageId > cachedLastMsgId);
+    public int UnreadMessageCount
+    {
+        get
+        {
+            int lastOwn = messages.FindLastIndex(message => message.IsSentByMe);
+            return messages.Skip(lastOwn + 1).Count(message => message.MessageId > cachedLastMsgId);
+        }
+    }
 
     /// <param name="lastMsgId">Number of the channel's last message. Messages up to it count as read if there is no <paramref name="readMark"/>.</param>
     public void Joined(long lastMsgId, IEnumerable<string> memberIds, long? readMark)

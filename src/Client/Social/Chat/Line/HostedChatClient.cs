@@ -27,12 +27,19 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         mJoined.Clear();
         chatUserId = userId;
         mIsSignedIn = false;
-        var client = chatClient = new RealtimeClient();
+        var client = new RealtimeClient();
+        chatClient = client;
         client.Connection += (isOpen, _) =>
         {
-            if (!isOpen) Close(client);
-            else client.Login(userId, "", ChatCommands.ZONE, Presence(onlineStatus, statusMsg)
-                .PutUtf(Profile.OSTRA_ENGINE_TOKEN, VLSessionManager.GetInstance().GetSessionToken()).PutUtf(RoomSignIn.API_KEY, SFSManager.ApiKey));
+            if (!isOpen)
+            {
+                Close(client);
+                return;
+            }
+            KeyValues signIn = Presence(onlineStatus, statusMsg)
+                .PutUtf(Profile.OSTRA_ENGINE_TOKEN, VLSessionManager.GetInstance().GetSessionToken())
+                .PutUtf(RoomSignIn.API_KEY, SFSManager.ApiKey);
+            client.Login(userId, password: "", ChatCommands.ZONE, signIn);
         };
         client.LoggedIn += () =>
         {
@@ -111,13 +118,13 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         {
             case ChatCommands.STATUS:
                 var status = (OnlineStatus)data.GetInt(ChatCommands.STATUS_CODE);
-                chatListener.OnStatusChanged(id, Enum.IsDefined(status) ? status : OnlineStatus.Offline, data.GetText(ChatCommands.STATUS_TEXT) ?? "",
-                    data.GetLong(ChatCommands.LAST_SEEN));
+                if (!Enum.IsDefined(status)) status = OnlineStatus.Offline;
+                chatListener.OnStatusChanged(id, status, data.GetText(ChatCommands.STATUS_TEXT) ?? "", data.GetLong(ChatCommands.LAST_SEEN));
                 break;
             case ZoneHandleCommands.SIGNIN_SUCCESS: MatchRules.SetServerRules(data); break;
             case ChatCommands.TIES: chatListener.OnTiesChanged(); break;
             case ChatCommands.PRIVATE when data.GetObject(ChatCommands.MESSAGE) is { } message:
-                chatListener.OnPrivateMessageReceived(id, new HostedChatMessage(FromWire(message), id, "", 0));
+                chatListener.OnPrivateMessageReceived(id, new HostedChatMessage(FromWire(message), id, channelId: "", messageId: 0));
                 break;
             case ChatCommands.JOINED:
                 chatListener.OnJoinChannel(channel, data.GetLong(ChatCommands.NUMBER), data.GetTexts(ChatCommands.PLAYER_IDS) ?? []);
@@ -125,15 +132,19 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
                 mPending.RemoveAll(message => Clock.AppNow - message.At > kMaxResendAge);
                 foreach (PendingMessage message in mPending.Where(message => message.Channel == channel)) Publish(message);
                 break;
-            case ChatCommands.TOO_FAST or ChatCommands.NOT_KEPT
-                when mPending.Find(message => message.Key == data.GetLong(ChatCommands.MESSAGE_KEY)) is { } refused:
-                mPending.Remove(refused);
-                chatListener.OnMessageRefused(channel, refused.Message.GetText("msg") ?? "", isTooFast: command == ChatCommands.TOO_FAST);
-                break;
+            case ChatCommands.TOO_FAST: ReceiveRefusal(channel, data.GetLong(ChatCommands.MESSAGE_KEY), isTooFast: true); break;
+            case ChatCommands.NOT_KEPT: ReceiveRefusal(channel, data.GetLong(ChatCommands.MESSAGE_KEY), isTooFast: false); break;
             case ChatCommands.LINES: ReceiveMessages(channel, data.GetLongs(ChatCommands.NUMBERS) ?? [], data.GetObjects(ChatCommands.MESSAGES) ?? []); break;
             case ChatCommands.READER_CAME: chatListener.OnUserJoinedChannel(channel, id); break;
             case ChatCommands.READER_LEFT: chatListener.OnUserLeftChannel(channel, id); break;
         }
+    }
+
+    void ReceiveRefusal(string channel, long messageKey, bool isTooFast)
+    {
+        if (mPending.Find(message => message.Key == messageKey) is not { } refused) return;
+        mPending.Remove(refused);
+        chatListener.OnMessageRefused(channel, refused.Message.GetText(ChatCommands.MESSAGE) ?? "", isTooFast);
     }
 
     void ReceiveMessages(string channel, long[] numbers, KeyValues[] lines)
@@ -169,8 +180,16 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         return data;
     }
 
-    static Dictionary<string, object?> FromWire(KeyValues data) =>
-        data.Keys.ToDictionary(key => key, key => data.Get(key) is KeyValues inner ? FromWire(inner) : data.Get(key));
+    static Dictionary<string, object?> FromWire(KeyValues data)
+    {
+        var message = new Dictionary<string, object?>();
+        foreach (string key in data.Keys)
+        {
+            object? value = data.Get(key);
+            message.Add(key, value is KeyValues inner ? FromWire(inner) : value);
+        }
+        return message;
+    }
 
     /// <summary>A message of the player that the service hasn't returned yet.</summary>
     sealed record PendingMessage(string Channel, long Key, KeyValues Message, double At);

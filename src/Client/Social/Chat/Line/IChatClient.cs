@@ -13,10 +13,10 @@ public interface IChatClient
     /// <summary>Handles what has arrived since the last call.</summary>
     void Service();
 
-    /// <summary>Id of the channel that the player shares with a friend. Both get the same.</summary>
+    /// <summary>Id of the channel that the player shares with a friend. The friend's client gets the same id.</summary>
     string Get1v1ChannelId(string friendId);
 
-    /// <summary>Joins channels, each with the number of the last message known here. Only later ones are sent.</summary>
+    /// <summary>Joins channels, each with the number of the last message that has arrived from it. The service sends only the later ones.</summary>
     void JoinChannels(IEnumerable<(string Id, long After)> channels);
     void LeaveChannel(string channelId);
     void SendChannelMessage(string channelId, Dictionary<string, object?> message);

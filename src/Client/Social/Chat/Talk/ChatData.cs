@@ -10,5 +10,11 @@ public sealed class ChatData(IChatMessage? chatMessage, float cellSize)
 
     public IChatMessage? ChatMessage { get; } = chatMessage;
     public float CellSize { get; set; } = cellSize;
-    public Avatar? SenderAvatar => avatar ??= ChatMessage?.SenderAvatarDict is { Count: > 0 } worn ? Avatar.FromDictionary(worn) : null;
+    public Avatar? SenderAvatar => avatar ??= ReadAvatar();
+
+    Avatar? ReadAvatar()
+    {
+        var worn = ChatMessage?.SenderAvatarDict;
+        return worn is { Count: > 0 } ? Avatar.FromDictionary(worn) : null;
+    }
 }

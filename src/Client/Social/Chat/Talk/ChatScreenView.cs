@@ -23,6 +23,7 @@ public sealed class ChatScreenView : PopUp
     /// <summary>The cord drawn between the window and the selected tab, for all tabs but the first.</summary>
     [Field] Node mLeadAcross = null!;
     [Field] Button m_backBtn = null!;
+    /// <summary>Figure beside the window, which appears once the window has slid in.</summary>
     [Field] Node mListener = null!;
     [Field] List<Label> mCounts = [];
     [Field] float slideOffsetX = 130;
@@ -35,7 +36,7 @@ public sealed class ChatScreenView : PopUp
 
     public override void OnSetup()
     {
-        m_backBtn.Tapped += () => Hide(true);
+        m_backBtn.Tapped += () => Hide(anim: true);
         mWindowLeft = mWindow.Rect!.OffsetMin.X;
         mListenerX = mListener.Rect!.Position.X;
     }
@@ -60,7 +61,8 @@ public sealed class ChatScreenView : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        string? friend = data.TryGet("frndId", out string? id) && id is { Length: > 0 } ? id : null;
+        data.TryGet("frndId", out string? friend);
+        if (friend == "") friend = null;
         m_tabGroup.Init((tab, _) => OnTabChanged((ChatScreenTab)tab));
         Rect panel = m_screenRect.Rect!;
         panel.Position = panel.Position with { X = GetSlideOutPosX() };
@@ -68,7 +70,8 @@ public sealed class ChatScreenView : PopUp
         Rect listener = mListener.Rect!;
         listener.Position = listener.Position with { X = mListenerX - listener.Size.X };
         listener.SlideTo(mListenerX, null, kListenerTime).After(kSlideTime + kListenerDelay).With(Ease.OutBack);
-        Run(SelectTabOnShow(friend == null ? FirstUnread() : data.Get<ChatScreenTab>("tab"), friend));
+        ChatScreenTab firstTab = friend == null ? FirstUnread() : data.Get<ChatScreenTab>("tab");
+        Run(SelectTabOnShow(firstTab, friend));
     }
 
     public override void OnPop() => PopFinished();
@@ -110,7 +113,7 @@ public sealed class ChatScreenView : PopUp
     void Hide(bool anim)
     {
         if (anim) UIManager.Instance.CloseAfter(this, m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kSlideTime));
-        else UIManager.Instance.CloseScreen(id, false);
+        else UIManager.Instance.CloseScreen(id, playAnimation: false);
     }
 
     void OnTabChanged(ChatScreenTab tab)
@@ -136,7 +139,7 @@ public sealed class ChatScreenView : PopUp
         if (channelId.Length == 0)
         {
             // The tab of the country, but the player hasn't chosen one yet.
-            chatWindowView.Init("", null, kPublicBubbleWidth, "CHAT_PICK_COUNTRY");
+            chatWindowView.Init(id: "", channel: null, kPublicBubbleWidth, "CHAT_PICK_COUNTRY");
             QZPopUpManager.Instance?.ShowFlagSelectionView();
             return;
         }
@@ -148,7 +151,8 @@ public sealed class ChatScreenView : PopUp
     void ShowFriendChatView()
     {
         bool hasFriends = VLFriendManager.Instance.OstraFriendCount > 0;
-        chatWindowView.Init("", null, kFriendBubbleWidth, hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS");
+        string idleTerm = hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS";
+        chatWindowView.Init(id: "", channel: null, kFriendBubbleWidth, idleTerm);
         friendChatListView.Init(OnFriendChannelOpened, ShowFriendChatView);
     }
 

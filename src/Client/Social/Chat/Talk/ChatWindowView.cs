@@ -64,7 +64,7 @@ public sealed class ChatWindowView : Component, IListSource
 
     protected override void OnEnabled()
     {
-        GameActionManager.ChatActions.OnChatConnectionChanged += OnChatLineChanged;
+        GameActionManager.ChatActions.OnChatConnectionChanged += OnConnectionChanged;
         GameActionManager.ChatActions.OnChatChannelsJoined += OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
         GameActionManager.ChatActions.OnChatMessageRefused += OnChatMessageRefused;
@@ -78,7 +78,7 @@ public sealed class ChatWindowView : Component, IListSource
     protected override void OnDisabled()
     {
         Screen.Resized -= StayAtEnd;
-        GameActionManager.ChatActions.OnChatConnectionChanged -= OnChatLineChanged;
+        GameActionManager.ChatActions.OnChatConnectionChanged -= OnConnectionChanged;
         GameActionManager.ChatActions.OnChatChannelsJoined -= OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
         GameActionManager.ChatActions.OnChatMessageRefused -= OnChatMessageRefused;
@@ -122,12 +122,12 @@ public sealed class ChatWindowView : Component, IListSource
         m_textInputCanvasGroup.Alpha = channel != null ? 1 : kDisabledAlpha;
         textInputField.Focus();
         data.Clear();
-        data.Add(new ChatData(null, 0));
+        data.Add(new ChatData(chatMessage: null, cellSize: 0));
         mFirstNew = int.MaxValue;
         if (channel != null) LoadMessages(channel);
         ShowIfEmpty();
         CheckForAnyMatchRequestReceived();
-        Run(ResizeScroller(0));
+        Run(ResizeScroller(time: 0));
     }
 
     void LoadMessages(IChatChannel channel)
@@ -139,10 +139,15 @@ public sealed class ChatWindowView : Component, IListSource
 
     void ShowIfEmpty()
     {
+        if (data.Count > 1)
+        {
+            statusView.Close();
+            return;
+        }
         string why = chatChannel != null ? kEmpty : mNoChannelTerm;
-        if (data.Count > 1) statusView.Close();
         // Without a connection, the channel may have messages that aren't known here.
-        else if (why is kEmpty or kLoading && ChatManager.Instance is { IsDisconnected: true }) statusView.Open(kNoConnection, mOffline);
+        bool mayHaveMessages = why is kEmpty or kLoading;
+        if (mayHaveMessages && ChatManager.Instance is { IsDisconnected: true }) statusView.Open(kNoConnection, mOffline);
         else statusView.Open(why, why == kLoading ? null : mNobody);
     }
 
@@ -155,15 +160,16 @@ public sealed class ChatWindowView : Component, IListSource
         if (wasShown && request == null && chatChannel != null) ShowIfEmpty();
         if (request == null) return;
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, VLRequestType.MATCH);
-        m_gameRequestRow.SetData(new RequestRowData(request, sender, null, sender.PlayerGame), OnResponse, isFirst: false);
+        m_gameRequestRow.SetData(new RequestRowData(request, sender, descriptions: null, sender.PlayerGame), OnResponse, isFirst: false);
         statusView.Close();
     }
 
     /// <summary>Hides an invitation that has expired.</summary>
     void HideExpiredInvitation()
     {
-        if (m_gameRequestRow.Node.Active && FriendChatUtil.GetFriendIdForFriendChatChannel(chatChannel) is { } friend
-            && VLRequestManager.Instance.GetMatchRequestSentFrom(friend) == null) CheckForAnyMatchRequestReceived();
+        if (!m_gameRequestRow.Node.Active) return;
+        string? friend = FriendChatUtil.GetFriendIdForFriendChatChannel(chatChannel);
+        if (friend != null && VLRequestManager.Instance.GetMatchRequestSentFrom(friend) == null) CheckForAnyMatchRequestReceived();
     }
 
     void OnResponse(bool isPositive)
@@ -181,8 +187,8 @@ public sealed class ChatWindowView : Component, IListSource
     System.Collections.IEnumerator ResizeScroller(float time)
     {
         yield return null;
-        float lines = data.Skip(1).Sum(row => row.CellSize + scroller.Spacing) + scroller.Padding.Top + scroller.Padding.Bottom;
-        data[0].CellSize = MathF.Max(scroller.ViewSize - lines, 0);
+        float contentHeight = data.Skip(1).Sum(row => row.CellSize + scroller.Spacing) + scroller.Padding.Top + scroller.Padding.Bottom;
+        data[0].CellSize = MathF.Max(scroller.ViewSize - contentHeight, 0);
         scroller.Reload();
         JumpToEnd(time);
     }
@@ -190,19 +196,26 @@ public sealed class ChatWindowView : Component, IListSource
     /// <summary>Keeps the newest message in view when the size of the window changes.</summary>
     void StayAtEnd()
     {
-        if (data.Count > 0 && !m_scrollToBottomBtn.Node.Active) Run(ResizeScroller(0));
+        if (data.Count > 0 && !m_scrollToBottomBtn.Node.Active) Run(ResizeScroller(time: 0));
     }
 
     void JumpToEnd(float time)
     {
         mIsAddingNewMessageToList = true;
-        scroller.JumpTo(data.Count - 1, 1, 1, time: time, done: () => mIsAddingNewMessageToList = false);
+        scroller.JumpTo(data.Count - 1, viewShare: 1, cellShare: 1, time: time, done: () => mIsAddingNewMessageToList = false);
         m_scrollToBottomBtn.Node.Active = m_newMessageNotification.Active = false;
     }
 
     void OnScrollToBottomClicked() => JumpToEnd(kJumpTime);
 
-    bool IsScrolledUp => !mIsAddingNewMessageToList && (scroller.ContentSize - scroller.ViewSize) * scroller.Place.Y > kScrolledUpDistance;
+    bool IsScrolledUp
+    {
+        get
+        {
+            float distanceToEnd = (scroller.ContentSize - scroller.ViewSize) * scroller.Place.Y;
+            return !mIsAddingNewMessageToList && distanceToEnd > kScrolledUpDistance;
+        }
+    }
 
     void CheckAndEnableScrollToBottomBtn()
     {
@@ -210,7 +223,7 @@ public sealed class ChatWindowView : Component, IListSource
         if (!IsScrolledUp) m_newMessageNotification.Active = false;
     }
 
-    void OnChatLineChanged()
+    void OnConnectionChanged()
     {
         if (!m_gameRequestRow.Node.Active) ShowIfEmpty();
     }
@@ -224,14 +237,15 @@ public sealed class ChatWindowView : Component, IListSource
     {
         if (chatChannel == null || id != channelId) return;
         bool keepsPosition = IsScrolledUp && !messages[^1].IsSentByMe;
-        mFirstNew = messages.Count == 1 ? data.Count : int.MaxValue;
+        bool isSingle = messages.Count == 1;
+        mFirstNew = isSingle ? data.Count : int.MaxValue;
         data.AddRange(messages.Select(RowOf));
         statusView.Close();
         ChatManager.Instance?.MarkAsRead(chatChannel);
-        if (messages.Count == 1) QZ_SoundManager.Instance.PlayAudioClip(messages[0].IsSentByMe ? mSent : mReceived, true, false);
+        if (isSingle) QZ_SoundManager.Instance.PlayAudioClip(messages[0].IsSentByMe ? mSent : mReceived, shouldUseSecondAudioSource: true);
         if (!keepsPosition)
         {
-            Run(ResizeScroller(messages.Count == 1 ? kJumpToNewTime : 0));
+            Run(ResizeScroller(isSingle ? kJumpToNewTime : 0));
             return;
         }
         scroller.Reload();
@@ -265,7 +279,9 @@ public sealed class ChatWindowView : Component, IListSource
 
     void OnInputSubmit(string text)
     {
-        if (!string.IsNullOrWhiteSpace(text) && ChatManager.Instance is not { IsConnected: true })
+        bool isEmpty = string.IsNullOrWhiteSpace(text);
+        bool isConnected = ChatManager.Instance is { IsConnected: true };
+        if (!isEmpty && !isConnected)
         {
             QZPopUpManager.Instance?.ShowFadingPopup(QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG, kOfflineNoticeTime);
             textInputField.Focus();
@@ -274,15 +290,16 @@ public sealed class ChatWindowView : Component, IListSource
         textInputField.SetSilently("");
         OnInputChange("");
         textInputField.Focus();
-        if (string.IsNullOrWhiteSpace(text) || chatChannel == null) return;
+        if (isEmpty || chatChannel == null) return;
         GameSettingsConfig settings = GameSettingsManager.ConfigDetails;
         if (settings.EnableBadWordFilter)
         {
             if (settings.DropFilteredMessages && sFilter.Value.Hits(text)) return;
             text = sFilter.Value.Mask(text);
         }
-        ChatManager.Instance?.SendChatMessage(chatChannel,
-            new FriendMessageDetails(VLSDKManager.PlayerDisplayName, VLSDKManager.PlayerId, text, VLSDKManager.CurrentPlayerGame?.EquippedDict, null));
+        var message = new FriendMessageDetails(
+            VLSDKManager.PlayerDisplayName, VLSDKManager.PlayerId, text, VLSDKManager.CurrentPlayerGame?.EquippedDict, deeplinkAction: null);
+        ChatManager.Instance?.SendChatMessage(chatChannel, message);
     }
 
     void OnInputChange(string text) => m_textMaxChar.Text = string.Create(CultureInfo.InvariantCulture, $"{text.Length}/{Limit}");

@@ -20,10 +20,15 @@ public sealed class FriendChatListView : Component
         selectedFriend = null;
         m_friendListView.Init(new(OnFriendSelected, friend => friend.Id == selectedFriend?.Id, FriendChatUtil.SortFriendsBasedOnLastChatTime)
         {
-            notifications = friend => FriendChatUtil.GetUnreadMsgOrGameInvitesCountForFriendChannel(
-                ChatManager.Instance?.GetFriendChannel(friend.playerId), friend.playerId),
+            notifications = CountUnread,
             shouldRefreshList = false,
         });
+    }
+
+    static int CountUnread(VLFriend friend)
+    {
+        IChatChannel? channel = ChatManager.Instance?.GetFriendChannel(friend.playerId);
+        return FriendChatUtil.GetUnreadMsgOrGameInvitesCountForFriendChannel(channel, friend.playerId);
     }
 
     public void SelectRowWithFriendId(string friendId)

@@ -8,7 +8,7 @@ namespace QZ.UI.Chat;
 /// <summary>A chat message: a bubble that fits the text, beside the sender's avatar.</summary>
 public sealed class TextChatCellView : BaseCellView
 {
-    const float kPadding = 46, kExtraHeight = 55, kPopTime = 0.2f, kPopStartScale = 0.7f;
+    const float kPadding = 46, kSpareWidth = 2, kExtraHeight = 55, kPopTime = 0.2f, kPopStartScale = 0.7f;
     const string kUnknownName = "other_player_name";
 
     [Field] Label m_playerNameText = null!;
@@ -33,11 +33,11 @@ public sealed class TextChatCellView : BaseCellView
         rowData = row;
         SetMessageText(row.ChatMessage!);
         SetPlayerNameText(row.ChatMessage!);
-        float width = MathF.Max(m_rowTxt.WantedWidth, m_playerNameText.WantedWidth) + kPadding + 2;
-        m_cellContent.Rect!.Size = new(MathF.Min(width, maxWidth), row.CellSize);
+        float textWidth = MathF.Max(m_rowTxt.WantedWidth, m_playerNameText.WantedWidth);
+        m_cellContent.Rect!.Size = new(MathF.Min(textWidth + kPadding + kSpareWidth, maxWidth), row.CellSize);
         m_cellContent.Scale = Vector2.One;
         // The cell may have shown another player before.
-        AvatarManager.Instance.InitializeSpineCharacter(row.SenderAvatar ?? new Avatar(), mPlayerAvatarSpine, true);
+        AvatarManager.Instance.InitializeSpineCharacter(row.SenderAvatar ?? new Avatar(), mPlayerAvatarSpine, applySkin: true);
     }
 
     void SetMessageText(IChatMessage message) => m_rowTxt.Text = Label.Escape(message.MessageForDisplay.Trim());
@@ -58,10 +58,13 @@ public sealed class TextChatCellView : BaseCellView
 
     void ShowPlayerProfile()
     {
-        if (rowData.ChatMessage is not { IsSentByMe: false } message || rowData.SenderAvatar is not { } avatar) return;
-        var stranger = VLUser.GetUser(message.SenderId, message.SenderName, "", 0, OnlineStatus.Online);
+        IChatMessage? message = rowData.ChatMessage;
+        Avatar? avatar = rowData.SenderAvatar;
+        if (message is null || message.IsSentByMe || avatar is null) return;
+        var stranger = VLUser.GetUser(message.SenderId, message.SenderName, picUrl: "", lastSigninTime: 0, OnlineStatus.Online);
         var friend = VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, message.SenderId);
-        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(friend ?? stranger, false, avatar, null, stranger.gameDetails));
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(
+            new PlayerProfileInfo(friend ?? stranger, isMyPlayer: false, avatar, player: null, stranger.gameDetails));
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Player_Profile", GetUIInterActionLocation(), "Player_Profile", "Friends");
     }
 
