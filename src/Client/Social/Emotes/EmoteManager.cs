@@ -11,9 +11,12 @@ public sealed class EmoteManager(EmoteConfigData emoteConfigData) : IEmoteManage
 
     public void EquipEmote(string emoteId, int slot, Action<bool>? callback) => Equipment.Put(emoteId, NameOf(slot), callback);
 
-    public OrderedDictionary<string, string> GetEquippedEmotes() => new((Record?.GetEquippedAsObjectDictionary() ?? [])
-        .Where(equipped => SlotOf(equipped.Key) != null).OrderBy(equipped => SlotOf(equipped.Key))
-        .Select(equipped => KeyValuePair.Create(equipped.Key, equipped.Value?.ToString() ?? "")));
+    public OrderedDictionary<string, string> GetEquippedEmotes()
+    {
+        var items = Record?.GetEquippedAsObjectDictionary() ?? [];
+        var emotes = items.Where(item => SlotOf(item.Key) != null).OrderBy(item => SlotOf(item.Key));
+        return new(emotes.Select(emote => KeyValuePair.Create(emote.Key, emote.Value?.ToString() ?? "")));
+    }
 
     public bool IsEmoteOwned(string emoteId) => Record?.IsItemOwned(emoteId) == true;
     public bool IsEmoteEquipped(string emoteId) => GetEquippedEmotes().ContainsValue(emoteId);
@@ -28,12 +31,15 @@ public sealed class EmoteManager(EmoteConfigData emoteConfigData) : IEmoteManage
     {
         if (Record is not { } record || GetEquippedEmotes().Count > 0) return;
         var slots = emoteConfigData.Emotes.Where(emote => emote.IsDefault).Select((emote, slot) => (NameOf(slot), emote.Id)).ToDictionary();
-        if (slots.Count > 0) VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record, slots, null);
+        if (slots.Count > 0) VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record, slots, callback: null);
     }
 
     static string NameOf(int slot) => $"{EMOTE_SLOT_PREFIX}_{slot}";
 
     /// <summary>Number of an emote slot; null if the name is that of another slot.</summary>
-    static int? SlotOf(string name) => name.Split('_') is [EMOTE_SLOT_PREFIX, var number]
-        && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out int slot) ? slot : null;
+    static int? SlotOf(string name)
+    {
+        if (name.Split('_') is not [EMOTE_SLOT_PREFIX, var number]) return null;
+        return int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out int slot) ? slot : null;
+    }
 }

@@ -28,12 +28,15 @@ public sealed class EmoteShopReplacementScreen : PopUp
         },
     });
 
-    /// <summary>Icons of the equipped emotes by slot, with null for a free one.</summary>
+    /// <summary>Icons of the equipped emotes by slot, with null for a free slot.</summary>
     static IEnumerable<Sprite?> SpritesBySlot()
     {
         var ids = new Queue<string>(Emotes.GetEquippedEmotes().Values);
         for (int slot = 0; ids.Count > 0; slot++)
-            yield return Emotes.IsEmoteSlotUsed(slot) ? IconOf(ids.Dequeue()) : null;
+        {
+            if (Emotes.IsEmoteSlotUsed(slot)) yield return IconOf(ids.Dequeue());
+            else yield return null;
+        }
     }
 
     static Sprite? IconOf(string emoteId) => IconManager.Instance.GetIconSprite(Emotes.GetEmoteStoreDetail(emoteId)?.Data.Image ?? "");

@@ -31,7 +31,8 @@ public sealed class EmoteSlotScript : Component
         bool isMine = index == Index;
         selection.Active = glow.Active = false;
         Tween.StopAll(Node);
-        var grown = Node.ScaleTo(isMine ? kSelectedScale : 1, isMine ? kSelectedScale : 1, kMoveTime);
+        float scale = isMine ? kSelectedScale : 1;
+        var grown = Node.ScaleTo(scale, scale, kMoveTime);
         if (isMine) grown.OnEnd(() => selection.Active = glow.Active = true);
     }
 

@@ -24,10 +24,11 @@ public sealed class PlayerEmoteController : Component
     /// <param name="emoteId">Number of the emote as used in rooms, which is the end of its id.</param>
     public void ShowEmote(string emoteId, EmotePumbleType pumbleType, float hideDuration, Color color)
     {
-        if (GameManager.GetInstance().PlayerEmoteManager?.GetEmoteStoreDetail("IGE-" + emoteId.PadLeft(3, '0')) is not { } emote || !Node.IsActive) return;
+        string itemId = "IGE-" + emoteId.PadLeft(3, '0');
+        if (GameManager.GetInstance().PlayerEmoteManager?.GetEmoteStoreDetail(itemId) is not { } emote || !Node.IsActive) return;
         // Otherwise the previous emote would hide the new one when its own time is up.
         Stop(emoting);
-        emoting = Run(StartEmoting(new EmoteAnimationInfo(emote, (PlayerRole)pumbleType, true), hideDuration, color));
+        emoting = Run(StartEmoting(new EmoteAnimationInfo(emote, (PlayerRole)pumbleType, IsAlive: true), hideDuration, color));
     }
 
     public void HideEmote()

@@ -19,7 +19,9 @@ public sealed class QZEmojiButton : Component
         mWheel = wheel;
         m_EmojiIdIndex = emote.Sort;
         SetPumbleColor(color);
-        SetPumbleEmoteImage(Content.Get<Sprite>("emote_" + figure.ToString().ToLowerInvariant()), Content.Get<Sprite>("emote_face_" + emote.AnimName));
+        Sprite? body = Content.Get<Sprite>("emote_" + figure.ToString().ToLowerInvariant());
+        Sprite? face = Content.Get<Sprite>("emote_face_" + emote.AnimName);
+        SetPumbleEmoteImage(body, face);
     }
 
     void SetPumbleColor(Color color) => PumbleImage.Color = color;

@@ -35,7 +35,9 @@ public sealed class QZEmoteParentBtn : Component
         if (!canInteract || mIsShowing) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         OnButtonTapped?.Invoke();
-        if (mWheelPlaces.Count > 0) QZEmojiHandler.instance?.FitInto(mWheelPlaces.Find(place => !CoversPlayer(place)) ?? mWheelPlaces[0]);
+        if (mWheelPlaces.Count == 0) return;
+        Rect area = mWheelPlaces.Find(place => !CoversPlayer(place)) ?? mWheelPlaces[0];
+        QZEmojiHandler.instance?.FitInto(area);
     }
 
     static bool CoversPlayer(Rect place) =>

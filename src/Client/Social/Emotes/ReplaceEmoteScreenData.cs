@@ -6,7 +6,7 @@ public sealed class ReplaceEmoteScreenData
     public string Id = "";
     public Sprite? EmoteSprite;
 
-    /// <summary>Icons by slot, with null for a free one.</summary>
+    /// <summary>Icons by slot, with null for a free slot.</summary>
     public List<Sprite?> AllEmoteSprites = [];
     public Action<bool>? OnEmoteEquipped;
 }
