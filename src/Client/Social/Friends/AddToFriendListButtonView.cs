@@ -20,9 +20,7 @@ public sealed class AddToFriendListButtonView : Component
     public static AddToFriendListButtonView? ShowForFriendIds(Node parent, IEnumerable<string> friendIds, string term = "ADD TO FRIEND LIST")
     {
         if (!GameSettingsManager.ConfigDetails.AllowAddFriendInGame) return null;
-        List<VLUser> users = [
-            .. friendIds.Where(id => id.Length > 0 && Friendship.StateWith(id) == PlayerAsFriendState.eAddFriend && !VLSDKManager.Instance.IsUserBlocked(id))
-                .Select(id => new VLUser { playerId = id })];
+        List<VLUser> users = [.. friendIds.Where(CanAdd).Select(id => new VLUser { playerId = id })];
         if (users.Count == 0) return null;
         var view = sButton.Value.Make(parent).Get<AddToFriendListButtonView>()!;
         view.friends = users;
@@ -30,6 +28,9 @@ public sealed class AddToFriendListButtonView : Component
         view.mButton.Tapped += view.OnAddButtonTap;
         return view;
     }
+
+    static bool CanAdd(string id) =>
+        id.Length > 0 && Friendship.StateWith(id) == PlayerAsFriendState.eAddFriend && !VLSDKManager.Instance.IsUserBlocked(id);
 
     public void SetButtonColor(Color color) => mButton.Dye(color);
 
@@ -47,7 +48,9 @@ public sealed class AddToFriendListButtonView : Component
     void OnRequestSent(PlayerAsFriendState state)
     {
         mWasSent |= state == PlayerAsFriendState.eRequestSent;
-        if (--mPendingCount > 0 && !mWasSent || !this.IsAlive()) return;
+        mPendingCount--;
+        bool isUndecided = mPendingCount > 0 && !mWasSent;
+        if (isUndecided || !this.IsAlive()) return;
         // If all requests have failed, the player can try again.
         mLabel.Term = mWasSent ? "REQUESTED" : mTerm;
         mButton.Interactable = !mWasSent;

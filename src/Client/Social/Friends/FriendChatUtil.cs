@@ -33,8 +33,10 @@ public static class FriendChatUtil
 
     public static int GetUnreadMsgOrGameInvitesCountForAllFriendChannels()
     {
-        if (ChatManager.Instance?.GetUnreadCountForAllFriendChannels() is { } unread and > 0) return unread;
-        return GetUnreadMessageCountFromFriendOnInit() is var friends and > 0 ? friends : OpenInvitations.Count();
+        int unread = ChatManager.Instance?.GetUnreadCountForAllFriendChannels() ?? 0;
+        if (unread > 0) return unread;
+        int writers = GetUnreadMessageCountFromFriendOnInit();
+        return writers > 0 ? writers : OpenInvitations.Count();
     }
 
     /// <summary>Number of friends who have written since the home screen was opened.</summary>
@@ -45,14 +47,19 @@ public static class FriendChatUtil
     public static long GetLastMessageTimeStampFor(IChatChannel? channel) => channel == null ? -1 : SeenTimes.GetValueOrDefault(channel.ChannelId, -1);
 
     /// <summary>1 if the channel has a message newer than <paramref name="timeStamp"/>, however many there are; otherwise -1.</summary>
-    public static int GetUnreadMessageCountForFriendBasedOnTimeStamp(IChatChannel? channel, long timeStamp) =>
-        timeStamp >= 0 && channel?.Messages is [.., var last] && last.TimeStamp > timeStamp ? 1 : -1;
+    public static int GetUnreadMessageCountForFriendBasedOnTimeStamp(IChatChannel? channel, long timeStamp)
+    {
+        bool hasNewMessage = timeStamp >= 0 && channel?.Messages is [.., var last] && last.TimeStamp > timeStamp;
+        return hasNewMessage ? 1 : -1;
+    }
 
     /// <summary>Whether the newest valid invitation that the local player has sent to <paramref name="playerId"/> leads to this room.</summary>
-    public static bool IsMatchRequestAlreadySentTo(string playerId, string roomCode) =>
-        VLRequestManager.Instance.SentMatchRequests.Find(
-            request => request is { IsExpired: false, data.SubDataDict: not null } && request.ReceiverId == playerId)
-            is { } newest && newest.data.SubDataDict!.GetValueOrDefault(VLRequestData.RoomKey) as string == roomCode;
+    public static bool IsMatchRequestAlreadySentTo(string playerId, string roomCode)
+    {
+        VLRequest? newest = VLRequestManager.Instance.SentMatchRequests.Find(
+            request => request is { IsExpired: false, data.SubDataDict: not null } && request.ReceiverId == playerId);
+        return newest != null && newest.data.SubDataDict!.GetValueOrDefault(VLRequestData.RoomKey) as string == roomCode;
+    }
 
     /// <summary>The friends sorted by status, those in a match first and those offline last.</summary>
     public static List<VLFriend> GetFriendSortedByStatusAndDisplayName() =>
@@ -82,11 +89,13 @@ public static class FriendChatUtil
     public static List<PlayerRowData> GetPlayersInLobbySortedByUnknownToFriends(IEnumerable<Player> spectators)
     {
         var room = GameManager.GetInstance().GameData;
-        var players = room.State is { } state
-            ? state.Players().Concat(state.SpectatorPlayers()).Select(person => new PlayerRowData(person))
-            : (room.Game?.Players ?? []).Concat(spectators).DistinctBy(player => player.Id).Select(player => new PlayerRowData(player, null));
-        return [.. players.Where(row => row.IsSpectator || !VLSDKManager.IsMe(row.Person.Id)).OrderBy(row => row.Friend != null)
-            .ThenBy(row => row.DisplayName, StringComparer.InvariantCulture)];
+        IEnumerable<PlayerRowData> players;
+        if (room.State is { } state)
+            players = state.Players().Concat(state.SpectatorPlayers()).Select(actor => new PlayerRowData(actor));
+        else
+            players = (room.Game?.Players ?? []).Concat(spectators).DistinctBy(player => player.Id).Select(player => new PlayerRowData(player, actor: null));
+        var shown = players.Where(row => row.IsSpectator || !VLSDKManager.IsMe(row.Person.Id));
+        return [.. shown.OrderBy(row => row.Friend != null).ThenBy(row => row.DisplayName, StringComparer.InvariantCulture)];
     }
 
     public static string GetChannelId(ChatScreenTab tab) => tab switch

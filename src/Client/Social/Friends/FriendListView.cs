@@ -48,10 +48,10 @@ public sealed class FriendListView : SocialListView
         m_searchInput.SetSilently("");
         finalSearchTerm = "";
         playersFromServer.Clear();
-        VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+        VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
         m_LoadingTxt.Active = false;
         mIsOpening = true;
-        LoadData(true);
+        LoadData(shouldResetScrollPos: true);
         if (allExistingFriends.Count == 0) FetchFriends();
     }
 
@@ -102,9 +102,10 @@ public sealed class FriendListView : SocialListView
         long count = finalSearchTerm == "" ? FriendChatUtil.GetFriendCount() : filteredExistingFriends.Count;
         data.Add(new HeaderData { Header = $"{ScriptLocalization.Get("FRIENDS")} ({Math.Max(count, filteredExistingFriends.Count)})" });
         VLFriend? best = filteredExistingFriends.Find(FriendBaseCellViewRow.CanJoinAsPlayer);
-        data.AddRange(filteredExistingFriends.Select(friend => new FriendListRowData(friend, 0) { IsBestToJoin = friend == best }));
+        data.AddRange(filteredExistingFriends.Select(friend => new FriendListRowData(friend, sectionIndex: 0) { IsBestToJoin = friend == best }));
         bool isMore = finalSearchTerm == "" && FriendChatUtil.GetFriendCount() > allExistingFriends.Count;
-        data.Add(isMore ? new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE") } : new FooterData());
+        if (isMore) data.Add(new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE") });
+        else data.Add(new FooterData());
     }
 
     void AddSearchResults()
@@ -113,9 +114,10 @@ public sealed class FriendListView : SocialListView
         if (found.Count == 0) return;
         data.Add(new HeaderData { Header = ScriptLocalization.Get("SEARCH_RESULTS"), SectionIndex = kFoundSection });
         data.AddRange(found.Select(RowOf));
-        data.Add(mHasMorePlayersInServerSection
-            ? new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE"), SectionIndex = kFoundSection }
-            : new FooterData { SectionIndex = kFoundSection });
+        if (mHasMorePlayersInServerSection)
+            data.Add(new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE"), SectionIndex = kFoundSection });
+        else
+            data.Add(new FooterData { SectionIndex = kFoundSection });
     }
 
     FriendListRowData RowOf(VLPlayerProfile player)
@@ -168,20 +170,20 @@ public sealed class FriendListView : SocialListView
         VLSDKManager.Instance.StopSearch();
         m_LoadingTxt.Active = mHasSearchFailed = false;
         ShowState(isLoading: false);
-        if (term.Length < Math.Max(1, Settings.SearchInputStrLength)) LoadData(true);
-        else SearchInServerList(1);
+        if (term.Length < Math.Max(1, Settings.SearchInputStrLength)) LoadData(shouldResetScrollPos: true);
+        else SearchInServerList(page: 1);
     }
 
     void SearchInServerList(int page)
     {
         if (Device.Network == Network.None)
         {
-            OnSearchAnswered(page, null);
+            OnSearchAnswered(page, players: null);
             return;
         }
         string term = finalSearchTerm;
         m_LoadingTxt.Active = page == 1;
-        LoadData(page == 1);
+        LoadData(shouldResetScrollPos: page == 1);
         m_LoadingTxt.Active &= IsListEmpty;
         VLSDKManager.Instance.SearchPlayers(term, page, Settings.SearchPageSize + 1, (isSuccess, players) =>
         {
@@ -201,7 +203,7 @@ public sealed class FriendListView : SocialListView
                 players.Take(Settings.SearchPageSize).Where(player => !playersFromServer.Exists(known => known.playerId == player.playerId)));
         }
         mHasSearchFailed = players is null;
-        LoadData(page == 1);
+        LoadData(shouldResetScrollPos: page == 1);
         // In an empty list there is already a note about the failure.
         if (mHasSearchFailed && !IsListEmpty) ToastMessageHandler.ShowFailure();
         FetchPlayerDescription();
@@ -211,11 +213,11 @@ public sealed class FriendListView : SocialListView
     {
         var unknown = playersFromServer.Select(player => player.playerId).Where(id => !mDescriptions.ContainsKey(id)).ToList();
         if (unknown.Count == 0) return;
-        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, unknown, answer =>
+        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, unknown, answer =>
         {
             if (!this.IsAlive() || answer is not { IsSuccess: true, Response: { } descriptions }) return;
             foreach (var (id, description) in descriptions) mDescriptions[id] = description;
-            LoadData(false);
+            LoadData(shouldResetScrollPos: false);
         });
     }
 
@@ -230,7 +232,7 @@ public sealed class FriendListView : SocialListView
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         VLFriendManager.Instance.GetMoreFriends(VLConstants.ClientGameId, isSuccess =>
         {
-            if (isSuccess && this.IsAlive()) LoadData(false);
+            if (isSuccess && this.IsAlive()) LoadData(shouldResetScrollPos: false);
         });
     }
 
@@ -242,7 +244,7 @@ public sealed class FriendListView : SocialListView
         {
             if (!this.IsAlive()) return;
             ShowState(isLoading: false, hasFailed: !isSuccess && VLFriendManager.Instance.OstraFriendCount == 0);
-            LoadData(true);
+            LoadData(shouldResetScrollPos: true);
             if (!isSuccess) m_noFriendsState.Active = mHint.Active = false;
         }, forceRefresh: true);
     }

@@ -17,11 +17,11 @@ public sealed class FriendListWithFilterView : SocialListView
     {
         friendListViewArgs = args;
         m_searchInput.SetSilently("");
-        LoadData(true);
+        LoadData(shouldResetScrollPos: true);
     }
 
     /// <summary>Updates the rows at once.</summary>
-    public void RefreshRows() => LoadData(false);
+    public void RefreshRows() => LoadData(shouldResetScrollPos: false);
 
     /// <summary>Updates the rows a moment later, and not while the player is scrolling.</summary>
     public void RefreshRowsSoon() => ReloadSoon();
@@ -29,7 +29,7 @@ public sealed class FriendListWithFilterView : SocialListView
     protected override void OnCreated()
     {
         base.OnCreated();
-        m_searchInput.Changed += _ => LoadData(true);
+        m_searchInput.Changed += _ => LoadData(shouldResetScrollPos: true);
     }
 
     protected override void OnEnabled()
@@ -37,7 +37,7 @@ public sealed class FriendListWithFilterView : SocialListView
         GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
         GameActionManager.FriendActions.OnFriendRemoved += OnFriendRemoved;
         GameActionManager.FriendActions.OnOnlineStateChanged += OnOnlineStateUpdated;
-        if (friendListViewArgs != null) LoadData(true);
+        if (friendListViewArgs != null) LoadData(shouldResetScrollPos: true);
     }
 
     protected override void OnDisabled()
@@ -63,7 +63,8 @@ public sealed class FriendListWithFilterView : SocialListView
         if (friendListViewArgs is not { } args) return;
         var friends = FriendChatUtil.GetFriendsSorted(args.sortFriend);
         string term = m_searchInput.Text.Replace("+", "").Trim();
-        data = [.. Util.FilterList(friends, friend => Util.ContainsTerm(friend.displayName, term)).Select(friend => new FriendListRowData(friend, 0))];
+        var found = Util.FilterList(friends, friend => Util.ContainsTerm(friend.displayName, term));
+        data = [.. found.Select(friend => new FriendListRowData(friend, sectionIndex: 0))];
         mTitle.Text = $"{ScriptLocalization.Get("FRIENDS")} ({data.Count})";
         m_noFriendsState?.Active = friends.Count == 0;
         m_noResultFound?.Active = friends.Count > 0 && data.Count == 0;

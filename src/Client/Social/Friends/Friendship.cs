@@ -20,7 +20,7 @@ public static class Friendship
 
     /// <summary>Sends a friend request. The callback gets the state that the two players are in afterwards.</summary>
     public static void SendRequest(VLUser user, EventLocation location, Action<PlayerAsFriendState> onAnswer) =>
-        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, "", answer =>
+        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, jsonData: "", answer =>
         {
             if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, location));
@@ -80,7 +80,7 @@ public static class Friendship
     static void ShowFailure()
     {
         QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
-        Requests.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+        Requests.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
     }
 
     /// <summary>State after a request to the server, which is logged if it succeeded.</summary>

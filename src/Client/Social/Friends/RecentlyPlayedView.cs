@@ -41,10 +41,16 @@ public sealed class RecentlyPlayedView : SocialListView
         if (mPlayers.Count > 0)
         {
             data.Add(new HeaderData { Header = ScriptLocalization.Get("RECENTLY_PLAYED") });
-            data.AddRange(mPlayers.Select(player =>
-                VLFriendManager.Instance.GetOstraFriendWithId(player.FriendId) is { } friend ? new FriendListRowData(friend, 0) : player));
+            data.AddRange(mPlayers.Select(RowOf));
         }
         Reload(shouldResetScrollPos);
+    }
+
+    /// <summary>The row of a player, with current data if they are a friend.</summary>
+    static FriendListRowData RowOf(FriendListRowData player)
+    {
+        VLFriend? friend = VLFriendManager.Instance.GetOstraFriendWithId(player.FriendId);
+        return friend != null ? new FriendListRowData(friend, sectionIndex: 0) : player;
     }
 
     void Fetch()
@@ -53,18 +59,21 @@ public sealed class RecentlyPlayedView : SocialListView
         mEmpty.Active = false;
         if (ids.Length == 0)
         {
-            LoadData(true);
+            LoadData(shouldResetScrollPos: true);
             return;
         }
         ShowState(isLoading: mPlayers.Count == 0);
-        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, ids, answer =>
+        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, ids, answer =>
         {
             if (!this.IsAlive()) return;
             var known = answer.IsSuccess ? answer.Response : null;
             ShowState(isLoading: false, hasFailed: known == null && mPlayers.Count == 0);
-            if (known != null) mPlayers = [
-                .. ids.Where(known.ContainsKey).Select(id => new FriendListRowData(known[id].Player) { PlayerDescription = known[id].DescriptionList })];
-            if (known != null || mPlayers.Count > 0) LoadData(true);
+            if (known != null)
+            {
+                var described = ids.Where(known.ContainsKey).Select(id => known[id]);
+                mPlayers = [.. described.Select(player => new FriendListRowData(player.Player) { PlayerDescription = player.DescriptionList })];
+            }
+            if (known != null || mPlayers.Count > 0) LoadData(shouldResetScrollPos: true);
         });
     }
 

@@ -15,7 +15,7 @@ public sealed class SuggestedFriendsListView : SocialListView
     protected override void OnEnabled()
     {
         mSuggestedFriends.Clear();
-        LoadData(true);
+        LoadData(shouldResetScrollPos: true);
     }
 
     protected override float GetRowHeight(Data row) => kRowHeight;

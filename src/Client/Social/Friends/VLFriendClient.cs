@@ -29,11 +29,12 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
             request.callback?.Invoke(new VLAPIResponse<GetFriendResponse>(ErrorCode.UnknownError, ""));
             return;
         }
-        VLSDKManager.Answer(GetFriendList(request, mFetch = new CancellationTokenSource()), request.callback);
+        mFetch = new CancellationTokenSource();
+        VLSDKManager.Answer(GetFriendList(request, mFetch), request.callback);
     }
 
     public void FetchAllFriends(string playerId, string gameId, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh) =>
-        FetchFriendList(new GetFriendRequest(playerId, gameId, kMaxFriends, 1, callback, forceRefresh));
+        FetchFriendList(new GetFriendRequest(playerId, gameId, kMaxFriends, pageNum: 1, callback, forceRefresh));
 
     public Task<VLAPIResponse<bool>> RemoveFriend(string playerId, string friendId, string gameId) =>
         Send(mService.RemoveFriendAsync, new RemoveFriendRequest { GameId = gameId, PlayerId = playerId, FriendId = friendId }, reply => IsDone(reply.Status));
@@ -56,11 +57,13 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
         Send(mService.AcknowledgeSuggestionsAsync, new AcknowledgeSuggestionsRequest { GameId = gameId, PlayerId = playerId, SuggestedPlayerIds = { userIds } },
             reply => IsDone(reply.Status));
 
-    public Task<VLAPIResponse<bool>> RemoveSuggestions(string gameId, string playerId, IReadOnlyCollection<string> userIds) =>
-        userIds.Count == 0
-            ? Task.FromResult(Failure(ErrorCode.UnknownError, false))
-            : Send(mService.RemoveSuggestionsAsync,
-                new RemoveSuggestionsRequest { GameId = gameId, PlayerId = playerId, RemovePlayerIds = { userIds } }, reply => IsDone(reply.Status));
+    public Task<VLAPIResponse<bool>> RemoveSuggestions(string gameId, string playerId, IReadOnlyCollection<string> userIds)
+    {
+        if (userIds.Count == 0)
+            return Task.FromResult(Failure(ErrorCode.UnknownError, response: false));
+        return Send(mService.RemoveSuggestionsAsync,
+            new RemoveSuggestionsRequest { GameId = gameId, PlayerId = playerId, RemovePlayerIds = { userIds } }, reply => IsDone(reply.Status));
+    }
 
     async Task<VLAPIResponse<GetFriendResponse>> GetFriendList(GetFriendRequest request, CancellationTokenSource stop)
     {
@@ -71,7 +74,7 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
                 PlayerId = request.playerId,
                 Count = request.count,
                 Page = request.pageNum,
-            }, Read, default, stop.Token);
+            }, Read, failed: default, stop.Token);
         if (mFetch == stop)
             mFetch = null;
         return response;

@@ -9,8 +9,11 @@ public sealed class VLFriendManager : PollRequestSubscriber
     const string kFriendCount = "frnd_count";
     const string kOwnGame = VLConstants.ClientGameId;
 
-    /// <summary>Friends per page, and pages to fetch at first. One wouldn't do, since lists begin with those who are online, whatever their page.</summary>
-    const int kPageSize = 100, kInitialPages = 5;
+    /// <summary>Friends per page of the server's list.</summary>
+    const int kPageSize = 100;
+
+    /// <summary>Pages to fetch at first. Our lists begin with the friends who are online, and those may be on any page.</summary>
+    const int kInitialPages = 5;
 
     static readonly PlayerOwned<VLFriendManager> sInstance = new(() => new VLFriendManager());
 
@@ -72,7 +75,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
                 UpdateFriends(gameId, friends);
                 TotalFriendCount = response.Response.TotalFriendCount;
                 if (TotalFriendCount <= kPageSize || OstraFriendCount > TotalFriendCount)
-                    RemoveLostFriends(gameId, 1, [.. friends.Values.Select(friend => friend.playerId)]);
+                    RemoveLostFriends(gameId, page: 1, [.. friends.Values.Select(friend => friend.playerId)]);
                 if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kInitialPages)) GetMoreFriends(gameId);
             }
             callback?.Invoke(response.IsSuccess, gameId, OstraFriends);
@@ -105,7 +108,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
             return;
         }
         long total = TotalFriendCount;
-        foreach (var friend in OstraFriends?.Where(friend => !seen.Contains(friend.playerId)) ?? []) RemoveFriend(gameId, friend.playerId, false);
+        foreach (var friend in OstraFriends?.Where(friend => !seen.Contains(friend.playerId)) ?? [])
+            RemoveFriend(gameId, friend.playerId, didUserInitiate: false);
         TotalFriendCount = total;
     }
 
@@ -129,6 +133,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
     {
         if (friends is null)
             return;
+        // Creates the list even if there are no friends. It is null until the friends have been fetched.
         FriendsOf(gameId);
         foreach (var friend in friends.Values)
             Safely.Call(UpdateFriend, gameId, friend);
@@ -162,17 +167,17 @@ public sealed class VLFriendManager : PollRequestSubscriber
 
     public void AddFriend(string gameId, VLFriend friend)
     {
-        VLClientManagedDataManager.Instance.RemoveFromSoftDeletedFriends(friend.playerId, true);
+        VLClientManagedDataManager.Instance.RemoveFromSoftDeletedFriends(friend.playerId, shouldSave: true);
         UpdateFriend(gameId, friend);
     }
 
-    public void RemoveFriend(string friendId) => RemoveFriend(kOwnGame, friendId, false);
+    public void RemoveFriend(string friendId) => RemoveFriend(kOwnGame, friendId, didUserInitiate: false);
 
     public void RemoveFriend(string gameId, string friendId, bool didUserInitiate)
     {
         if (!IsFriend(gameId, friendId))
             return;
-        SetOstraContactAsFriend(friendId, false);
+        SetOstraContactAsFriend(friendId, value: false);
         CurrFriends[gameId].Remove(friendId);
         TotalFriendCount--;
         GameActionManager.FriendActions.OnFriendRemoved?.Invoke(friendId, didUserInitiate);
@@ -213,14 +218,14 @@ public sealed class VLFriendManager : PollRequestSubscriber
         foreach (var friend in OstraFriends ?? [])
         {
             friend.SetOnlineStatus(OnlineStatus.Offline, "");
-            GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(friend.playerId, OnlineStatus.Offline, 0, "");
+            GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(friend.playerId, OnlineStatus.Offline, timeStamp: 0, statusMsg: "");
         }
     }
 
     public void UpdateContacts(IEnumerable<VLFriend> contacts)
     {
         foreach (var contact in contacts)
-            UpdateContact(contact, null, true);
+            UpdateContact(contact, profile: null, triggerUpdate: true);
     }
 
     public void UpdateContact(VLFriend contact, VLPlayerProfile? profile, bool triggerUpdate)
@@ -295,8 +300,14 @@ public sealed class VLFriendManager : PollRequestSubscriber
             GetInviteFriendList(inviteFriends);
     }
 
-    Dictionary<string, VLFriend> FriendsOf(string gameId) =>
-        CurrFriends.TryGetValue(gameId, out var known) ? known : CurrFriends[gameId] = [];
+    Dictionary<string, VLFriend> FriendsOf(string gameId)
+    {
+        if (CurrFriends.TryGetValue(gameId, out var known))
+            return known;
+        var friends = new Dictionary<string, VLFriend>();
+        CurrFriends[gameId] = friends;
+        return friends;
+    }
 
     VLFriend? ContactOf(VLFriend friend) => ContactFriends.GetValueOrDefault(friend.GetStrippedPhoneNumber());
 

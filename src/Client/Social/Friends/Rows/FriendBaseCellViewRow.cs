@@ -50,7 +50,8 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         get
         {
             if (GameManager.GetInstance().HeroManager is not { } heroes) return null;
-            return playerGame != null ? heroes.BuildPlayerHero(playerGame) : heroes.BuildPlayerHero(mPlayerAvatar?.HeroId, "", null);
+            if (playerGame != null) return heroes.BuildPlayerHero(playerGame);
+            return heroes.BuildPlayerHero(mPlayerAvatar?.HeroId, skinId: "", itemInventory: null);
         }
     }
 
@@ -87,9 +88,9 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     {
         mPlayerAvatar = avatar;
         m_friendNameText.Text = Label.Escape(name);
-        OnlineState.SetOnlineStatusInUI(false, OnlineStatus.Offline);
+        OnlineState.SetOnlineStatusInUI(shouldShow: false, OnlineStatus.Offline);
         SetRowDesc(rowDesc);
-        ShowFigure(false, OnlineStatus.Offline);
+        ShowFigure(isFriend: false, OnlineStatus.Offline);
     }
 
     /// <summary>Shows a description in place of short id and trophies.</summary>
@@ -104,14 +105,14 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     protected void ShowFigure(bool isFriend, OnlineStatus status)
     {
         IPlayerHero? hero = Hero;
-        mRoom.Show(isFriend, status, hero, mShownPlayer == mPlayerId);
+        mRoom.Show(isFriend, status, hero, isSame: mShownPlayer == mPlayerId);
         mShownPlayer = mPlayerId;
         SetFriendIcon(hero);
     }
 
     void SetFriendIcon(IPlayerHero? hero)
     {
-        if (hero != null) IconManager.Instance.SetHeroIcon(m_friendIcon, hero.Configuration.HeroName, true);
+        if (hero != null) IconManager.Instance.SetHeroIcon(m_friendIcon, hero.Configuration.HeroName, isProfile: true);
         CheckForFrame();
     }
 
@@ -123,7 +124,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         if (frame != null) m_avatarFrame.Sprite = frame;
     }
 
-    protected void ShowOnlineStatusIndicator(OnlineStatus status, long lastSeenAt) => OnlineState.SetOnlineStatusInUI(true, status, lastSeenAt);
+    protected void ShowOnlineStatusIndicator(OnlineStatus status, long lastSeenAt) => OnlineState.SetOnlineStatusInUI(shouldShow: true, status, lastSeenAt);
 
     protected void ShowButtonsBasedOnOnlineState(OnlineStatus status)
     {
@@ -132,7 +133,12 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         if (m_LobbyJoinBtn.Node.Active) SetLobbyButtonText();
     }
 
-    protected void HideFriendActionBtns() => pingBtn.Node.Active = mStatusBtn.Active = m_LobbyJoinBtn.Node.Active = false;
+    protected void HideFriendActionBtns()
+    {
+        pingBtn.Node.Active = false;
+        mStatusBtn.Active = false;
+        m_LobbyJoinBtn.Node.Active = false;
+    }
 
     protected void SetInfoButton(bool shouldShow) => m_friendInfoBtn.Node.Active = shouldShow;
     protected void SetNewBadge(bool shouldShow) => m_newBadgeHolder.Active = shouldShow;
@@ -189,8 +195,9 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     {
         string poked = mPlayerId;
         mRoom.Jolt();
-        VLSDKManager.Instance.SendPokeNotification(poked, null, ScriptLocalization.Format("{0} poked you!", VLSDKManager.PlayerDisplayName),
-            ScriptLocalization.Format("MATCH_REQ_BODY", QZ.QZConstants.AppName), response =>
+        string title = ScriptLocalization.Format("{0} poked you!", VLSDKManager.PlayerDisplayName);
+        string body = ScriptLocalization.Format("MATCH_REQ_BODY", QZ.QZConstants.AppName);
+        VLSDKManager.Instance.SendPokeNotification(poked, deeplinkData: null, title, body, response =>
         {
             if (!response.IsSuccess)
             {
@@ -217,7 +224,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         var profile = data switch
         {
             FriendListRowData row => ProfileOf(row.Friend, row.GameDetails),
-            RequestRowData row => ProfileOf(VLUser.GetUser(row.FriendId, row.DisplayName, "", 0, OnlineStatus.InGame), row.GameDetails),
+            RequestRowData row => ProfileOf(VLUser.GetUser(row.FriendId, row.DisplayName, picUrl: "", lastSigninTime: 0, OnlineStatus.InGame), row.GameDetails),
             _ => null,
         };
         if (profile == null) return;
@@ -225,5 +232,5 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Player_Profile", "FriendsTab", "Player_Profile", "Friends");
     }
 
-    PlayerProfileInfo ProfileOf(VLUser user, VLPlayerGame? game) => new(user, false, mPlayerAvatar, null, user.gameDetails ?? game);
+    PlayerProfileInfo ProfileOf(VLUser user, VLPlayerGame? game) => new(user, isMyPlayer: false, mPlayerAvatar, player: null, user.gameDetails ?? game);
 }

@@ -78,12 +78,14 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
 
     void ShowMutualFriendDetail(bool isFriend)
     {
-        ShowMutualFriendContext(0);
+        ShowMutualFriendContext(mutualFriendCount: 0);
         if (isFriend || rowData?.PlayerDescription is not { } description) return;
         VLRequestManager.Instance.GetMutualFriendsAndGamesPlayedContext(mPlayerId, description, (mutual, _) => ShowMutualFriendContext(mutual?.Count ?? 0));
     }
 
-    void OnSendFriendRequestBtnTap() => WhenUnblocked(playerId =>
+    void OnSendFriendRequestBtnTap() => WhenUnblocked(SendFriendRequest);
+
+    void SendFriendRequest(string playerId)
     {
         mIsSending = true;
         SetFriendRequestBtnUI();
@@ -93,12 +95,14 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
             mIsSending = false;
             SetFriendRequestBtnUI();
         });
-    });
+    }
 
-    void OnAcceptRequestBtnClicked() => WhenUnblocked(playerId => Friendship.Accept(playerId, EventLocation.Friends_Tab, state =>
+    void OnAcceptRequestBtnClicked() => WhenUnblocked(AcceptFriendRequest);
+
+    void AcceptFriendRequest(string playerId) => Friendship.Accept(playerId, EventLocation.Friends_Tab, state =>
     {
-        if (this.IsAlive() && playerId == mPlayerId) SetRowUI(state == PlayerAsFriendState.eFriend);
-    }));
+        if (this.IsAlive() && playerId == mPlayerId) SetRowUI(isFriend: state == PlayerAsFriendState.eFriend);
+    });
 
     void OnDeclineRequestBtnClicked() => Friendship.Decline(mPlayerId, isDone =>
     {

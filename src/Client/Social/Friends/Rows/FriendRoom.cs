@@ -19,13 +19,7 @@ public sealed class FriendRoom : Component
     /// <param name="isSame">True if the room showed the same player before. A new status then fades in.</param>
     public void Show(bool isFriend, OnlineStatus status, IPlayerHero? hero, bool isSame)
     {
-        var (scene, wall) = !isFriend ? (mStranger, mStrangerWall) : status switch
-        {
-            OnlineStatus.Offline => (mOff, sNight),
-            OnlineStatus.Online => (mOnline, mOnlineWall),
-            OnlineStatus.Lobby or OnlineStatus.LobbyBusy => (mLobby, mLobbyWall),
-            _ => (mGame, mGameWall),
-        };
+        var (scene, wall) = isFriend ? SceneFor(status) : (mStranger, mStrangerWall);
         mFace.Color = scene == mOff ? sAwayFace : sFace;
         Tween.StopAll(mWall.Node);
         if (isSame && mShown != scene) mWall.TintTo(wall, kTurnTime);
@@ -33,6 +27,14 @@ public sealed class FriendRoom : Component
         foreach (Node other in (Node[])[mStranger, mOff, mOnline, mLobby, mGame]) other.Active = other == scene;
         Dress(scene, hero);
     }
+
+    (Node Scene, Color Wall) SceneFor(OnlineStatus status) => status switch
+    {
+        OnlineStatus.Offline => (mOff, sNight),
+        OnlineStatus.Online => (mOnline, mOnlineWall),
+        OnlineStatus.Lobby or OnlineStatus.LobbyBusy => (mLobby, mLobbyWall),
+        _ => (mGame, mGameWall),
+    };
 
     /// <summary>Starts dark, and turns the light on after a delay in seconds.</summary>
     public void LightUp(float delay)
@@ -46,7 +48,7 @@ public sealed class FriendRoom : Component
     public void Jolt()
     {
         Tween.StopAll(mOff, finish: true);
-        mOff.JumpTo(mOff.Position, kJumpHeight, 2, kJumpTime);
+        mOff.JumpTo(mOff.Position, kJumpHeight, jumps: 2, kJumpTime);
         if (mShown != mOff) return;
         Tween.StopAll(mWall.Node);
         mWall.Color = mOnlineWall;
@@ -59,6 +61,6 @@ public sealed class FriendRoom : Component
         if (mShown == scene && look == mLook) return;
         mShown = scene;
         mLook = look;
-        if (hero != null) AvatarManager.Instance.SetHeroSkin(hero, scene.GetBelow<Skeleton>(inactive: true), null);
+        if (hero != null) AvatarManager.Instance.SetHeroSkin(hero, scene.GetBelow<Skeleton>(inactive: true), worldFigure: null);
     }
 }

@@ -47,13 +47,17 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         SetInfoButton(false);
         SetRequestRowDetails(request.DisplayName, request.Avatar, GetRowDesc(request));
         ShowMutualFriendContext(request.PlayerDescriptions is [{ MutualFriendList: { } mutual }, ..] ? mutual.Count : 0);
-        // Hidden first for somebody who is already a friend, so that the welcome effect isn't played again.
-        ShowAcceptRejectRowButtons(KnownFriend == null);
-        if (KnownFriend != null) ShowFriendRequestAcceptedState(mPlayerId);
+        bool isFriend = KnownFriend != null;
+        // The welcome effect is played only if the buttons to answer the request were still visible.
+        ShowAcceptRejectRowButtons(!isFriend);
+        if (isFriend) ShowFriendRequestAcceptedState(mPlayerId);
     }
 
-    string GetRowDesc(RequestRowData request) =>
-        GetRequestSentTimeAndSetNewBadge(request.RequestTimeStamp) is { Length: > 0 } time ? Dark(time + ScriptLocalization.Get("AGO")) : "";
+    string GetRowDesc(RequestRowData request)
+    {
+        string time = GetRequestSentTimeAndSetNewBadge(request.RequestTimeStamp);
+        return time != "" ? Dark(time + ScriptLocalization.Get("AGO")) : "";
+    }
 
     string GetRequestSentTimeAndSetNewBadge(long sendTimeStamp)
     {
@@ -79,13 +83,14 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         if (mAnswer.Active)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
+            // Plays the effect from its beginning.
             mPuff.Active = false;
             mPuff.Active = true;
         }
         ShowAcceptRejectRowButtons(false);
         SetRowDesc(Dark(Label.Escape(ScriptLocalization.Format("IS_YOUR_FRIEND", mRequest.DisplayName))));
         SetNewBadge(false);
-        ShowMutualFriendContext(0);
+        ShowMutualFriendContext(mutualFriendCount: 0);
         ShowFriendDetailsOnTheRow();
     }
 
@@ -93,7 +98,7 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
     {
         OnlineStatus status = KnownFriend?.CurrOnlineStatus ?? OnlineStatus.Offline;
         ShowButtonsBasedOnOnlineState(status);
-        ShowFigure(true, status);
+        ShowFigure(isFriend: true, status);
         ShowOnlineStatusIndicator(status, KnownFriend?.LastSignInTime ?? 0);
     }
 
@@ -102,16 +107,18 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         string playerId = mPlayerId;
         QZUIManager.CheckAndShowUnblockUserConfirmation(playerId, mayGoOn =>
         {
-            if (mayGoOn) Friendship.Accept(playerId, EventLocation.Friends_Tab, state =>
-            {
-                // A request that is still open can be answered again.
-                if (state == PlayerAsFriendState.eRequestRecieved || !this.IsAlive()) return;
-                bool isFriend = state == PlayerAsFriendState.eFriend;
-                if (isFriend) ShowFriendRequestAcceptedState(playerId);
-                mRefresh?.Invoke(isFriend);
-            });
+            if (mayGoOn) Accept(playerId);
         });
     }
+
+    void Accept(string playerId) => Friendship.Accept(playerId, EventLocation.Friends_Tab, state =>
+    {
+        // A request that is still open can be answered again.
+        if (state == PlayerAsFriendState.eRequestRecieved || !this.IsAlive()) return;
+        bool isFriend = state == PlayerAsFriendState.eFriend;
+        if (isFriend) ShowFriendRequestAcceptedState(playerId);
+        mRefresh?.Invoke(isFriend);
+    });
 
     void OnDeclineReqBtnTap() => Friendship.Decline(mPlayerId, isDone =>
     {

@@ -53,26 +53,29 @@ public sealed class SelectableFriendCellView : BaseCellView
         ShowName(friend);
         SetLevelInfo(friend);
         var hero = friend.Friend.gameDetails is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : null;
-        IconManager.Instance.SetHeroIcon(m_friendIcon, hero?.Configuration.HeroName ?? "", true);
+        IconManager.Instance.SetHeroIcon(m_friendIcon, hero?.Configuration.HeroName ?? "", isProfile: true);
         ShowState(friend.Friend, options);
     }
 
     void ShowState(VLFriend friend, FriendListViewArgs options)
     {
-        bool isDisabled = options.isRowDisabled?.Invoke(friend) == true, isLoading = !isDisabled && options.isRowLoading?.Invoke(friend) == true;
-        bool isSelected = !isDisabled && !isLoading && options.isFriendSelected(friend);
+        bool isDisabled = options.isRowDisabled?.Invoke(friend) == true;
+        bool isLoading = !isDisabled && options.isRowLoading?.Invoke(friend) == true;
+        bool canInteract = !isDisabled && !isLoading;
+        bool isSelected = canInteract && options.isFriendSelected(friend);
         m_disabledState?.Active = isDisabled;
         ShowOrHideLoadingView(isLoading);
         m_selectedState.Active = isSelected;
-        SetDelseletedState(!isDisabled && !isLoading && !isSelected);
-        SetRowAsInteractable(!isDisabled && !isLoading);
-        SetNotificationBadge(isSelected ? 0 : options.notifications?.Invoke(friend) ?? 0);
+        SetDelseletedState(canInteract && !isSelected);
+        SetRowAsInteractable(canInteract);
+        int notifications = isSelected ? 0 : options.notifications?.Invoke(friend) ?? 0;
+        SetNotificationBadge(notifications);
     }
 
     void ShowName(FriendListRowData friend)
     {
         m_friendNameText.Text = Label.Escape(friend.DisplayName);
-        m_onlineState.SetOnlineStatusInUI(true, friend.CurrOnlineStatus, friend.LastSeenTimeStamp);
+        m_onlineState.SetOnlineStatusInUI(shouldShow: true, friend.CurrOnlineStatus, friend.LastSeenTimeStamp);
     }
 
     void SetLevelInfo(FriendListRowData friend) =>
@@ -105,7 +108,8 @@ public sealed class SelectableFriendCellView : BaseCellView
     void OnAvatarClicked()
     {
         if (rowData is not { Friend: { } friend } row) return;
-        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(friend, false, row.Avatar, null, friend.gameDetails));
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(
+            new PlayerProfileInfo(friend, isMyPlayer: false, row.Avatar, player: null, friend.gameDetails));
         if (m_PlayerProfileViewUILocation != "" && m_PlayerProfileViewUIType != "")
             QZGameAnalyticsDataHandler.LogUIInteractionEvent("Player_Profile", m_PlayerProfileViewUILocation, "Player_Profile", m_PlayerProfileViewUIType);
     }

@@ -14,14 +14,17 @@ public sealed class FriendScreenView : RequestTabsScreen
 
     /// <summary>Opens the screen in place of the current one.</summary>
     /// <param name="atRequests">True to begin with the friend requests, false to begin with the friends.</param>
-    public static void Open(bool atRequests = false) => UIManager.Instance.QueuePush(ScreenId.FriendsScreenId,
-        new() { ["data"] = new FriendScreenInputData { SubTabIndex = atRequests ? FriendScreenInputData.kRequestsTab : 0 } }, shouldHideCurrentScreen: true);
+    public static void Open(bool atRequests = false)
+    {
+        var input = new FriendScreenInputData { SubTabIndex = atRequests ? FriendScreenInputData.kRequestsTab : 0 };
+        UIManager.Instance.QueuePush(ScreenId.FriendsScreenId, new() { ["data"] = input }, shouldHideCurrentScreen: true);
+    }
 
     public override void OnPush(Data data)
     {
         base.OnPush(data);
-        GameManager.GetInstance().SetInitialPlayerAvatar(mMe, "wave_hand", true);
-        GameManager.GetInstance().SetInitialPlayerAvatar(mHost, "wave_hand", true);
+        GameManager.GetInstance().SetInitialPlayerAvatar(mMe, "wave_hand", loop: true);
+        GameManager.GetInstance().SetInitialPlayerAvatar(mHost, "wave_hand", loop: true);
     }
 
     protected override void OnTabSelected()
@@ -35,7 +38,8 @@ public sealed class FriendScreenView : RequestTabsScreen
         for (int i = 0; i < m_tabGroup.GetTabCount(); i++)
         {
             mCounts[i].Text = waiting[i].ToString(CultureInfo.InvariantCulture);
-            m_tabGroup.SetTabNotificationBadge(i, i == m_tabGroup.GetSelectedTabIndex() ? 0 : waiting[i]);
+            bool isOpen = i == m_tabGroup.GetSelectedTabIndex();
+            m_tabGroup.SetTabNotificationBadge(i, isOpen ? 0 : waiting[i]);
         }
     }
 }

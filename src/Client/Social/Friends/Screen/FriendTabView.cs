@@ -52,7 +52,8 @@ public sealed class FriendTabView : Component
     {
         int waiting = VLRequestManager.Instance.ReceivedFriendRequests.Count;
         mCount.Text = waiting.ToString(CultureInfo.InvariantCulture);
-        m_tabGroup.SetTabNotificationBadge(kRequests, m_tabGroup.GetSelectedTabIndex() == kRequests ? 0 : waiting);
+        bool isOpen = m_tabGroup.GetSelectedTabIndex() == kRequests;
+        m_tabGroup.SetTabNotificationBadge(kRequests, isOpen ? 0 : waiting);
     }
 
     void OnTabChanged(int tab)

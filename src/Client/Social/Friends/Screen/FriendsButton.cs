@@ -13,7 +13,7 @@ public sealed class FriendsButton : Component
     protected override void OnFirstFrame()
     {
         mButton.Init("", AudioClipHandler.ClickDefault, OnFriendBtnClicked);
-        VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+        VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
     }
 
     static void OnFriendBtnClicked()
