@@ -8,14 +8,22 @@ public sealed class InboxButtonScript : Engine.Component
 {
     [Engine.Field] CustomButtonView mButton = null!;
 
-    /// <summary>Number of invitations to matches, which soon expire, or else of unread messages.</summary>
-    public static int UnreadCount => VLRequestManager.Instance.ReceivedMatchRequests.Count is > 0 and var invited ? invited
-        : (VLSDKManager.Instance.PlayerInboxManager as InboxManager)?.Messages?.Count(message => !message.Read) ?? 0;
+    /// <summary>Number of invitations to matches, or of unread messages if there is no invitation. Invitations come first, since they soon expire.</summary>
+    public static int UnreadCount
+    {
+        get
+        {
+            int invitations = VLRequestManager.Instance.ReceivedMatchRequests.Count;
+            if (invitations > 0) return invitations;
+            var messages = (VLSDKManager.Instance.PlayerInboxManager as InboxManager)?.Messages;
+            return messages?.Count(message => !message.Read) ?? 0;
+        }
+    }
 
     protected override void OnFirstFrame()
     {
         mButton.Init("", QZ_MiniTasks.AudioClipHandler.ClickDefault, OnInboxBtnClicked);
-        VLRequestManager.Instance.GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+        VLRequestManager.Instance.GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
         FeatchMessages();
     }
 

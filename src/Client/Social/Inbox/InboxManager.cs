@@ -45,7 +45,7 @@ public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
         var response = await messageClient.FetchMessages(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         if (!response.IsSuccess)
             return new VLAPIResponse<IEnumerable<PlayerMessage>>(response.Status, response.StatusMessage, Messages);
-        UpdateMessages(response.Response, true);
+        UpdateMessages(response.Response, shouldClearOld: true);
         return response;
     }
 

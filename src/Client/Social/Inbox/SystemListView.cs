@@ -47,8 +47,9 @@ public sealed class SystemListView : SocialListView
     {
         if (row is not SystemMessageData message) return null;
         var cell = Take<SystemMessageCellView>(mRow, "[Row] " + message.Data?.Title);
-        cell.SetData(message, OnRowViewDetails, OnRowDelete, isFirst: data.Find(other => other is SystemMessageData { IsRead: false }) == row,
-            lean: data.IndexOf(row) % 2 == 0);
+        bool isFirst = data.Find(other => other is SystemMessageData { IsRead: false }) == row;
+        bool lean = data.IndexOf(row) % 2 == 0;
+        cell.SetData(message, OnRowViewDetails, OnRowDelete, isFirst, lean);
         return cell;
     }
 
@@ -70,7 +71,7 @@ public sealed class SystemListView : SocialListView
         if (fetch != mFetchCount) return;
         mFetched = [.. response.Response ?? []];
         ShowState(isLoading: false, hasFailed: !response.IsSuccess && mFetched.Count == 0);
-        LoadData(false);
+        LoadData(shouldResetScrollPos: false);
         mEmpty.Active &= response.IsSuccess;
     }
 
@@ -95,8 +96,8 @@ public sealed class SystemListView : SocialListView
     async Task OnRowViewDetails(SystemMessageData message)
     {
         if (message.Data is not { Read: false } unread) return;
-        Task reading = message.Type == InboxMessageType.Popup ? TakeReward(unread) : Inbox.PerformMessageAction(unread, MessageActionType.Read);
-        await reading.For(this);
+        if (message.Type == InboxMessageType.Popup) await TakeReward(unread).For(this);
+        else await Inbox.PerformMessageAction(unread, MessageActionType.Read).For(this);
         await Fetch();
     }
 
@@ -133,7 +134,7 @@ public sealed class SystemListView : SocialListView
             if (await SystemMessagePopup.AnimateReward(won)) return;
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("reward_earned_clip");
             string all = string.Join("   ", won.Select(reward => $"+{reward.Quantity} {QZ_UtilityClass.GetRewardDescription(reward.ItemId, reward.Quantity)}"));
-            QZPopUpManager.Instance?.ShowFadingPopup(all, 2);
+            QZPopUpManager.Instance?.ShowFadingPopup(all, duration: 2);
         }
         else if (!answer.IsSuccess)
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);

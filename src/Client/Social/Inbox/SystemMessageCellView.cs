@@ -45,10 +45,12 @@ public sealed class SystemMessageCellView : BaseCellView
     void SetRowUI(SystemMessageData message, bool isFirst)
     {
         var look = message.customData ?? new();
-        bool isRead = message.IsRead, isGift = message.Type == InboxMessageType.Popup, isOffer = message.Type == InboxMessageType.Offer;
+        bool isRead = message.IsRead;
+        bool isGift = message.Type == InboxMessageType.Popup;
+        bool isOffer = message.Type == InboxMessageType.Offer;
         mTitle.Text = Label.Escape(ScriptLocalization.Get(message.Data?.Title));
         mSubtitle.Text = Label.Escape(ScriptLocalization.Get(look.SubTitle ?? message.Data?.Body));
-        mTime.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(message.SentTimeStamp), true);
+        mTime.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(message.SentTimeStamp), isShort: true);
         mTag.Active = !isRead;
         mStripes.Alpha = isRead ? 0.35f : 1;
         mSheet.Color = isRead ? sRead : ColorOf(message.Type);
@@ -56,7 +58,7 @@ public sealed class SystemMessageCellView : BaseCellView
         mBow.Active = isGift && !isRead;
         mEnds.Active = message.Data is { ShowTimer: true } && !isRead;
         var left = TimeSpan.FromSeconds(Math.Max(0, message.ExpiryTimeStamp - VLSDKManager.ServerTimestamp));
-        mEndsIn.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, 1));
+        mEndsIn.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, requiredSectionCount: 1));
         Sprite mail = isRead ? mOpenMail : mClosedMail;
         mIcon.Sprite = isGift ? mGift : mail;
         if (isOffer && look.OfferIcon is { Length: > 0 } icon) SetOfferIcon(icon);
@@ -76,17 +78,20 @@ public sealed class SystemMessageCellView : BaseCellView
 
     void SetBar(SystemMessageCustomData look)
     {
-        bool isOwn = look is { TopBarColor.Length: > 0, BottomBarColor.Length: > 0 };
-        mBar.Node.Active = isOwn;
-        mStripes.Node.Active = !isOwn;
-        if (isOwn) mBar.Gradient = new Gradient { Colors = [(0, Util.GetColorByCode(look.TopBarColor!)), (1, Util.GetColorByCode(look.BottomBarColor!))] };
+        bool hasOwnColors = look is { TopBarColor.Length: > 0, BottomBarColor.Length: > 0 };
+        mBar.Node.Active = hasOwnColors;
+        mStripes.Node.Active = !hasOwnColors;
+        if (!hasOwnColors) return;
+        Color first = Util.GetColorByCode(look.TopBarColor!);
+        Color last = Util.GetColorByCode(look.BottomBarColor!);
+        mBar.Gradient = new Gradient { Colors = [(0, first), (1, last)] };
     }
 
     /// <summary>Shows an image by its address or name, or a hero by name.</summary>
     void SetOfferIcon(string icon)
     {
         if (IconManager.IsOnTheWeb(icon) || IconManager.Instance.ContainKey(icon)) IconManager.Instance.DownloadAndSetIconSprite(icon, mIcon);
-        else IconManager.Instance.SetHeroIcon(mIcon, icon, true);
+        else IconManager.Instance.SetHeroIcon(mIcon, icon, isProfile: true);
     }
 
     void SetButtonInfo(bool isRead, bool isGift, bool isOffer, bool isFirst)
@@ -102,7 +107,8 @@ public sealed class SystemMessageCellView : BaseCellView
     {
         if (mMessage is not { } message) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        if (message.Type != InboxMessageType.Offer && message.customData is not { ShowBannerReward: true })
+        bool opensLink = message.Type == InboxMessageType.Offer || message.customData is { ShowBannerReward: true };
+        if (!opensLink)
             SystemMessagePopup.Open(message, () => mDelete?.Invoke(message).Forget());
         else if (QZ_UtilityClass.CheckForInternetOrShowAlert() && message.deeplinkData is { } link)
         {

@@ -70,16 +70,17 @@ public sealed class SystemMessagePopup : PopUp
         bool isLetter = look.LayoutIndex == 0;
         layout_1.Active = isLetter;
         layout_2.Active = !isLetter;
-        ShowImage(isLetter ? m_bg : m_bg_layout2, look.BackgroundElement?.Url);
+        Image picture = isLetter ? m_bg : m_bg_layout2;
+        ShowImage(picture, look.BackgroundElement?.Url);
         ShowButtons(look);
         if (isLetter) ShowText(data.Data ?? new());
     }
 
-    public void OnCloseTap() => Hide(false);
+    public void OnCloseTap() => Hide(didClickYes: false);
 
     public void OnButtonTap()
     {
-        Hide(true);
+        Hide(didClickYes: true);
         if (systemMsgData.deeplinkData is not { } link) return;
         if (IsWebAddress(link.Url)) TarselNativeAlertUtils.ShowWebView(link.Url!);
         DeeplinkManager.ProcessDeeplinkData(link);
@@ -87,7 +88,7 @@ public sealed class SystemMessagePopup : PopUp
 
     public void OnDeleteButtonTap()
     {
-        Hide(true);
+        Hide(didClickYes: true);
         onRowDelete?.Invoke();
     }
 
@@ -129,10 +130,10 @@ public sealed class SystemMessagePopup : PopUp
     void ShowText(Api.PlayerMessage message)
     {
         m_msgTxt.Text = ScriptLocalization.Get(message.Body);
-        m_sendTimeTxt.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(message.SentTimestamp), true);
+        m_sendTimeTxt.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(message.SentTimestamp), isShort: true);
         // A reward is claimed when its message is opened, so it can't expire any more.
         m_expTimeTxt.Node.Active = message.ShowTimer && !systemMsgData.IsRead && !IsGift;
         var left = TimeSpan.FromSeconds(Math.Clamp(message.TimerEndtime - VLSDKManager.ServerTimestamp, 0, int.MaxValue));
-        m_expTimeTxt.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, 1));
+        m_expTimeTxt.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, requiredSectionCount: 1));
     }
 }

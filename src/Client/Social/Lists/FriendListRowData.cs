@@ -10,7 +10,7 @@ public sealed class FriendListRowData : BaseFriendData
         SetAvatar(friend.gameDetails);
     }
 
-    public FriendListRowData(VLPlayerReference reference) : this(VLFriend.GetFriendFromPlayerReference(reference), 0)
+    public FriendListRowData(VLPlayerReference reference) : this(VLFriend.GetFriendFromPlayerReference(reference), sectionIndex: 0)
     {
         Friend.shortId = reference.ShortId;
         GameDetails = reference.PlayerGame;

@@ -57,8 +57,9 @@ public abstract class SocialListView : Component, IListSource
             int firstRoom = data.FindIndex(other => other is VacantRoomData);
             return Take<Cell>(mRooms[(dataIndex - firstRoom) % mRooms.Count], "[Room]");
         }
-        var (pattern, name) = row is HeaderData header ? (mHeaderCell, "[Header] " + header.Header) : (mEndCell, "[Footer]");
-        var cell = Take<BaseCellView>(pattern, name);
+        BaseCellView cell;
+        if (row is HeaderData header) cell = Take<BaseCellView>(mHeaderCell, "[Header] " + header.Header);
+        else cell = Take<BaseCellView>(mEndCell, "[Footer]");
         cell.SetData(row);
         return cell;
     }
@@ -113,7 +114,7 @@ public abstract class SocialListView : Component, IListSource
         yield return Wait.Seconds(kReloadDelay);
         if (mIsScrollMoving || !mNeedToReloadTheScroll) yield break;
         mNeedToReloadTheScroll = false;
-        LoadData(false);
+        LoadData(shouldResetScrollPos: false);
     }
 
     void OnScrollMove(bool scrolling)
@@ -125,13 +126,18 @@ public abstract class SocialListView : Component, IListSource
     /// <summary>Adapts the number of empty rooms to the size of the window.</summary>
     void Refill()
     {
-        if (mRooms.Count > 0) Reload(false);
+        if (mRooms.Count > 0) Reload(shouldResetScrollPos: false);
     }
 
     void FillWithRooms()
     {
         data.RemoveAll(row => row is VacantRoomData);
-        for (float height = data.Sum(HeightOf); height + mRoomShows < m_scrollView.ViewSize; height += kVacantRoomHeight) data.Add(new VacantRoomData());
+        float height = data.Sum(HeightOf);
+        while (height + mRoomShows < m_scrollView.ViewSize)
+        {
+            data.Add(new VacantRoomData());
+            height += kVacantRoomHeight;
+        }
     }
 
     float HeightOf(Data row) => row switch
