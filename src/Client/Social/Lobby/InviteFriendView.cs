@@ -77,7 +77,8 @@ public sealed class InviteFriendView : LobbySidePopUp
         panel.Pivot = new(side, 0.5f);
         back.AnchorMin = new(1 - side, 1);
         back.AnchorMax = new(1 - side, 1);
-        back.Position = back.Position with { X = MathF.Abs(back.Position.X) * (mComesFromRight ? -1 : 1) };
+        float distance = MathF.Abs(back.Position.X);
+        back.Position = back.Position with { X = mComesFromRight ? -distance : distance };
     }
 
     /// <summary>Sets the tabs up once they have registered with their group, which they do in their first frame.</summary>

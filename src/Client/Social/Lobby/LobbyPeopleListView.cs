@@ -26,7 +26,7 @@ public class LobbyPeopleListView : SocialListView
         GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
-        LoadData(true);
+        LoadData(shouldResetScrollPos: true);
         if (ShowsSpectators && Room.Game != null) Schedule(FetchSpectatorsList, 0, kFetchInterval);
     }
 

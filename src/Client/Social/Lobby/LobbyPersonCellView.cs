@@ -35,18 +35,25 @@ public abstract class LobbyPersonCellView : BaseCellView
         mCurrentPlayer = row;
         playerGame = null;
         string name = row.DisplayName;
-        mCurrentUser = row.Friend ?? VLUser.GetUser(PlayerId, name, "", 0, OnlineStatus.InGame);
+        mCurrentUser = row.Friend ?? VLUser.GetUser(PlayerId, name, picUrl: "", lastSigninTime: 0, OnlineStatus.InGame);
         m_friendNameText.Text = Label.Escape(name);
         m_trophyTxt.Text = row.Trophies.ToString(CultureInfo.InvariantCulture);
-        OnlineStatus status = row.Friend is { IsOnline: true } friend ? friend.CurrOnlineStatus : OnlineStatus.Lobby;
-        m_onlineState.SetOnlineStatusInUI(true, row.IsSpectator ? OnlineStatus.Spectating : status);
-        IconManager.Instance.SetHeroIcon(m_friendIcon, Game.HeroManager?.BuildHeroConfigWithHeroId(row.HeroId)?.HeroName ?? "", true);
+        m_onlineState.SetOnlineStatusInUI(shouldShow: true, StatusOf(row));
+        string heroName = Game.HeroManager?.BuildHeroConfigWithHeroId(row.HeroId)?.HeroName ?? "";
+        IconManager.Instance.SetHeroIcon(m_friendIcon, heroName, isProfile: true);
         SetRowUI();
+    }
+
+    static OnlineStatus StatusOf(PlayerRowData row)
+    {
+        if (row.IsSpectator) return OnlineStatus.Spectating;
+        return row.Friend is { IsOnline: true } friend ? friend.CurrOnlineStatus : OnlineStatus.Lobby;
     }
 
     protected abstract void SetRowUI();
     protected abstract void OnRowClicked();
 
+    /// <summary>Passes the player's data to the callback, after fetching it if necessary; null if that has failed.</summary>
     void SetPlayerDetails(Action<VLPlayerGame?> callback)
     {
         if (playerGame != null)
@@ -55,12 +62,13 @@ public abstract class LobbyPersonCellView : BaseCellView
             return;
         }
         string playerId = PlayerId;
-        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, [playerId], answer =>
+        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, [playerId], answer =>
         {
             if (!this.IsAlive() || playerId != PlayerId) return;
-            callback(playerGame = answer is { IsSuccess: true, Response: { } found } && found.TryGetValue(playerId, out var description)
-                ? description.Player.PlayerGame
-                : null);
+            playerGame = null;
+            if (answer is { IsSuccess: true, Response: { } found } && found.TryGetValue(playerId, out var description))
+                playerGame = description.Player.PlayerGame;
+            callback(playerGame);
         });
     }
 
@@ -70,9 +78,10 @@ public abstract class LobbyPersonCellView : BaseCellView
         QZ_SoundManager.Instance.PlayButtonClickClip();
         SetPlayerDetails(record =>
         {
+            if (record == null) return;
             var avatar = new Protocol.Rooms.Classic.Avatar { DisplayName = player.DisplayName, HeroId = player.HeroId };
-            if (record != null) QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(
-                new PlayerProfileInfo(mCurrentUser, false, avatar, null, record), player.Player);
+            var profile = new PlayerProfileInfo(mCurrentUser, isMyPlayer: false, avatar, player: null, record);
+            QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(profile, player.Player);
         });
     }
 }

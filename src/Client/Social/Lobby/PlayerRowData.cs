@@ -17,5 +17,13 @@ public sealed class PlayerRowData(IPlayer person, Actor? actor) : Data
     public int SfsUserId => (actor != null ? actor.PlayerIds()?.SFSUserId : (person as Player)?.SfsUserId) ?? 0;
     public bool IsSpectator => actor?.IsSpectator() ?? person.IsSpectator;
 
-    public int Trophies => actor != null ? actor.GetTrophyCount() : new ProfileStats((person as Player)?.PlayerGame?.ToSGPlayerGame(person.Id)).GetTrophies();
+    public int Trophies
+    {
+        get
+        {
+            if (actor != null) return actor.GetTrophyCount();
+            var record = (person as Player)?.PlayerGame?.ToSGPlayerGame(person.Id);
+            return new ProfileStats(record).GetTrophies();
+        }
+    }
 }

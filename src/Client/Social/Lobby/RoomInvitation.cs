@@ -12,20 +12,24 @@ public static class RoomInvitation
         VLSDKManager.Instance.SendRequest(VLRequestType.MATCH, friend, VLDeeplinkData.ToJSONString(link), answer =>
         {
             bool isSent = answer is { IsSuccess: true, Response: not null };
-            if (isSent) VLSDKManager.Instance.SendMatchRequestNotification(answer.Response!, link.AdditionalData ?? [], null);
+            if (isSent) VLSDKManager.Instance.SendMatchRequestNotification(answer.Response!, link.AdditionalData ?? [], callback: null);
             answered(isSent);
-        }, link.Room ?? "");
+        }, matchId: link.Room ?? "");
 
     /// <summary>Renews open invitations after mode, map or event of the room have changed, so that they show what will be played.</summary>
     /// <param name="link">Link to the room with its current settings.</param>
     public static void RenewInvitations(VLDeeplinkData link)
     {
         if (link.Room is not { Length: > 0 } room) return;
-        var open = VLRequestManager.Instance.MatchRequests.Values.Where(request => request is { IsSentByMe: true, IsExpired: false }
-            && request.data.signature.StartsWith(room + "_", StringComparison.Ordinal) && !IsHere(request.ReceiverId));
-        foreach (var request in open.ToList())
-            if (GameOf(VLDeeplinkData.FromJSONString(request.data.dataAsJson)) != GameOf(link))
-                VLSDKManager.Instance.SendRequest(VLRequestType.MATCH, request.ReceiverId, VLDeeplinkData.ToJSONString(link), null, room);
+        foreach (var request in VLRequestManager.Instance.MatchRequests.Values.Where(IsOpen).ToList())
+        {
+            var invitedTo = VLDeeplinkData.FromJSONString(request.data.dataAsJson);
+            if (GameOf(invitedTo) != GameOf(link))
+                VLSDKManager.Instance.SendRequest(VLRequestType.MATCH, request.ReceiverId, VLDeeplinkData.ToJSONString(link), callback: null, room);
+        }
+
+        bool IsOpen(VLRequest request) => request is { IsSentByMe: true, IsExpired: false }
+            && request.data.signature.StartsWith(room + "_", StringComparison.Ordinal) && !IsHere(request.ReceiverId);
     }
 
     public static bool IsHere(string playerId) => GameManager.GetInstance().GameData.GetInGamePlayers()?.Exists(player => player.Id == playerId) ?? false;

@@ -14,7 +14,7 @@ public sealed class SocialFeatureGridView : PoolableGridView
     public void LoadData(string headerTxt, SocialFeatureData[] features)
     {
         header.Text = headerTxt;
-        Init(mColumns, () => features, () => kRowHeight, null, OnCellViewSelected);
+        Init(mColumns, () => features, () => kRowHeight, setCellViewFunc: null, OnCellViewSelected);
     }
 
     static void OnCellViewSelected(PoolableGridCellView cell)

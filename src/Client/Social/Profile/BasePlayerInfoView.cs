@@ -12,6 +12,6 @@ public sealed class BasePlayerInfoView : Component
         mName.Text = summary ?? Label.Escape(person.DisplayName);
         var game = VLFriendManager.Instance.GetOstraFriendWithId(person.PlayerId)?.gameDetails;
         var hero = game == null ? null : GameManager.GetInstance().HeroManager?.BuildPlayerHero(game);
-        IconManager.Instance.SetHeroIcon(mFace, hero?.Configuration.HeroName ?? "", true);
+        IconManager.Instance.SetHeroIcon(mFace, hero?.Configuration.HeroName ?? "", isProfile: true);
     }
 }

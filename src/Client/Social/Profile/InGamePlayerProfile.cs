@@ -62,6 +62,8 @@ public sealed class InGamePlayerProfile : Component
     void OpenProfile()
     {
         Hide();
-        if (mPlayer != null) QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(false, mPlayer, null), (mPlayer as GamePlayer)?.Actor);
+        if (mPlayer == null) return;
+        var profile = new PlayerProfileInfo(isMyPlayer: false, mPlayer, game: null);
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(profile, (mPlayer as GamePlayer)?.Actor);
     }
 }

@@ -46,11 +46,11 @@ public sealed class PlayerInfoPopUp : PopUp
         mCard.Alpha = 0;
         mName.Text = Label.Escape(info.DisplayName);
         VLFriend? friend = VLFriendManager.Instance.GetOstraFriendWithId(mPlayerId);
-        ShowConfirmation(false);
+        ShowConfirmation(isAsking: false);
         mRemoveBtn.Node.Active = friend != null;
         mOnlineStatus.SetOnlineStatusInUI(friend != null, friend?.CurrOnlineStatus ?? OnlineStatus.Offline, friend?.LastSignInTime ?? 0);
         var hero = profile?.PlayerGame is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : info.Avatar?.GetPlayerHero();
-        AvatarManager.Instance.ShowHero(hero, mPlayerAvatar, "idle", true).Forget();
+        AvatarManager.Instance.ShowHero(hero, mPlayerAvatar, "idle", loop: true).Forget();
         Schedule(RefreshMainBgHeight, kMaxWait);
         ShowMutualFriends([]);
         SetContextInfo(RefreshMainBgHeight);
@@ -81,12 +81,13 @@ public sealed class PlayerInfoPopUp : PopUp
             mMutualFriends[i].Node.Active = i < mutual.Count;
             if (i >= mutual.Count) continue;
             bool isSummary = i == last && mutual.Count > mMutualFriends.Count;
-            mMutualFriends[i].Initialize(mutual[i], isSummary ? "+" + ScriptLocalization.Format("MORE_COUNT", mutual.Count - last) : null);
+            string? summary = isSummary ? "+" + ScriptLocalization.Format("MORE_COUNT", mutual.Count - last) : null;
+            mMutualFriends[i].Initialize(mutual[i], summary);
         }
     }
 
-    void OnRemoveBtnTap() => ShowConfirmation(true);
-    void OnNoConfirmBtnClick() => ShowConfirmation(false);
+    void OnRemoveBtnTap() => ShowConfirmation(isAsking: true);
+    void OnNoConfirmBtnClick() => ShowConfirmation(isAsking: false);
 
     void OnYesConfirmBtnClick()
     {

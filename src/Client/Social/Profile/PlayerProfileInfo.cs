@@ -5,10 +5,10 @@ namespace Client;
 /// <summary>Data for a profile, made of what the screen that opens it knows.</summary>
 public sealed class PlayerProfileInfo(VLUser? user, bool isMyPlayer, IAvatar? avatar, IPlayer? player, VLPlayerGame? game) : IPlayerProfileInfo
 {
-    public PlayerProfileInfo(bool isMyPlayer, VLUser? user, VLPlayerGame? game) : this(user, isMyPlayer, null, null, game) { }
-    public PlayerProfileInfo(bool isMyPlayer, IPlayer player, VLPlayerGame? game) : this(null, isMyPlayer, player.PlayerAvatar, player, game) { }
-    public PlayerProfileInfo(bool isMyPlayer, IAvatar? avatar, VLPlayerGame? game) : this(null, isMyPlayer, avatar, null, game) { }
-    public PlayerProfileInfo(bool isMyPlayer, VLPlayerGame? game) : this(null, isMyPlayer, null, null, game) { }
+    public PlayerProfileInfo(bool isMyPlayer, VLUser? user, VLPlayerGame? game) : this(user, isMyPlayer, avatar: null, player: null, game) { }
+    public PlayerProfileInfo(bool isMyPlayer, IPlayer player, VLPlayerGame? game) : this(user: null, isMyPlayer, player.PlayerAvatar, player, game) { }
+    public PlayerProfileInfo(bool isMyPlayer, IAvatar? avatar, VLPlayerGame? game) : this(user: null, isMyPlayer, avatar, player: null, game) { }
+    public PlayerProfileInfo(bool isMyPlayer, VLPlayerGame? game) : this(user: null, isMyPlayer, avatar: null, player: null, game) { }
 
     public VLUser? UserInfo { get; private set; } = user;
     public IPlayer? Player => player;

@@ -50,16 +50,17 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
     {
         m_blockBtn.Term = VLSDKManager.Instance.IsUserBlocked(PlayerId) ? "UNBLOCK" : "BLOCK";
         PlayerAsFriendState state = Friendship.StateWith(PlayerId);
-        bool isKnown = PlayerId != "" && state != PlayerAsFriendState.eMe, isAsked = state == PlayerAsFriendState.eRequestSent;
-        m_removeFriendBtn.Node.Active = isKnown && (isAsked || state == PlayerAsFriendState.eFriend);
-        m_removeFriendBtn.Interactable = !isAsked && !mIsBusy;
-        m_removeFriendBtn.Term = isAsked ? "FRIEND REQUEST SENT" : "REMOVE FRIEND";
-        m_removeFriendBtn.Style = isAsked ? "off" : "danger";
-        m_addFriendBtn.Node.Active = isKnown && !m_removeFriendBtn.Node.Active;
+        bool isOtherPlayer = PlayerId != "" && state != PlayerAsFriendState.eMe;
+        bool isRequestSent = state == PlayerAsFriendState.eRequestSent;
+        m_removeFriendBtn.Node.Active = isOtherPlayer && (isRequestSent || state == PlayerAsFriendState.eFriend);
+        m_removeFriendBtn.Interactable = !isRequestSent && !mIsBusy;
+        m_removeFriendBtn.Term = isRequestSent ? "FRIEND REQUEST SENT" : "REMOVE FRIEND";
+        m_removeFriendBtn.Style = isRequestSent ? "off" : "danger";
+        m_addFriendBtn.Node.Active = isOtherPlayer && !m_removeFriendBtn.Node.Active;
         m_addFriendBtn.Interactable = !mIsBusy;
-        bool isAsking = state == PlayerAsFriendState.eRequestRecieved;
-        m_addFriendBtn.Term = isAsking ? "ACCEPT" : "ADD FRIEND";
-        m_addFriendBtn.Icon = isAsking ? m_requestReceivedState : m_requestSendState;
+        bool isRequestReceived = state == PlayerAsFriendState.eRequestRecieved;
+        m_addFriendBtn.Term = isRequestReceived ? "ACCEPT" : "ADD FRIEND";
+        m_addFriendBtn.Icon = isRequestReceived ? m_requestReceivedState : m_requestSendState;
     }
 
     void OnReportBtnClicked()
@@ -70,30 +71,42 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
     void OnBlockBtnClicked()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || User is not { } user) return;
-        string question = Friendship.StateWith(user.playerId) == PlayerAsFriendState.eFriend ? "CONFIRM_BLOCK_FRIEND" : "CONFIRM_BLOCK_USER";
-        if (VLSDKManager.Instance.IsUserBlocked(user.playerId)) QZUIManager.CheckAndShowUnblockUserConfirmation(user.playerId, _ => OnDone());
-        else
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-                ScriptLocalization.Get(question), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.CANCEL,
-                onClickOfNegBtn: () => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, user, (isDone, _, _) => OnBlocked(isDone)),
-                    negBtnText: QZ_UI_Screen_Strings.CONFIRM);
+        if (VLSDKManager.Instance.IsUserBlocked(user.playerId))
+        {
+            QZUIManager.CheckAndShowUnblockUserConfirmation(user.playerId, _ => OnDone());
+            return;
+        }
+        bool isFriend = Friendship.StateWith(user.playerId) == PlayerAsFriendState.eFriend;
+        string question = isFriend ? "CONFIRM_BLOCK_FRIEND" : "CONFIRM_BLOCK_USER";
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(question),
+            onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.CANCEL,
+            onClickOfNegBtn: () => Block(user), negBtnText: QZ_UI_Screen_Strings.CONFIRM);
     }
+
+    void Block(VLUser user) => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, user, (isDone, _, _) => OnBlocked(isDone));
 
     void OnAddFriendBtnClicked()
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert() || User is not { } user) return;
         QZUIManager.CheckAndShowUnblockUserConfirmation(user.playerId, mayGoOn =>
         {
-            if (!mayGoOn) return;
-            mIsBusy = true;
-            SetButtons();
-            if (Friendship.StateWith(user.playerId) == PlayerAsFriendState.eRequestRecieved)
-                Friendship.Accept(user.playerId, EventLocation.Player_Profile_Screen, _ => OnDone());
-            else Friendship.SendRequest(user, EventLocation.Player_Profile_Screen, state =>
-            {
-                if (state == PlayerAsFriendState.eRequestSent) QZ_GameEventHandler.Instance().OnSendOfFriendRequest?.Invoke(user.playerId);
-                OnDone();
-            });
+            if (mayGoOn) AddFriend(user);
+        });
+    }
+
+    void AddFriend(VLUser user)
+    {
+        mIsBusy = true;
+        SetButtons();
+        if (Friendship.StateWith(user.playerId) == PlayerAsFriendState.eRequestRecieved)
+        {
+            Friendship.Accept(user.playerId, EventLocation.Player_Profile_Screen, _ => OnDone());
+            return;
+        }
+        Friendship.SendRequest(user, EventLocation.Player_Profile_Screen, state =>
+        {
+            if (state == PlayerAsFriendState.eRequestSent) QZ_GameEventHandler.Instance().OnSendOfFriendRequest?.Invoke(user.playerId);
+            OnDone();
         });
     }
 

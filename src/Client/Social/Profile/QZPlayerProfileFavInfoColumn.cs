@@ -25,8 +25,15 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    bool CanTap => Game.gameState is SubState.None or SubState.Lobby
-        && (mInfoType == PlayerProfileInfoType.eFavOutfit || (mInfoType == PlayerProfileInfoType.eFavColor && mIncomingInfo is { IsMyPlayer: true }));
+    bool CanTap
+    {
+        get
+        {
+            if (Game.gameState is not (SubState.None or SubState.Lobby)) return false;
+            bool isOwnColor = mInfoType == PlayerProfileInfoType.eFavColor && mIncomingInfo is { IsMyPlayer: true };
+            return isOwnColor || mInfoType == PlayerProfileInfoType.eFavOutfit;
+        }
+    }
 
     public void SetData(PlayerProfileColumnData favourite, IPlayerProfileInfo info)
     {
@@ -42,14 +49,14 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
         switch (mInfoType)
         {
             case PlayerProfileInfoType.eFavOutfit:
-                AvatarManager.Instance.ShowHero(QZPlayerProfileInfoManager.AvatarOf(info)?.GetPlayerHero(), m_playerOutfit, kIdle, true).Forget();
+                AvatarManager.Instance.ShowHero(QZPlayerProfileInfoManager.AvatarOf(info)?.GetPlayerHero(), m_playerOutfit, kIdle, loop: true).Forget();
                 break;
             case PlayerProfileInfoType.eFavColor:
                 m_playerColor.Color = QZPlayerProfileInfoManager.GetLastSelectedColor(info)?.Color ?? Color.White;
                 break;
             case PlayerProfileInfoType.eFavMode:
-                m_modeIcon.Sprite = m_modeSprites.ElementAtOrDefault((int)QZPlayerProfileInfoManager.GetLastPlayedMode(info.IsMyPlayer) - 1)
-                    ?? m_modeSprites[0];
+                int mode = (int)QZPlayerProfileInfoManager.GetLastPlayedMode(info.IsMyPlayer);
+                m_modeIcon.Sprite = m_modeSprites.ElementAtOrDefault(mode - 1) ?? m_modeSprites[0];
                 break;
             case PlayerProfileInfoType.eFavMap:
                 ShowMap(QZPlayerProfileInfoManager.GetLastPlayedGameMap(info.IsMyPlayer));
@@ -68,14 +75,15 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
     {
         if (!CanTap) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        bool isOutfit = mInfoType == PlayerProfileInfoType.eFavOutfit;
         QZPopUpManager.Instance?.HideEmoteWheel();
-        QZPopUpManager.Instance?.ShowInventory(kScreen, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode(),
-            () => { }, new VLDeeplinkData
-            {
-                View = "inventory",
-                Category = isOutfit ? StoreItemType.Skin : kColor,
-                Item = isOutfit && mIncomingInfo is { } info ? QZPlayerProfileInfoManager.AvatarOf(info)?.HeroId : null,
-            });
+        bool isOutfit = mInfoType == PlayerProfileInfoType.eFavOutfit;
+        var link = new VLDeeplinkData
+        {
+            View = "inventory",
+            Category = isOutfit ? StoreItemType.Skin : kColor,
+            Item = isOutfit && mIncomingInfo is { } info ? QZPlayerProfileInfoManager.AvatarOf(info)?.HeroId : null,
+        };
+        QZPopUpManager.Instance?.ShowInventory(kScreen, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(),
+            QZGameAnalyticsDataHandler.GetCurrentMatchMode(), onBackButtonTapped: () => { }, link);
     }
 }

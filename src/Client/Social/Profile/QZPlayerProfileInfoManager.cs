@@ -79,7 +79,7 @@ public sealed class QZPlayerProfileInfoManager
         if (map != GameMap.NONE) Add(PlayerProfileInfoType.eFavMap, "LAST_MAP", QZ_UtilityClass.GetLocaliziedMapName(map));
         return favourites;
 
-        void Add(PlayerProfileInfoType type, string header, string words) => favourites.Add(new(type, header, 0, words));
+        void Add(PlayerProfileInfoType type, string header, string words) => favourites.Add(new(type, header, number: 0, words));
     }
 
     public static ColorInfo? GetLastSelectedColor(IPlayerProfileInfo info) => Game.GetColorInfo(AvatarOf(info)?.Color ?? 0);
@@ -90,7 +90,7 @@ public sealed class QZPlayerProfileInfoManager
 
     public static IAvatar? AvatarOf(IPlayerProfileInfo info) => info.IsMyPlayer ? MyAvatar : info.PlayerAvatar;
 
-    /// <summary>The mode that a player played last. For other players it is known only in a lobby, as that of the room; else it's the default.</summary>
+    /// <summary>The mode that the local player played last. For other players, the mode of the current lobby, or the default mode outside a lobby.</summary>
     public static GameMode GetLastPlayedMode(bool isMyPlayer)
     {
         if (isMyPlayer) return QZGameAnalyticsDataHandler.GetCurrentGameMode();

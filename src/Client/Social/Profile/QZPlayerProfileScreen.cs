@@ -41,7 +41,14 @@ public sealed class QZPlayerProfileScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>The player's data, as last fetched from the server or else as given by the caller.</summary>
-    VLPlayerGame? Record => mIsMyPlayer ? VLSDKManager.CurrentPlayerGame : mIncomingInfo?.UserInfo?.gameDetails ?? mIncomingInfo?.PlayerGame;
+    VLPlayerGame? Record
+    {
+        get
+        {
+            if (mIsMyPlayer) return VLSDKManager.CurrentPlayerGame;
+            return mIncomingInfo?.UserInfo?.gameDetails ?? mIncomingInfo?.PlayerGame;
+        }
+    }
 
     /// <param name="actor">The player's actor, in an actor-component room.</param>
     public static void Open(IPlayerProfileInfo info, Actor? actor) =>
@@ -86,16 +93,26 @@ public sealed class QZPlayerProfileScreen : PopUp
         if (info == null) return;
         mIncomingInfo = info;
         mIsMyPlayer = info.IsMyPlayer;
-        if (!mIsMyPlayer && info.Player is { } player)
-            info.SetUserInfo(VLFriendManager.Instance.GetOstraFriendWithId(player.Id) ?? VLUser.GetUser(player.Id, player.Name(), "", 0, OnlineStatus.InGame));
-        m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("STATS"), ScriptLocalization.Get("HEROES"), null, !mIsHeroTab);
-        m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("STATS"), ScriptLocalization.Get("HEROES"), OnTabSwitch, !mIsHeroTab);
+        if (!mIsMyPlayer && info.Player is { } player) info.SetUserInfo(UserOf(player));
+        InitializeTabs();
         ShowName(info.UserInfo);
-        ShowId(mIsMyPlayer ? VLSDKManager.PlayerIdForDisplay : info.UserInfo?.shortId ?? "");
+        string? shownId = mIsMyPlayer ? VLSDKManager.PlayerIdForDisplay : info.UserInfo?.shortId;
+        ShowId(shownId ?? "");
         m_playerActionInfo.Node.Active = !mIsMyPlayer;
         if (!mIsMyPlayer) m_playerActionInfo.Init(info);
         ShowRecord();
         if (!mIsMyPlayer && info.UserInfo is { playerId: { Length: > 0 } id }) FetchRecord(id);
+    }
+
+    static VLUser UserOf(IPlayer player) => VLFriendManager.Instance.GetOstraFriendWithId(player.Id)
+        ?? VLUser.GetUser(player.Id, player.Name(), picUrl: "", lastSigninTime: 0, OnlineStatus.InGame);
+
+    void InitializeTabs()
+    {
+        string stats = ScriptLocalization.Get("STATS"), heroes = ScriptLocalization.Get("HEROES");
+        // The first call removes the listener of the previous profile. Without a listener, the second one sets the tab without an animation.
+        m_toggleSwitch.InitializeToggle(stats, heroes, onValueChanged: null, !mIsHeroTab);
+        m_toggleSwitch.InitializeToggle(stats, heroes, OnTabSwitch, !mIsHeroTab);
     }
 
     void ShowName(VLUser? user)
@@ -104,7 +121,7 @@ public sealed class QZPlayerProfileScreen : PopUp
         m_headerTxt.Term = mIsMyPlayer ? "MY_PROFILE" : headerForOthers;
         mMyNameHolder.Active = mIsMyPlayer;
         m_otherPlayerNameHolder.Active = !mIsMyPlayer;
-        if (mIsMyPlayer) m_playerNameInputField.InitializeUserNameField(null, kMaxNameLength);
+        if (mIsMyPlayer) m_playerNameInputField.InitializeUserNameField(errorText: null, kMaxNameLength);
         string name = user?.displayName ?? "";
         m_otherPlayerName.Text = Label.Escape(name.Length > kMaxNameLength ? Util.Cut(name, kMaxNameLength) + ".." : name);
     }
@@ -117,14 +134,15 @@ public sealed class QZPlayerProfileScreen : PopUp
     }
 
     /// <summary>Fetches the player's data. The caller may have had only name and avatar, or old data.</summary>
-    void FetchRecord(string id) => VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, [id], answer =>
+    void FetchRecord(string id) => VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, [id], answer =>
     {
         if (!this.IsAlive() || mIncomingInfo?.UserInfo?.playerId != id) return;
         if (answer is not { IsSuccess: true, Response: { } players } || !players.TryGetValue(id, out var player)) return;
         VLPlayerGame? known = Record;
         mIncomingInfo.UserInfo.gameDetails = player.Player.PlayerGame;
         if (mId == "") ShowId(player.Player.ShortId);
-        if (known == null || new ProfileStats(known).GetTotalMatchesPlayed() != new ProfileStats(Record).GetTotalMatchesPlayed()) ShowRecord();
+        bool isCurrent = known != null && new ProfileStats(known).GetTotalMatchesPlayed() == new ProfileStats(Record).GetTotalMatchesPlayed();
+        if (!isCurrent) ShowRecord();
     });
 
     void ShowRecord()
@@ -150,7 +168,8 @@ public sealed class QZPlayerProfileScreen : PopUp
     List<IPlayerHero> Heroes()
     {
         if (Record is not { } record || Game.HeroManager is not { } heroes) return [];
-        return mIsMyPlayer ? heroes.CurrentHeroInventory?.GetOwnedHeros() ?? [] : heroes.GetHeroInventory(record)?.GetUnlockedHeros() ?? [];
+        if (mIsMyPlayer) return heroes.CurrentHeroInventory?.GetOwnedHeros() ?? [];
+        return heroes.GetHeroInventory(record)?.GetUnlockedHeros() ?? [];
     }
 
     void OnTabSwitch(bool isOnStats)
@@ -171,19 +190,19 @@ public sealed class QZPlayerProfileScreen : PopUp
     async Task ShowHero()
     {
         if (HeroToShow() is not { HeroAvatar: not null } hero) return;
-        await AvatarManager.Instance.ShowHero(hero, mHero, m_idleAnime, true).For(this);
+        await AvatarManager.Instance.ShowHero(hero, mHero, m_idleAnime, loop: true).For(this);
         mHero.Node.Scale = new(hero.Configuration.HeroScale / defaultScale);
         if (mHero.Data?.Has(m_introAnime) != true) return;
-        mHero.Play(0, m_introAnime, false);
-        mHero.Queue(0, m_idleAnime, true);
+        mHero.Play(0, m_introAnime, loop: false);
+        mHero.Queue(0, m_idleAnime, loop: true);
     }
 
     /// <summary>The hero to show: the one in the current room, or else the one in the player's data.</summary>
     IPlayerHero? HeroToShow()
     {
         if (mIsMyPlayer) return Game.CurrentHero;
-        if (actor is { } played && Game.GetHeroConfig(null, played) is { } inRoom) return inRoom;
-        if (mIncomingInfo?.Player is Player classic && Game.GetHeroConfig(classic, null) is { } inClassic) return inClassic;
+        if (actor is { } played && Game.GetHeroConfig(player: null, played) is { } inRoom) return inRoom;
+        if (mIncomingInfo?.Player is Player classic && Game.GetHeroConfig(classic, actor: null) is { } inClassic) return inClassic;
         return Record is { } record ? Game.HeroManager?.BuildPlayerHero(record) : mIncomingInfo?.PlayerAvatar?.GetPlayerHero();
     }
 

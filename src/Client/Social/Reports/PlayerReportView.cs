@@ -77,8 +77,8 @@ public sealed class PlayerReportView : PopUp
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         m_reportBtn.Interactable = false;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        VLSDKManager.Instance.ReportPlayer(
-            playerId, selectedReasons.Count > 0 ? selectedReasons : [ReportReason.Other], displayName, m_messageInput.Text, OnReportResponse);
+        List<ReportReason> reasons = selectedReasons.Count > 0 ? selectedReasons : [ReportReason.Other];
+        VLSDKManager.Instance.ReportPlayer(playerId, reasons, displayName, m_messageInput.Text, OnReportResponse);
     }
 
     /// <summary>Called with the server's response. After a failure the popup stays open, so that the player can try again.</summary>
