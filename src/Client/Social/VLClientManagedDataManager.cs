@@ -53,13 +53,13 @@ public sealed class VLClientManagedDataManager
     public void RemoveFromBlockedUsers(string userId, bool shouldSave) => Remove(userId, shouldSave, _blockedUsersKey, _softDeletedFriendsKey);
     public bool IsBlocked(string userId) => BlockedUsers?.Contains(userId) ?? false;
 
-    /// <summary>Saves the document. Before the server's version has been read, it's only fetched, so that nothing is overwritten.</summary>
+    /// <summary>Saves the document on the server. If it hasn't been read from there yet, it is fetched instead, so that nothing is overwritten.</summary>
     public void SaveClientManagedData()
     {
         if (isLoaded)
-            VLSDKManager.Instance.UpdateClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, ClientManagedDataAsJson, null);
+            VLSDKManager.Instance.UpdateClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, ClientManagedDataAsJson, callback: null);
         else
-            VLSDKManager.Instance.GetClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+            VLSDKManager.Instance.GetClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, callback: null);
     }
 
     void Add(string id, bool shouldSave, params string[] keys)
@@ -74,7 +74,7 @@ public sealed class VLClientManagedDataManager
             SetClientManagedData(key, list);
         }
         if (!isLoaded)
-            mEarlyChanges.Add(() => Add(id, false, keys));
+            mEarlyChanges.Add(() => Add(id, shouldSave: false, keys));
         if (shouldSave)
             SaveClientManagedData();
     }
@@ -93,7 +93,7 @@ public sealed class VLClientManagedDataManager
                 RemoveKey(key);
         }
         if (!isLoaded)
-            mEarlyChanges.Add(() => Remove(id, false, keys));
+            mEarlyChanges.Add(() => Remove(id, shouldSave: false, keys));
         if (shouldSave)
             SaveClientManagedData();
     }

@@ -17,8 +17,9 @@ public static class PendingRequests
             Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
             VLSDKManager.Instance.GetPendingRequests(receiverId, gameId, requestType, response =>
             {
+                var listedType = requestType == VLRequestType.MATCH ? VLRequestType.MATCH : VLRequestType.FRIEND;
                 if (gameId == VLConstants.ClientGameId)
-                    requests.UpdateRequests(requestType == VLRequestType.MATCH ? VLRequestType.MATCH : VLRequestType.FRIEND, response.Response);
+                    requests.UpdateRequests(listedType, response.Response);
                 callback?.Invoke(response);
             });
 
@@ -31,7 +32,7 @@ public static class PendingRequests
                 return;
             foreach (var request in listed.Values.ToList())
                 if (!IsFromBlocked(request) && !IsAmongFriends(request))
-                    requests.AddRequest(request, false);
+                    requests.AddRequest(request, didUserInitiate: false);
             requests.TriggerRequestsFetchedEvent(requestType, listed);
         }
 
@@ -49,7 +50,7 @@ public static class PendingRequests
                 requests.RaiseMatchRequestsExpiredEvent();
         }
 
-        /// <summary>Whether a request is no longer open. If the local player has sent it, this also reports the response.</summary>
+        /// <summary>Whether a request is no longer open. Also reports the response to a request that the local player has sent.</summary>
         bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
         {
             // The server lists all open requests, except for those of the player that haven't reached it yet.
@@ -57,8 +58,9 @@ public static class PendingRequests
             if (listed is not null && !listed.ContainsKey(signature) && hasReachedServer)
             {
                 // An invitation to a match that has only expired doesn't count as accepted, even by a friend.
+                var didAccept = request.Type != VLRequestType.MATCH && VLRequestManager.IsFriend(request.ReceiverId);
                 if (request.IsSentByMe)
-                    requests.TriggerRequestResponseReceivedEvent(request, request.Type != VLRequestType.MATCH && VLRequestManager.IsFriend(request.ReceiverId));
+                    requests.TriggerRequestResponseReceivedEvent(request, didAccept);
                 return true;
             }
             if (request.HasRespondedViaNotifications)
@@ -77,7 +79,12 @@ public static class PendingRequests
 
     static bool IsFromBlocked(VLRequest request) => !request.IsSentByMe && VLClientManagedDataManager.Instance.IsBlocked(request.data.senderId);
 
-    /// <summary>Whether the request is pointless, since the players are friends already. That isn't so for invitations to a match.</summary>
-    static bool IsAmongFriends(VLRequest request) => request.Type is not (VLRequestType.CUSTOM or VLRequestType.MATCH)
-        && VLRequestManager.IsFriend(request.IsSentByMe ? request.ReceiverId : request.data.senderId);
+    /// <summary>Whether the request is pointless, since the players are already friends. Invitations to a match never are.</summary>
+    static bool IsAmongFriends(VLRequest request)
+    {
+        if (request.Type is VLRequestType.CUSTOM or VLRequestType.MATCH)
+            return false;
+        var otherPlayer = request.IsSentByMe ? request.ReceiverId : request.data.senderId;
+        return VLRequestManager.IsFriend(otherPlayer);
+    }
 }

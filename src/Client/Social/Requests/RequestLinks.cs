@@ -16,21 +16,25 @@ public static class RequestLinks
             return new VLDeeplinkData { View = "join", Room = roomCode, AdditionalData = data, DeeplinkType = DeeplinkConstants.MatchRequestType };
         }
 
-        public static VLDeeplinkData? GetMatchRequestDataForNotification(VLRequest? request, Dictionary<string, object?> additionalData) =>
-            request is null || request.data.dataAsJson == "" ? null : new VLDeeplinkData
+        public static VLDeeplinkData? GetMatchRequestDataForNotification(VLRequest? request, Dictionary<string, object?> additionalData)
+        {
+            if (request is null || request.data.dataAsJson == "")
+                return null;
+            return new VLDeeplinkData
             {
                 View = "join",
                 Room = additionalData.TryGetValue(VLRequestData.RoomKey, out var room) ? room as string : "",
                 AdditionalData = additionalData,
-                RequestData = VLRequestData.ToDictionary(request.data, request.expireAt, false),
+                RequestData = VLRequestData.ToDictionary(request.data, request.expireAt, includeDataJson: false),
                 SenderId = VLSDKManager.PlayerId,
                 DeeplinkType = DeeplinkConstants.MatchRequestType,
             };
+        }
 
         public static VLDeeplinkData GetFriendRequestDeeplinkData(VLRequest request) => new()
         {
             View = "home",
-            AdditionalData = VLRequestData.ToDictionary(request.data, request.expireAt, false),
+            AdditionalData = VLRequestData.ToDictionary(request.data, request.expireAt, includeDataJson: false),
             DeeplinkType = DeeplinkConstants.FriendRequestType,
         };
     }

@@ -10,7 +10,7 @@ public static class RequestLists
 
     extension(VLRequestManager requests)
     {
-        /// <summary>Friend requests that the player hasn't answered, except from players who are friends by now because both have asked.</summary>
+        /// <summary>Friend requests that the player hasn't answered, without those from players who are already friends.</summary>
         public List<VLRequest> ReceivedFriendRequests => Newest(requests.FriendRequests,
             request => request is { IsSentByMe: false, HasRespondedViaNotifications: false } && !VLRequestManager.IsFriend(request.data.senderId));
 

@@ -22,12 +22,14 @@ public static class RequestSenders
                 didFetchDetails?.Invoke(true, []);
                 return;
             }
-            var senders = received.Take(reqCount < 0 ? received.Count : reqCount).Select(request => request.data.senderId).Distinct();
+            int count = reqCount < 0 ? received.Count : reqCount;
+            var senders = received.Take(count).Select(request => request.data.senderId).Distinct();
             Describe([.. senders], response =>
             {
-                if (response is { IsSuccess: true, Response: { } players })
+                var players = response.IsSuccess ? response.Response : null;
+                if (players is not null)
                     requests.Remember(requestType, [.. players.Values]);
-                didFetchDetails?.Invoke(response.IsSuccess, response.IsSuccess ? response.Response ?? [] : []);
+                didFetchDetails?.Invoke(response.IsSuccess, players ?? []);
             });
         }
 
@@ -53,16 +55,21 @@ public static class RequestSenders
         /// <summary>Fetches a player who has accepted a request. Doesn't call back if that fails.</summary>
         public void GetRequestAcceptedDetailsFor(string receiverId, Action<VLPlayerReference>? OnPlayerDetailFetched) => Describe([receiverId], response =>
         {
-            if (response.IsSuccess)
-                OnPlayerDetailFetched?.Invoke(response.Response?.TryGetValue(receiverId, out var player) == true
-                    ? player.Player
-                    : new VLPlayerReference(null));
+            if (!response.IsSuccess)
+                return;
+            var player = new VLPlayerReference(null);
+            if (response.Response?.TryGetValue(receiverId, out var found) == true)
+                player = found.Player;
+            OnPlayerDetailFetched?.Invoke(player);
         });
 
         public void GetPlayerContextDetail(string playerId, Action<List<VLPlayerDescription>?>? onDetailFetched) => Describe([playerId], response =>
-            onDetailFetched?.Invoke(response is { IsSuccess: true, Response: { } players } && players.TryGetValue(playerId, out var player)
-                ? player.DescriptionList
-                : null));
+        {
+            List<VLPlayerDescription>? descriptions = null;
+            if (response is { IsSuccess: true, Response: { } players } && players.TryGetValue(playerId, out var player))
+                descriptions = player.DescriptionList;
+            onDetailFetched?.Invoke(descriptions);
+        });
 
         public void GetMutualFriendsAndGamesPlayedContext(string playerId, Action<List<VLMutualFriendContext>?, VLGamePlayedContext?>? onComplete) =>
             requests.GetPlayerContextDetail(playerId, descriptions =>
@@ -82,5 +89,5 @@ public static class RequestSenders
     }
 
     static void Describe(List<string> players, Action<VLAPIResponse<Dictionary<string, VLPlayerDescriptions>>> callback) =>
-        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, players, callback);
+        VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, players, callback);
 }

@@ -30,7 +30,8 @@ public class VLRequest
         var subject = type.ToString();
         if (type == VLRequestType.MATCH)
             subject = matchId != "" ? matchId : Guid.NewGuid().ToString()[..6];
-        return string.CompareOrdinal(senderId, receiverId) > 0 ? $"{subject}_{senderId}_{receiverId}" : $"{subject}_{receiverId}_{senderId}";
+        var isSenderFirst = string.CompareOrdinal(senderId, receiverId) > 0;
+        return isSenderFirst ? $"{subject}_{senderId}_{receiverId}" : $"{subject}_{receiverId}_{senderId}";
     }
 
     public static VLRequest FromRequestData(VLRequestData requestData, long expiry) =>

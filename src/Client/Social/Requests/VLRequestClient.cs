@@ -47,7 +47,7 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
             {
                 DebugLogger.Log($"[SendRequest] response  {reply}");
                 return request;
-            }, request);
+            }, failed: request);
     }
 
     public Task<VLAPIResponse<bool>> RespondRequest(string gameId, string signature, VLRequestType requestType, string actorId, string action) =>

@@ -25,7 +25,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
     public event NewRequestReceivedDel? OnNewRequestReceived;
     public event RequestFetchedDel? OnRequestsFetched;
 
-    /// <summary>Called when another player has answered or withdrawn a request, and when one that the local player has sent has expired.</summary>
+    /// <summary>Called when another player has answered or withdrawn a request, and when a request of the local player has expired.</summary>
     public event RequestResponseReceivedDel? OnRequestResponseReceived;
     public event RequestSendStatusUdateDel? OnRequestSendStatusUpdate;
     public event NewRequestReceivedDel? OnNewRequestSent;
@@ -66,24 +66,24 @@ public sealed class VLRequestManager : PollRequestSubscriber
     public override async Task<bool> SendRequest()
     {
         await Task.Yield();
-        this.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
-        this.GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+        this.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
+        this.GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
         return true;
     }
 
     public void AddRequest(VLRequest? request, bool didUserInitiate)
     {
-        if (request is null || !request.IsSentByMe && VLSDKManager.Instance.IsUserBlocked(request.data.senderId))
+        if (request is null)
+            return;
+        var isReceived = !request.IsSentByMe;
+        if (isReceived && VLSDKManager.Instance.IsUserBlocked(request.data.senderId))
             return;
         // If two players ask each other at the same time, they are friends before the second request arrives.
-        if (request.Type == VLRequestType.FRIEND && !request.IsSentByMe && IsFriend(request.data.senderId))
+        if (isReceived && request.Type == VLRequestType.FRIEND && IsFriend(request.data.senderId))
             return;
         var bucket = Bucket(request.Type);
         var signature = request.data.signature;
-        // An open request is only renewed. One that was answered or has expired counts as
-        // new, and so does an invitation back to the player who invited.
-        if (bucket.GetValueOrDefault(signature) is { HasRespondedViaNotifications: false, IsExpired: false } known
-            && (request.Type == VLRequestType.FRIEND || request.IsSentByMe == known.IsSentByMe))
+        if (bucket.GetValueOrDefault(signature) is { } known && IsRenewal(request, known))
         {
             request.sendStatus = known.sendStatus;
             bucket[signature] = request;
@@ -97,6 +97,14 @@ public sealed class VLRequestManager : PollRequestSubscriber
             return;
         FriendRequestsSent++;
         RaiseNewRequestSentEvent(request);
+    }
+
+    /// <summary>Whether a request only renews a known one, which must still be open. An invitation back to the player who invited is a new request.</summary>
+    static bool IsRenewal(VLRequest request, VLRequest known)
+    {
+        if (known.HasRespondedViaNotifications || known.IsExpired)
+            return false;
+        return request.Type == VLRequestType.FRIEND || request.IsSentByMe == known.IsSentByMe;
     }
 
     public void SetRequestSendStatus(VLRequestType requestType, string signature, VLRequestSendStatus status)
@@ -133,8 +141,9 @@ public sealed class VLRequestManager : PollRequestSubscriber
     /// <summary>Withdraws the player's invitations to a room.</summary>
     public void CancelSentRequests(string room)
     {
-        foreach (var request in MatchRequests.Values.Where(request => request.IsSentByMe
-            && request.data.signature.StartsWith(room + "_", StringComparison.Ordinal)).ToList())
+        var invitations = MatchRequests.Values.Where(
+            request => request.IsSentByMe && request.data.signature.StartsWith(room + "_", StringComparison.Ordinal));
+        foreach (var request in invitations.ToList())
             VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.data.signature,
                 request.Type, request.ReceiverId, _ => OnRequestCancel?.Invoke(request));
     }
@@ -149,11 +158,18 @@ public sealed class VLRequestManager : PollRequestSubscriber
         }
         this.FetchPendingRequestDetails(request.Type, (_, _) =>
         {
-            if (request.Type == VLRequestType.FRIEND
-                && this.GetSenderDetailsFor(request.data.senderId, request.Type).PlayerId is { Length: > 0 } sender && sender != VLSDKManager.PlayerId)
-                VLSDKManager.Instance.RemoveSuggestions(VLConstants.ClientGameId, VLSDKManager.PlayerId, [sender], null);
+            if (request.Type == VLRequestType.FRIEND)
+                RemoveFromSuggestions(request.data.senderId);
             AnnounceNew(request);
         });
+    }
+
+    /// <summary>Removes the sender of a friend request from the suggested friends.</summary>
+    void RemoveFromSuggestions(string senderId)
+    {
+        var sender = this.GetSenderDetailsFor(senderId, VLRequestType.FRIEND).PlayerId;
+        if (!string.IsNullOrEmpty(sender) && sender != VLSDKManager.PlayerId)
+            VLSDKManager.Instance.RemoveSuggestions(VLConstants.ClientGameId, VLSDKManager.PlayerId, [sender], callback: null);
     }
 
     void AnnounceNew(VLRequest request)
@@ -171,8 +187,14 @@ public sealed class VLRequestManager : PollRequestSubscriber
     public void RaiseRequestResponseSentEvent(VLRequest request, bool didAccept) => OnRequestResponseSent?.Invoke(request, didAccept);
     internal void RaiseMatchRequestsExpiredEvent() => OnMatchRequestsExpired?.Invoke();
 
-    internal Dictionary<string, VLRequest> Bucket(VLRequestType type) =>
-        _requestDictionary.TryGetValue(type, out var bucket) ? bucket : _requestDictionary[type] = [];
+    internal Dictionary<string, VLRequest> Bucket(VLRequestType type)
+    {
+        if (_requestDictionary.TryGetValue(type, out var known))
+            return known;
+        var bucket = new Dictionary<string, VLRequest>();
+        _requestDictionary[type] = bucket;
+        return bucket;
+    }
 
     internal static bool IsFriend(string playerId) => playerId != "" && VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId);
 }

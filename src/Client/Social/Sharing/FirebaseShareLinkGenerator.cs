@@ -10,8 +10,11 @@ public sealed class FirebaseShareLinkGenerator(LinkClient links) : IShareLinkGen
     public void GetShareLink(IReadOnlyDictionary<string, string> linkParameters, Action<bool, string> callback) =>
         Shorten(LongLink(linkParameters), callback).Forget();
 
-    internal static string LongLink(IReadOnlyDictionary<string, string> linkParameters) =>
-        $"{baseLink}?{string.Join('&', sParameterOrder.Where(linkParameters.ContainsKey).Select(key => $"{key}={linkParameters[key]}"))}";
+    internal static string LongLink(IReadOnlyDictionary<string, string> linkParameters)
+    {
+        var parameters = sParameterOrder.Where(linkParameters.ContainsKey).Select(key => $"{key}={linkParameters[key]}");
+        return $"{baseLink}?{string.Join('&', parameters)}";
+    }
 
     async Task Shorten(string address, Action<bool, string> callback)
     {

@@ -33,7 +33,7 @@ public sealed class InviteSetting
     {
         if (PageOf(source) is not { Length: > 0 } page) return false;
         var message = string.Format(CultureInfo.InvariantCulture, MessageFormat, page);
-        VLShareUtility.Share(VLShareUtility.GetSocialMediaShareType(source), source, Subject, message, GetImageUrlForSharing(), null);
+        VLShareUtility.Share(VLShareUtility.GetSocialMediaShareType(source), source, Subject, message, GetImageUrlForSharing(), callback: null);
         return true;
     }
 

@@ -59,22 +59,26 @@ public sealed class ReferFriendView : PopUp
     {
         int count = VLFriendManager.Instance.GetReferralCount();
         m_slider.SlideTo((float)count / maxRefferals, kFillTime);
-        m_referralCountTxt.Text = string.Format(CultureInfo.InvariantCulture, "{0} - {1}",
-            ScriptLocalization.Get("My Referrals"), $"<color=#FFE58A>{count}/{maxRefferals}</color>");
+        m_referralCountTxt.Text = $"{ScriptLocalization.Get("My Referrals")} - <color=#FFE58A>{count}/{maxRefferals}</color>";
     }
 
     void Explain(ReferralSetting referral)
     {
         m_headerTxt.Text = ScriptLocalization.Get(referral.Header);
         m_headerIcon.Node.Active = mGems.Node.Active = referral.RewardId == GameElementCurrencyType.Gem;
-        m_descText.Text = ScriptLocalization.Format("REFER_REWARD_INFO", $"<color=#0E9C8A><size=58>{referral.RewardQuantity}",
-            QZ_UtilityClass.GetRewardDescription(referral.RewardId, referral.RewardQuantity) + "</size></color>", maxRefferals);
-        int index = 0;
-        foreach (var step in referral.DisplaySettings ?? [])
+        // Quantity and item are emphasised together: the style begins before one and ends after the other.
+        string quantity = $"<color=#0E9C8A><size=58>{referral.RewardQuantity}";
+        string item = QZ_UtilityClass.GetRewardDescription(referral.RewardId, referral.RewardQuantity) + "</size></color>";
+        m_descText.Text = ScriptLocalization.Format("REFER_REWARD_INFO", quantity, item, maxRefferals);
+        foreach (var (index, step) in (referral.DisplaySettings ?? []).Index())
         {
-            mCard.Make(mCards).Get<ReferStepCardView>()!.SetData(
-                new BaseCardData { Icon = step.IconUrl, RowText = ScriptLocalization.Get(step.Header), SubText = referral.GetSubHeader(step.SubHeaderFormat) },
-                    index++);
+            var card = new BaseCardData
+            {
+                Icon = step.IconUrl,
+                RowText = ScriptLocalization.Get(step.Header),
+                SubText = referral.GetSubHeader(step.SubHeaderFormat),
+            };
+            mCard.Make(mCards).Get<ReferStepCardView>()!.SetData(card, index);
         }
     }
 

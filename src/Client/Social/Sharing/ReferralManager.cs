@@ -34,8 +34,15 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     public string GetInviteReferralCode() => inviterRefCode;
 
     /// <summary>True while the player follows an invitation from somebody else.</summary>
-    public bool IsInvitedByReferral =>
-        inviterRefCode != "" && (!VLSDKManager.IsPlayerLoggedIn || (GetReferralCode() != "" && GetReferralCode() != inviterRefCode));
+    public bool IsInvitedByReferral
+    {
+        get
+        {
+            if (inviterRefCode == "") return false;
+            if (!VLSDKManager.IsPlayerLoggedIn) return true;
+            return GetReferralCode() != "" && GetReferralCode() != inviterRefCode;
+        }
+    }
 
     /// <summary>Combines the type of an invitation and the way of sharing it in one number.</summary>
     public static int GetReferralPurpose(ReferralType referralType, SocialMediaShareSource shareSource) => (int)shareSource + (int)referralType * kSourceCount;
@@ -52,7 +59,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             return;
         }
         int purpose = GetReferralPurpose(args.referralType, args.shareSource);
-        VLSDKManager.Instance.FetchReferralCode(VLConstants.ClientGameId, VLSDKManager.PlayerId, "", purpose, response =>
+        VLSDKManager.Instance.FetchReferralCode(VLConstants.ClientGameId, VLSDKManager.PlayerId, referalCustomData: "", purpose, response =>
         {
             if (response is not { IsSuccess: true, Response: { Length: > 0 } code })
             {
@@ -119,14 +126,14 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         inviter.isNewProfile = didCreateProfile;
         if (didCreateProfile) AnalyticsParameterTracking.SetRegisterSource(GetReferralShareSource(inviter.InvitePurpose).ToString());
         didCreateProfile = false;
-        GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+        GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, callback: null);
         VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
         if (type == kCreator) QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Format("CREATOR_SUPPORTED", code));
         else Safely.Call(GameActionManager.SDKActions.OnReferralAccepted, inviter);
         LogReward("referral_accepted");
         if (string.IsNullOrEmpty(inviter.SenderId)) return;
         GameAnalyticsEventTracker.Instance.LogReferralAccepted(inviter);
-        VLSDKManager.Instance.SendFriendReferralAcceptNotification(inviter.SenderId, null, null);
+        VLSDKManager.Instance.SendFriendReferralAcceptNotification(inviter.SenderId, additionalData: null, callback: null);
     }
 
     static void ShowNotice(string term) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));

@@ -37,10 +37,13 @@ public static class VLShareUtility
 
     /// <summary>Creates a message with a link to the game. The callback gets the success, the message, its subject and the address of an image.</summary>
     public static void GetShareMessage(Action<bool, string, string, string> callback) =>
-        GetShareLink(SocialMediaShareSource.Others, (success, text) => callback(success,
-            ScriptLocalization.Format("Have you played this game yet? Let's play!\n\n {0} ", text),
-            ScriptLocalization.Format("Let's play {0}!", QZ.QZConstants.AppName),
-            GameSettingsManager.ConfigDetails.GetInviteSetting("default")?.ImageUrl ?? ""));
+        GetShareLink(SocialMediaShareSource.Others, (success, link) =>
+        {
+            var message = ScriptLocalization.Format("Have you played this game yet? Let's play!\n\n {0} ", link);
+            var subject = ScriptLocalization.Format("Let's play {0}!", QZ.QZConstants.AppName);
+            var image = GameSettingsManager.ConfigDetails.GetInviteSetting("default")?.ImageUrl ?? "";
+            callback(success, message, subject, image);
+        });
 
     /// <summary>Shares an invitation to an event, or to the game if there is no text for the event.</summary>
     public static void ShareInvite(string eventId)
@@ -49,8 +52,15 @@ public static class VLShareUtility
         else ShareDefaultInvite();
     }
 
-    public static void ShareGameEventInvite(InviteSetting invite) => ShareWhenReady(tell => GetShareLink(SocialMediaShareSource.Others, (success, link) =>
-        tell(success, string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, link), invite.Subject, invite.GetImageUrlForSharing())));
+    public static void ShareGameEventInvite(InviteSetting invite) => ShareWhenReady(callback => GetEventMessage(invite, callback));
+
+    /// <summary>Creates the message of an invitation to an event. The callback gets the same as that of <see cref="GetShareMessage"/>.</summary>
+    static void GetEventMessage(InviteSetting invite, Action<bool, string, string, string> callback) =>
+        GetShareLink(SocialMediaShareSource.Others, (success, link) =>
+        {
+            var message = string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, link);
+            callback(success, message, invite.Subject, invite.GetImageUrlForSharing());
+        });
 
     public static void ShareDefaultInvite() => ShareWhenReady(GetShareMessage);
 
@@ -63,13 +73,15 @@ public static class VLShareUtility
             else callback?.Invoke(ShowFailure("Failed to share"));
         }));
 
-    static void ShareWhenReady(Action<Action<bool, string, string, string>> make)
+    /// <summary>Shares a message once it has been created. Until then, the loading screen is shown.</summary>
+    /// <param name="createMessage">Creates the message, and passes it on as <see cref="GetShareMessage"/> does.</param>
+    static void ShareWhenReady(Action<Action<bool, string, string, string>> createMessage)
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        make((success, message, subject, picture) =>
+        createMessage((success, message, subject, picture) =>
         {
             UIManager.Instance.PopLoadingScreen();
-            if (success) Share(SocialMediaShareType.ShareImage, SocialMediaShareSource.Others, subject, message, picture, null);
+            if (success) Share(SocialMediaShareType.ShareImage, SocialMediaShareSource.Others, subject, message, picture, callback: null);
             else ShowFailure("Failed to share");
         });
     }
@@ -78,8 +90,8 @@ public static class VLShareUtility
     public static void Share(SocialMediaShareType shareType, SocialMediaShareSource shareSource, string subject, string message, string imgUrl,
         Action<bool>? callback)
     {
-        bool withImage = shareType == SocialMediaShareType.ShareImage
-            || (shareType == SocialMediaShareType.General && shareSource is SocialMediaShareSource.Whatsapp or SocialMediaShareSource.Others);
+        bool canAddImage = shareSource is SocialMediaShareSource.Whatsapp or SocialMediaShareSource.Others;
+        bool withImage = shareType == SocialMediaShareType.ShareImage || (shareType == SocialMediaShareType.General && canAddImage);
         if (!DoesShareSourceExist(shareSource)) callback?.Invoke(ShowFailure("NO_MAIL_PROGRAM"));
         else ShareImage(shareSource, subject, message, withImage ? imgUrl : "", callback);
     }
@@ -107,7 +119,10 @@ public static class VLShareUtility
     /// <summary>Loads one of the game's images. The callback gets null if there is no such image.</summary>
     public static void LoadStreamingAssetImage(string filePath, Action<Texture?> onTextureFetched) =>
         FileDownloader.DownloadFile(filePath, filePath, FileType.Image, (_, _, picture) =>
-            onTextureFetched(picture is Sprite drawn ? Texture.Read(drawn.ToPng()) : null));
+        {
+            Texture? texture = picture is Sprite sprite ? Texture.Read(sprite.ToPng()) : null;
+            onTextureFetched(texture);
+        });
 
     public static bool CopyText(string text)
     {

@@ -9,7 +9,7 @@ namespace QZ.UI.Friends;
 /// <summary>Row for an invitation to a match, drawn as a ticket.</summary>
 public sealed class GameRequestCellView : BaseCellView
 {
-    const float kTearTime = 0.3f, kFallDistance = 220;
+    const float kTearTime = 0.3f, kTearAngle = -12, kFallDistance = 220;
 
     [Field] Label mWho = null!, mMode = null!, mMap = null!;
 
@@ -43,10 +43,10 @@ public sealed class GameRequestCellView : BaseCellView
         Tween.StopAll(mStub);
         mStub.Rect!.Position = mStub.Rect.Position with { Y = 0 };
         mStub.Angle = 0;
-        var room = VLDeeplinkData.FromJSONString(request.DeeplinkJson).AdditionalData is { } more ? new DeeplinkGameData(more) : null;
+        var room = VLDeeplinkData.FromJSONString(request.DeeplinkJson).AdditionalData is { } details ? new DeeplinkGameData(details) : null;
         mWho.Text = Label.Escape(ScriptLocalization.Format("{0} sent a game request!", request.DisplayName));
         mShortId?.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
-        mTime?.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(request.RequestTimeStamp), true);
+        mTime?.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(request.RequestTimeStamp), isShort: true);
         mMode.Text = room == null ? "" : GetModeNameForGameRequest(room).ToUpperInvariant();
         string mapName = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
         // Some events are named after the only map on which they are played.
@@ -56,21 +56,26 @@ public sealed class GameRequestCellView : BaseCellView
         if (room is { eventId.Length: > 0 }) SetGameMapInfo(room.eventId).Forget();
     }
 
-    public static string GetModeNameForGameRequest(DeeplinkGameData room) =>
-        GameManager.GetMatchName(room.eventId, room.mode == GameMode.NONE ? ClassicChoices.kUsualMode : room.mode, room.map);
+    public static string GetModeNameForGameRequest(DeeplinkGameData room)
+    {
+        GameMode mode = room.mode == GameMode.NONE ? ClassicChoices.kUsualMode : room.mode;
+        return GameManager.GetMatchName(room.eventId, mode, room.map);
+    }
 
     void SetPlayerAvatar()
     {
         ShowEvent(false);
         var hero = mRequest?.GameDetails is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : null;
-        IconManager.Instance.SetHeroIcon(m_friendIcon, hero?.Configuration.HeroName ?? "", true);
+        IconManager.Instance.SetHeroIcon(m_friendIcon, hero?.Configuration.HeroName ?? "", isProfile: true);
     }
 
     async Task SetGameMapInfo(string eventId)
     {
         var request = mRequest;
-        var events = GameEventManager.GetInstance() is { } manager ? await manager.FetchGameEventsAndDetails(true).For(this) : null;
-        if (request != mRequest || events?.Find(entry => entry.eventEntry?.Id == eventId)?.eventCustomData is not { } look) return;
+        if (GameEventManager.GetInstance() is not { } manager) return;
+        var events = await manager.FetchGameEventsAndDetails(fetchCached: true).For(this);
+        var look = events?.Find(entry => entry.eventEntry?.Id == eventId)?.eventCustomData;
+        if (look == null || request != mRequest) return;
         ShowEvent(true);
         IconManager.Instance.DownloadAndSetIconSprite(look.smallTileBGImg, mMapBg);
         IconManager.Instance.DownloadAndSetIconSprite(look.ModeIcon, mMapIcon);
@@ -115,7 +120,7 @@ public sealed class GameRequestCellView : BaseCellView
             if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             if (!answer.IsSuccess || !this.IsAlive() || request != mRequest) return;
             QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
-            mStub.TurnTo(-12, kTearTime);
+            mStub.TurnTo(kTearAngle, kTearTime);
             mStub.Rect!.SlideTo(null, -kFallDistance, kTearTime).With(Ease.InQuad).OnEnd(() => mResponse?.Invoke(false));
         });
     }
@@ -124,7 +129,8 @@ public sealed class GameRequestCellView : BaseCellView
     {
         if (mRequest is not { } request) return;
         VLUser user = VLFriendManager.Instance.GetOstraFriendWithId(request.FriendId)
-            ?? VLUser.GetUser(request.FriendId, request.DisplayName, "", 0, OnlineStatus.InGame);
-        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(user, false, request.Avatar, null, user.gameDetails ?? request.GameDetails));
+            ?? VLUser.GetUser(request.FriendId, request.DisplayName, picUrl: "", lastSigninTime: 0, OnlineStatus.InGame);
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(
+            new PlayerProfileInfo(user, isMyPlayer: false, request.Avatar, player: null, user.gameDetails ?? request.GameDetails));
     }
 }

@@ -41,6 +41,7 @@ public sealed class GameRequestListView : SocialListView
     {
         if (row is not RequestRowData request) return null;
         var cell = Take<GameRequestCellView>(mRow, "Invites" + request.DisplayName);
+        // The header comes before the first invitation.
         cell.SetData(request, OnResponse, isFirst: data.IndexOf(row) == 1);
         return cell;
     }
@@ -59,7 +60,7 @@ public sealed class GameRequestListView : SocialListView
         if (!this.IsAlive()) return;
         mSenders = [.. senders.Values];
         ShowState(isLoading: false, hasFailed: !isSuccess);
-        LoadData(true);
+        LoadData(shouldResetScrollPos: true);
         mEmpty.Active &= isSuccess;
     });
 
@@ -85,11 +86,14 @@ public sealed class GameRequestListView : SocialListView
     /// <summary>Reloads the list if an invitation has expired, or if its room has changed to another mode or map.</summary>
     void ReloadIfChanged()
     {
-        if (data.OfType<RequestRowData>().Any(row => !IsUnchanged(row))) LoadData(false);
+        if (data.OfType<RequestRowData>().Any(row => !IsUnchanged(row))) LoadData(shouldResetScrollPos: false);
     }
 
-    static bool IsUnchanged(RequestRowData row) => VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, row.RequestSignature)
-        is { HasRespondedViaNotifications: false, IsExpired: false } request && request.data.dataAsJson == row.DeeplinkJson;
+    static bool IsUnchanged(RequestRowData row)
+    {
+        VLRequest? request = VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, row.RequestSignature);
+        return request is { HasRespondedViaNotifications: false, IsExpired: false } && request.data.dataAsJson == row.DeeplinkJson;
+    }
 
     void OnNewRequestRecieved(VLRequest request)
     {

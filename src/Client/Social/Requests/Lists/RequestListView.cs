@@ -27,7 +27,7 @@ public sealed class RequestListView : SocialListView
         GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
         mEmpty.Active = false;
         ShowOrHideAcceptAllBtn();
-        GetPendingFriendRequests(true);
+        GetPendingFriendRequests(shouldLoadData: true);
     }
 
     protected override void OnDisabled()
@@ -58,7 +58,7 @@ public sealed class RequestListView : SocialListView
             mPending = [.. senders.Values];
             ShowState(isLoading: false, hasFailed: !isSuccess);
             ShowOrHideAcceptAllBtn();
-            if (shouldLoadData) LoadData(true);
+            if (shouldLoadData) LoadData(shouldResetScrollPos: true);
             mEmpty.Active &= isSuccess;
         });
     }
@@ -77,9 +77,9 @@ public sealed class RequestListView : SocialListView
 
     static HeaderData Header(int count) => new() { Header = ScriptLocalization.Format("REQUEST_COUNT", count) };
 
-    void OnRowRefresh(bool didAccept) => GetPendingFriendRequests(!didAccept);
-    void OnNewRequestRecieved(VLRequest request) => GetPendingFriendRequests(true);
-    void OnFriendRemoved(string removedFriendId, bool didUserInitiate) => GetPendingFriendRequests(true);
+    void OnRowRefresh(bool didAccept) => GetPendingFriendRequests(shouldLoadData: !didAccept);
+    void OnNewRequestRecieved(VLRequest request) => GetPendingFriendRequests(shouldLoadData: true);
+    void OnFriendRemoved(string removedFriendId, bool didUserInitiate) => GetPendingFriendRequests(shouldLoadData: true);
 
     /// <summary>Updates the count. The row of the new friend changes by itself.</summary>
     void OnFriendAdded(VLFriend addedFriend)
