@@ -10,7 +10,7 @@ public class ArenaInput : Component
     Vector2 mConsumableAim;
 
     public string PlayerId { get; set; } = "";
-    /// <summary>If false, both movements read as zero.</summary>
+    /// <summary>If false, <see cref="PrimaryMovement"/> and <see cref="SecondaryMovement"/> are zero.</summary>
     public bool Detects { get; set; } = true;
     public Vector2 PrimaryMovement { get => Detects ? field : Vector2.Zero; set; }
     public Vector2 SecondaryMovement { get => Detects ? field : Vector2.Zero; set; }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Passes events of one type to all handlers, at once.</summary>
+/// <summary>Passes each event of one type to all its handlers immediately.</summary>
 public static class Bus<T> where T : struct
 {
     public static Action<T>? Raised { get; set; }

@@ -7,7 +7,11 @@ namespace Arena;
 public class FollowCamera : Component
 {
     // With this rate the camera makes up 95 % of its lag in a quarter of a second.
-    const float kCatchUpRate = 12, kJumpDistance = 12, kShakeReach = 16;
+    const float kCatchUpRate = 12;
+    /// <summary>Distance in units from which the camera jumps to its target instead of following it smoothly.</summary>
+    const float kJumpDistance = 12;
+    /// <summary>Distance in units within which a shake is felt.</summary>
+    const float kShakeReach = 16;
 
     static readonly List<FollowCamera> sEnabled = [];
 
@@ -27,7 +31,8 @@ public class FollowCamera : Component
         foreach (var camera in sEnabled)
         {
             var near = 1 - Vector2.Distance(at, camera.mPlace) / kShakeReach;
-            if (near <= 0 || strength * near < camera.mShake * camera.mShakeLeft / camera.mShakeTime) continue;
+            var strongest = camera.mShake * camera.mShakeLeft / camera.mShakeTime;
+            if (near <= 0 || strength * near < strongest) continue;
             camera.mShake = strength * near;
             camera.mShakeTime = time;
             camera.mShakeLeft = time;
@@ -51,7 +56,8 @@ public class FollowCamera : Component
         {
             var wanted = Target.Node.WorldPosition + new Vector2(0, 0.8f);
             var way = wanted - mPlace;
-            mPlace = !mStarted || way.Length() > kJumpDistance ? wanted : mPlace + way * (1 - MathF.Exp(-kCatchUpRate * Clock.Delta));
+            var jumps = !mStarted || way.Length() > kJumpDistance;
+            mPlace = jumps ? wanted : mPlace + way * (1 - MathF.Exp(-kCatchUpRate * Clock.Delta));
             mStarted = true;
         }
         mShakeOffset = Vector2.Zero;

@@ -50,7 +50,11 @@ public class Pool : Component
     }
 
     /// <summary>Destroys the copies, but leaves time for those in use: a shot outlives its weapon.</summary>
-    protected override void OnDestroyed() => mRoot?.Destroy(mNodes.Exists(node => node.Active) ? kLongestUse : 0);
+    protected override void OnDestroyed()
+    {
+        var delay = mNodes.Exists(node => node.Active) ? kLongestUse : 0;
+        mRoot?.Destroy(delay);
+    }
 
     void Fill()
     {
@@ -64,7 +68,8 @@ public class Pool : Component
         mRoot ??= new Node($"{Node.Name} Pool");
         // Created below an inactive node, so that the copy does nothing before it is taken.
         mInactiveRoot ??= new Node("Cradle", mRoot) { Active = false };
-        var node = Patterns[mNextPattern++ % Patterns.Count].Make(mInactiveRoot);
+        var node = Patterns[mNextPattern % Patterns.Count].Make(mInactiveRoot);
+        mNextPattern++;
         node.Active = false;
         node.SetParent(mRoot);
         node.Get<Body>()?.Prepare();

@@ -16,6 +16,8 @@ public class Poolable : Component
 
     protected override void OnFrame()
     {
-        if (Lifetime > 0 && (mLeft -= Clock.Delta) <= 0) GiveBack();
+        if (Lifetime <= 0) return;
+        mLeft -= Clock.Delta;
+        if (mLeft <= 0) GiveBack();
     }
 }

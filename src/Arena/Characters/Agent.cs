@@ -36,7 +36,14 @@ public class Agent : Component
     public bool Stopped { get; set; }
 
     /// <summary>The map on which the agent walks; null if there is none, so that nothing is in the way.</summary>
-    internal MapLayout? Map => (mMap.IsAlive() ? mMap : mMap = Scenes.Find<MapView>())?.Layout;
+    internal MapLayout? Map
+    {
+        get
+        {
+            if (!mMap.IsAlive()) mMap = Scenes.Find<MapView>();
+            return mMap?.Layout;
+        }
+    }
 
     protected override void OnEnabled()
     {
@@ -60,7 +67,7 @@ public class Agent : Component
         mWasIdle = Destination is null || Stopped;
         if (Destination is not { } end || Stopped)
         {
-            // Stops only once, since others may move the character from now on.
+            // Stops only once, since something else may move the character from now on.
             if (HasPath) Move(Vector2.Zero);
             HasPath = false;
             Remaining = 0;
@@ -79,7 +86,8 @@ public class Agent : Component
         way = way.LengthSquared() > 0 ? Vector2.Normalize(way) : Vector2.Zero;
         Move(way + Separation(at));
         if (Vector2.DistanceSquared(at, mLastPlace) > 0.0004f) mStuckFor = 0;
-        else if ((mStuckFor += Clock.Step) > kStuckAfter)
+        else mStuckFor += Clock.Step;
+        if (mStuckFor > kStuckAfter)
         {
             mStuckFor = 0;
             Plan(at, end);

@@ -33,7 +33,11 @@ public class ConeOfVision : Component
         if (Clock.Now < mNextScan) return;
         mNextScan = Clock.Now + ScanInterval;
         Scan();
-        if (Shown && !mPicture.IsAlive()) (mPicture = Node.Add<ConePicture>()).Of = this;
+        if (Shown && !mPicture.IsAlive())
+        {
+            mPicture = Node.Add<ConePicture>();
+            mPicture.Of = this;
+        }
         if (mPicture.IsAlive()) mPicture.Enabled = Shown;
     }
 
@@ -51,14 +55,14 @@ public class ConeOfVision : Component
         mVisible.Clear();
         var at = Node.WorldPosition;
         var radius = MathF.Abs(Radius);
-        var narrowest = MathF.Cos(Math.Clamp(Angle, 0, 360) / 2 * MathF.PI / 180);
-        var looks = Direction == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(Direction);
+        var minCosine = MathF.Cos(Math.Clamp(Angle, 0, 360) / 2 * MathF.PI / 180);
+        var forward = Direction == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(Direction);
         foreach (var found in Physics.Find(at, MathF.Max(AllRadius, radius), sFound, Targets))
         {
             var node = found.Node;
             var way = node.WorldPosition - at;
             var distance = way.Length();
-            if (Angle < 360 && distance > 0 && Vector2.Dot(way / distance, looks) < narrowest) continue;
+            if (Angle < 360 && distance > 0 && Vector2.Dot(way / distance, forward) < minCosine) continue;
             if (distance <= AllRadius) mAll.Add(node);
             if (distance <= radius && (distance == 0 || Physics.Ray(at, way, Obstacles) is null)) mVisible.Add(node);
         }

@@ -31,7 +31,7 @@ sealed class ConePicture : Graphic
             var reach = Of.Reach(new Vector2(cos, sin)) * 100;
             mPoints[i + 1] = new(cos * reach, -sin * reach);
         }
-        using var fan = SKVertices.CreateCopy(SKVertexMode.TriangleFan, mPoints, null, null);
+        using var fan = SKVertices.CreateCopy(SKVertexMode.TriangleFan, mPoints, texs: null, colors: null);
         canvas.DrawVertices(fan, SKBlendMode.SrcOver, mPaint);
     }
 }

@@ -52,7 +52,11 @@ public class Health : Component
         if (Immune || IgnoresDamage || Clock.Now < mInvincibleUntil) return;
         Attacker = instigator;
         if (invincible > 0) mInvincibleUntil = Clock.Now + invincible;
-        if (flicker > 0) (mFlash ??= new Flash(this)).Start(flicker);
+        if (flicker > 0)
+        {
+            mFlash ??= new Flash(this);
+            mFlash.Start(flicker);
+        }
         if (DamageFeedbacks.IsAlive()) DamageFeedbacks.Play(Node.WorldPosition);
         Current -= amount;
         Safely.Call(Hit);

@@ -103,8 +103,8 @@ public class Walking : Ability
             wanted = (Movement + Aside) / MathF.Max(1, (Movement + Aside).Length()) * speed;
         }
         var change = wanted - (mVelocity - mRecoil);
-        var most = (wanted == Vector2.Zero ? Deceleration : Acceleration) * Clock.Step;
-        if (change.Length() > most) change *= most / change.Length();
+        var maxChange = (wanted == Vector2.Zero ? Deceleration : Acceleration) * Clock.Step;
+        if (change.Length() > maxChange) change *= maxChange / change.Length();
         var walk = mVelocity - mRecoil + change;
         mRecoil -= kRecoilStiffness * (2 * mRecoil + kRecoilStiffness * mRecoilOffset) * Clock.Step;
         mRecoilOffset += mRecoil * Clock.Step;
@@ -121,8 +121,14 @@ public class Walking : Ability
         var speed = velocity.Length();
         if (Character.Animator is not { } animator || !animator.IsAlive()) return;
         animator.Set("Speed", speed);
-        // If the character walks backwards, so do its steps.
-        var backwards = mFacing is not null && velocity.X * (mFacing.FacesRight ? 1 : -1) < -0.3f * speed;
-        animator.Set("Pace", speed < 0.1f ? 1 : Math.Clamp(speed / 5f, 0.5f, 1.6f) * (backwards ? -1 : 1));
+        var pace = 1f;
+        if (speed >= 0.1f)
+        {
+            pace = Math.Clamp(speed / 5f, 0.5f, 1.6f);
+            // If the character walks backwards, so do its steps.
+            var forwards = mFacing is { FacesRight: false } ? -velocity.X : velocity.X;
+            if (mFacing is not null && forwards < -0.3f * speed) pace = -pace;
+        }
+        animator.Set("Pace", pace);
     }
 }

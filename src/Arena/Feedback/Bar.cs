@@ -15,7 +15,7 @@ public class Bar : Component
         set
         {
             field = value;
-            // An enabled graphic that draws nothing would still split the batches in which others are drawn.
+            // An enabled graphic that draws nothing would still split the batches in which other graphics are drawn.
             if (mPicture.IsAlive()) mPicture.Enabled = Enabled && value;
         }
     } = true;
@@ -23,7 +23,11 @@ public class Bar : Component
     /// <summary>Number of equal parts with lines between them; 0 or 1 for no lines.</summary>
     public int Parts { get; set; }
 
-    protected override void OnCreated() => (mPicture = Node.Add<BarPicture>()).Of = this;
+    protected override void OnCreated()
+    {
+        mPicture = Node.Add<BarPicture>();
+        mPicture.Of = this;
+    }
 
     protected override void OnEnabled() => mPicture!.Enabled = Shown;
 

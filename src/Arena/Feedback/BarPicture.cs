@@ -32,22 +32,26 @@ sealed class BarPicture : Graphic
         var frame = Extent;
         var value = Math.Clamp(Of.Value, 0, 1);
         // A share that was just lost stays white for a moment.
-        mWhite = value > mWhite ? value : MathF.Max(value, mWhite - kLossFadeRate * (float)(Clock.Now - mDrawnAt) * MathF.Max(0.15f, mWhite - value));
+        var faded = kLossFadeRate * (float)(Clock.Now - mDrawnAt) * MathF.Max(0.15f, mWhite - value);
+        mWhite = MathF.Max(value, mWhite - faded);
         mDrawnAt = Clock.Now;
 
-        Round(canvas, frame, sBorder);
+        FillRounded(canvas, frame, sBorder);
         frame.Inflate(-kBorder, -kBorder);
-        Round(canvas, frame, sTrack);
-        if (mWhite > value + 0.005f) Round(canvas, Part(frame, mWhite), SKColors.White);
+        FillRounded(canvas, frame, sTrack);
+        if (mWhite > value + 0.005f) FillRounded(canvas, Part(frame, mWhite), SKColors.White);
         if (value > 0)
         {
             var full = Part(frame, value);
             var color = ToSkia(Of.Color);
-            Round(canvas, full, Mix(color, sBorder, 0.28f));
-            Round(canvas, new SKRect(full.Left, full.Top, full.Right, full.Top + full.Height * 0.64f), color);
+            FillRounded(canvas, full, Mix(color, sBorder, 0.28f));
+            FillRounded(canvas, new SKRect(full.Left, full.Top, full.Right, full.Top + full.Height * 0.64f), color);
             if (full.Width > full.Height * 1.5f)
-                Round(canvas, SKRect.Create(full.Left + full.Height * 0.4f, full.Top + full.Height * 0.2f,
-                    full.Width - full.Height * 0.8f, full.Height * 0.14f), Mix(color, SKColors.White, 0.7f));
+            {
+                var margin = full.Height * 0.4f;
+                var shine = SKRect.Create(full.Left + margin, full.Top + full.Height * 0.2f, full.Width - 2 * margin, full.Height * 0.14f);
+                FillRounded(canvas, shine, Mix(color, SKColors.White, 0.7f));
+            }
         }
         for (int i = 1; i < Of.Parts; i++)
         {
@@ -58,7 +62,7 @@ sealed class BarPicture : Graphic
 
     static SKRect Part(SKRect frame, float share) => SKRect.Create(frame.Left, frame.Top, MathF.Max(frame.Height * 0.6f, frame.Width * share), frame.Height);
 
-    static void Round(SKCanvas canvas, SKRect box, SKColor color)
+    static void FillRounded(SKCanvas canvas, SKRect box, SKColor color)
     {
         sPaint.Color = color;
         var radius = MathF.Min(box.Height, box.Width) / 2;
@@ -68,5 +72,7 @@ sealed class BarPicture : Graphic
     static SKColor ToSkia(Color color) => new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));
 
     static SKColor Mix(SKColor a, SKColor b, float share) => new(
-        (byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share), (byte)(a.Blue + (b.Blue - a.Blue) * share));
+        (byte)(a.Red + (b.Red - a.Red) * share),
+        (byte)(a.Green + (b.Green - a.Green) * share),
+        (byte)(a.Blue + (b.Blue - a.Blue) * share));
 }

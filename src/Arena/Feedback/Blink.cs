@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Makes something blink faster and faster before it disappears.</summary>
+/// <summary>Makes a node blink faster and faster before it disappears.</summary>
 public class Blink : Component
 {
     const float kShortestPhase = 0.08f, kPhaseFactor = 0.85f;
@@ -31,7 +31,9 @@ public class Blink : Component
 
     protected override void OnFrame()
     {
-        if (!mIsBlinking || (mLeft -= Clock.Delta) > 0) return;
+        if (!mIsBlinking) return;
+        mLeft -= Clock.Delta;
+        if (mLeft > 0) return;
         mPhase = MathF.Max(kShortestPhase, mPhase * kPhaseFactor);
         mLeft += mPhase;
         Show(!mVisible);
@@ -39,7 +41,7 @@ public class Blink : Component
 
     protected override void OnDisabled() => Stop();
 
-    // Hides the node by its scale, since others may change whether it is active.
+    // Hides the node by its scale, since other components may activate or deactivate it.
     void Show(bool visible)
     {
         if (visible == mVisible || !Target.IsAlive()) return;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Effects that are played together, for example when somebody is hit.</summary>
+/// <summary>Effects that are played together, for example when a character is hit.</summary>
 public class Feedbacks : Component
 {
     static readonly Curve sVolumeByDistance = new(new(0, 1), new(8, 0.8f), new(22, 0));

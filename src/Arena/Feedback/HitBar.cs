@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Shows numbers that fly up where somebody was hit.</summary>
+/// <summary>Shows numbers that fly up where a character was hit.</summary>
 public class HitBar : Component
 {
     const int kMaxNumbers = 6, kTopOrder = 5;
@@ -20,7 +20,7 @@ public class HitBar : Component
 
     readonly List<Number> mNumbers = [];
 
-    /// <summary>Shows an amount. If another one of the same colour was shown just before, both are added up.</summary>
+    /// <summary>Shows an amount. If another one of the same colour was shown just before, both amounts are added up.</summary>
     public void Show(int amount, Vector2 at, Color color) => Show(amount, at, color, kNormalSize);
 
     /// <summary>Shows an amount small and pale, since it doesn't concern the player.</summary>
@@ -35,7 +35,9 @@ public class HitBar : Component
             number = Free();
             number.Amount = 0;
             number.Born = Clock.Now;
-            number.At = at + new Vector2((mNumbers.IndexOf(number) % 3 - 1) * 0.35f, 0);
+            // Left of the place, on it or right of it, so that numbers don't cover each other.
+            var column = mNumbers.IndexOf(number) % 3 - 1;
+            number.At = at + new Vector2(column * 0.35f, 0);
             number.Label.Node.Active = true;
         }
         number.Amount += amount;
@@ -71,7 +73,7 @@ public class HitBar : Component
         foreach (var number in mNumbers)
             if (!number.Label.Node.Active) return number;
         if (mNumbers.Count >= kMaxNumbers) return mNumbers.MinBy(n => n.Born)!;
-        // In the world, so that it doesn't move with the figure.
+        // The label has no parent, so that it doesn't move with the figure.
         var label = new Node("Hit").Add<Label>();
         label.Style = "overhead";
         label.Size = kNormalSize;
@@ -85,6 +87,7 @@ public class HitBar : Component
 
     static void Place(Number number)
     {
+        // The age is a share of the lifetime.
         var age = (float)(Clock.Now - number.Born) / kLifetime;
         if (age >= 1)
         {
@@ -95,7 +98,9 @@ public class HitBar : Component
         number.Label.Node.WorldPosition = number.At + new Vector2(0, risen * kRiseHeight);
         var punch = number.IsQuiet ? 0 : MathF.Max(0, 1 - (float)(Clock.Now - number.Hit) / 0.12f);
         number.Label.Node.Scale = Vector2.One * (1 + 0.5f * punch);
-        number.Label.Alpha = (number.IsQuiet ? kQuietAlpha : 1) * (age < 0.7f ? 1 : (1 - age) / 0.3f);
+        var alpha = number.IsQuiet ? kQuietAlpha : 1;
+        if (age >= 0.7f) alpha *= (1 - age) / 0.3f;
+        number.Label.Alpha = alpha;
     }
 
     static bool SameHue(Color a, Color b) => a.R == b.R && a.G == b.G && a.B == b.B;

@@ -45,23 +45,32 @@ sealed class BeyondSight
         float far = kOuterDistance * new Vector2(wide, high).Length();
         for (int i = 0; i < count; i++) mPoints[(kRows - 1) * count + i] = ToSkia(eyes + Way(sight, i) * new Vector2(far, -far));
         for (int row = 0; row < kRows; row++)
-            Array.Fill(mColors, (tint with { A = 1 - MathF.Pow(1 - darkness, (row + 1) / 2 / (float)kSteps) }).ToSkia(), row * count, count);
-        using var all = SKVertices.CreateCopy(SKVertexMode.Triangles, mPoints, null, mColors, mCorners);
+        {
+            int stepsPassed = (row + 1) / 2;
+            var color = tint with { A = 1 - MathF.Pow(1 - darkness, stepsPassed / (float)kSteps) };
+            Array.Fill(mColors, color.ToSkia(), row * count, count);
+        }
+        using var all = SKVertices.CreateCopy(SKVertexMode.Triangles, mPoints, texs: null, mColors, mCorners);
         canvas.DrawVertices(all, SKBlendMode.Modulate, mPaint);
     }
 
-    /// <summary>Direction from the eyes to a point of the outline. If the point is at the eyes, which then don't see all round, it leads backwards.</summary>
+    /// <summary>Direction from the eyes to a point of the outline. For a point at the eyes it is the direction away from the neighbouring points.</summary>
     static Vector2 Way(Sight sight, int i)
     {
         var points = sight.Points;
         var way = points[i] - sight.Eyes;
-        if (way == Vector2.Zero) way = sight.Eyes * 2 - points[(i + 1) % points.Length] - points[(i + points.Length - 1) % points.Length];
+        if (way == Vector2.Zero)
+        {
+            var next = points[(i + 1) % points.Length];
+            var previous = points[(i + points.Length - 1) % points.Length];
+            way = sight.Eyes * 2 - next - previous;
+        }
         return way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way);
     }
 
     /// <summary>
-    /// Sets two rows of points, inside and outside of a line. It gets darker from one to the other, so that the edge isn't jagged. The points are on
-    /// rays from the eyes, so that rows never cross. Where the line runs along such a ray, the rows are farther apart.
+    /// Sets two rows of points, inside and outside of a line. The darkness increases from the inner row to the outer one, so that the edge isn't jagged.
+    /// The points are on rays from the eyes, so that rows never cross. Where the line runs along such a ray, the rows are farther apart.
     /// </summary>
     void SetEdge(int step, Vector2 eyes, float halfPixel)
     {
@@ -70,7 +79,9 @@ sealed class BeyondSight
         {
             var at = mLine[i];
             var way = at == eyes ? Vector2.Zero : Vector2.Normalize(at - eyes);
-            float across = MathF.Min(Across(way, at - mLine[(i + count - 1) % count]), Across(way, mLine[(i + 1) % count] - at));
+            var previous = mLine[(i + count - 1) % count];
+            var next = mLine[(i + 1) % count];
+            float across = MathF.Min(Across(way, at - previous), Across(way, next - at));
             var aside = way * MathF.Min(halfPixel / MathF.Max(across, 0.01f), kWidestEdge);
             mPoints[2 * step * count + i] = ToSkia(at - aside);
             mPoints[(2 * step + 1) * count + i] = ToSkia(at + aside);

@@ -17,7 +17,7 @@ sealed class GroundPicture : Graphic
     /// <summary>Greatest distance that an image reaches from its place, in units. The widest is the floor of a whole hall.</summary>
     const float kReach = 14.1f;
 
-    /// <summary>Milliseconds of a frame for drawing blocks. After that, no further one is begun.</summary>
+    /// <summary>Milliseconds of a frame for drawing blocks. After that, no further block is begun.</summary>
     const int kBakingTime = 8;
 
     /// <summary>Milliseconds of a frame for drawing blocks while the window shows no new frames, since it waits for the whole ground.</summary>
@@ -27,10 +27,13 @@ sealed class GroundPicture : Graphic
     static readonly float[] sPixelsPerUnit = [8, 16, 32, 64, 96];
 
     /// <summary>
-    /// Resolution of the coarse blocks that are shown in place of fine ones until those are drawn, and how many of them are kept. So players see
+    /// Resolution of the coarse blocks that stand in for fine ones until those are drawn, as an index of <see cref="sPixelsPerUnit"/>. So players see
     /// blurred ground rather than bare sky.
     /// </summary>
-    const int kStandInFineness = 0, kMostStandIns = 16;
+    const int kStandInFineness = 0;
+
+    /// <summary>Number of coarse blocks that are kept.</summary>
+    const int kMaxStandIns = 16;
 
     static readonly SKRect sInnerPart = SKRect.Create(kRim, kRim, kBlockPixels, kBlockPixels), sSlot = new(0, 0, kSlot, kSlot);
 
@@ -54,7 +57,7 @@ sealed class GroundPicture : Graphic
     int mFrame, mQueued, mLastSeen;
 
     // With a graphics card, all blocks in and around the view share one texture, the sheet: changing textures would cost more than drawing.
-    // Every mColumns and mRows, the places on the sheet repeat. So if the camera moves, only blocks that come into view have to be drawn.
+    // A block that comes into view takes the slot of one that is mColumns or mRows farther on, so only new blocks have to be drawn.
     SKSurface? mSheet;
     Texture? mSheetTexture;
     Place?[] mOnSheet = [];
@@ -106,11 +109,13 @@ sealed class GroundPicture : Graphic
         return new MapBox(least.X, least.Y, most.X - least.X, most.Y - least.Y).Grown(kOverhang);
     }
 
-    static Texture[] PagesOf(MapLayout layout) =>
-    [
-        .. PicturesOf(layout).Select(p => p.Art).Concat(layout.Ground is null ? [] : layout.Ground.Art.Values.AsEnumerable())
-            .OfType<string>().Distinct().Select(StandingPicture.SpriteOf).OfType<Sprite>().Select(s => s.Texture).Distinct(),
-    ];
+    static Texture[] PagesOf(MapLayout layout)
+    {
+        var tiles = layout.Ground?.Art.Values.AsEnumerable() ?? [];
+        var names = PicturesOf(layout).Select(picture => picture.Art).Concat(tiles).OfType<string>().Distinct();
+        var sprites = names.Select(StandingPicture.SpriteOf).OfType<Sprite>();
+        return [.. sprites.Select(sprite => sprite.Texture).Distinct()];
+    }
 
     internal override void Paint(Painter painter)
     {
@@ -144,14 +149,14 @@ sealed class GroundPicture : Graphic
             for (int x = left; x <= right; x++)
             {
                 var place = new Place(x, y, fineness);
-                var box = new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100);
+                var box = BoxOf(x, y, size);
                 if (!IsFilled(x, y, size)) painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, box, mSky);
                 else if (hasSheet && IsOnSheet(place)) painter.Quad(mSheetTexture!, SKRect.Inflate(SlotOf(place), -kRim, -kRim), box, Color.White);
                 else if (mBlocks.TryGetValue(place, out var block)) painter.Quad(block.Texture, sInnerPart, box, Color.White);
                 else if (StandInFor(place) is var (texture, part)) painter.Quad(texture, part, box, Color.White);
             }
         painter.Covers = false;
-        Forget((right - left + 3) * (top - bottom + 3) + kMostStandIns);
+        Forget((right - left + 3) * (top - bottom + 3) + kMaxStandIns);
     }
 
     /// <summary>Frees the memory of the sheet when the map has been covered for long, for example by a meeting.</summary>
@@ -195,7 +200,7 @@ sealed class GroundPicture : Graphic
         mColumns = columns;
         mRows = rows;
         mOnSheet = new Place?[columns * rows];
-        mSheet = SKSurface.Create(context, true, InfoOf(columns, rows));
+        mSheet = SKSurface.Create(context, budgeted: true, InfoOf(columns, rows));
         if (mSheet is null) return false;
         foreach (var (place, slot) in drawn)
         {
@@ -205,8 +210,16 @@ sealed class GroundPicture : Graphic
         return true;
     }
 
-    bool IsFilled(int x, int y, float size) =>
-        (x + 1) * size > mGroundBox.X && x * size < mGroundBox.Right && (y + 1) * size > mGroundBox.Y && y * size < mGroundBox.Top;
+    /// <summary>Area of a block on the canvas, where y is down.</summary>
+    static SKRect BoxOf(int x, int y, float size) => new(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100);
+
+    /// <summary>Whether any ground is on a block.</summary>
+    bool IsFilled(int x, int y, float size)
+    {
+        bool isInColumns = (x + 1) * size > mGroundBox.X && x * size < mGroundBox.Right;
+        bool isInRows = (y + 1) * size > mGroundBox.Y && y * size < mGroundBox.Top;
+        return isInColumns && isInRows;
+    }
 
     bool IsOnSheet(Place place) => mOnSheet[IndexOf(place)] == place;
 
@@ -248,14 +261,22 @@ sealed class GroundPicture : Graphic
     {
         bool hasBaked = false;
         for (int y = bottom; y <= top; y++)
-            for (int x = left; x <= right; x += y == bottom || y == top ? 1 : right - left)
+        {
+            // Between the first and the last row, only the blocks at both ends are next to the view.
+            int distance = y == bottom || y == top ? 1 : right - left;
+            for (int x = left; x <= right; x += distance)
             {
                 var place = new Place(x, y, fineness);
                 if (!IsFilled(x, y, size)) continue;
-                if (onSheet ? IsOnSheet(place) : mBlocks.ContainsKey(place)) EnsureBaked(painter, place, onSheet);
+                bool isBaked = onSheet ? IsOnSheet(place) : mBlocks.ContainsKey(place);
+                if (isBaked) EnsureBaked(painter, place, onSheet);
                 else if (!hasBaked) hasBaked = EnsureBaked(painter, place, onSheet);
             }
-        if (!hasBaked) PrepareStandIns(painter, size * (left + right + 1) / 2, size * (bottom + top + 1) / 2);
+        }
+        if (hasBaked) return;
+        float middleX = size * (left + right + 1) / 2;
+        float middleY = size * (bottom + top + 1) / 2;
+        PrepareStandIns(painter, middleX, middleY);
     }
 
     /// <summary>Draws one coarse block around a point in each frame, if any is missing.</summary>
@@ -296,7 +317,7 @@ sealed class GroundPicture : Graphic
     Texture Bake(GRContext? context, Place place)
     {
         var info = InfoOf(1, 1);
-        using var surface = context is not null ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
+        using var surface = context is not null ? SKSurface.Create(context, budgeted: true, info) : SKSurface.Create(info);
         Bake(surface.Canvas, context, place);
         return new Texture(surface.Snapshot());
     }
@@ -304,7 +325,7 @@ sealed class GroundPicture : Graphic
     void BakeOnSheet(GRContext context, Place place)
     {
         mOnSheet[IndexOf(place)] = place;
-        mSheetTexture?.Forget(); // Otherwise the whole sheet would be copied for it.
+        mSheetTexture?.Forget(); // Otherwise drawing on the sheet would first copy all of it for this texture.
         mSheetTexture = null;
         var slot = SlotOf(place);
         var canvas = mSheet!.Canvas;
@@ -347,16 +368,20 @@ sealed class GroundPicture : Graphic
         foreach (var rows in ground.Layers)
         {
             // Tiles reach a little over their cells.
-            int first = Math.Max(0, (int)MathF.Floor((ground.At.Y - seen.Top) / MapGround.kCell - 0.1f)),
-                last = Math.Min(rows.Length - 1, (int)MathF.Floor((ground.At.Y - seen.Y) / MapGround.kCell + 0.1f));
-            for (int j = first; j <= last; j++)
+            const float overlap = 0.1f;
+            int firstRow = Math.Max(0, (int)MathF.Floor((ground.At.Y - seen.Top) / MapGround.kCell - overlap));
+            int lastRow = Math.Min(rows.Length - 1, (int)MathF.Floor((ground.At.Y - seen.Y) / MapGround.kCell + overlap));
+            for (int row = firstRow; row <= lastRow; row++)
             {
-                int from = Math.Max(0, (int)MathF.Floor((seen.X - ground.At.X) / MapGround.kCell - 0.1f)),
-                    to = Math.Min(rows[j].Length - 1, (int)MathF.Floor((seen.Right - ground.At.X) / MapGround.kCell + 0.1f));
-                for (int i = from; i <= to; i++)
+                string cells = rows[row];
+                int firstColumn = Math.Max(0, (int)MathF.Floor((seen.X - ground.At.X) / MapGround.kCell - overlap));
+                int lastColumn = Math.Min(cells.Length - 1, (int)MathF.Floor((seen.Right - ground.At.X) / MapGround.kCell + overlap));
+                for (int column = firstColumn; column <= lastColumn; column++)
                 {
-                    if (rows[j][i] == '.' || !ground.Art.TryGetValue(rows[j][i], out var art) || StandingPicture.SpriteOf(art) is not { } tile) continue;
-                    Draw(view, tile.Part("body") ?? tile, Matrix3x2.CreateScale(1 / StandingPicture.kUnits), ground.At + new Vector2(i, -j) * MapGround.kCell);
+                    char cell = cells[column];
+                    if (cell == '.' || !ground.Art.TryGetValue(cell, out var art) || StandingPicture.SpriteOf(art) is not { } tile) continue;
+                    var corner = ground.At + new Vector2(column, -row) * MapGround.kCell;
+                    Draw(view, tile.Part("body") ?? tile, Matrix3x2.CreateScale(1 / StandingPicture.kUnits), corner);
                 }
             }
         }
@@ -373,8 +398,12 @@ sealed class GroundPicture : Graphic
         var placing = axes * new Matrix3x2(1, 0, 0, -1, at.X, at.Y) * view;
         if (!InterfaceDrawing.Touches(placing, sprite.Box, sSlot, 0)) return;
         // Without a graphics card, small batches are drawn much faster.
-        if (mPainter.Context is null && ++mQueued % 48 == 0) mPainter.Flush();
-        mPainter.Place(placing, default, false);
+        if (mPainter.Context is null)
+        {
+            mQueued++;
+            if (mQueued % 48 == 0) mPainter.Flush();
+        }
+        mPainter.Place(placing, size: default, inInterface: false);
         mPainter.Quad(sprite.Texture, sprite.Area, sprite.Box, Color.White);
     }
 }

@@ -18,7 +18,7 @@ static class MapSolidNodes
         Make(root, EdgesOf(layout.Bounds), "Low");
         // Only ghosts can get this far out.
         if (layout.Fence is { } fence) Make(new Node("Ghost_Outter_Collision", root), EdgesOf(fence), "Obstacles");
-        // Inactive until the player has crossed the bridge. Before that it would keep them out.
+        // Inactive until the player has crossed the bridge: before that, the edges would keep the player off the platform.
         if (layout.EndPlatForm_Collision is { } platform)
             Make(new Node(nameof(layout.EndPlatForm_Collision), root) { Active = false }, EdgesOf(platform), "Low");
     }

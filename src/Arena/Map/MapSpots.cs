@@ -17,7 +17,7 @@ static class MapSpots
         for (int i = 0; i < layout.Bushes.Length; i++)
         {
             var area = layout.Bushes[i].Area;
-            Area(new Node($"Bush {i + 1}", map) { Position = area.Middle, Tag = "Bush" }, area);
+            MakeZone(new Node($"Bush {i + 1}", map) { Position = area.Middle, Tag = "Bush" }, area);
         }
         foreach (var (order, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, order);
         // Objects with a parent move and hide with it.
@@ -62,7 +62,7 @@ static class MapSpots
             // Flat objects are drawn in the order of the map, not by their position.
             if (thing.Flat) skeleton.SortOrder = order;
         }
-        if (thing.Area is { } area) Area(node, area);
+        if (thing.Area is { } area) MakeZone(node, area);
         if (thing.Solid is { } solid)
         {
             var box = new Node("Solid", node) { Layer = "Low", Tag = "World" }.Add<BoxCollider>();
@@ -72,7 +72,7 @@ static class MapSpots
         node.Active = !thing.Hidden;
     }
 
-    static void Area(Node node, MapBox area)
+    static void MakeZone(Node node, MapBox area)
     {
         node.Layer = "Zones";
         var box = node.Add<BoxCollider>();

@@ -15,7 +15,8 @@ public class MapView : Component, IMakesNodes
     MapBush[] mBushes = [];
     Node[] mMade = [];
     Node? mStanding;
-    Box mSeen;
+    /// <summary>Columns and rows of the squares in and around the view.</summary>
+    (int Left, int Bottom, int Right, int Top) mSeen;
     bool mIsMade;
 
     /// <summary>Name of the file in <c>content/maps</c>.</summary>
@@ -59,7 +60,7 @@ public class MapView : Component, IMakesNodes
     /// <summary>Turns an object that lies on the ground. The angle is clockwise from its rotation in the map.</summary>
     public static void Turn(Node thing, float degrees)
     {
-        foreach (var picture in thing.GetAllBelow<StandingPicture>(true)) picture.Turn(degrees);
+        foreach (var picture in thing.GetAllBelow<StandingPicture>(inactive: true)) picture.Turn(degrees);
     }
 
     /// <summary>Loads the textures of a map's ground in advance, because the player will soon be there.</summary>
@@ -114,7 +115,7 @@ public class MapView : Component, IMakesNodes
             night.Node.Add<MayCover>().Why = "What is out of sight is not to be read";
         }
         mStanding = new Node("Standing", Node);
-        foreach (var prop in layout.Props) SquareAt(prop.At).Add(prop, null);
+        foreach (var prop in layout.Props) SquareAt(prop.At).Add(prop, bush: null);
         foreach (var bush in layout.Bushes)
             foreach (var prop in bush.Props) SquareAt(prop.At).Add(prop, bush);
         mMade = [.. Node.Children.Except(before)];
@@ -122,21 +123,31 @@ public class MapView : Component, IMakesNodes
 
     MapSquare SquareAt(Vector2 place)
     {
-        var key = ((int)MathF.Floor(place.X / kSquareSize), (int)MathF.Floor(place.Y / kSquareSize));
-        if (!mSquares.TryGetValue(key, out var square)) mSquares[key] = square = new MapSquare(mStanding!, Layout!.Dark is not null);
+        var key = (IndexOf(place.X), IndexOf(place.Y));
+        if (!mSquares.TryGetValue(key, out var square))
+        {
+            square = new MapSquare(mStanding!, glows: Layout!.Dark is not null);
+            mSquares[key] = square;
+        }
         return square;
     }
+
+    /// <summary>Column or row of the squares in which a coordinate lies.</summary>
+    static int IndexOf(float place) => (int)MathF.Floor(place / kSquareSize);
 
     void ShowSquares(Box view)
     {
         var corner = Node.ToLocal(new(view.X, view.Y));
-        var seen = new Box(MathF.Floor((corner.X - kTallestImage) / kSquareSize), MathF.Floor((corner.Y - kTallestImage) / kSquareSize),
-            MathF.Floor((corner.X + view.Width + kTallestImage) / kSquareSize), MathF.Floor((corner.Y + view.Height + 1) / kSquareSize));
+        var seen = (
+            Left: IndexOf(corner.X - kTallestImage),
+            Bottom: IndexOf(corner.Y - kTallestImage),
+            Right: IndexOf(corner.X + view.Width + kTallestImage),
+            Top: IndexOf(corner.Y + view.Height + 1));
         if (seen == mSeen) return;
         mSeen = seen;
         foreach (var square in mActive) square.IsWanted = false;
-        for (int y = (int)seen.Y; y <= (int)seen.Height; y++)
-            for (int x = (int)seen.X; x <= (int)seen.Width; x++)
+        for (int y = seen.Bottom; y <= seen.Top; y++)
+            for (int x = seen.Left; x <= seen.Right; x++)
                 if (mSquares.TryGetValue((x, y), out var square))
                 {
                     square.IsWanted = true;

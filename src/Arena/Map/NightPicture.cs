@@ -33,8 +33,11 @@ sealed class NightPicture : Graphic
         if (Camera.Main is not { } camera) return;
         var view = camera.View;
         var place = Node.WorldPosition;
-        var frame = new SKRect((view.X - place.X) * 100, -(view.Y + view.Height - place.Y) * 100,
-            (view.X + view.Width - place.X) * 100, -(view.Y - place.Y) * 100);
+        float left = view.X - place.X;
+        float right = view.X + view.Width - place.X;
+        float bottom = view.Y - place.Y;
+        float top = view.Y + view.Height - place.Y;
+        var frame = new SKRect(left * 100, -top * 100, right * 100, -bottom * 100);
         if (Sight.All is [{ Points.Length: > 2 } sight, ..])
             mBeyond.Draw(canvas, frame, sight, place, Tint, MathF.Min(kDarkest, Of.Darkness));
         else if (layout.Dark!.Player > 0 || layout.Lights.Length > 0) DrawWithHoles(canvas, frame, view, place);
@@ -63,10 +66,12 @@ sealed class NightPicture : Graphic
             bool isBeside = at.X + radius < view.X || at.X - radius > view.X + view.Width;
             bool isAboveOrBelow = at.Y + radius < view.Y || at.Y - radius > view.Y + view.Height;
             if (isBeside || isAboveOrBelow) return;
-            float x = kWidth / view.Width;
-            float y = kHeight / view.Height;
-            night.DrawImage(mHole,
-                SKRect.Create((at.X - radius - view.X) * x, (view.Y + view.Height - at.Y - radius) * y, 2 * radius * x, 2 * radius * y), sSoft, sCut);
+            float scaleX = kWidth / view.Width;
+            float scaleY = kHeight / view.Height;
+            float left = at.X - radius - view.X;
+            float top = view.Y + view.Height - at.Y - radius;
+            var hole = SKRect.Create(left * scaleX, top * scaleY, 2 * radius * scaleX, 2 * radius * scaleY);
+            night.DrawImage(mHole, hole, sSoft, sCut);
         }
     }
 

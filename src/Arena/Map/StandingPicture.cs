@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Arena;
 
-/// <summary>An image on a map. It stands on its foot line and is sorted by it.</summary>
+/// <summary>An image on a map. Images that stand farther down are drawn in front.</summary>
 sealed class StandingPicture : Graphic
 {
     /// <summary>Image units per world unit.</summary>
@@ -44,7 +44,8 @@ sealed class StandingPicture : Graphic
             result.mTiled = size * 100;
             result.mGrowsLeft = thing.Grows == "left";
         }
-        result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, thing is null ? 0 : foot.Y * 100));
+        float rise = thing is null ? 0 : foot.Y * 100;
+        result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, rise));
         return result;
     }
 
@@ -116,6 +117,8 @@ sealed class StandingPicture : Graphic
         mSprite = sprite;
         mAxes = axes;
         mBox = Painter.ToSkia(axes).MapRect(sprite.Box);
-        if (mTiled != default) mBox = SKRect.Create(mGrowsLeft ? -mTiled.X : 0, mBox.Top, mTiled.X, mBox.Height);
+        if (mTiled == default) return;
+        float left = mGrowsLeft ? -mTiled.X : 0;
+        mBox = SKRect.Create(left, mBox.Top, mTiled.X, mBox.Height);
     }
 }

@@ -53,11 +53,14 @@ public sealed class Brawl : Component
         for (int i = 0; i < FighterCount; i++)
         {
             if (kits.Count == 0) kits.AddRange(FighterKit.All);
-            var kit = kits[i == 0 ? 0 : App.Random.Next(kits.Count)];
+            // The player is always the first hero.
+            bool isMe = i == 0;
+            var kit = isMe ? kits[0] : kits[App.Random.Next(kits.Count)];
             kits.Remove(kit);
             var fighter = mFighter.Make(Node).Get<Fighter>()!;
-            fighter.Become(kit, i == 0 ? "You" : kit.Name, isMe: i == 0);
-            if (i > 0) fighter.Node.GetBelow<BehaviorTree>(inactive: true)!.Data = mTrees[i % mTrees.Count];
+            var name = isMe ? "You" : kit.Name;
+            fighter.Become(kit, name, isMe);
+            if (!isMe) fighter.Node.GetBelow<BehaviorTree>(inactive: true)!.Data = mTrees[i % mTrees.Count];
             fighter.Out += OnOut;
             mFighters.Add(fighter);
             Cast.Characters.Add(fighter.Character);

@@ -7,7 +7,7 @@ namespace Arena;
 /// <summary>A fighter in the sandbox: a hero with a name, a weapon and a score.</summary>
 public sealed class Fighter : Component
 {
-    const float kHealDelay = 6, kHealedPerSecond = 0.04f, kShieldTime = 10;
+    const float kHealDelay = 6, kHealedPerSecond = 0.04f, kSpeedTime = 10, kShieldTime = 10;
     static readonly Curve sVolumeByDistance = new(new(0, 1), new(6, 0.8f), new(20, 0));
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sFoe = Color.Parse("#FF417F")!.Value;
     static readonly Color sMyHits = Color.Parse("#FFD23F")!.Value;
@@ -52,13 +52,16 @@ public sealed class Fighter : Component
         mHand = mCharacter.FindAbility<WeaponHandler>()!;
         mWalking = mCharacter.FindAbility<Walking>()!;
         IsMe = isMe;
-        mCharacter.PlayerId = mHealth.OwnerId = name;
+        mCharacter.PlayerId = name;
+        mHealth.OwnerId = name;
         mCharacter.Kind = isMe ? CharacterKind.Player : CharacterKind.Bot;
         mName.Text = Label.Escape(name);
         mLook.Skin = $"{kit.Skin}_primary";
         mLook.Wear($"{kit.Skin}_primary");
         mRing.Sprite = isMe ? mMyRing : mFoeRing;
-        mHealth.Maximum = mHealth.Initial = mHealth.Current = kit.Health;
+        mHealth.Maximum = kit.Health;
+        mHealth.Initial = kit.Health;
+        mHealth.Current = kit.Health;
         if (mHealth.Bar is { } bar) bar.Color = isMe ? sMine : sFoe;
         mWalking.Speed = kit.Speed;
         mWalking.ByScript = !isMe;
@@ -96,8 +99,8 @@ public sealed class Fighter : Component
     {
         switch (kind)
         {
-            case GiftKind.Health: mHealth.Current = Math.Min(mHealth.Maximum, mHealth.Current + (int)(mHealth.Maximum * 0.45f)); break;
-            case GiftKind.Speed: mFastUntil = Clock.Now + 10; break;
+            case GiftKind.Health: Heal((int)(mHealth.Maximum * 0.45f)); break;
+            case GiftKind.Speed: mFastUntil = Clock.Now + kSpeedTime; break;
             case GiftKind.Shield: mShieldUntil = Clock.Now + kShieldTime; break;
         }
     }
@@ -113,14 +116,18 @@ public sealed class Fighter : Component
         mHealed += kHealedPerSecond * mHealth.Maximum * Clock.Delta;
         var whole = (int)mHealed;
         mHealed -= whole;
-        if (whole > 0) mHealth.Current = Math.Min(mHealth.Maximum, mHealth.Current + whole);
+        if (whole > 0) Heal(whole);
     }
+
+    void Heal(int amount) => mHealth.Current = Math.Min(mHealth.Maximum, mHealth.Current + amount);
 
     void OnShot()
     {
-        (mSource ??= CreateSource()).PlayOver(mShotSound);
+        Source.PlayOver(mShotSound);
         if (IsMe) FollowCamera.Shake(Node.WorldPosition, 0.03f, 0.08f);
     }
+
+    SoundSource Source => mSource ??= CreateSource();
 
     SoundSource CreateSource()
     {
@@ -133,9 +140,13 @@ public sealed class Fighter : Component
     {
         mHurtAt = Clock.Now;
         var by = mHealth.Attacker?.Get<Fighter>();
-        if (IsMe || by is { IsMe: true }) (mSource ??= CreateSource()).PlayOver(IsMe ? mHurts : mHits);
-        if (mHealth.HitBar is { } numbers && (IsMe || by is { IsMe: true }))
-            numbers.Show(mHealthBefore - mHealth.Current, Node.WorldPosition + new Vector2(0, 1.6f), IsMe ? sFoe : sMyHits);
+        if (IsMe || by is { IsMe: true })
+        {
+            var sound = IsMe ? mHurts : mHits;
+            var color = IsMe ? sFoe : sMyHits;
+            Source.PlayOver(sound);
+            mHealth.HitBar?.Show(mHealthBefore - mHealth.Current, Node.WorldPosition + new Vector2(0, 1.6f), color);
+        }
         mHealthBefore = mHealth.Current;
         if (mHealth.Attacker?.Get<Character>() is { } attacker) mBot.GetBelow<Brain>()?.Notice(attacker);
     }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>The weapon of a fighter. The tables say how much its shots hurt.</summary>
+/// <summary>The weapon of a fighter in the sandbox. Its numbers come from the tables of the heroes' weapons.</summary>
 public sealed class FighterGun : Weapon
 {
     const float kFlashTime = 0.05f;
@@ -21,7 +21,7 @@ public sealed class FighterGun : Weapon
 
     public override Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
-        if (base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, false) is not { } shot) return null;
+        if (base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, triggerObjectActivation: false) is not { } shot) return null;
         if (shot.Get<DamageOnTouch>() is { } damage)
         {
             damage.MinDamage = Damage;

@@ -23,7 +23,8 @@ sealed record FighterKit(string Id, string Name, string Skin, int Health, float 
         weapon.Spread = Float(Weapon.GetProperty("spread"), "z");
         weapon.RandomSpread = Weapon.GetProperty("rspread").GetBoolean();
         weapon.RecoilForce = Float(Weapon, "rcfr");
-        weapon.MagazineSize = weapon.AmmoLoaded = Int(Weapon, "mag");
+        weapon.MagazineSize = Int(Weapon, "mag");
+        weapon.AmmoLoaded = weapon.MagazineSize;
         weapon.AmmoPerShot = Int(Weapon, "amps");
         weapon.ReloadTime = Float(Weapon, "rlt");
         weapon.QuickReloadTime = Float(Weapon, "qrld");

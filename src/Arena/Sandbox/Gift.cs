@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>A power-up that reappears some time after somebody has taken it.</summary>
+/// <summary>A power-up that reappears some time after a fighter has taken it.</summary>
 public sealed class Gift : PickableItem
 {
     const float kRespawnDelay = 14;

@@ -20,14 +20,15 @@ public sealed class StepDust : Component
     {
         var way = Vector2.Distance(Node.WorldPosition, mLastPlace);
         mLastPlace = Node.WorldPosition;
-        Walk(way > 0.01f);
+        PlaySteps(way > 0.01f);
+        // After a stop, the first puff comes sooner.
         mDistance = way < 0.01f ? kStride * 0.6f : mDistance + way;
         if (mDistance < kStride) return;
         mDistance = 0;
         mDust?.Play();
     }
 
-    void Walk(bool walks)
+    void PlaySteps(bool walks)
     {
         if (mSteps is null || mSteps.IsPlaying == walks) return;
         if (walks) mSteps.Play();

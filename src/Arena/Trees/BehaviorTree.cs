@@ -36,7 +36,11 @@ public class BehaviorTree : Component
     public void Set<T>(string name, T value)
     {
         Load();
-        if (!mVariables.TryGetValue(name, out var variable)) mVariables[name] = variable = new SharedVariable<T> { Name = name };
+        if (!mVariables.TryGetValue(name, out var variable))
+        {
+            variable = new SharedVariable<T> { Name = name };
+            mVariables[name] = variable;
+        }
         if (variable is SharedVariable<T> same) same.Value = value;
         else variable.Boxed = value is IConvertible ? Convert.ChangeType(value, variable.ValueType, CultureInfo.InvariantCulture) : value;
     }

@@ -16,7 +16,7 @@ public abstract class FormationGroup : TreeTask
     const float kFormationGap = 4;
     /// <summary>Distance between two neighbours in the crowd round the target, and between its rings, as multiples of their radius.</summary>
     const float kCrowdGap = 3.2f, kCrowdRingGap = 3.6f;
-    /// <summary>Half the width and the height of the target. Members behind it are hidden in this area.</summary>
+    /// <summary>Half the width of the target, and its height. It hides members that stand behind it within this area.</summary>
     const float kTargetHalfWidth = 0.75f, kTargetHeight = 2;
 
     static readonly List<FormationGroup> sPacks = [];
@@ -51,7 +51,9 @@ public abstract class FormationGroup : TreeTask
     /// </summary>
     public static Vector2 SlotOf(int index, Vector2 side, float ring, float apart)
     {
-        float angle = MathF.Atan2(side.Y, side.X) + (index + 1) / 2 * (index % 2 == 0 ? -1 : 1) * apart / ring;
+        int placesAside = (index + 1) / 2;
+        if (index % 2 == 0) placesAside = -placesAside;
+        float angle = MathF.Atan2(side.Y, side.X) + placesAside * apart / ring;
         return ring * new Vector2(MathF.Cos(angle), MathF.Sin(angle));
     }
 
@@ -108,11 +110,18 @@ public abstract class FormationGroup : TreeTask
         }
         // The member's place may be in a wall.
         bool getsNoFarther = !me.PathPending && (!me.HasPath || me.RemainingDistance <= me.Radius);
-        mIsCharging = distance < ring * (mIsCharging || getsNoFarther ? kReturnDistance : kChargeDistance);
-        me.Speed = speed.Value * (me.RemainingDistance > leaderAgent?.RemainingDistance + kLagDistance ? hurry : 1);
+        float chargesWithin = mIsCharging || getsNoFarther ? kReturnDistance : kChargeDistance;
+        mIsCharging = distance < ring * chargesWithin;
+        bool lagsBehind = me.RemainingDistance > leaderAgent?.RemainingDistance + kLagDistance;
+        me.Speed = lagsBehind ? speed.Value * hurry : speed.Value;
         me.AutoBraking = false;
+        if (mIsCharging)
+        {
+            Send(PlaceInCrowd(me, prey));
+            return;
+        }
         var first = mPack!.agents[0];
-        Send(mIsCharging ? PlaceInCrowd(me, prey) : prey + SlotOf(index, first.Place - prey, ring, kFormationGap * first.Radius));
+        Send(prey + SlotOf(index, first.Place - prey, ring, kFormationGap * first.Radius));
     }
 
     /// <summary>Whether a member is hidden behind or in the target. It must move on, since nobody could see and fight it there.</summary>
@@ -130,7 +139,11 @@ public abstract class FormationGroup : TreeTask
         var free = PlacesOnRing(radius);
         foreach (var one in crowd)
         {
-            if (free.Count == 0) free = PlacesOnRing(radius += kCrowdRingGap * me.Radius);
+            if (free.Count == 0)
+            {
+                radius += kCrowdRingGap * me.Radius;
+                free = PlacesOnRing(radius);
+            }
             var nearest = free.MinBy(place => Vector2.DistanceSquared(prey + place, one.Place));
             if (one.Place == me.Place) return prey + nearest;
             free.Remove(nearest);
@@ -143,8 +156,13 @@ public abstract class FormationGroup : TreeTask
             float arc = around < kTargetHeight ? MathF.PI : MathF.Tau;
             int gaps = Math.Max(1, (int)MathF.Round(arc * around / (kCrowdGap * me.Radius)));
             int count = around < kTargetHeight ? gaps + 1 : gaps;
-            return [.. Enumerable.Range(0, count).Select(place => MathF.SinCos(MathF.PI + arc * place / gaps))
-                .Select(at => around * new Vector2(at.Cos, at.Sin))];
+            var places = new List<Vector2>();
+            for (int i = 0; i < count; i++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.PI + arc * i / gaps);
+                places.Add(around * new Vector2(cos, sin));
+            }
+            return places;
         }
     }
 

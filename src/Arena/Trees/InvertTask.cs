@@ -1,12 +1,16 @@
 namespace Arena;
 
-/// <summary>Succeeds if its part fails, and fails if it succeeds.</summary>
+/// <summary>Succeeds if its part fails, and fails if its part succeeds.</summary>
 public sealed class InvertTask : TreeGroup
 {
-    public override TreeStatus OnUpdate() => Children.Count == 0 ? TreeStatus.Failure : Children[0].Tick() switch
+    public override TreeStatus OnUpdate()
     {
-        TreeStatus.Success => TreeStatus.Failure,
-        TreeStatus.Failure => TreeStatus.Success,
-        _ => TreeStatus.Running,
-    };
+        if (Children.Count == 0) return TreeStatus.Failure;
+        return Children[0].Tick() switch
+        {
+            TreeStatus.Success => TreeStatus.Failure,
+            TreeStatus.Failure => TreeStatus.Success,
+            _ => TreeStatus.Running,
+        };
+    }
 }

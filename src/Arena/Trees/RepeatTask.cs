@@ -18,6 +18,7 @@ public sealed class RepeatTask : TreeGroup
         var status = Children[0].Tick();
         if (status == TreeStatus.Running) return status;
         if (UntilFailure && status == TreeStatus.Failure) return TreeStatus.Success;
-        return Times > 0 && ++mTimesRun >= Times ? TreeStatus.Success : TreeStatus.Running;
+        mTimesRun++;
+        return Times > 0 && mTimesRun >= Times ? TreeStatus.Success : TreeStatus.Running;
     }
 }

@@ -19,7 +19,12 @@ abstract class TreeBinding
 
         public override void Read(TreeTask task)
         {
-            if (mPacked is null || !EqualityComparer<T>.Default.Equals(mRead, mVariable.Value)) mPacked = mRead = mVariable.Value;
+            var value = mVariable.Value;
+            if (mPacked is null || !EqualityComparer<T>.Default.Equals(mRead, value))
+            {
+                mRead = value;
+                mPacked = value;
+            }
             if (member is FieldInfo field) field.SetValue(task, mPacked);
             else ((PropertyInfo)member).SetValue(task, mPacked);
         }

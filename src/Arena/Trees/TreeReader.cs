@@ -20,7 +20,8 @@ static class TreeReader
         if (element.Name == "Use")
         {
             var other = element.Attribute("of")?.Value ?? "";
-            return Read(File.ReadAllText(ContentFiles.Find(other, "trees") ?? throw Fault(element, file, $"there is no tree {other}")), other, tree);
+            var path = ContentFiles.Find(other, "trees") ?? throw Fault(element, file, $"there is no tree {other}");
+            return Read(File.ReadAllText(path), other, tree);
         }
         var type = TaskOf(element.Name.LocalName) ?? throw Fault(element, file, $"there is no task {element.Name.LocalName}");
         var task = (TreeTask)Activator.CreateInstance(type, nonPublic: true)!;
@@ -42,25 +43,30 @@ static class TreeReader
     static InvalidDataException Fault(XElement element, string file, string what) =>
         new($"trees/{file}.xml({((IXmlLineInfo)element).LineNumber}): {what}");
 
+    /// <summary>
+    /// Sets a field or property of a task. The text is a value, the name of a shared variable after a "$", or "#" for the bot's component of the right
+    /// type.
+    /// </summary>
     static void Set(TreeTask task, string name, string text, BehaviorTree tree)
     {
         var (member, type) = MemberOf(task.GetType(), name);
         var isVariable = typeof(SharedVariable).IsAssignableFrom(type);
-        if (!text.StartsWith('$'))
+        if (text.StartsWith('$'))
         {
-            if (!isVariable)
-            {
-                SetValue(member, task, Value(text, type));
-                return;
-            }
-            var constant = (SharedVariable)Activator.CreateInstance(type)!;
-            constant.Boxed = text == "#" ? PartOf(tree.Node, constant.ValueType) : Value(text, constant.ValueType);
-            SetValue(member, task, constant);
+            var variableType = isVariable ? type : typeof(SharedVariable<>).MakeGenericType(type);
+            var variable = tree.VariableFor(text[1..], variableType);
+            if (isVariable) SetValue(member, task, variable);
+            else task.Bindings = [.. task.Bindings, TreeBinding.Make(member, type, variable)];
             return;
         }
-        var variable = tree.VariableFor(text[1..], isVariable ? type : typeof(SharedVariable<>).MakeGenericType(type));
-        if (isVariable) SetValue(member, task, variable);
-        else task.Bindings = [.. task.Bindings, TreeBinding.Make(member, type, variable)];
+        if (!isVariable)
+        {
+            SetValue(member, task, Value(text, type));
+            return;
+        }
+        var constant = (SharedVariable)Activator.CreateInstance(type)!;
+        constant.Boxed = text == "#" ? PartOf(tree.Node, constant.ValueType) : Value(text, constant.ValueType);
+        SetValue(member, task, constant);
     }
 
     static Component? PartOf(Node node, Type type) =>
@@ -73,14 +79,15 @@ static class TreeReader
         for (var type = task; type is not null && type != typeof(TreeTask); type = type.BaseType)
             foreach (var member in type.GetMembers(kMembers))
             {
-                if (member.Name.Length != name.Length
-                    || char.ToLowerInvariant(member.Name[0]) != char.ToLowerInvariant(name[0]) || member.Name[1..] != name[1..])
-                    continue;
+                if (!IsSameName(member.Name, name)) continue;
                 if (member is FieldInfo field) return (field, field.FieldType);
                 if (member is PropertyInfo { CanWrite: true } property) return (property, property.PropertyType);
             }
         throw new InvalidDataException($"{task.Name} has no such field");
     }
+
+    /// <summary>Whether two names are the same, except that one may begin with a capital letter and the other with a small one.</summary>
+    static bool IsSameName(string a, string b) => char.ToLowerInvariant(a[0]) == char.ToLowerInvariant(b[0]) && a[1..] == b[1..];
 
     static void SetValue(MemberInfo member, TreeTask task, object? value)
     {
@@ -92,7 +99,15 @@ static class TreeReader
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type == typeof(string)) return text;
-        if (type == typeof(bool)) return text switch { "yes" => true, "no" => false, _ => throw new FormatException($"'{text}' is neither yes nor no") };
+        if (type == typeof(bool))
+        {
+            return text switch
+            {
+                "yes" => true,
+                "no" => false,
+                _ => throw new FormatException($"'{text}' is neither yes nor no"),
+            };
+        }
         if (type.IsEnum) return Enum.Parse(type, text, ignoreCase: true);
         if (type == typeof(Vector2))
         {

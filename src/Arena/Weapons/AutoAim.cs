@@ -50,9 +50,9 @@ public class AutoAim : Component
         if (Clock.Now >= mNextScan)
         {
             mNextScan = Clock.Now + ScanInterval;
-            var had = Target is not null;
+            var hadTarget = Target is not null;
             Target = CanAim || Forced ? FindTarget(feet, owner) : null;
-            if (had && Target is null) mAim.Control = ControlWithoutTarget;
+            if (hadTarget && Target is null) mAim.Control = ControlWithoutTarget;
         }
         if (Target is { } target)
         {

@@ -27,7 +27,7 @@ public class DamageOnTouch : Component
 
     protected override void OnTriggerEnter(Collider other) => Touch(other, Node.WorldPosition);
 
-    // Tested again in each step, since there may have been a corner between the two at first.
+    // Tested again in each step, since at first a corner may have been between this node and the one that it touches.
     protected override void OnTriggerStay(Collider other) => Touch(other, Node.WorldPosition);
 
     protected override void OnHit(Collider other) => Touch(other, Node.WorldPosition);
@@ -41,7 +41,7 @@ public class DamageOnTouch : Component
         var health = other.Node.GetAbove<Health>();
         if (health is null)
         {
-            // These are the feet of a character. The collider with its health is hit separately.
+            // Triggers can't be hit, nor can the feet of a character: it has another collider with its health.
             if (other.Trigger || other.Node.GetAbove<Character>() is not null) return false;
             Node.WorldPosition = at;
             Safely.Call(HitOther, owner);
@@ -57,7 +57,7 @@ public class DamageOnTouch : Component
         if (MaxDamage > 0)
         {
             var damage = MaxDamage > MinDamage ? App.Random.Next(MinDamage, MaxDamage + 1) : MaxDamage;
-            health.Damage(damage, mProjectile?.Shooter ?? Node, kFlickerTime, 0);
+            health.Damage(damage, mProjectile?.Shooter ?? Node, kFlickerTime, invincible: 0);
         }
         mProjectile?.Shatter();
         return true;

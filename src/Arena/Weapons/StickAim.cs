@@ -19,6 +19,7 @@ sealed class StickAim
         mTurnSpeed = 0;
     }
 
+    /// <summary>Returns the direction of the character that the aim hits most nearly or, if there is none nearby, the aim itself.</summary>
     public static Vector2 Bend(Vector2 aim, Weapon weapon, WeaponHandler hand)
     {
         if (!hand.AimAssist || aim == Vector2.Zero || aim.Length() < hand.AssistMinSensitivity) return aim;
@@ -45,8 +46,11 @@ sealed class StickAim
     {
         var wasAiming = mIsAiming;
         mIsAiming = true;
-        var most = hand.AimRotationSpeed * hand.AimSensitivity;
-        if (!wasAiming || hand.AimAcceleration <= 0) return wasAiming ? most : 0;
-        return mTurnSpeed = MathF.Min(most, (isThere ? 0 : mTurnSpeed) + hand.AimAcceleration * Clock.Delta);
+        if (!wasAiming) return 0;
+        var maxSpeed = hand.AimRotationSpeed * hand.AimSensitivity;
+        if (hand.AimAcceleration <= 0) return maxSpeed;
+        if (isThere) mTurnSpeed = 0;
+        mTurnSpeed = MathF.Min(maxSpeed, mTurnSpeed + hand.AimAcceleration * Clock.Delta);
+        return mTurnSpeed;
     }
 }

@@ -45,8 +45,9 @@ public class Weapon : Component
     /// <summary>If true, the stock never ends. The magazine still does.</summary>
     public bool InfiniteAmmo { get; set; } = true;
     public float ReloadTime { get; set; } = 1.5f;
-    /// <summary>If true, the rounds of one burst after the other reload by themselves.</summary>
+    /// <summary>If true, the weapon reloads by itself while it isn't used, each time the rounds for one shot or burst.</summary>
     public bool QuickReload { get; set; }
+    /// <summary>Seconds in which a quick reload adds the rounds for one shot or burst.</summary>
     public float QuickReloadTime { get; set; } = 0.6f;
 
     public Pool? Projectiles { get; set; }
@@ -78,7 +79,7 @@ public class Weapon : Component
     {
         AmmoLoaded = Math.Min(rounds, MagazineSize);
         AmmoAvailable = InfiniteAmmo ? 0 : rounds - AmmoLoaded;
-        mHandler?.TellAmmo(this);
+        mHandler?.ReportAmmo(this);
     }
 
     /// <summary>Prepares one projectile and activates it if wanted. Returns null if none is free.</summary>
@@ -113,9 +114,11 @@ public class Weapon : Component
     /// <summary>Shoots, as when the trigger is pulled. Returns false if the weapon isn't ready.</summary>
     internal bool Begin()
     {
-        if (State is WeaponState.ReloadNeeded or WeaponState.OutOfAmmo && AmmoLoaded >= AmmoPerShot) State = WeaponState.Idle;
+        bool wasEmpty = State is WeaponState.ReloadNeeded or WeaponState.OutOfAmmo;
+        if (wasEmpty && AmmoLoaded >= AmmoPerShot) State = WeaponState.Idle;
         if (State != WeaponState.Idle) return false;
-        var shots = Math.Min(Math.Max(1, BurstLength), AmmoPerShot > 0 ? AmmoLoaded / AmmoPerShot : int.MaxValue);
+        var loadedShots = AmmoPerShot > 0 ? AmmoLoaded / AmmoPerShot : int.MaxValue;
+        var shots = Math.Min(Math.Max(1, BurstLength), loadedShots);
         if (shots == 0)
         {
             StartReload();
@@ -123,7 +126,7 @@ public class Weapon : Component
         }
         if (mAim.IsAlive()) mAim.Follow();
         AmmoLoaded -= shots * AmmoPerShot;
-        mHandler?.TellAmmo(this);
+        mHandler?.ReportAmmo(this);
         Start(shots);
         return true;
     }
@@ -151,7 +154,7 @@ public class Weapon : Component
         State = WeaponState.Idle;
         AmmoLoaded = MagazineSize;
         mPartTimer = 0;
-        mHandler?.TellAmmo(this);
+        mHandler?.ReportAmmo(this);
     }
 
     protected override void OnFrame()
@@ -189,7 +192,7 @@ public class Weapon : Component
                     {
                         mShotsLeft--;
                         Shoot();
-                        mTimer += mShotsLeft > 0 ? BurstTimeBetweenShots : 0;
+                        if (mShotsLeft > 0) mTimer += BurstTimeBetweenShots;
                         continue;
                     }
                     State = WeaponState.BetweenUses;
@@ -206,7 +209,7 @@ public class Weapon : Component
                 case WeaponState.ReloadStart:
                     mTimer = ReloadTime;
                     State = WeaponState.Reload;
-                    return; // This state lasts for a frame, so that others can see that the reload has begun.
+                    return; // This state lasts for a frame, so that other components can see that the reload has begun.
                 case WeaponState.Reload when mTimer <= 0:
                     Load(MagazineSize - AmmoLoaded);
                     State = WeaponState.ReloadStop;
@@ -242,13 +245,13 @@ public class Weapon : Component
         }
         if (rounds <= 0) return;
         AmmoLoaded += rounds;
-        mHandler?.TellAmmo(this);
+        mHandler?.ReportAmmo(this);
     }
 
     void Shoot()
     {
         var start = GroundBelowMuzzle();
-        for (int i = 0; i < ProjectilesPerShot; i++) SpawnProjectile(start, i, ProjectilesPerShot, true);
+        for (int i = 0; i < ProjectilesPerShot; i++) SpawnProjectile(start, i, ProjectilesPerShot, triggerObjectActivation: true);
         mHandler?.ShowShot();
         if (RecoilForce > 0) Owner?.FindAbility<Walking>()?.Kick(-Direction * RecoilForce);
     }
@@ -272,7 +275,7 @@ public class Weapon : Component
         if (!Owner.IsAlive()) return SpawnHolder?.WorldPosition ?? Node.WorldPosition;
         var feet = Owner.Node.WorldPosition;
         var reach = SpawnHolder is { } muzzle ? Vector2.Distance(muzzle.WorldPosition, Node.WorldPosition) : 0.5f;
-        // The muzzle must not reach past somebody who stands right in front of it.
+        // The muzzle must not reach past a character that stands right in front of it.
         if (Physics.Overlap(feet + Direction * reach / 2, reach / 2, mNear, HitLayers) > 0) reach = MathF.Min(reach, kPointBlankReach);
         // If the barrel sticks into a wall, the shot hits the wall.
         if (Physics.Ray(feet, Direction * reach, HitLayers) is { } hit) reach = MathF.Max(0, hit.Distance - 0.05f);

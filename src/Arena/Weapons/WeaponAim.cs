@@ -28,7 +28,15 @@ public class WeaponAim : Component
     public Vector2 Direction { get; set; } = Vector2.UnitX;
     public bool FacesRight { get; set; } = true;
 
-    MapView? Map => mMap.IsAlive() ? mMap : mMap = Scenes.Find<MapView>();
+    MapView? Map
+    {
+        get
+        {
+            if (!mMap.IsAlive()) mMap = Scenes.Find<MapView>();
+            return mMap;
+        }
+    }
+
     internal bool Aims => Control != AimControl.Off && CurrentAim != Vector2.Zero;
 
     /// <summary>Turns the weapon to <see cref="CurrentAim"/> at once.</summary>
@@ -62,8 +70,8 @@ public class WeaponAim : Component
             float from = AngleOf(Direction);
             float to = AngleOf(wanted);
             var way = MathF.IEEERemainder(to - from, kFullTurn);
-            var most = speed * Clock.Delta;
-            Direction = MathF.Abs(way) <= most ? wanted : Vector2.UnitX.Turned(from + MathF.CopySign(most, way));
+            var maxTurn = speed * Clock.Delta;
+            Direction = MathF.Abs(way) <= maxTurn ? wanted : Vector2.UnitX.Turned(from + MathF.CopySign(maxTurn, way));
         }
         Show();
     }
@@ -95,7 +103,9 @@ public class WeaponAim : Component
         float lowest = spot.Y;
         foreach (var found in Physics.Find(new Box(spot.X, spot.Y - kHatHeight, 0.01f, kHatHeight), sFound, mWeapon.HitLayers))
         {
-            if (found.Node.GetAbove<Character>() is not { } who || who == owner || who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 }) continue;
+            if (found.Node.GetAbove<Character>() is not { } who || who == owner) continue;
+            bool isInvisible = who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 };
+            if (isInvisible) continue;
             // The aim must not reveal who is behind leaves.
             if (who.IsHidden && Map?.HasLeavesBefore(Node.WorldPosition + aim, who.Node.WorldPosition) == true) continue;
             lowest = MathF.Min(lowest, who.Node.WorldPosition.Y);

@@ -35,6 +35,7 @@ public class WeaponHandler : Ability
     /// <summary>Turning speed of the aim in degrees per second; 0 for at once.</summary>
     public float AimRotationSpeed { get; set; }
     public float AimSensitivity { get; set; } = 1;
+    /// <summary>Turning speed that the aim gains each second, in degrees per second; 0 for full speed at once.</summary>
     public float AimAcceleration { get; set; }
 
     internal bool IsShooting => CurrentWeapon.IsAlive() && CurrentWeapon.IsBusy;
@@ -107,10 +108,10 @@ public class WeaponHandler : Ability
 
     internal void ShowShot()
     {
-        if (mSkeleton.IsAlive()) mSkeleton.Play(kShotTrack, "shoot", false);
+        if (mSkeleton.IsAlive()) mSkeleton.Play(kShotTrack, "shoot", loop: false);
     }
 
-    internal void TellAmmo(Weapon weapon) => Safely.Call(AmmoUpdated, weapon.WeaponId, weapon.AmmoLoaded + weapon.AmmoAvailable);
+    internal void ReportAmmo(Weapon weapon) => Safely.Call(AmmoUpdated, weapon.WeaponId, weapon.AmmoLoaded + weapon.AmmoAvailable);
 
     public override void ProcessAbility() => ShowLaser();
 
@@ -136,7 +137,7 @@ public class WeaponHandler : Ability
             if (arms?.Clip == kReload) figure.Clear(kArmsTrack);
             return;
         }
-        arms ??= figure.Play(kArmsTrack, kReload, false);
+        arms ??= figure.Play(kArmsTrack, kReload, loop: false);
         if (arms.Clip == kReload) arms.Time = arms.Length * CurrentWeapon.ReloadShare;
     }
 

@@ -41,7 +41,7 @@ public class ButtonZone : Component
         if (Node.Get<Collider>() is { } collider) collider.Enabled = false;
     }
 
-    /// <summary>Called when somebody who may use the zone enters it.</summary>
+    /// <summary>Called when a node that may use the zone enters it.</summary>
     public virtual void TriggerEnter(Collider collider)
     {
         mInside.Add(collider.Node);

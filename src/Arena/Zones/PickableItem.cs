@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>An item that lies on the ground until somebody picks it up by touching it.</summary>
+/// <summary>An item that lies on the ground until a character picks it up by touching it.</summary>
 public class PickableItem : Component
 {
     const float kRetryInterval = 0.5f;
@@ -20,7 +20,7 @@ public class PickableItem : Component
     /// <summary>Seconds from <see cref="EnablePicker"/> until the item can be touched.</summary>
     public float EnableDelay { get; set; }
 
-    /// <summary>Called when a node touches the item, before it is decided whether it gets the item.</summary>
+    /// <summary>Called when a node touches the item, before it is decided whether the node gets the item.</summary>
     public Action<Node, PickableItem>? Touched { get; set => field = Safely.Set(field, value); }
 
     public virtual bool CheckIfPickable() => Pickable && Colliding?.GetAbove<Character>() is not null;

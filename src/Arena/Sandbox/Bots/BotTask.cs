@@ -30,14 +30,19 @@ public abstract class BotTask : TreeTask
     protected static float RandomBetween(float from, float to) => from + App.Random.NextSingle() * (to - from);
 
     /// <summary>Walks to a place, along a path through the map. The bot stops when the task ends.</summary>
-    protected void GoTo(Vector2 place) => Agent.Destination = mGoal = place;
+    protected void GoTo(Vector2 place)
+    {
+        mGoal = place;
+        Agent.Destination = place;
+    }
 
     /// <summary>Walks straight in a direction. The bot stops when the task ends.</summary>
     protected void Step(Vector2 way)
     {
         if (Agent.Destination is not null) Agent.Destination = null;
         mGoal = null;
-        Walking.Movement = mStep = way;
+        mStep = way;
+        Walking.Movement = way;
     }
 
     public override void OnEnd()

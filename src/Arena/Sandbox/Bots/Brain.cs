@@ -17,7 +17,7 @@ public class Brain : Component
     public string TeamId { get; set; } = "";
     /// <summary>Name of the map's patrol routes that the bot takes.</summary>
     public string Route { get; set; } = "";
-    /// <summary>Distance at which the bot notices others.</summary>
+    /// <summary>Distance at which the bot notices other characters.</summary>
     public float Radius { get; set; } = 12;
     public Layers Targets { get; set; } = Layers.Of("Player", "Enemies");
 
@@ -55,19 +55,20 @@ public class Brain : Component
     {
         var feet = Me!.Node.WorldPosition;
         Character? best = null;
-        var bestWorth = float.MaxValue;
+        var leastEffort = float.MaxValue;
         foreach (var found in Physics.Find(feet, Radius, sFound, Targets))
         {
             var who = found.Node.GetAbove<Character>();
-            if (who is null || who == Me || who == best || !IsFair(who)) continue;
+            if (who is null || who == Me || who == best || !IsOpponent(who)) continue;
             var way = who.Node.WorldPosition - feet;
             if (way != Vector2.Zero && Physics.Ray(feet, way, sWalls) is not null) continue;
             // Prefers characters that are near, weak or the enemy already.
-            var worth = way.Length() + 4 * Strength(who) - (who == Enemy ? 3 : 0);
-            if (worth < bestWorth)
+            var effort = way.Length() + 4 * HealthShare(who);
+            if (who == Enemy) effort -= 3;
+            if (effort < leastEffort)
             {
                 best = who;
-                bestWorth = worth;
+                leastEffort = effort;
             }
         }
         SeesEnemy = best is not null;
@@ -77,16 +78,18 @@ public class Brain : Component
             EnemyPlace = best.Node.WorldPosition;
             EnemySeen = Clock.Now;
         }
-        else if (!Enemy.IsAlive() || !IsFair(Enemy) || Clock.Now - EnemySeen > kMemoryTime)
+        else if (!Enemy.IsAlive() || !IsOpponent(Enemy) || Clock.Now - EnemySeen > kMemoryTime)
         {
             Enemy = null;
         }
     }
 
-    bool IsFair(Character who) =>
-        who.Condition is CharacterCondition.Normal or CharacterCondition.Down
-        && who.Node.GetBelow<Health>() is { Current: > 0 }
-        && (TeamId == "" || who.Node.GetBelow<Brain>(inactive: true)?.TeamId != TeamId);
+    bool IsOpponent(Character who)
+    {
+        if (who.Condition is not (CharacterCondition.Normal or CharacterCondition.Down)) return false;
+        if (who.Node.GetBelow<Health>() is not { Current: > 0 }) return false;
+        return TeamId == "" || who.Node.GetBelow<Brain>(inactive: true)?.TeamId != TeamId;
+    }
 
-    static float Strength(Character who) => who.Node.GetBelow<Health>() is { Maximum: > 0 } health ? (float)health.Current / health.Maximum : 1;
+    static float HealthShare(Character who) => who.Node.GetBelow<Health>() is { Maximum: > 0 } health ? (float)health.Current / health.Maximum : 1;
 }

@@ -49,7 +49,8 @@ public sealed class FetchGift : BotTask
     {
         if (Clock.Now < sListedAt + kListLifetime && Clock.Now >= sListedAt) return sGifts;
         sListedAt = Clock.Now;
-        return sGifts = Scenes.FindAll<PickableItem>(inactive: true);
+        sGifts = Scenes.FindAll<PickableItem>(inactive: true);
+        return sGifts;
     }
 
     PickableItem? Find()

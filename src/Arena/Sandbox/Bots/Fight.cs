@@ -17,7 +17,9 @@ public sealed class Fight : BotTask
     public float Reaction { get; set; } = 0.35f;
     /// <summary>How far the bot aims ahead of a moving target: 0 for not at all, 1 for exactly.</summary>
     public float Foresight { get; set; } = 0.6f;
+    /// <summary>Average seconds for which the bot shoots before it pauses.</summary>
     public float Shoots { get; set; } = 1.1f;
+    /// <summary>Average seconds of a pause.</summary>
     public float Pauses { get; set; } = 0.7f;
 
     public override void OnStart()
@@ -63,8 +65,8 @@ public sealed class Fight : BotTask
         if (Clock.Now >= mNextChange)
         {
             mNextChange = Clock.Now + kErrorInterval;
-            var used = Math.Clamp((float)(Clock.Now - mStartedAt) / 3, 0, 0.5f);
-            mWantedError = RandomBetween(-1, 1) * Error * (1 - used);
+            var improvement = Math.Clamp((float)(Clock.Now - mStartedAt) / 3, 0, 0.5f);
+            mWantedError = RandomBetween(-1, 1) * Error * (1 - improvement);
         }
         mError += (mWantedError - mError) * MathF.Min(1, Clock.Delta * 5);
         return mError;

@@ -11,7 +11,8 @@ public sealed class IsHurt : BotTask
     public override TreeStatus OnUpdate()
     {
         var share = Health.Maximum > 0 ? (float)Health.Current / Health.Maximum : 1;
-        mAfraid = share < (mAfraid ? Until : Below);
+        var limit = mAfraid ? Until : Below;
+        mAfraid = share < limit;
         return mAfraid ? TreeStatus.Success : TreeStatus.Failure;
     }
 }

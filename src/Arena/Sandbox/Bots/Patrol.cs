@@ -21,17 +21,19 @@ public sealed class Patrol : BotTask
         // Begins at the nearest point of the route.
         var nearest = float.MaxValue;
         for (int i = mNext; i < mRoute.Length; i++)
-            if (Vector2.Distance(Place, mRoute[i]) is var distance && distance < nearest)
-            {
-                nearest = distance;
-                mNext = i;
-            }
+        {
+            var distance = Vector2.Distance(Place, mRoute[i]);
+            if (distance >= nearest) continue;
+            nearest = distance;
+            mNext = i;
+        }
     }
 
     public override TreeStatus OnUpdate()
     {
         if (mNext >= mRoute.Length) return TreeStatus.Failure;
-        if (Vector2.Distance(Place, mRoute[mNext]) < 1 && ++mNext >= mRoute.Length) return TreeStatus.Success;
+        if (Vector2.Distance(Place, mRoute[mNext]) < 1) mNext++;
+        if (mNext >= mRoute.Length) return TreeStatus.Success;
         GoTo(mRoute[mNext]);
         return TreeStatus.Running;
     }

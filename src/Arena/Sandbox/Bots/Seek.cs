@@ -13,7 +13,12 @@ public sealed class Seek : BotTask
         mPlace = Place;
         var others = 0;
         foreach (var who in Cast.Characters)
-            if (who != Me && who.Condition == CharacterCondition.Normal && App.Random.Next(++others) == 0) mPlace = who.Node.WorldPosition;
+        {
+            if (who == Me || who.Condition != CharacterCondition.Normal) continue;
+            others++;
+            // The second character replaces the first with a chance of 1 in 2, the third with 1 in 3, and so on. So all are equally likely.
+            if (App.Random.Next(others) == 0) mPlace = who.Node.WorldPosition;
+        }
     }
 
     public override TreeStatus OnUpdate()

@@ -57,6 +57,10 @@ public sealed class Strafe : BotTask
         return TreeStatus.Running;
     }
 
-    bool IsFree(Vector2 way) =>
-        Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, Obstacles.Clearance * 0.8f) || !map.Obstacles.IsFree(Place, 0.4f);
+    bool IsFree(Vector2 way)
+    {
+        if (Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, Obstacles.Clearance * 0.8f)) return true;
+        // A bot that is stuck in an obstacle may walk anywhere.
+        return !map.Obstacles.IsFree(Place, 0.4f);
+    }
 }

@@ -49,7 +49,7 @@ public sealed class TakeCover : BotTask
     {
         var map = Map!;
         Vector2? best = null;
-        var bestWorth = float.MaxValue;
+        var leastEffort = float.MaxValue;
         var away = Place - Brain.EnemyPlace;
         away = away == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(away);
         for (int i = 0; i < kTries; i++)
@@ -59,14 +59,16 @@ public sealed class TakeCover : BotTask
             var place = Place + way;
             if (!map.Obstacles.IsFree(place) || map.Obstacles.CanSee(place, Brain.EnemyPlace)) continue;
             // Prefers places that are near and not behind the enemy.
-            var worth = way.Length() - Vector2.Dot(way, away) * 0.5f;
-            if (Vector2.Distance(place, Brain.EnemyPlace) < 3) worth += 6;
-            if (worth < bestWorth)
+            var effort = way.Length() - Vector2.Dot(way, away) * 0.5f;
+            if (Vector2.Distance(place, Brain.EnemyPlace) < 3) effort += 6;
+            if (effort < leastEffort)
             {
                 best = place;
-                bestWorth = worth;
+                leastEffort = effort;
             }
         }
-        return best is { } found && map.Walk.Nearest(found, 1, Place) is null ? null : best;
+        if (best is not { } found) return null;
+        bool isReachable = map.Walk.Nearest(found, within: 1, reachableFrom: Place) is not null;
+        return isReachable ? found : null;
     }
 }
