@@ -23,9 +23,11 @@ public static partial class JsonConditionParser
     }
 
     /// <summary>Creates a node from an object whose only property is an operator.</summary>
-    public static Node Create(JsonElement val) => val.ValueKind == JsonValueKind.Object && val.GetPropertyCount() == 1
-        ? Create(FirstOf(val))
-        : throw new ParsingException();
+    public static Node Create(JsonElement val)
+    {
+        if (val.ValueKind != JsonValueKind.Object || val.GetPropertyCount() != 1) throw new ParsingException();
+        return Create(FirstOf(val));
+    }
 
     public static Node Create(JsonProperty property) => property.Name switch
     {
@@ -103,9 +105,11 @@ public static partial class JsonConditionParser
         return creator(BuildOperator(property.Value[0]), BuildOperand(property.Value[1]), BuildOperand(property.Value[2]));
     }
 
-    static Node BuildNaryOperator(JsonProperty property, Func<Node[], Node> creator) => property.Value.ValueKind == JsonValueKind.Array
-        ? creator([.. property.Value.EnumerateArray().Select(BuildOperand)])
-        : throw new ParsingException();
+    static Node BuildNaryOperator(JsonProperty property, Func<Node[], Node> creator)
+    {
+        if (property.Value.ValueKind != JsonValueKind.Array) throw new ParsingException();
+        return creator([.. property.Value.EnumerateArray().Select(BuildOperand)]);
+    }
 
     static In BuildInOperator(JsonProperty property)
     {
@@ -139,14 +143,17 @@ public static partial class JsonConditionParser
         return new Contains(BuildOperator(list.Value), list.Name);
     }
 
-    static Node BuildStringOperator(JsonProperty property, Func<string, Node> creator) => property.Value.ValueKind == JsonValueKind.String
-        ? creator(property.Value.GetString()!)
-        : throw new ParsingException();
+    static Node BuildStringOperator(JsonProperty property, Func<string, Node> creator)
+    {
+        if (property.Value.ValueKind != JsonValueKind.String) throw new ParsingException();
+        return creator(property.Value.GetString()!);
+    }
 
-    static Node BuildLongOperator(JsonProperty property, Func<long, Node> creator) =>
-        property.Value.ValueKind == JsonValueKind.Number && IsWhole(property.Value) && property.Value.TryGetInt64(out long value)
-            ? creator(value)
-            : throw new ParsingException();
+    static Node BuildLongOperator(JsonProperty property, Func<long, Node> creator)
+    {
+        if (property.Value.ValueKind != JsonValueKind.Number || !IsWhole(property.Value)) throw new ParsingException();
+        return property.Value.TryGetInt64(out long value) ? creator(value) : throw new ParsingException();
+    }
 
     static Node BuildConcatenateOperator(JsonProperty property) => property.Value.ValueKind == JsonValueKind.Object
         ? new Concatenate(BuildOperator(property.Value))
@@ -156,19 +163,19 @@ public static partial class JsonConditionParser
     {
         var text = FirstOf(property.Value);
         bool isPlain = text.Value.ValueKind is JsonValueKind.String or JsonValueKind.Number or JsonValueKind.True or JsonValueKind.False;
-        return isPlain ? new Regex(text.Value.ToString(), new Field(text.Name)) : throw new ParsingException();
+        if (!isPlain) throw new ParsingException();
+        return new Regex(text.Value.ToString(), new Field(text.Name));
     }
 
     static Convert BuildConvertOperator(JsonProperty property)
     {
         Expect(property.Value, length: 2);
         var dataType = property.Value[0];
-        return dataType.ValueKind == JsonValueKind.String
-            ? new Convert(dataType.GetString()!, BuildOperand(property.Value[1]))
-            : throw new ParsingException();
+        if (dataType.ValueKind != JsonValueKind.String) throw new ParsingException();
+        return new Convert(dataType.GetString()!, BuildOperand(property.Value[1]));
     }
 
-    /// <summary>Creates a node from the first property of an object. Others are ignored.</summary>
+    /// <summary>Creates a node from the first property of an object. Other properties are ignored.</summary>
     static Node BuildOperator(JsonElement value) => Create(FirstOf(value));
 
     static JsonProperty FirstOf(JsonElement value)

@@ -44,9 +44,15 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
     public override Value Visit(Multiply node) => Fold(node, (left, right) => left * right);
     public override Value Visit(Divide node) => Fold(node, (left, right) => left / right);
     public override Value Visit(Mod node) => new DoubleValue(NumberOf(node.Operand1) % NumberOf(node.Operand2));
-    public override Value Visit(Round node) => new DoubleValue(Math.Round(NumberOf(node.Value), Expect<IntegerValue>(ValueOf(node.Digits)).InternalValue));
     public override Value Visit(Floor node) => new DoubleValue(Math.Floor(NumberOf(node.Value)));
     public override Value Visit(Ceil node) => new DoubleValue(Math.Ceiling(NumberOf(node.Value)));
+
+    public override Value Visit(Round node)
+    {
+        double number = NumberOf(node.Value);
+        int digits = Expect<IntegerValue>(ValueOf(node.Digits)).InternalValue;
+        return new DoubleValue(Math.Round(number, digits));
+    }
 
     public override Value Visit(Equal node) => new BooleanValue(AreEqual(node));
     public override Value Visit(NotEqual node) => new BooleanValue(!AreEqual(node));
@@ -59,10 +65,13 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
     public override Value Visit(In node)
     {
         var value = ValueOf(node.Value);
-        var candidates = node.PossibleValuesList is { } written
-            ? written.Select(candidate => ValueOf(JsonConditionParser.BuildOperand(candidate)))
-            : ValueOf(node.PossibleValues!) as ListValue ?? Enumerable.Empty<Value>();
-        return new BooleanValue(candidates.Any(value.Equals));
+        return new BooleanValue(CandidatesOf(node).Any(value.Equals));
+    }
+
+    IEnumerable<Value> CandidatesOf(In node)
+    {
+        if (node.PossibleValuesList is { } written) return written.Select(candidate => ValueOf(JsonConditionParser.BuildOperand(candidate)));
+        return ValueOf(node.PossibleValues!) as ListValue ?? Enumerable.Empty<Value>();
     }
 
     public override Value Visit(Date node) => new StringValue(DateTimeUtil.CurrentDateTime.ToString(node.Format, CultureInfo.InvariantCulture));
@@ -118,14 +127,19 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 
     public override Value Visit(Concatenate node)
     {
-        var values = node.Array is { } array ? ValueOf(array) as ListValue ?? Enumerable.Empty<Value>() : node.Values!.Select(ValueOf).ToList();
         var text = new StringBuilder();
-        foreach (var value in values)
+        foreach (var value in PartsOf(node))
         {
             text.Append(value is StringValue piece ? piece.InternalValue : value.ToJson());
             if (text.Length > kMaxTextLength) throw new InvalidOperationException("The text gets too long");
         }
         return new StringValue(text.ToString());
+    }
+
+    IEnumerable<Value> PartsOf(Concatenate node)
+    {
+        if (node.Array is { } array) return ValueOf(array) as ListValue ?? Enumerable.Empty<Value>();
+        return node.Values!.Select(ValueOf).ToList();
     }
 
     public override Value Visit(Regex node) => new BooleanValue(ValueOf(node.Value) switch
@@ -148,12 +162,24 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 
     static T Expect<T>(Value value) where T : Value => value as T ?? throw new InvalidCastException($"{value.GetType().Name} in place of {typeof(T).Name}");
 
-    Value ValueOf(Node node) => ++mSteps > kMaxSteps ? throw new InvalidOperationException("The condition takes too long") : node.Accept(this);
+    Value ValueOf(Node node)
+    {
+        mSteps++;
+        if (mSteps > kMaxSteps) throw new InvalidOperationException("The condition takes too long");
+        return node.Accept(this);
+    }
+
     double NumberOf(Node node) => Conversion.ToNumber(ValueOf(node));
     bool IsTrue(Node node) => Expect<BooleanValue>(ValueOf(node)).InternalValue;
     IEnumerable<double> NumbersOf(ListNode node) => ListOf(node).Select(element => Expect<DoubleValue>(element).InternalValue);
-    DoubleValue Fold(SeveralNodes node, Func<double, double, double> operation) =>
-        new(node.Children.Select(NumberOf).ToList() is [var first, .. var others] ? others.Aggregate(first, operation) : 0);
+
+    /// <summary>Applies an operation to the first two operands, then to the result and the third one, and so on. Without operands, the result is 0.</summary>
+    DoubleValue Fold(SeveralNodes node, Func<double, double, double> operation)
+    {
+        var numbers = node.Children.Select(NumberOf).ToList();
+        return numbers.Count == 0 ? 0 : numbers.Aggregate(operation);
+    }
+
     BooleanValue Compare(ComparingNode node, Func<double, double, bool> holds) => new(holds(NumberOf(node.LeftHandSide), NumberOf(node.RightHandSide)));
 
     bool AreEqual(PairNode node)

@@ -30,9 +30,11 @@ public static class Conversion
         _ => Convert.ToString(DatumOf(value), sInvariant),
     };
 
-    static object DatumOf(Value value) => value is not (ListValue or ObjectValue) && value.Raw is { } datum
-        ? datum
-        : throw new InvalidCastException($"Can't be read: {value.GetType().Name}");
+    static object DatumOf(Value value)
+    {
+        if (value is ListValue or ObjectValue || value.Raw is not { } datum) throw new InvalidCastException($"Can't be read: {value.GetType().Name}");
+        return datum;
+    }
 
     /// <summary>Handles types of which conditions have no values: returns null, but throws if the conversion fails.</summary>
     static NullValue CheckOnly(Type type, Value value)

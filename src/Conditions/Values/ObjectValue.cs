@@ -1,6 +1,6 @@
 namespace Conditions;
 
-/// <summary>Values by name. It is equal only to one that has the same dictionary object.</summary>
+/// <summary>A record of values by name. It is equal only to one that has the same dictionary object.</summary>
 public sealed class ObjectValue(Dictionary<string, Value> value) : Value
 {
     public readonly Dictionary<string, Value> InternalValue = value;
@@ -17,7 +17,11 @@ public sealed class ObjectValue(Dictionary<string, Value> value) : Value
 
     public override object Raw => InternalValue;
     public bool ContainsProperty(string name) => InternalValue.ContainsKey(name);
-    public override string ToJson() => $"{{ {string.Join(", ", InternalValue.Select(v => $"\"{v.Key}\" : {v.Value.ToJson()}"))} }}";
+    public override string ToJson()
+    {
+        var entries = InternalValue.Select(entry => $"\"{entry.Key}\" : {entry.Value.ToJson()}");
+        return $"{{ {string.Join(", ", entries)} }}";
+    }
     public override bool Equals(object? other) => other is ObjectValue same && ReferenceEquals(same.InternalValue, InternalValue);
     public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(InternalValue);
 }
