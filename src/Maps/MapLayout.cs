@@ -32,7 +32,7 @@ public class MapLayout
     public string Mode { get; init; } = "";
     /// <summary>Box that players can't leave.</summary>
     public MapBox Bounds { get; init; }
-    /// <summary>Larger box that ghosts can't leave. Without it, <see cref="Bounds"/> holds for them too.</summary>
+    /// <summary>Larger box that ghosts can't leave. If there is none, ghosts can't leave <see cref="Bounds"/> either.</summary>
     public MapBox? Fence { get; init; }
     /// <summary>Box that players can't leave once they have crossed a bridge.</summary>
     public MapBox? EndPlatForm_Collision { get; init; }
@@ -76,8 +76,11 @@ public class MapLayout
     public MapMarble? Marble { get; init; }
 
     /// <summary>Finds a place in front of a thing where a figure can stand to use it, and which can be reached from a given point.</summary>
-    public Vector2 PlaceInFrontOf(TaskRoomData thing, Vector2 from) =>
-        Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, from) ?? thing.Box.Middle;
+    public Vector2 PlaceInFrontOf(TaskRoomData thing, Vector2 from)
+    {
+        var before = new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f);
+        return Walk.Nearest(before, within: 3, reachableFrom: from) ?? thing.Box.Middle;
+    }
 
     /// <summary>The thing that calls everybody together, such as a bell.</summary>
     [JsonIgnore] public TaskRoomData Bell => Usables.First(usable => usable.TaskId == TaskRoomData.kBell);
@@ -87,12 +90,15 @@ public class MapLayout
     /// <summary>Returns the map with this name or address, such as "map_pumble_war". It is read once and never changes, so all rooms share it.</summary>
     public static MapLayout Load(string mapsFolder, string name)
     {
-        if (name.StartsWith("map_", StringComparison.OrdinalIgnoreCase)) name = name[4..];
-        var file = Directory.EnumerateFiles(mapsFolder, "*.json")
-            .FirstOrDefault(f => Path.GetFileNameWithoutExtension(f).Equals(name, StringComparison.OrdinalIgnoreCase))
+        if (name.StartsWith("map_", StringComparison.OrdinalIgnoreCase)) name = name["map_".Length..];
+        var file = Directory.EnumerateFiles(mapsFolder, "*.json").FirstOrDefault(IsWanted)
             ?? throw new FileNotFoundException($"no map '{name}' in {mapsFolder}");
-        return sLoaded.GetOrAdd(Path.GetFullPath(file), f => new(() => Parse(File.ReadAllText(f)))).Value;
+        return sLoaded.GetOrAdd(Path.GetFullPath(file), ParseLater).Value;
+
+        bool IsWanted(string path) => Path.GetFileNameWithoutExtension(path).Equals(name, StringComparison.OrdinalIgnoreCase);
     }
+
+    static Lazy<MapLayout> ParseLater(string file) => new(() => Parse(File.ReadAllText(file)));
 
     /// <summary>Returns a copy of the map with other solids, for players or modes with other ways through it.</summary>
     public MapLayout With(MapSolids solids)
@@ -111,10 +117,15 @@ public class MapLayout
         var other = (MapLayout)MemberwiseClone();
         if (Ground is { } ground)
             other.Ground = new() { At = ground.At, Layers = ground.Layers, Art = ground.Art.ToDictionary(art => art.Key, art => paint(art.Value)) };
-        other.Props = Array.ConvertAll(Props, prop => prop.Art is { } art && paint(art) is var shown && shown != art
-            ? new MapPicture { Art = shown, At = prop.At, Turn = prop.Turn, Flip = prop.Flip, Flat = prop.Flat }
-            : prop);
+        other.Props = Array.ConvertAll(Props, Repaint);
         return other;
+
+        MapPicture Repaint(MapPicture prop)
+        {
+            if (prop.Art is not { } art) return prop;
+            var shown = paint(art);
+            return shown == art ? prop : new MapPicture { Art = shown, At = prop.At, Turn = prop.Turn, Flip = prop.Flip, Flat = prop.Flat };
+        }
     }
 
     /// <summary>Place where a seeker counts at the start of hide-and-seek. It is where the great table stands in other modes.</summary>

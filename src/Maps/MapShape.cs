@@ -49,9 +49,11 @@ public sealed class MapShape
     public float DistanceTo(Vector2 point)
     {
         if (IsBox)
-            return new Vector2(
-                MathF.Max(0, MathF.Max(Bounds.X - point.X, point.X - Bounds.Right)),
-                MathF.Max(0, MathF.Max(Bounds.Y - point.Y, point.Y - Bounds.Top))).Length();
+        {
+            var beside = MathF.Max(0, MathF.Max(Bounds.X - point.X, point.X - Bounds.Right));
+            var aboveOrBelow = MathF.Max(0, MathF.Max(Bounds.Y - point.Y, point.Y - Bounds.Top));
+            return new Vector2(beside, aboveOrBelow).Length();
+        }
         if (Contains(point)) return 0;
         var nearest = float.MaxValue;
         for (int i = 0; i < mCorners.Length; i++) nearest = MathF.Min(nearest, Distance(point, mCorners[i], Next(i)));

@@ -18,25 +18,32 @@ public static class MapVariants
         return map.With(new MapSolids
         {
             High = [.. map.Solids.High, .. exits.Select(exit => new MapShape(exit.High!.Value))],
-            Low = [.. map.Solids.Low.Where(shape => !(shape.IsBox && Array.Exists(away, shape.Bounds.IsAbout))),
-                .. exits.Select(exit => new MapShape(exit.Low!.Value))],
+            Low = [.. map.Solids.Low.Where(Stays), .. exits.Select(exit => new MapShape(exit.Low!.Value))],
         });
+
+        bool Stays(MapShape shape) => !shape.IsBox || !Array.Exists(away, shape.Bounds.IsAbout);
     });
 
     /// <summary>The prison as one group of players finds it: holes that they don't fit through are solid.</summary>
     /// <param name="who">Name of the group in the map: "cops" or "captured". All others fit through everywhere.</param>
     /// <param name="isShut">True if the main gate is shut.</param>
-    public static MapLayout AsFoundBy(this MapLayout map, string who, bool isShut) => map.GetVariant(isShut ? who + ", gate shut" : who, () =>
+    public static MapLayout AsFoundBy(this MapLayout map, string who, bool isShut)
     {
-        List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == who).Select(stop => new MapShape(stop.Box))];
-        List<MapShape> high = [.. map.Solids.High];
-        foreach (MapGate gate in map.Gates.Where(g => g.IsMain && isShut))
+        string key = isShut ? who + ", gate shut" : who;
+        return map.GetVariant(key, Make);
+
+        MapLayout Make()
         {
-            if (gate.Low is { } sill) low.Add(new MapShape(sill));
-            if (gate.High is { } wing) high.Add(new MapShape(wing));
+            List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == who).Select(stop => new MapShape(stop.Box))];
+            List<MapShape> high = [.. map.Solids.High];
+            foreach (MapGate gate in map.Gates.Where(gate => gate.IsMain && isShut))
+            {
+                if (gate.Low is { } sill) low.Add(new MapShape(sill));
+                if (gate.High is { } wing) high.Add(new MapShape(wing));
+            }
+            return map.With(new MapSolids { High = [.. high], Low = [.. low] });
         }
-        return map.With(new MapSolids { High = [.. high], Low = [.. low] });
-    });
+    }
 
     /// <summary>Returns a variant of the map, which is made when first asked for.</summary>
     /// <param name="key">Name of the variant, unique for this map.</param>

@@ -21,8 +21,8 @@ public sealed class Obstacles
         mColumns = (int)MathF.Ceiling(mGrid.Width / kCellSize);
         mRows = (int)MathF.Ceiling(mGrid.Height / kCellSize);
         var cells = new List<(MapShape, bool)>?[mColumns * mRows];
-        foreach (var solid in layout.Solids.High) Enter(solid, true);
-        foreach (var solid in layout.Solids.Low) Enter(solid, false);
+        foreach (var solid in layout.Solids.High) Enter(solid, high: true);
+        foreach (var solid in layout.Solids.Low) Enter(solid, high: false);
         mCells = cells.Select(c => c?.ToArray() ?? []).ToArray();
 
         // A shape is also listed in cells that it only comes near. So the cells along a path have all shapes that a figure could touch there.
@@ -48,7 +48,7 @@ public sealed class Obstacles
     public bool CanSee(Vector2 from, Vector2 to) => Share(from, to, highOnly: true) >= 1;
 
     /// <summary>Returns the point at which a high solid stops a shot or a view, or the end. With <paramref name="steps"/>, low solids count, too.</summary>
-    public Vector2 Reach(Vector2 from, Vector2 to, bool steps = false) => from + (to - from) * Share(from, to, !steps);
+    public Vector2 Reach(Vector2 from, Vector2 to, bool steps = false) => from + (to - from) * Share(from, to, highOnly: !steps);
 
     /// <summary>Whether a figure can walk in a straight line from one point to the other.</summary>
     public bool CanWalk(Vector2 from, Vector2 to, float room = Clearance)

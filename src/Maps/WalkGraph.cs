@@ -89,7 +89,12 @@ public sealed class WalkGraph
     void Straighten(List<int> steps, Vector2 last, List<Vector2> corners)
     {
         var anchor = corners[^1];
-        if (!mObstacles.CanWalk(anchor, Place(steps[0]), kPathClearance)) corners.Add(anchor = Place(steps[0]));
+        var first = Place(steps[0]);
+        if (!mObstacles.CanWalk(anchor, first, kPathClearance))
+        {
+            corners.Add(first);
+            anchor = first;
+        }
         for (int i = 1; i <= steps.Count; i++)
         {
             var next = i < steps.Count ? Place(steps[i]) : last;
@@ -106,22 +111,32 @@ public sealed class WalkGraph
         for (int i = 0; i < mIslands.Length; i++)
         {
             if (mIslands[i] != ushort.MaxValue) continue;
-            mIslands[i] = ++number;
+            number++;
+            mIslands[i] = number;
             open.Push(i);
             int points = 0;
-            for (; open.TryPop(out var at); points++)
+            while (open.TryPop(out var at))
+            {
+                points++;
                 foreach (var next in (ReadOnlySpan<int>)[at - 1, at + 1, at - mColumns, at + mColumns])
                 {
                     if (next < 0 || next >= mIslands.Length || mIslands[next] != ushort.MaxValue) continue;
+                    // The point before the first one of a row is at the other end of the map.
                     if (Math.Abs(next % mColumns - at % mColumns) > 1) continue;
                     mIslands[next] = number;
                     open.Push(next);
                 }
+            }
             if (points < kNookSize) mNooks.Add(number);
         }
     }
 
-    Vector2 Place(int index) => new((index % mColumns + mLeft + 0.5f) * kStep, (index / mColumns + mBottom + 0.5f) * kStep);
+    Vector2 Place(int index)
+    {
+        int column = index % mColumns + mLeft;
+        int row = index / mColumns + mBottom;
+        return new Vector2((column + 0.5f) * kStep, (row + 0.5f) * kStep);
+    }
 
     int IslandAt(Vector2 point)
     {
@@ -134,13 +149,13 @@ public sealed class WalkGraph
     {
         var nearest = NearestIndex(from, within);
         if (nearest < 0 || !mNooks.Contains(mIslands[nearest])) return nearest;
-        var beside = NearestIndex(from, kMaxWayOut, leaves: true);
+        var beside = NearestIndex(from, kMaxWayOut, mustLeadOut: true);
         return beside < 0 ? nearest : beside;
     }
 
     bool LeadsOut(Vector2 from, int index) => !mNooks.Contains(mIslands[index]) && mObstacles.CanWalk(from, Place(index), kWayOutClearance);
 
-    int NearestIndex(Vector2 point, float within, int island = 0, bool leaves = false)
+    int NearestIndex(Vector2 point, float within, int island = 0, bool mustLeadOut = false)
     {
         int column = Math.Clamp((int)MathF.Floor(point.X / kStep) - mLeft, 0, mColumns - 1);
         int row = Math.Clamp((int)MathF.Floor(point.Y / kStep) - mBottom, 0, mRows - 1);
@@ -150,14 +165,15 @@ public sealed class WalkGraph
         for (int ring = 0; ring <= Math.Max(mColumns, mRows) && (ring - 1) * kStep <= nearest; ring++)
             for (int y = Math.Max(0, row - ring); y <= Math.Min(mRows - 1, row + ring); y++)
             {
-                var edge = Math.Abs(y - row) == ring;
-                for (int x = column - ring; x <= column + ring; x += edge || ring == 0 ? 1 : 2 * ring)
+                // The first and the last row of a ring are full. The others have a point at each end.
+                int distanceInRow = Math.Abs(y - row) == ring ? 1 : 2 * ring;
+                for (int x = column - ring; x <= column + ring; x += distanceInRow)
                 {
                     if (x < 0 || x >= mColumns) continue;
                     var index = y * mColumns + x;
                     if (mIslands[index] == 0 || (island != 0 && mIslands[index] != island)) continue;
                     var distance = Vector2.Distance(point, Place(index));
-                    if (distance <= nearest && (!leaves || LeadsOut(point, index)))
+                    if (distance <= nearest && (!mustLeadOut || LeadsOut(point, index)))
                     {
                         nearest = distance;
                         best = index;
@@ -211,7 +227,11 @@ public sealed class WalkGraph
                 if (at == end) return mSteps;
             }
 
-            bool Free(int x, int y) => x >= 0 && y >= 0 && x < columns && y < graph.mRows && graph.mIslands[y * columns + x] != 0;
+            bool Free(int x, int y)
+            {
+                bool isOnMap = x >= 0 && y >= 0 && x < columns && y < graph.mRows;
+                return isOnMap && graph.mIslands[y * columns + x] != 0;
+            }
 
             // This estimate is a little too high on purpose: paths get 1 % longer, but are found six times faster.
             float EstimateRest(int x, int y)

@@ -40,7 +40,8 @@ public sealed class MapMarble
     /// <summary>Force with which the marble gets this far along the ground.</summary>
     public double ForceFor(float way, double angle)
     {
-        float perUnit = At(100, angle, RollSeconds).X - Start.X;
-        return way / perUnit * 100;
+        const double sampleForce = 100;
+        float sampleWay = At(sampleForce, angle, RollSeconds).X - Start.X;
+        return way / sampleWay * sampleForce;
     }
 }
