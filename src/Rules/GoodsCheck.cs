@@ -26,7 +26,7 @@ static class GoodsCheck
         _ => [],
     };
 
-    /// <summary>Id of the item if this is a reward; otherwise null. Offers write "itemId", all other tables "id" beside the amount "qt".</summary>
+    /// <summary>Id of the item if the JSON is a reward; otherwise null. Offers write "itemId", all other tables "id" beside the amount "qt".</summary>
     static string? ItemOf(JsonElement json)
     {
         if (json.TryGetProperty("qt", out _) && json.TryGetProperty("id", out var item)) return item.GetString();

@@ -33,30 +33,34 @@ public sealed class Rulebook(Func<string, string> textOf)
         return Parse<T>(Find(table, variant));
     }
 
-    /// <summary>Returns the whole table. If it describes the variant, the changes of that are merged in.</summary>
-    public JsonElement Find(string table, string? variant = null) => mTables.GetOrAdd((table, variant), asked =>
+    /// <summary>Returns the whole table. If the table describes the variant, the variant's changes are merged in.</summary>
+    public JsonElement Find(string table, string? variant = null) =>
+        mTables.GetOrAdd((table, variant), key => key.Variant is null ? ReadTable(key.Table) : MergeVariant(key.Table, key.Variant));
+
+    JsonElement ReadTable(string table)
     {
-        if (asked.Variant is null)
-        {
-            using var document = JsonDocument.Parse(textOf(asked.Table), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
-            return document.RootElement.Clone();
-        }
-        JsonElement rules = Find(asked.Table);
+        using var document = JsonDocument.Parse(textOf(table), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
+        return document.RootElement.Clone();
+    }
+
+    JsonElement MergeVariant(string table, string variant)
+    {
+        JsonElement rules = Find(table);
         if (rules.ValueKind != JsonValueKind.Object || !rules.TryGetProperty(kVariants, out JsonElement variants)) return rules;
-        if (!variants.TryGetProperty(asked.Variant, out JsonElement changes)) return rules;
+        if (!variants.TryGetProperty(variant, out JsonElement changes)) return rules;
         JsonObject merged = JsonObject.Create(rules)!.DeepClone().AsObject();
         Merge(merged, changes);
         return JsonSerializer.SerializeToElement(merged);
-    });
+    }
 
-    /// <summary>Returns the entries of a table that a client needs, as JSON: those that records of this library read. Others are only for the server.</summary>
+    /// <summary>Returns as JSON the entries of a table that clients need: those that records of this library read. The rest is for the server.</summary>
     public string WriteForClients(string table, string? variant)
     {
-        HashSet<string> shared = [.. typeof(Rulebook).Assembly.GetTypes().Where(type => TablesOf(type).Contains(table))
-            .SelectMany(type => type.GetProperties()).Select(property => property.Name)];
-        JsonElement rules = Find(table, variant);
-        return JsonSerializer.Serialize(rules.EnumerateObject().Where(entry => shared.Contains(entry.Name, StringComparer.OrdinalIgnoreCase))
-            .ToDictionary(entry => entry.Name, entry => entry.Value));
+        var records = typeof(Rulebook).Assembly.GetTypes().Where(type => TablesOf(type).Contains(table));
+        var names = records.SelectMany(type => type.GetProperties()).Select(property => property.Name);
+        var shared = names.ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var entries = Find(table, variant).EnumerateObject().Where(entry => shared.Contains(entry.Name));
+        return JsonSerializer.Serialize(entries.ToDictionary(entry => entry.Name, entry => entry.Value));
     }
 
     /// <summary>Returns only what a record reads from its table, as JSON.</summary>
@@ -84,9 +88,7 @@ public sealed class Rulebook(Func<string, string> textOf)
     static void Complete(JsonNode? sent, JsonNode? own, Type type)
     {
         if (sent is not JsonObject entries || own is not JsonObject known) return;
-        Type? values = type.GetInterfaces().Append(type).FirstOrDefault(one => one.IsGenericType
-            && (one.GetGenericTypeDefinition() == typeof(IReadOnlyDictionary<,>) || one.GetGenericTypeDefinition() == typeof(IDictionary<,>)))
-            ?.GetGenericArguments()[1];
+        Type? values = ValuesOf(type);
         foreach (var (name, value) in known)
         {
             if (entries.TryGetPropertyValue(name, out var entry)) Complete(entry, value, values ?? TypeOf(name, type));
@@ -94,9 +96,26 @@ public sealed class Rulebook(Func<string, string> textOf)
         }
     }
 
+    /// <summary>Type of the values in a dictionary; null for other types.</summary>
+    static Type? ValuesOf(Type type)
+    {
+        return type.GetInterfaces().Append(type).FirstOrDefault(IsDictionary)?.GetGenericArguments()[1];
+
+        static bool IsDictionary(Type one)
+        {
+            if (!one.IsGenericType) return false;
+            var kind = one.GetGenericTypeDefinition();
+            return kind == typeof(IReadOnlyDictionary<,>) || kind == typeof(IDictionary<,>);
+        }
+    }
+
     /// <summary>Whether dictionaries with such values must be complete. The game looks up times and records without checking whether they exist.</summary>
-    static bool MustBeComplete(Type values) =>
-        values == typeof(double) || values == typeof(float) || (values.IsClass && values.Assembly == typeof(Rulebook).Assembly);
+    static bool MustBeComplete(Type values)
+    {
+        bool areTimes = values == typeof(double) || values == typeof(float);
+        bool areRecords = values.IsClass && values.Assembly == typeof(Rulebook).Assembly;
+        return areTimes || areRecords;
+    }
 
     static Type TypeOf(string entry, Type record) =>
         record.GetProperty(entry, BindingFlags.Public | BindingFlags.Instance | BindingFlags.IgnoreCase)?.PropertyType ?? typeof(object);

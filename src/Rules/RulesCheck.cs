@@ -49,8 +49,8 @@ public sealed class RulesCheck
     {
         try
         {
-            return [.. types.Select(type => Rulebook.Parse(rules, type)).OfType<ICheckedRules>()
-                .SelectMany(record => record.FindProblems()).Select(problem => $"{place}: {problem}")];
+            var records = types.Select(type => Rulebook.Parse(rules, type)).OfType<ICheckedRules>();
+            return [.. records.SelectMany(record => record.FindProblems()).Select(problem => $"{place}: {problem}")];
         }
         catch (JsonException error)
         {
@@ -71,8 +71,8 @@ public sealed class RulesCheck
 
     IEnumerable<string> CompareRecords(JsonElement json, Type[] types, string place, bool isWhole)
     {
-        var wanted = types.SelectMany(type => type.GetProperties()).Where(property => property.CanWrite)
-            .GroupBy(NameOf, StringComparer.OrdinalIgnoreCase).ToDictionary(same => same.Key, same => same.ToArray(), StringComparer.OrdinalIgnoreCase);
+        var byName = types.SelectMany(type => type.GetProperties()).Where(property => property.CanWrite).GroupBy(NameOf, StringComparer.OrdinalIgnoreCase);
+        var wanted = byName.ToDictionary(same => same.Key, same => same.ToArray(), StringComparer.OrdinalIgnoreCase);
         foreach (var entry in json.EnumerateObject())
         {
             if (wanted.Remove(entry.Name, out var properties))

@@ -1,4 +1,4 @@
 namespace Rules;
 
-/// <summary>How long a player can rent an outfit, in seconds, and how often a day the same one.</summary>
+/// <summary>Seconds for which a player can rent an outfit, and how many times a day the player can rent the same outfit.</summary>
 public sealed record RentalRules(int Seconds, int Daily);

@@ -5,7 +5,7 @@ namespace Rules;
 /// <param name="MoreForEach">Time added to `SecondsForEach` on larger maps, by map name.</param>
 /// <param name="AfterKillFrozen">Time for which a seeker must stand still after each find. The time for counting at the start is a setting of the room.</param>
 /// <param name="TaskShortens">Time by which each finished task shortens the match.</param>
-/// <param name="GhostShortens">The same for a task finished by a ghost, who risks nothing.</param>
+/// <param name="GhostShortens">Time by which each task finished by a ghost, who risks nothing, shortens the match.</param>
 /// <param name="NoiseRests">Time after an alarm during which other finished tasks don't alert the seekers.</param>
 [Table("hide")]
 public sealed record HideRules(double SecondsForEach, Dictionary<string, double> MoreForEach, double AfterKillFrozen, double TaskShortens,

@@ -13,7 +13,7 @@ public sealed record MatchPay
     public IReadOnlyDictionary<string, bool> Crate { get; init; } = new Dictionary<string, bool>();
     public IReadOnlyList<PlacePay> ByPlace { get; init; } = [];
 
-    /// <summary>Number of ranks for which `ByPlace` is written. Ranks in larger and smaller matches are scaled to it. 0 if they count as they are.</summary>
+    /// <summary>Number of ranks for which `ByPlace` is written. Ranks in larger and smaller matches are scaled to it; 0 if they aren't scaled.</summary>
     public int OfPlaces { get; init; }
 
     /// <summary>Seconds of play after which all are paid in full. Before that, players who haven't won get a share: losing quickly must never pay.</summary>

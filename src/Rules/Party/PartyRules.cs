@@ -53,7 +53,7 @@ public sealed record LavaRules(
 /// <param name="TogetherShare">Share of the matches in which the members of a squad sit together, instead of one of each squad.</param>
 /// <param name="Settles">Time without a change after which the choice ends early, once all have chosen.</param>
 /// <param name="HelpRounds">Number of first rounds in which players see what the others choose: all the time in the first one, later only for a while.</param>
-/// <param name="HelpDelay">Time for which they see it in later rounds, divided by the number of the round.</param>
+/// <param name="HelpDelay">Time for which players see the choices of the others in later rounds, divided by the number of the round.</param>
 public sealed record CoinRules(
     double Ready, int Rounds, Dictionary<string, double> Stages, int[] Coins, double TogetherShare, double Settles,
     int HelpRounds, double HelpDelay, int PointsPerCoin);
@@ -62,8 +62,8 @@ public sealed record CoinRules(
 /// <param name="PassAfter">Shortest time after which a bomb can be passed on.</param>
 /// <param name="FillSeconds">Time until the client lets its player press the button.</param>
 /// <param name="AutoPass">Time after which the client passes the bomb on by itself; below 0 if it never does.</param>
-/// <param name="Patience">Time for which a player can hold a bomb while the one before them waits to pass another. Then it is passed on by itself.</param>
-/// <param name="Warning">Time for which the one before must have held their bomb first, so that nobody loses a bomb without warning.</param>
+/// <param name="Patience">Time for which a player can hold a bomb while the previous player waits to pass on another. Then it is passed on by itself.</param>
+/// <param name="Warning">Time for which the previous player must have held the other bomb first, so that nobody loses a bomb without warning.</param>
 /// <param name="Last">Range from which the length of the last stage before the explosion is drawn. It is kept secret: clients are sent the longest.</param>
 /// <param name="Reprieve">Time that a player has to pass on a bomb that was caught just before the end.</param>
 /// <param name="Points">Points for each player who is still in at the end of a round.</param>

@@ -22,7 +22,8 @@ public sealed record ShooterRules
     public required string[] ActiveTimeFromHero { get; init; }
 
     /// <summary>
-    /// Power-up time of a hero, in milliseconds, with which these types work exactly as long as `Active` says. With twice that time they work twice as long.
+    /// Power-up time of a hero, in milliseconds, with which the types in `ActiveTimeFromHero` work exactly as long as `Active` says. With twice that time
+    /// they work twice as long.
     /// </summary>
     public required double HeroTimeBase { get; init; }
     public required PlaceRules Places { get; init; }
@@ -122,10 +123,10 @@ public sealed record ShooterRules
     /// <summary>Effect of one power-up. Each type uses only some of the fields.</summary>
     public sealed record PowerUpRules
     {
-        /// <summary>Share of full health that it restores.</summary>
+        /// <summary>Share of full health that the power-up restores.</summary>
         public float Heals { get; init; }
 
-        /// <summary>Time in which it restores that health.</summary>
+        /// <summary>Time in which the power-up restores that health.</summary>
         public float Over { get; init; }
 
         /// <summary>Damage that a shield takes instead of the player.</summary>
@@ -155,10 +156,10 @@ public sealed record ShooterRules
         /// <summary>Greatest distance of a throw.</summary>
         public float Range { get; init; }
 
-        /// <summary>Time for which it works.</summary>
+        /// <summary>Time for which the power-up works.</summary>
         public double Active { get; init; }
 
-        /// <summary>Time from its end until the player can take another power-up. It doesn't count in a battle royale, where players carry several.</summary>
+        /// <summary>Time from the end of the effect until the player can take another one. Not used in a battle royale, where players carry several.</summary>
         public double Cooldown { get; init; }
     }
 

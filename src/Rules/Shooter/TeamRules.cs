@@ -34,7 +34,7 @@ public sealed record TeamRules
     /// <summary>Rare power-ups, which appear only at some spawn points in the middle of the map.</summary>
     public sealed record GoldenRules
     {
-        /// <summary>Time from the start of the fight until the first ones appear.</summary>
+        /// <summary>Time from the start of the fight until the first rare power-ups appear.</summary>
         public required double After { get; init; }
 
         /// <summary>Numbers of the spawn points, from 1.</summary>
@@ -42,10 +42,10 @@ public sealed record TeamRules
 
         public required string[] Types { get; init; }
 
-        /// <summary>Time after which the next ones appear.</summary>
+        /// <summary>Time after which the next rare power-ups appear.</summary>
         public required double Again { get; init; }
 
-        /// <summary>True if the same type appears at all these spawn points.</summary>
+        /// <summary>True if the same type appears at all spawn points in `Places`.</summary>
         public required bool SameOnBoth { get; init; }
     }
 
@@ -63,7 +63,7 @@ public sealed record TeamRules
         /// <summary>Names of the maps that have a safe zone.</summary>
         public required string[] Maps { get; init; }
 
-        /// <summary>Time from the start of the fight until it appears.</summary>
+        /// <summary>Time from the start of the fight until the safe zone appears.</summary>
         public required double After { get; init; }
         public required int DamagePerSecond { get; init; }
     }

@@ -19,6 +19,6 @@ public sealed record ZombieRules(Dictionary<string, ZombieRules.Toy> Kinds, Zomb
     /// <summary>How much harder each wave after the last one in the table is: factors for number and health of the toys. `BossEvery` is in waves.</summary>
     public sealed record AfterRules(float CountTimes, float HealthTimes, int BossEvery);
 
-    /// <summary>A heart, which restores health, appears after every so many waves.</summary>
+    /// <summary>When health power-ups appear: one after every `EveryWaves` waves.</summary>
     public sealed record HeartRules(int EveryWaves);
 }

@@ -11,6 +11,6 @@ namespace Rules;
 /// <param name="Wins">Text that says how a squad wins. {0} is the number of members who must pass.</param>
 /// <param name="IsCounted">True if several members of a squad must pass for it to win. Otherwise one is enough: all win together or the first decides.</param>
 /// <param name="Rule">Text shown before the round begins; null for rounds that explain themselves.</param>
-/// <param name="IslandRule">The same for the island, where nobody is eliminated; null if it doesn't differ.</param>
+/// <param name="IslandRule">Text shown before the round on the island, where nobody is eliminated; null if it is `Rule` there, too.</param>
 public sealed record RoundKind(string Task, string Stage, string Key, string Backdrop, string Icon, string Name, string Title, string Wins, bool IsCounted,
     double Seconds, string? Rule, string? IslandRule);

@@ -41,7 +41,7 @@ public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Fall
     /// <param name="Walk">Time before each throw until the player can aim.</param>
     /// <param name="Turn">Time that a player has to aim.</param>
     /// <param name="Land">Time from the throw until it counts.</param>
-    /// <param name="Next">Time from then until the next throw is prepared.</param>
+    /// <param name="Next">Time from the end of `Land` until the next throw is prepared.</param>
     /// <param name="Cheers">Time for which the winner cheers before the loser is out.</param>
     /// <param name="Force">Weakest and strongest throw.</param>
     /// <param name="Angle">Least and greatest angle of a throw, in degrees.</param>
