@@ -61,24 +61,30 @@ sealed record CommandLine
             if (!word.StartsWith("--", StringComparison.Ordinal) && Uri.TryCreate(word, UriKind.Absolute, out _)) command.Link = word;
             else if (!sWithValue.Contains(word)) command.Problem = $"\"{word}\" is unknown.";
             else if (i + 1 == words.Length || words[i + 1].StartsWith("--", StringComparison.Ordinal)) command.Problem = $"{word} needs a value.";
-            else command.TakeValue(word, words[++i]);
+            else
+            {
+                i++;
+                command.TakeValue(word, words[i]);
+            }
         }
         return command;
     }
 
+    /// <summary>Sets an option that has no value. Returns false if the word isn't one.</summary>
     bool TakeSwitch(string word)
     {
         switch (word)
         {
-            case "--serve": return Serve = true;
-            case "--headless": return Headless = true;
-            case "--drive": return Drive = true;
-            case "--new": return New = true;
-            case "--log": return Log = true;
-            case "--check": return Check = true;
-            case "--help" or "-h": return ShowHelp = true;
+            case "--serve": Serve = true; break;
+            case "--headless": Headless = true; break;
+            case "--drive": Drive = true; break;
+            case "--new": New = true; break;
+            case "--log": Log = true; break;
+            case "--check": Check = true; break;
+            case "--help" or "-h": ShowHelp = true; break;
             default: return false;
         }
+        return true;
     }
 
     void TakeValue(string word, string value)
@@ -111,7 +117,8 @@ sealed record CommandLine
     static bool IsServer(string text)
     {
         var server = Client.ServerAddress.Parse(text);
-        return server is { BackendPort: > 0, RoomPort: > 0 and <= ushort.MaxValue }
-            && Uri.TryCreate($"https://{server.Host}:{server.BackendPort}", UriKind.Absolute, out var address) && address.Port == server.BackendPort;
+        if (server is not { BackendPort: > 0, RoomPort: > 0 and <= ushort.MaxValue }) return false;
+        bool isAddress = Uri.TryCreate($"https://{server.Host}:{server.BackendPort}", UriKind.Absolute, out var address);
+        return isAddress && address!.Port == server.BackendPort;
     }
 }

@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Quorrels;
 
 /// <summary>
-/// Opens every screen once and saves screenshots in three window sizes, with many on each sheet. A list names everything on them that the player
-/// can't read, press or see.
+/// Opens every screen once and saves screenshots in three window sizes, with many on each sheet. Also saves a list of everything on the screens that
+/// the player can't read, press or see.
 /// </summary>
 static class Gallery
 {
@@ -38,12 +38,13 @@ static class Gallery
         var pictures = sShapes.Select(_ => new List<(string Name, SKImage Picture)>()).ToArray();
         var faults = new List<string>();
         // Most screens need to know who is playing.
-        for (var end = Clock.AppNow + kHomeTimeout; !FrontScreen.Is(kHomeScreen) && Clock.AppNow < end;) yield return null;
+        var end = Clock.AppNow + kHomeTimeout;
+        while (!FrontScreen.Is(kHomeScreen) && Clock.AppNow < end) yield return null;
         foreach (var name in ContentFiles.Names("", "screens"))
         {
             Clear();
             yield return null;
-            if (name != kHomeScreen) SampleScreen.Open(name, null);
+            if (name != kHomeScreen) SampleScreen.Open(name, file: null);
             yield return Wait.AppSeconds(kOpeningTime);
             // A screen that has closed by itself is opened again and captured earlier.
             if (!SampleScreen.IsOpen && UIManager.Instance.GetScreen(new PopUp.Id(name)) is null)
@@ -87,7 +88,8 @@ static class Gallery
     {
         SampleScreen.Close();
         var screens = UIManager.Instance;
-        for (var i = 0; screens.GetScreen(i) is { } screen;)
+        int i = 0;
+        while (screens.GetScreen(i) is { } screen)
         {
             if (screen.id == ScreenId.HomeScreenId || screen.id == ScreenId.ScreenBgId) i++;
             else screens.CloseScreenById(screen.id.name);
@@ -108,9 +110,10 @@ static class Gallery
     static void WriteSheet(string file, (string Name, SKImage Picture)[] pictures)
     {
         int width = pictures[0].Picture.Width;
-        using var surface = SKSurface.Create(new SKImageInfo(kColumns * width, (pictures.Length + kColumns - 1) / kColumns * (kShotHeight + kTitleHeight)));
+        int rows = (pictures.Length + kColumns - 1) / kColumns;
+        using var surface = SKSurface.Create(new SKImageInfo(kColumns * width, rows * (kShotHeight + kTitleHeight)));
         using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        using var font = new SKFont(Font.Roboto(400, false).Typeface, 16);
+        using var font = new SKFont(Font.Roboto(weight: 400, italic: false).Typeface, 16);
         surface.Canvas.Clear(SKColors.Black);
         for (var i = 0; i < pictures.Length; i++)
         {

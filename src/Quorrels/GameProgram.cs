@@ -15,7 +15,8 @@ static class GameProgram
     internal static int Run(CommandLine command)
     {
         // The gallery has a player of its own, whose data is beside the screenshots.
-        var data = Folders.OpenData(command.Data ?? (command.Gallery is { } pictures ? Path.Combine(pictures, "player") : null));
+        var galleryData = command.Gallery is { } pictures ? Path.Combine(pictures, "player") : null;
+        var data = Folders.OpenData(command.Data ?? galleryData);
         using var instance = InstanceLock.TryTake(data, command.Link);
         if (instance is null)
         {
@@ -24,20 +25,7 @@ static class GameProgram
         }
         using var serverLock = command.Server is null ? ServerProgram.Hold(Path.Combine(data, "server")) : null;
         var content = Folders.FindContent();
-        var server = command.Server is null
-            ? Task.Run(() => ServerProgram.Start(new LocalServerOptions
-            {
-                DataFolder = Path.Combine(data, "server"),
-                ContentFolder = content,
-                Speed = command.Speed,
-                Seed = command.Seed,
-                Machine = command.Machine,
-                ApiKey = command.ApiKey,
-                HostDevice = () => Device.Id,
-                HoldsClock = command.Drive && command.Headless,
-                TakesTestActions = command.Scene is not null,
-            }))
-            : null;
+        var server = command.Server is null ? Task.Run(() => StartServer(command, content, data)) : null;
         try
         {
             DebugLogger.SetLogLevel(command.Log ? DebugLogLevel.Debug : DebugLogLevel.None);
@@ -68,13 +56,28 @@ static class GameProgram
         }
     }
 
+    static Task<LocalServer> StartServer(CommandLine command, string content, string data) => ServerProgram.Start(new LocalServerOptions
+    {
+        DataFolder = Path.Combine(data, "server"),
+        ContentFolder = content,
+        Speed = command.Speed,
+        Seed = command.Seed,
+        Machine = command.Machine,
+        ApiKey = command.ApiKey,
+        HostDevice = () => Device.Id,
+        HoldsClock = command.Drive && command.Headless,
+        TakesTestActions = command.Scene is not null,
+    });
+
     static void Open(CommandLine command, string content, string data)
     {
         try
         {
+            var playerData = command.Server is null ? data : Folders.OpenPlayer(data);
+            bool isHeadless = command.Headless || command.Gallery is not null;
+            var date = command.Machine.GetUtcNow().UtcDateTime;
             App.Start(new AppOptions(
-                content, command.Server is null ? data : Folders.OpenPlayer(data), command.Headless || command.Gallery is not null,
-                command.Speed, command.Seed, command.Machine.GetUtcNow().UtcDateTime, "app_icon", "loading", "logo"));
+                content, playerData, isHeadless, command.Speed, command.Seed, date, Icon: "app_icon", BootPicture: "loading", BootLogo: "logo"));
         }
         catch (NoDisplayException error)
         {

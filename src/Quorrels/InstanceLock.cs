@@ -8,6 +8,9 @@ namespace Quorrels;
 /// <summary>Makes sure that only one game or server uses a data folder. A second start passes its link to the first one and ends.</summary>
 sealed class InstanceLock : IDisposable
 {
+    /// <summary>Milliseconds that the running game has to accept a link.</summary>
+    const int kConnectTimeout = 2000;
+
     readonly CancellationTokenSource mEnd = new();
     readonly FileStream mLock;
     readonly string mPipeName;
@@ -42,7 +45,7 @@ sealed class InstanceLock : IDisposable
     {
         while (!mEnd.IsCancellationRequested)
         {
-            await using var server = new NamedPipeServerStream(mPipeName, PipeDirection.In, 1,
+            await using var server = new NamedPipeServerStream(mPipeName, PipeDirection.In, maxNumberOfServerInstances: 1,
                 PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             await server.WaitForConnectionAsync(mEnd.Token);
             using var reader = new StreamReader(server);
@@ -61,7 +64,7 @@ sealed class InstanceLock : IDisposable
         try
         {
             using var client = new NamedPipeClientStream(".", pipe, PipeDirection.Out, PipeOptions.CurrentUserOnly);
-            client.Connect(2000);
+            client.Connect(kConnectTimeout);
             using var writer = new StreamWriter(client);
             writer.WriteLine(link);
         }

@@ -7,7 +7,7 @@ static class LinkHandler
 {
     const string kEntryFile = "quorrels.desktop", kMimeType = "x-scheme-handler/quorrels", kSection = "[Default Applications]", kPlainSymbols = "/.-_+";
 
-    /// <summary>Does nothing on systems where links can't be registered this way. The game also works without.</summary>
+    /// <summary>Registers the game as the program that opens its links. Does nothing on systems where that isn't possible.</summary>
     internal static void Register(string content)
     {
         var play = Path.Combine(Path.GetDirectoryName(content)!, "play");
@@ -43,7 +43,8 @@ static class LinkHandler
         var lines = choices.Split('\n').ToList();
         var section = lines.FindIndex(line => line.Trim() == kSection);
         if (section < 0) return $"{choices.TrimEnd('\n')}\n{kSection}\n{kMimeType}={kEntryFile}\n".TrimStart('\n');
-        var isChosen = lines.Skip(section + 1).TakeWhile(line => !line.StartsWith('[')).Any(line => line.StartsWith(kMimeType + "=", StringComparison.Ordinal));
+        var entries = lines.Skip(section + 1).TakeWhile(line => !line.StartsWith('['));
+        var isChosen = entries.Any(line => line.StartsWith(kMimeType + "=", StringComparison.Ordinal));
         if (!isChosen) lines.Insert(section + 1, $"{kMimeType}={kEntryFile}");
         return string.Join('\n', lines);
     }
@@ -55,9 +56,16 @@ static class LinkHandler
     internal static string Quote(string path)
     {
         if (path.All(letter => char.IsLetterOrDigit(letter) || kPlainSymbols.Contains(letter))) return path;
-        var letters = path.Select(letter => letter switch { '\\' => @"\\\\", '"' or '`' or '$' => @"\\" + letter, '%' => "%%", _ => $"{letter}" });
-        return $"\"{string.Concat(letters)}\"";
+        return $"\"{string.Concat(path.Select(Escape))}\"";
     }
+
+    static string Escape(char letter) => letter switch
+    {
+        '\\' => @"\\\\",
+        '"' or '`' or '$' => @"\\" + letter,
+        '%' => "%%",
+        _ => $"{letter}",
+    };
 
     static string FolderOf(string variable, string usual) => Environment.GetEnvironmentVariable(variable) is { Length: > 0 } chosen
         ? chosen

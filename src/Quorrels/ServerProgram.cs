@@ -40,7 +40,7 @@ static class ServerProgram
     /// Locks the server's folder, or throws if it is in use. Two servers with the same folder would refund the entry fees of each other's matches and
     /// mix up the chats.
     /// </summary>
-    internal static InstanceLock Hold(string folder) => InstanceLock.TryTake(Folders.OpenData(folder), null) ?? throw new StartException(
+    internal static InstanceLock Hold(string folder) => InstanceLock.TryTake(Folders.OpenData(folder), link: null) ?? throw new StartException(
         $"A server or a game already uses {folder}. Close it, or take another folder: --data DIR. If it is a server, you can play there: --server localhost.");
 
     internal static async Task<LocalServer> Start(LocalServerOptions options)

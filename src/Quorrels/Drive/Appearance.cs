@@ -9,10 +9,11 @@ namespace Quorrels;
 /// </summary>
 static class Appearance
 {
-    /// <summary>
-    /// Steps to which values are rounded: angles in degrees, and shares of fill and opacity. The last one is the highest shade of a colour channel.
-    /// </summary>
-    const float kAngleStep = 5, kShareStep = 0.05f, kMaxShade = 15;
+    /// <summary>Steps to which values are rounded: angles in degrees, and shares of fill and opacity.</summary>
+    const float kAngleStep = 5, kShareStep = 0.05f;
+
+    /// <summary>Greatest value of a colour channel, which is written as one hexadecimal digit.</summary>
+    const float kMaxShade = 15;
 
     internal static JsonObject Of(Node node)
     {
@@ -21,11 +22,14 @@ static class Appearance
         {
             if (component is not Graphic { IsShown: true } graphic) continue;
             Describe(graphic, seen);
-            if (graphic.IsColored && RgbOf(graphic.Color) is var color and not "FFF") seen["color"] = color;
-            if (Rounded(graphic.Alpha, kShareStep) is var alpha and not 1) seen["alpha"] = alpha;
+            string color = RgbOf(graphic.Color);
+            if (graphic.IsColored && color != "FFF") seen["color"] = color;
+            double alpha = Rounded(graphic.Alpha, kShareStep);
+            if (alpha != 1) seen["alpha"] = alpha;
         }
         if (node.Get<FadeGroup>() is { Enabled: true, Alpha: < 1 } group) seen["alpha"] = Rounded(group.Alpha, kShareStep);
-        if (Rounded(node.Angle, kAngleStep) % 360 is var angle and not 0) seen["angle"] = angle;
+        double angle = Rounded(node.Angle, kAngleStep) % 360;
+        if (angle != 0) seen["angle"] = angle;
         if (node.Scale.X < 0) seen["mirrored"] = true;
         return seen;
     }
@@ -69,7 +73,8 @@ static class Appearance
 
     static void Describe(Button button, JsonObject seen)
     {
-        AddText(button.Text != "" ? button.Text : Texts.Find(button.Term) ?? "", seen);
+        string text = button.Text != "" ? button.Text : Texts.Find(button.Term) ?? "";
+        AddText(text, seen);
         if (button.Icon is { } icon) seen["shows"] = icon.Name;
         AddOff(button, button.Interactable, seen);
     }

@@ -71,7 +71,7 @@ sealed class DriveMode
 
     void Advance()
     {
-        mFrames.Count();
+        mFrames.Add();
         while (true)
         {
             if (mRunning is null && !Begin()) return;
@@ -100,7 +100,7 @@ sealed class DriveMode
     }
 
     /// <summary>
-    /// Starts a command only with its first step, so that an exception it throws at once is reported as the answer and does not end the game.
+    /// Starts a command only with its first step, so that an exception that the command throws at once is reported as the answer and does not end the game.
     /// </summary>
     static IEnumerable<object?> StartLazily(Func<DriveLine, IEnumerable<object?>> command, DriveLine line)
     {

@@ -42,9 +42,14 @@ static class Elements
     internal static bool Reaches(Node node, Vector2 point) => IsAtOrBelow(PointerTarget.At(point), node);
 
     /// <summary>Whether the node itself reacts to a tap.</summary>
-    internal static bool Answers(Node node) => node.Rect is not null && PointerTarget.Above(node, Callbacks.PointerClick) == node
-        && node.Get<Button>() is not { Interactable: false } && FadeGroup.IsInteractable(node)
-        && PointerTarget.Above(PointerTarget.At(MiddleOf(node)), Callbacks.PointerClick) == node;
+    internal static bool Answers(Node node)
+    {
+        if (node.Rect is null || PointerTarget.Above(node, Callbacks.PointerClick) != node) return false;
+        if (node.Get<Button>() is { Interactable: false } || !FadeGroup.IsInteractable(node)) return false;
+        // Another node may cover this one.
+        var hit = PointerTarget.At(MiddleOf(node));
+        return PointerTarget.Above(hit, Callbacks.PointerClick) == node;
+    }
 
     internal static bool IsAtOrBelow(Node? node, Node above)
     {
@@ -54,11 +59,18 @@ static class Elements
     }
 
     /// <summary>Whether the node itself is visible. Its parents may still be hidden.</summary>
-    internal static bool IsShown(Node node) => node.IsActive && node.Scale.X != 0 && node.Scale.Y != 0
-        && node.Get<FadeGroup>() is not { IsLive: true, Alpha: <= 0 } && !node.ComponentList.Exists(PlayedBy.Hides);
+    internal static bool IsShown(Node node)
+    {
+        if (!node.IsActive || node.Scale.X == 0 || node.Scale.Y == 0) return false;
+        if (node.Get<FadeGroup>() is { IsLive: true, Alpha: <= 0 }) return false;
+        return !node.ComponentList.Exists(PlayedBy.Hides);
+    }
 
-    static bool IsNamed(Node node, string name) =>
-        name.Contains('/') ? ("/" + node.Path).EndsWith("/" + name, StringComparison.Ordinal) : node.Name == name;
+    static bool IsNamed(Node node, string name)
+    {
+        if (!name.Contains('/')) return node.Name == name;
+        return ("/" + node.Path).EndsWith("/" + name, StringComparison.Ordinal);
+    }
 
     static void Collect(Node node, List<Node> found)
     {

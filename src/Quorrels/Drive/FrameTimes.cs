@@ -9,10 +9,12 @@ sealed class FrameTimes
     long mLast = Stopwatch.GetTimestamp();
     int mCount;
 
-    internal void Count()
+    /// <summary>Adds the time since the last call. Must be called once in every frame.</summary>
+    internal void Add()
     {
         var now = Stopwatch.GetTimestamp();
-        mTimes[mCount++ % mTimes.Length] = Stopwatch.GetElapsedTime(mLast, now).TotalMilliseconds;
+        mTimes[mCount % mTimes.Length] = Stopwatch.GetElapsedTime(mLast, now).TotalMilliseconds;
+        mCount++;
         mLast = now;
     }
 

@@ -37,7 +37,11 @@ sealed class InputCommands
         do
         {
             var node = Elements.Find(line.Rest);
-            for (; node is null && Clock.AppNow < end; node = Elements.Find(line.Rest)) yield return null;
+            while (node is null && Clock.AppNow < end)
+            {
+                yield return null;
+                node = Elements.Find(line.Rest);
+            }
             foreach (var step in TapAt(PointOf(node, line.Rest))) yield return step;
             // A list that was filled again may have replaced the node under the finger. Then nothing was pressed, and the tap is repeated.
             if (!PointerInput.HasMissed(kTapFinger)) yield break;
@@ -88,7 +92,8 @@ sealed class InputCommands
         var begin = Clock.AppNow;
         while (Clock.AppNow - begin < time)
         {
-            InputQueue.Post(new(InputKind.PointerMoved, Vector2.Lerp(from, to, (float)((Clock.AppNow - begin) / time)), Finger: kTapFinger));
+            var share = (float)((Clock.AppNow - begin) / time);
+            InputQueue.Post(new(InputKind.PointerMoved, Vector2.Lerp(from, to, share), Finger: kTapFinger));
             yield return null;
         }
         InputQueue.Post(new(InputKind.PointerMoved, to, Finger: kTapFinger));
@@ -135,7 +140,8 @@ sealed class InputCommands
         PlayedBy.Notice(isTouch: true);
         if (!mHeldSticks.TryGetValue(which, out var held) || !held.Stick.IsAlive() || !held.Stick.Node.IsActive)
         {
-            held = (FindStick(which), which switch { "move" => 21, "aim" => 22, _ => 23 });
+            int finger = which switch { "move" => 21, "aim" => 22, _ => 23 };
+            held = (FindStick(which), finger);
             mHeldSticks[which] = held;
             InputQueue.Post(new(InputKind.PointerDown, Elements.MiddleOf(held.Stick.Node), Finger: held.Finger));
             yield return null;
@@ -157,6 +163,7 @@ sealed class InputCommands
     {
         var sticks = Elements.Visible().Select(node => node.Get<Stick>()).OfType<Stick>().OrderBy(stick => Elements.MiddleOf(stick.Node).X).ToList();
         if (sticks.Count == 0) throw new DriveException("there is no stick on the screen");
-        return sticks.Find(stick => stick.Node.Name.Contains(which, StringComparison.OrdinalIgnoreCase)) ?? (which == "move" ? sticks[0] : sticks[^1]);
+        if (sticks.Find(stick => stick.Node.Name.Contains(which, StringComparison.OrdinalIgnoreCase)) is { } named) return named;
+        return which == "move" ? sticks[0] : sticks[^1];
     }
 }

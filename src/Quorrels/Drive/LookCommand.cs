@@ -11,7 +11,8 @@ static class LookCommand
     {
         bool hasTime = line.HasNumberAt(0);
         var findings = new List<Finding>();
-        foreach (var frame in FrameLook.Look(hasTime ? line.Number(0) : 0, findings)) yield return frame;
+        float seconds = hasTime ? line.Number(0) : 0;
+        foreach (var frame in FrameLook.Look(seconds, findings)) yield return frame;
         string file = line.Rest;
         if (hasTime) file = line.Count > 1 ? line[1] : "";
         if (file != "") MarkedShot.Save(file, findings);

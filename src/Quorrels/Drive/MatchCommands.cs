@@ -17,8 +17,15 @@ sealed class MatchCommands
     /// True if a match can be entered. Until the game has loaded, there are no heroes and maps, and when the home screen first opens, it leaves the
     /// current room.
     /// </summary>
-    static bool IsReady => Game.HeroManager is not null && Scenes.Active != GameProgram.kFirstScene &&
-        (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || (UIManager.Instance.IsAlive() && UIManager.Instance.GetTopScreen() is not null));
+    static bool IsReady
+    {
+        get
+        {
+            if (Game.HeroManager is null || Scenes.Active == GameProgram.kFirstScene) return false;
+            if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) return true;
+            return UIManager.Instance.IsAlive() && UIManager.Instance.GetTopScreen() is not null;
+        }
+    }
 
     static object? Room => (object?)Game.GameData.Game ?? Game.GameData.State;
 
@@ -26,6 +33,8 @@ sealed class MatchCommands
 
     /// <summary>True if the scene for the match of the current room is open.</summary>
     static bool IsOpen => Path.GetFileName(QZUIManager.Instance.GetGameSceneAddress(Game.Map)) == Scenes.Active;
+
+    static bool HasBegun => IsOpen || Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS };
 
     static bool IsOver => MatchFamilies.Current?.ResultScreens.Any(screen => UIManager.Instance.GetScreen(screen) is not null) == true;
 
@@ -43,7 +52,7 @@ sealed class MatchCommands
         while (!IsReady) yield return Wait("the player is not signed in", timeout);
         if (name == "ZOMD")
         {
-            var events = GameEventManager.GetInstance()!.FetchGameEventsAndDetails(true);
+            var events = GameEventManager.GetInstance()!.FetchGameEventsAndDetails(fetchCached: true);
             while (!events.IsCompleted) yield return Wait("the events did not come", timeout);
             Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == name));
             yield break;
@@ -53,13 +62,21 @@ sealed class MatchCommands
         // The data of the last room stays until the next one is entered.
         var last = Room;
         if (Enum.TryParse(name, out GameMode mode)) Game.SFS.QuickPlay(mode, GameMap.NONE);
-        else Game.SFS.QuickPlayEvent(name.Length > 0 ? name : "QVTDM", name is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
+        else
+        {
+            string eventId = name.Length > 0 ? name : "QVTDM";
+            var eventMode = name is "QVBR" or "EVT-LAMPS" ? GameMode.BATTLE_ROYALE : GameMode.QUORREL;
+            Game.SFS.QuickPlayEvent(eventId, (int)eventMode);
+        }
         ErrorCode refusal = ErrorCode.NONE;
         Game.RaiseEvent += NoteRefusal;
         try
         {
-            while (Room == last || !(IsOpen || Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS }))
-                yield return refusal == ErrorCode.NONE ? Wait("no match began", timeout) : throw new DriveException($"the server refuses {name}: {refusal}");
+            while (Room == last || !HasBegun)
+            {
+                if (refusal != ErrorCode.NONE) throw new DriveException($"the server refuses {name}: {refusal}");
+                yield return Wait("no match began", timeout);
+            }
         }
         finally
         {
@@ -68,7 +85,10 @@ sealed class MatchCommands
         if (!IsOpen) QZUIManager.Instance.LoadGameScene(Game.Map);
         while (!IsOpen) yield return Wait("the match did not open", timeout);
 
-        void NoteRefusal(string sender, CoreEvent? gameEvent) => refusal = gameEvent is DisconnectedEvent lost ? lost.ErrorCode : refusal;
+        void NoteRefusal(string sender, CoreEvent? gameEvent)
+        {
+            if (gameEvent is DisconnectedEvent lost) refusal = lost.ErrorCode;
+        }
     }
 
     /// <summary>Opens a private room of a classic mode, even if the menus don't offer that mode. The home screen then leads into its lobby.</summary>
@@ -77,7 +97,7 @@ sealed class MatchCommands
         if (!Enum.TryParse(modeName, ignoreCase: true, out GameMode mode)) throw new DriveException($"there is no mode {modeName}");
         var timeout = new CommandTimeout(kTimeout);
         while (!IsReady) yield return Wait("the player is not signed in", timeout);
-        Game.SFS.HostGame(mode, GameMap.NONE, null);
+        Game.SFS.HostGame(mode, GameMap.NONE, eventId: null);
         while (Game.GetMyPlayerController() is null) yield return Wait("no lobby opened", timeout);
     }
 
@@ -97,8 +117,17 @@ sealed class MatchCommands
     static IEnumerable<object?> Run(string name, IEnumerable<string?> steps)
     {
         var timeout = new CommandTimeout(kTimeout);
-        foreach (string? trouble in steps) yield return trouble is null ? Wait($"{name} did not get on", timeout) : throw new DriveException(trouble);
+        foreach (string? trouble in steps)
+        {
+            if (trouble is not null) throw new DriveException(trouble);
+            yield return Wait($"{name} did not get on", timeout);
+        }
     }
 
-    static object? Wait(string trouble, CommandTimeout timeout) => timeout.IsOver ? throw new DriveException(trouble) : null;
+    /// <summary>Returns the value with which a command waits for the next frame. Throws once the time is over.</summary>
+    static object? Wait(string trouble, CommandTimeout timeout)
+    {
+        if (timeout.IsOver) throw new DriveException(trouble);
+        return null;
+    }
 }

@@ -12,16 +12,17 @@ static class PopupCommands
     static readonly Dictionary<string, Action<QZPopUpManager, string>> sPopups = new()
     {
         ["notice"] = (popups, text) => popups.ShowNotice(text),
-        ["question"] = (popups, text) => popups.ShowDefaultAlertDialog(text, null, () => { }, "YES", () => { }, "NO", showCloseBtn: true),
+        ["question"] = (popups, text) => popups.ShowDefaultAlertDialog(
+            text, onClickOfPosBtn: () => { }, posBtnText: "YES", onClickOfNegBtn: () => { }, negBtnText: "NO", showCloseBtn: true),
         ["figure"] = (popups, text) => popups.ShowCharacterAlert(Alert(text)),
         ["poster"] = (popups, text) => popups.ShowDownloadableBGView(Alert(text) with { rightBtnTxt = "OK" }),
-        ["fading"] = (popups, text) => popups.ShowFadingPopup(text, 2),
+        ["fading"] = (popups, text) => popups.ShowFadingPopup(text, duration: 2),
         ["chat"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eChat, text, GameManager.GetInstance().GetMyProfile().Avatar)),
         ["friend"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eFriendRequestRecived, text)),
         ["called"] = (_, text) => GameActionManager.ChatActions.OnFriendInviteDetailsReceived?.Invoke(new("Zuzu", "zuzu", text, null, null)),
-        ["reward"] = (popups, text) => popups.ShowStorePurchaseSuccessPopup(text, "gold", "OK", default, () => { }),
-        ["gold"] = (_, _) => GoldRequestHandler.Instance.ShowLowWalletAlert(500, "gold", null),
-        ["pass"] = (popups, _) => popups.ShowPassFx(true, false),
+        ["reward"] = (popups, text) => popups.ShowStorePurchaseSuccessPopup(text, "gold", "OK", endPoint: default, () => { }),
+        ["gold"] = (_, _) => GoldRequestHandler.Instance.ShowLowWalletAlert(amountNeeded: 500, "gold", via: null),
+        ["pass"] = (popups, _) => popups.ShowPassFx(responce: true, purchesFail: false),
         ["emotes"] = (popups, _) => popups.ShowEmoteWheel(),
         ["settings"] = (popups, _) => popups.ShowSettingUIPopUp(),
         ["flags"] = (popups, _) => popups.ShowFlagSelectionView(),
@@ -34,12 +35,16 @@ static class PopupCommands
         ["over"] = (popups, text) => popups.ShowDefaultAlertWithBackToGameOptionScreen(text),
     };
 
-    internal static void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands) => commands["popup"] = line =>
+    internal static void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands) => commands["popup"] = Open;
+
+    static IEnumerable<object?> Open(DriveLine line)
     {
         if (!sPopups.TryGetValue(line[0], out var open)) throw new DriveException($"the popups are {string.Join(", ", sPopups.Keys)}");
-        open(QZPopUpManager.Instance ?? throw new DriveException("the game has not started"), line.Rest[line[0].Length..].Trim());
+        var popups = QZPopUpManager.Instance ?? throw new DriveException("the game has not started");
+        string text = line.Rest[line[0].Length..].Trim();
+        open(popups, text);
         return [];
-    };
+    }
 
     internal static RejoinInfo Rejoin(string text) => new(text, kRejoinSeconds, () => { }, () => { });
 

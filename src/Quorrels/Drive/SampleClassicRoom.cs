@@ -67,8 +67,8 @@ sealed class SampleClassicRoom
             MatchStartUserIds = [.. Enumerable.Range(1, Guests.Count)],
             Timers = new() { [TimerType.STATUS_CHANGE_IN] = new() { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = Left, TimeLeftStartInSec = Left } },
         };
-        game.VotingResults = [.. Guests.Where(guest => guest.Vote.Length > 0).GroupBy(guest => guest.Vote)
-            .Select(votes => new PlayerVotingResult { ToPlayerId = votes.Key, ByPlayers = [.. votes.Select(guest => guest.Name)], Count = votes.Count() })];
+        var votes = Guests.Where(guest => guest.Vote.Length > 0).GroupBy(guest => guest.Vote, guest => guest.Name);
+        game.VotingResults = [.. votes.Select(voters => new PlayerVotingResult { ToPlayerId = voters.Key, ByPlayers = [.. voters], Count = voters.Count() })];
         if (Crowns > 0) game.SquidIslandData = Island();
         if (game.FindPlayer(Me) is null) game.PlayersInclGameEnd.Add(ToSpectator(Me));
         return game;
@@ -79,11 +79,14 @@ sealed class SampleClassicRoom
         MaxRounds = Crowns,
         VoteBy = PlayerRole.PUMBLE,
         PlayedGames = Won.ConvertAll(squad => new SquidIslandGameData { Game = Round, WonBy = squad }),
-        GamesForVote = [.. Enum.GetValues<SquidGameType>().Where(round => round is >= SquidGameType.RED_LIGHT_GREEN_LIGHT and <= SquidGameType.GLASS_BRIDGE)
-            .Select(round => new SquidIslandGameData { Game = round, Votes = round == Round ? [Me] : [] })],
+        GamesForVote = [.. Enum.GetValues<SquidGameType>().Where(IsVotedOn).Select(ToChoice)],
         PumbleTasks = [new Task { Id = "si.mg.stc", Enabled = true, IsDone = true }],
         GuardTasks = [new Task { Id = "si.mg.pdr", Enabled = true }],
     };
+
+    static bool IsVotedOn(SquidGameType round) => round is >= SquidGameType.RED_LIGHT_GREEN_LIGHT and <= SquidGameType.GLASS_BRIDGE;
+
+    SquidIslandGameData ToChoice(SquidGameType round) => new() { Game = round, Votes = round == Round ? [Me] : [] };
 
     static Player ToSpectator(string name) =>
         new() { Id = name, IsMe = true, IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() { DisplayName = name } };

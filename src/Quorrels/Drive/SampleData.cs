@@ -53,11 +53,16 @@ static class SampleData
         return data;
     }
 
-    static GameEndResponse ReadRewards(JsonElement json) => new(Api.ErrorCode.Success, "")
+    static GameEndResponse ReadRewards(JsonElement json)
     {
-        earnings = json.EnumerateObject().ToDictionary(part => part.Name, part => part.Value.EnumerateObject()
-            .Select(item => new Api.Reward { ItemId = item.Name, Quantity = item.Value.GetInt32() }).ToList()),
-    };
+        var earnings = new Dictionary<string, List<Api.Reward>>();
+        foreach (var part in json.EnumerateObject())
+        {
+            var items = part.Value.EnumerateObject();
+            earnings[part.Name] = [.. items.Select(item => new Api.Reward { ItemId = item.Name, Quantity = item.Value.GetInt32() })];
+        }
+        return new GameEndResponse(Api.ErrorCode.Success, "") { earnings = earnings };
+    }
 
     static object? ValueOf(JsonElement json, string place)
     {
@@ -85,7 +90,7 @@ static class SampleData
             return CreateSlot(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
         if (type == typeof(GameEventEntryDetail)) return GameEventManager.GetInstance()?.GetEventDetails(json.GetProperty("value").GetString()!);
         if (type == typeof(OfferPack)) return GameManager.GetInstance().GameOfferManager?.GetOfferPack(json.GetProperty("value").GetString()!) ?? default;
-        if (type == typeof(QZ.Core.ISpinner)) return GameManager.GetInstance().GetSpinner(false);
+        if (type == typeof(QZ.Core.ISpinner)) return GameManager.GetInstance().GetSpinner(force: false);
         if (type == typeof(RejoinInfo)) return PopupCommands.Rejoin(json.GetProperty("value").GetString()!);
         if (type == typeof(PlayerProfileInfo) || type == typeof(FriendInfo)) return SamplePlayers.Read(json.GetProperty("value").GetString()!, type);
         if (json.TryGetProperty("value", out var value)) return DataReader.Read(value, type, place);
@@ -105,7 +110,7 @@ static class SampleData
 
     static BattleCaseSlot CreateSlot(Api.BattlecaseItem crate)
     {
-        var slot = new BattleCaseSlot(0, null);
+        var slot = new BattleCaseSlot(slotIndex: 0, speedUpInfoService: null);
         slot.UpdateSlot(crate, GameManager.GetInstance().CrateManager?.GetCrate(crate.ItemId));
         return slot;
     }
@@ -115,9 +120,9 @@ static class SampleData
         if (sByPlayer.TryGetValue(name, out var byPlayer)) return byPlayer;
         if (name.StartsWith("List<", StringComparison.Ordinal)) return typeof(List<>).MakeGenericType(TypeOf(name["List<".Length..^1]));
         var part = name.EndsWith("[]", StringComparison.Ordinal) ? name[..^2] : name;
-        var type = new[] { typeof(GameManager), typeof(Protocol.Json), typeof(App), typeof(Api.Reward) }
-            .SelectMany(known => known.Assembly.GetTypes()).FirstOrDefault(known => known.Name == part || known.FullName == part)
-                ?? throw new DriveException($"there is no type {part}");
+        Type[] oneOfEachAssembly = [typeof(GameManager), typeof(Protocol.Json), typeof(App), typeof(Api.Reward)];
+        var types = oneOfEachAssembly.SelectMany(known => known.Assembly.GetTypes());
+        var type = types.FirstOrDefault(known => known.Name == part || known.FullName == part) ?? throw new DriveException($"there is no type {part}");
         return part == name ? type : type.MakeArrayType();
     }
 }

@@ -14,11 +14,11 @@ static class SamplePlayers
 
     internal static object Read(string who, Type type)
     {
-        if (who == "me") return new PlayerProfileInfo(true, VLSDKManager.CurrentPlayerGame);
+        if (who == "me") return new PlayerProfileInfo(isMyPlayer: true, VLSDKManager.CurrentPlayerGame);
         var friend = VLFriendManager.Instance.OstraFriends?.FirstOrDefault() ?? throw new DriveException("there is no friend yet");
         var avatar = BaseFriendData.AvatarOf(friend.gameDetails);
-        return type == typeof(FriendInfo) ? new FriendInfo(friend.playerId, friend.displayName, avatar)
-            : new PlayerProfileInfo(friend, false, avatar, null, friend.gameDetails);
+        if (type == typeof(FriendInfo)) return new FriendInfo(friend.playerId, friend.displayName, avatar);
+        return new PlayerProfileInfo(friend, isMyPlayer: false, avatar, player: null, friend.gameDetails);
     }
 
     /// <summary>

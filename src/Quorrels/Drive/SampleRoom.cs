@@ -42,7 +42,7 @@ sealed class SampleRoom
     static Actor Add(State state, string type, string id)
     {
         var actor = new Actor { Type = type, Id = new(id) };
-        StateHelper.UpdateStateWithDiff(state, new DiffState { NewActors = [actor] }, null);
+        StateHelper.UpdateStateWithDiff(state, new DiffState { NewActors = [actor] }, events: null);
         return actor;
     }
 
@@ -57,14 +57,17 @@ sealed class SampleRoom
         Set(game, Types.FEATURES_ENABLED, new FeaturesEnabled { IsLivesEnabled = Lives > 0 });
         Set(game, Types.PUMBLE_WAR, new PumbleWarComp { SquadIds = Squads.ConvertAll(side => side.Id) });
         Set(game, Types.SQUAD_COMP, new Squad { Players = [.. Squads.SelectMany(side => side.Players).Select(player => player.Name)] });
-        Set(game, Types.ELIMINATED_PLAYERS,
-            new EliminatedOrder { EliminatedPlayers = [.. Squads.Where(side => side.Players.TrueForAll(player => player.Lives < 1)).Select(side => side.Id)] });
+        var eliminated = Squads.Where(side => side.Players.TrueForAll(player => player.Lives < 1));
+        Set(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = [.. eliminated.Select(side => side.Id)] });
         if (Games.Count > 0) Set(game, Types.DEVILS_PLAYGROUND, Party());
         if (Winner is not null) Set(game, Types.WINNER, new WinnerComp { WinnerSquadId = Winner, Winners = [Winner, .. Losers] });
         foreach (var side in Squads) AddSquad(state, side);
         if (state.FindOne(Types.PLAYER, Me) is not { } me) Set(Add(state, Types.SPECTATOR, Me), Types.AVATAR, new Acs.Avatar { Name = Me });
         else if (Waits > 0)
-            Set(me, Types.TIMER, new Acs.Timer { TimeLeft = (int)(Waits * kMsPerSecond), TimeFull = (int)(Waits * kMsPerSecond) }, Ids.RESPAWN_TIMER);
+        {
+            int time = (int)(Waits * kMsPerSecond);
+            Set(me, Types.TIMER, new Acs.Timer { TimeLeft = time, TimeFull = time }, Ids.RESPAWN_TIMER);
+        }
         state.ReComputeCache(Me);
         return state;
     }
@@ -99,7 +102,7 @@ sealed class SampleRoom
             Set(actor, Types.SCORE, new ScoreComp { Score = player.Score });
             foreach (string game in Games)
                 actor.Comps[Types.SCORE][game] = new Comp { Type = Types.SCORE, Id = game, Data = new ScoreComp { Score = player.Score / Games.Count } };
-            // Not counted at a Pool Party.
+            // A Pool Party has no kills, assists and deaths.
             if (Games.Count == 0)
                 Set(actor, Types.PLAYER_STATS, new PlayerStats { totalKill = player.Kills, totalAssist = player.Assists, totalDeath = player.Falls });
             Set(actor, Types.LIVE, new Lives { numberOfLives = player.Lives, maxLives = Lives });

@@ -29,7 +29,7 @@ static class SampleScreen
         if (Content.Get<Template>(name) is not { } template) throw new DriveException($"there is no screen {name}");
         Name = name;
         sFile = file;
-        if (UIManager.Instance.IsAlive() && template.Pattern?.Roots[0].Components.Exists(component => typeof(PopUp).IsAssignableFrom(component.Type)) == true)
+        if (UIManager.Instance.IsAlive() && IsPopUp(template))
         {
             var data = SampleData.Read(name, file);
             // The data of a real match must not be replaced.
@@ -50,6 +50,9 @@ static class SampleScreen
         sNode = MakeCanvas();
         template.Make(sNode);
     }
+
+    static bool IsPopUp(Template template) =>
+        template.Pattern?.Roots[0].Components.Exists(component => typeof(PopUp).IsAssignableFrom(component.Type)) == true;
 
     internal static void Close()
     {

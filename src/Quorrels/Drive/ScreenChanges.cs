@@ -28,7 +28,11 @@ static class ScreenChanges
 
     static void Remember(Node[] nodes)
     {
-        foreach (var node in nodes) sOrigins.AddOrUpdate(node, new(node.Name, Appearance.Of(node), node.Active, !nodes.Contains(node.Parent)));
+        foreach (var node in nodes)
+        {
+            bool isCopy = !nodes.Contains(node.Parent);
+            sOrigins.AddOrUpdate(node, new(node.Name, Appearance.Of(node), node.Active, isCopy));
+        }
     }
 
     static void AddChanges(Node node, JsonArray report)
@@ -51,8 +55,11 @@ static class ScreenChanges
 
     static List<string> Changes(JsonObject before, JsonObject now)
     {
-        var changes = now.Where(part => !JsonNode.DeepEquals(part.Value, before[part.Key])).Select(part => InWords(part.Key, part.Value!)).ToList();
-        changes.AddRange(before.Where(part => !now.ContainsKey(part.Key)).Select(part => $"no {part.Key}"));
+        var changes = new List<string>();
+        foreach (var (what, value) in now)
+            if (!JsonNode.DeepEquals(value, before[what])) changes.Add(InWords(what, value!));
+        foreach (var (what, _) in before)
+            if (!now.ContainsKey(what)) changes.Add($"no {what}");
         return changes;
     }
 

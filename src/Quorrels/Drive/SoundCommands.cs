@@ -13,16 +13,21 @@ static class SoundCommands
 
     internal static void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
-        commands["mic"] = line => Do(() => Microphone.Pretended = line.Rest switch
-        {
-            "none" => null,
-            "" => new PretendedMicrophone(),
-            _ => new PretendedMicrophone(line.Rest),
-        });
+        commands["mic"] = line => Do(() => ChangeMicrophone(line.Rest));
         SoundSource.Heard = (clip, volume) => sHeard.Add(string.Create(CultureInfo.InvariantCulture, $"{clip.Name} {volume:0.##}"));
         commands["heard"] = _ => ReportHeard();
-        commands["listen"] = line => Do(() => SoundOutput.Record(line.Rest.Length > 0 ? line.Rest : null));
+        commands["listen"] = line => Do(() => Record(line.Rest));
     }
+
+    static void ChangeMicrophone(string file) => Microphone.Pretended = file switch
+    {
+        "none" => null,
+        "" => new PretendedMicrophone(),
+        _ => new PretendedMicrophone(file),
+    };
+
+    /// <summary>Records all sounds into a file, or ends the recording if the name is empty.</summary>
+    static void Record(string file) => SoundOutput.Record(file.Length > 0 ? file : null);
 
     /// <summary>Adds the player's voice channel and everybody in it to the report.</summary>
     internal static void Report(JsonObject report)

@@ -7,6 +7,8 @@ namespace Quorrels;
 /// <summary>Reports the state of the game, for scripts and tests.</summary>
 static class StateReport
 {
+    const int kBytesPerMegabyte = 1024 * 1024;
+
     internal static JsonObject Make(FrameTimes frames)
     {
         var (median, worst) = frames.Read();
@@ -16,7 +18,7 @@ static class StateReport
             ["screens"] = Screens(),
             ["time"] = Math.Round(Clock.AppNow, 2),
             ["frame"] = new JsonObject { ["median"] = median, ["worst"] = worst, ["rate"] = Clock.Rate },
-            ["memory"] = Environment.WorkingSet >> 20,
+            ["memory"] = Environment.WorkingSet / kBytesPerMegabyte,
             ["paused"] = Math.Round(GC.GetTotalPauseDuration().TotalMilliseconds, 1),
             ["server"] = ServerAddress.Current.ToString(),
             ["online"] = ServerContact.IsThere,
@@ -67,7 +69,8 @@ static class StateReport
     static JsonArray Screens()
     {
         var screens = new JsonArray();
-        for (var i = 0; UIManager.Instance.IsAlive() && UIManager.Instance.GetScreen(i) is { } screen; i++) screens.Add(screen.id.name);
+        if (!UIManager.Instance.IsAlive()) return screens;
+        for (var i = 0; UIManager.Instance.GetScreen(i) is { } screen; i++) screens.Add(screen.id.name);
         return screens;
     }
 }

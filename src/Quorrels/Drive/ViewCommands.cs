@@ -7,6 +7,9 @@ namespace Quorrels;
 /// <summary>Commands that open screens and scenes, wait for them, and report what they show.</summary>
 sealed class ViewCommands(FrameTimes frames)
 {
+    /// <summary>Seconds after which a command no longer waits for a screen to open.</summary>
+    const float kOpeningTimeout = 5;
+
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["wait"] = WaitFor;
@@ -33,7 +36,8 @@ sealed class ViewCommands(FrameTimes frames)
         var hasTime = line.Count > 1 && line.HasNumberAt(line.Count - 1);
         var name = hasTime ? line.Before(line.Count - 1) : line.Rest;
         if (name == "") throw new DriveException("wait for what?");
-        var timeout = new CommandTimeout(hasTime ? line.Number(line.Count - 1) : 30);
+        var seconds = hasTime ? line.Number(line.Count - 1) : 30;
+        var timeout = new CommandTimeout(seconds);
         var begin = Clock.AppNow;
         while (!FrontScreen.Is(name))
         {
@@ -45,14 +49,17 @@ sealed class ViewCommands(FrameTimes frames)
 
     static IEnumerable<object?> RunFor(DriveLine line)
     {
-        for (var end = Clock.AppNow + line.Number(0); Clock.AppNow < end;) yield return null;
+        var end = Clock.AppNow + line.Number(0);
+        while (Clock.AppNow < end) yield return null;
     }
 
     static IEnumerable<object?> Open(DriveLine line)
     {
-        SampleScreen.Open(line[0], line.Count > 1 ? line[1] : null);
+        string? file = line.Count > 1 ? line[1] : null;
+        SampleScreen.Open(line[0], file);
         for (var frame = 0; frame < 3; frame++) yield return null;
-        for (var end = Clock.AppNow + 5; !FrontScreen.Is(line[0]) && Clock.AppNow < end;) yield return null;
+        var end = Clock.AppNow + kOpeningTimeout;
+        while (!FrontScreen.Is(line[0]) && Clock.AppNow < end) yield return null;
     }
 
     /// <summary>
@@ -62,7 +69,7 @@ sealed class ViewCommands(FrameTimes frames)
     static IEnumerable<object?> GoHome()
     {
         var screens = UIManager.Instance;
-        if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true));
+        if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true));
         else if (!screens.IsOpen(ScreenId.HomeScreenId)) screens.QueuePush(ScreenId.HomeScreenId);
         var timeout = new CommandTimeout(60);
         while (!FrontScreen.Is(ScreenId.HomeScreenId.name))

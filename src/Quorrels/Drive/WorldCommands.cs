@@ -15,14 +15,26 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
     {
         commands["net"] = line => Do(() => ChangeNetwork(line));
         commands["clock"] = line => OnceStarted(() => AdvanceClock(line));
-        commands["server"] = line => line.Rest == "open" ? Open() : OnceStarted(() => Announce(line));
+        commands["server"] = ChangeServer;
         commands["friends"] = line => Do(() => SamplePlayers.SetFriendStatus(line.Rest.Split(' ')));
         commands["link"] = line => Do(() => App.Follow(line.Rest));
         commands["clipboard"] = _ => ReadClipboard();
         commands["window"] = line => Do(() => GameWindow.Resize((int)line.Number(0), (int)line.Number(1)));
         commands["minimise"] = _ => Do(GameWindow.Minimise);
         commands["restore"] = _ => Do(GameWindow.Restore);
-        commands["notices"] = line => line.Count > 0 ? Do(() => ChooseNotice((int)line.Number(0))) : ListNotices();
+        commands["notices"] = UseNotices;
+    }
+
+    IEnumerable<object?> ChangeServer(DriveLine line)
+    {
+        if (line.Rest == "open") return Open();
+        return OnceStarted(() => Announce(line));
+    }
+
+    static IEnumerable<object?> UseNotices(DriveLine line)
+    {
+        if (line.Count == 0) return ListNotices();
+        return Do(() => ChooseNotice((int)line.Number(0)));
     }
 
     static IEnumerable<object?> Do(Action what)
@@ -49,8 +61,11 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
         yield return new JsonObject { ["notices"] = new JsonArray([.. notices]) };
     }
 
-    static void ChooseNotice(int number) =>
-        DesktopNotices.Choose((DesktopNotices.Shown.ElementAtOrDefault(number - 1) ?? throw new DriveException($"there is no notice {number}")).Tag);
+    static void ChooseNotice(int number)
+    {
+        var notice = DesktopNotices.Shown.ElementAtOrDefault(number - 1) ?? throw new DriveException($"there is no notice {number}");
+        DesktopNotices.Choose(notice.Tag);
+    }
 
     /// <summary>Reports the server's address for other games. Time passes normally from now on, as it does for them.</summary>
     IEnumerable<object?> Open()

@@ -10,8 +10,11 @@ static class ButtonCheck
     /// <summary>Number of points that are tested along each side of a button.</summary>
     const int kPoints = 3;
 
-    /// <summary>Share of a button that another node may cover, share that may be outside the window, and share from which it is outside on purpose.</summary>
-    const float kMaxTaken = 0.25f, kMaxOutside = 0.3f, kMeantOutside = 0.9f;
+    /// <summary>Share of a button that another node may cover.</summary>
+    const float kMaxTaken = 0.25f;
+
+    /// <summary>Share of a button that may be outside the window, and share from which the button is outside on purpose.</summary>
+    const float kMaxOutside = 0.3f, kMeantOutside = 0.9f;
 
     internal static void Run(List<FramePart> parts, List<Finding> findings)
     {
@@ -25,10 +28,10 @@ static class ButtonCheck
             if (WordCheck.Scrolls(node)) continue;
             if (WordCheck.Outside(box) is > kMaxOutside and var share)
             {
-                if (share < kMeantOutside) findings.Add(new("outside", node, "", null, share, box));
+                if (share < kMeantOutside) findings.Add(new("outside", node, Text: "", By: null, share, box));
                 continue;
             }
-            if (Taker(node) is { Share: > 0 } taken) findings.Add(new("taken", node, "", taken.By, taken.Share, box));
+            if (Taker(node) is { Share: > 0 } taken) findings.Add(new("taken", node, Text: "", taken.By, taken.Share, box));
         }
     }
 
@@ -51,7 +54,8 @@ static class ButtonCheck
         if (node.Get<Touch>() is { IsLive: true } touch)
         {
             var middle = node.ToWorld(touch.Offset);
-            var half = (touch.Radius > 0 ? new Vector2(touch.Radius) : touch.Size / 2) * Vector2.Abs(node.WorldScale);
+            var half = touch.Radius > 0 ? new Vector2(touch.Radius) : touch.Size / 2;
+            half *= Vector2.Abs(node.WorldScale);
             box = new(middle.X - half.X, middle.Y - half.Y, half.X * 2, half.Y * 2);
         }
         return new(box.X, box.Y, box.X + box.Width, box.Y + box.Height);
@@ -59,7 +63,7 @@ static class ButtonCheck
 
     /// <summary>
     /// The node that takes the taps on the middle of a button, or on a large part of it, and the share of the button that is taken. The share is 0 if
-    /// none is.
+    /// no node does so.
     /// </summary>
     static (Node? By, float Share) Taker(Node node)
     {
@@ -68,8 +72,11 @@ static class ButtonCheck
         bool isMiddleTaken = false;
         for (int i = 0; i < kPoints * kPoints; i++)
         {
-            var at = new Vector2(reach.Left + reach.Width * (i % kPoints + .5f) / kPoints, reach.Top + reach.Height * (i / kPoints + .5f) / kPoints);
-            var hit = PointerTarget.InInterface(at);
+            int column = i % kPoints;
+            int row = i / kPoints;
+            float x = reach.Left + reach.Width * (column + .5f) / kPoints;
+            float y = reach.Top + reach.Height * (row + .5f) / kPoints;
+            var hit = PointerTarget.InInterface(new Vector2(x, y));
             var taker = PointerTarget.Above(hit, Callbacks.PointerClick | Callbacks.PointerDown) ?? hit;
             if (taker == null || Covering.IsMeant(taker, node)) continue;
             if (Elements.IsAtOrBelow(taker, node) || Elements.IsAtOrBelow(node, taker)) continue;
@@ -77,6 +84,7 @@ static class ButtonCheck
             isMiddleTaken |= i == kPoints * kPoints / 2;
         }
         float share = (float)others.Count / (kPoints * kPoints);
-        return (isMiddleTaken || share > kMaxTaken) && others.Count > 0 ? (others[others.Count / 2], share) : default;
+        bool isTaken = isMiddleTaken || share > kMaxTaken;
+        return isTaken ? (others[others.Count / 2], share) : default;
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>Tells which nodes may cover others.</summary>
+/// <summary>Decides which nodes may cover others.</summary>
 static class Covering
 {
     /// <summary>Whether the upper node may cover the lower one, because of a <see cref="MayCover"/> on it or above it.</summary>
@@ -22,6 +22,9 @@ static class Covering
     /// Whether the upper node is a screen that covers another one. Screens that a match opens by itself may cover the match, but not a screen that
     /// the player has opened.
     /// </summary>
-    static bool HidesScreen(Node above, Node below) => above.Get<PopUp>() is { } banner && below.GetAbove<PopUp>() is { } page && page != banner
-        && page.id != ScreenId.HomeScreenId;
+    static bool HidesScreen(Node above, Node below)
+    {
+        if (above.Get<PopUp>() is not { } banner || below.GetAbove<PopUp>() is not { } page) return false;
+        return page != banner && page.id != ScreenId.HomeScreenId;
+    }
 }

@@ -16,7 +16,12 @@ sealed record Finding(string What, Node Node, string Text, Node? By, float Share
     /// <summary>Whether this is the same fault at another time, even if another node causes it then.</summary>
     internal bool IsSameAs(Finding other) => What == other.What && Node == other.Node;
 
-    public override string ToString() => $"{What} {Node.Path}{(Text != "" ? $" \"{Text}\"" : "")}{(By != null ? $" by {By.Path}" : "")}";
+    public override string ToString()
+    {
+        string text = Text != "" ? $" \"{Text}\"" : "";
+        string cause = By != null ? $" by {By.Path}" : "";
+        return $"{What} {Node.Path}{text}{cause}";
+    }
 
     internal JsonObject ToJson()
     {

@@ -5,7 +5,7 @@ namespace Quorrels;
 /// <summary>Checks whether the player can read, press and see everything on the screen that they need.</summary>
 static class FrameLook
 {
-    /// <summary>Adds all faults on the screen to the findings. Takes one frame, or the given time if there are any.</summary>
+    /// <summary>Adds all faults on the screen to the findings. Takes one frame, or the given time if there are faults.</summary>
     /// <param name="seconds">Time after which a fault must still be there to count; 0 to count all.</param>
     internal static IEnumerable<object?> Look(float seconds, List<Finding> findings)
     {
@@ -34,7 +34,7 @@ static class FrameLook
         ListCheck.Run(parts, findings);
         TargetCheck.Run(parts, findings);
         GuestCheck.Run(parts, findings);
-        if (PlayerFigures.IsMeOutOfView) findings.Add(new("outside", me!, "", null, 1, default));
+        if (PlayerFigures.IsMeOutOfView) findings.Add(new("outside", me!, Text: "", By: null, Share: 1, Box: default));
         return findings;
     }
 }

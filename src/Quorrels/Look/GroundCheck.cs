@@ -6,8 +6,11 @@ namespace Quorrels;
 /// <summary>Finds texts and symbols that lie on the match itself, without a plate behind them, where the background is too busy.</summary>
 sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
 {
-    /// <summary>Deviation of the brightness, out of 255, from which a background is busy, and share of a text that must lie on a plate.</summary>
-    const double kBusyDeviation = 30, kMinOnPlate = 0.85;
+    /// <summary>Deviation of the brightness, out of 255, from which a background is too busy.</summary>
+    const double kBusyDeviation = 30;
+
+    /// <summary>Share of a text or symbol that must lie on a plate.</summary>
+    const double kMinOnPlate = 0.85;
 
     /// <param name="signs">Texts and symbols, with the area that their visible pixels cover.</param>
     internal void Run(List<FramePart> parts, IReadOnlyDictionary<Graphic, SKRect> signs, List<Finding> findings)
@@ -17,7 +20,8 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
             var sign = parts[i].Graphic;
             if (parts[i].InWorld || !signs.TryGetValue(sign, out var box) || box.IsEmpty) continue;
             if (MayCoverOthers(sign) || HasPlate(parts, i, box)) continue;
-            if (DeviationAt(SKRectI.Ceiling(box), parts) > kBusyDeviation) findings.Add(new("bare", sign.Node, (sign as Label)?.Text ?? "", null, 0, box));
+            if (DeviationAt(SKRectI.Ceiling(box), parts) <= kBusyDeviation) continue;
+            findings.Add(new("bare", sign.Node, (sign as Label)?.Text ?? "", By: null, Share: 0, box));
         }
     }
 

@@ -27,8 +27,9 @@ static class GuestCheck
         void LookAt(Node standing)
         {
             // Only the figure and its ring are checked. What hangs above them comes and goes.
-            foreach (var part in standing.Children.Select(child => child.Get<Graphic>()).OfType<Graphic>().Where(part => part.IsShown && part.Node.IsActive))
+            foreach (var part in standing.Children.Select(child => child.Get<Graphic>()).OfType<Graphic>())
             {
+                if (!part.IsShown || !part.Node.IsActive) continue;
                 var extent = part switch
                 {
                     Skeleton figure => figure.Body,
@@ -36,7 +37,7 @@ static class GuestCheck
                     _ => SKRect.Empty,
                 };
                 var box = Painter.ToSkia(part.Placing * toPixels).MapRect(extent);
-                if (!extent.IsEmpty && !seen.Contains(box)) findings.Add(new("outside", part.Node, "", null, WordCheck.Outside(box), box));
+                if (!extent.IsEmpty && !seen.Contains(box)) findings.Add(new("outside", part.Node, Text: "", By: null, WordCheck.Outside(box), box));
             }
         }
     }

@@ -18,8 +18,8 @@ static class ListCheck
         {
             if (part.InWorld || part.Strength < kMinOpacity || EdgesOf(part.Graphic) is not { IsEmpty: false } edges) continue;
             var box = Painter.ToSkia(part.Placing).MapRect(edges);
-            if (CutBy(part.Item.Cut, Screen.BoxOf(box)) is (var list, < kNotShown and var share) && part.Graphic.Node.GetAbove<MayCut>() is null)
-                findings.Add(new("cut", part.Graphic.Node, "", list.Node, share, box));
+            if (CutBy(part.Item.Cut, Screen.BoxOf(box)) is not var (list, share)) continue;
+            if (share < kNotShown && part.Graphic.Node.GetAbove<MayCut>() is null) findings.Add(new("cut", part.Graphic.Node, Text: "", list.Node, share, box));
         }
     }
 
@@ -29,10 +29,13 @@ static class ListCheck
         for (; cut is { IsInsideOut: false } && picture is { Width: > 0, Height: > 0 }; cut = cut.Above)
         {
             var mask = cut.Mask.Node;
-            if (mask.Get<ScrollView>() is { } list && 1 - picture.AreaWith(list.Reach) / (picture.Width * picture.Height) is > kMaxLost and var share)
-                return (list, share);
+            if (mask.Get<ScrollView>() is { } list)
+            {
+                float share = 1 - picture.AreaWith(list.Reach) / (picture.Width * picture.Height);
+                if (share > kMaxLost) return (list, share);
+            }
             // If another mask shows only a part of the image, only that part counts.
-            if (mask.Get<ScrollView>() is null && mask.Rect is { } window) picture = picture.Within(window.Box);
+            else if (mask.Rect is { } window) picture = picture.Within(window.Box);
         }
         return null;
     }

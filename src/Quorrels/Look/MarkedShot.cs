@@ -23,7 +23,7 @@ static class MarkedShot
         using var surface = SKSurface.Create(new SKImageInfo(shot.Width, shot.Height));
         using var line = new SKPaint { Color = SKColors.Red, Style = SKPaintStyle.Stroke, StrokeWidth = kLineWidth };
         using var ink = new SKPaint { Color = SKColors.Red, IsAntialias = true };
-        using var font = new SKFont(Font.Roboto(700, false).Typeface, kFontSize);
+        using var font = new SKFont(Font.Roboto(weight: 700, italic: false).Typeface, kFontSize);
         surface.Canvas.DrawImage(shot, 0, 0, SKSamplingOptions.Default);
         foreach (var finding in findings)
         {

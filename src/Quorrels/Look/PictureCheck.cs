@@ -16,8 +16,11 @@ sealed class PictureCheck
     /// <summary>Share that may be hidden of an image with <see cref="MustShow"/>.</summary>
     const float kMaxPictureHidden = 0.05f;
 
-    /// <summary>Shares that may be hidden of a face and of the local player's figure, and share of that figure that may be outside the window.</summary>
-    const float kMaxFaceHidden = 0.2f, kMaxFigureHidden = 0.12f, kMaxFigureOutside = 0.15f;
+    /// <summary>Share that may be hidden of a face.</summary>
+    const float kMaxFaceHidden = 0.2f;
+
+    /// <summary>Shares of the local player's figure that may be hidden, and that may be outside the window.</summary>
+    const float kMaxFigureHidden = 0.12f, kMaxFigureOutside = 0.15f;
 
     readonly FrameParts mFrame = new();
     readonly List<FramePart> mParts;
@@ -54,6 +57,7 @@ sealed class PictureCheck
         }
     }
 
+    /// <summary>Checks the parts from front to back, until everything behind belongs to another screen.</summary>
     /// <returns>Index of the hindmost part that the player can use.</returns>
     int LookBehindEach()
     {
@@ -64,7 +68,7 @@ sealed class PictureCheck
         {
             var part = mParts[i];
             var reach = part.Reach;
-            var box = reach.IsEmpty ? seen : SKRectI.Ceiling(reach, true);
+            var box = reach.IsEmpty ? seen : SKRectI.Ceiling(reach, outwards: true);
             if (!box.IntersectsWith(seen)) continue;
             box.Intersect(seen);
             DrawAlone(part, box);
@@ -94,10 +98,10 @@ sealed class PictureCheck
 
     void LookAtPicture(FramePart part, SKRectI box)
     {
-        var ink = new VisiblePixels(mSheet, box, 0);
+        var ink = new VisiblePixels(mSheet, box, letter: 0);
         ink.Read(mCover, by => !Elements.IsAtOrBelow(NodeOf(by), part.Graphic.Node) && IsMissed(part, mParts[by - 1]));
         mInkAreas[part.Graphic] = ink.Box;
-        if (ink.Hidden > kMaxPictureHidden) Add("covered", part.Graphic.Node, "", ink.By, ink.Hidden, ink.Box);
+        if (ink.Hidden > kMaxPictureHidden) Add("covered", part.Graphic.Node, text: "", ink.By, ink.Hidden, ink.Box);
     }
 
     void LookAtWords(in FramePart part, Label label, SKRectI box)
@@ -120,16 +124,16 @@ sealed class PictureCheck
         {
             LookAtSkin("me", box, kMaxFigureHidden);
             var body = place.MapRect(figure.Body);
-            if (WordCheck.Outside(body) is > kMaxFigureOutside and var share) mFindings.Add(new("outside", figure.Node, "", null, share, body));
+            if (WordCheck.Outside(body) is > kMaxFigureOutside and var share) mFindings.Add(new("outside", figure.Node, Text: "", By: null, share, body));
         }
 
-        void LookAtSkin(string what, SKRectI area, float most)
+        void LookAtSkin(string what, SKRectI area, float maxHidden)
         {
             if (!area.IntersectsWith(box)) return;
             area.Intersect(box);
-            var ink = new VisiblePixels(mSheet, area, 0);
+            var ink = new VisiblePixels(mSheet, area, letter: 0);
             ink.Read(mCover, by => IsMissed(lower, mParts[by - 1]));
-            if (ink.Hidden > most) Add(what, figure.Node, "", ink.By, ink.Hidden, ink.Box);
+            if (ink.Hidden > maxHidden) Add(what, figure.Node, text: "", ink.By, ink.Hidden, ink.Box);
         }
     }
 
@@ -138,9 +142,11 @@ sealed class PictureCheck
     {
         // Figures may stand in front of each other, and one that stands in front of a symbol will walk on.
         if (upper.Graphic is Skeleton && (upper.InWorld || lower.Graphic is Skeleton)) return false;
-        if (lower.InWorld && PlayerFigures.Of(upper.Graphic.Node) != null && PlayerFigures.Of(lower.Graphic.Node) == null) return false;
+        bool isOfPlayer = PlayerFigures.Of(lower.Graphic.Node) != null;
+        if (lower.InWorld && !isOfPlayer && PlayerFigures.Of(upper.Graphic.Node) != null) return false;
         // A figure that walks behind a tree or a wall comes out again, and so does its name.
-        if ((lower.Graphic is Skeleton || PlayerFigures.Of(lower.Graphic.Node) != null) && upper.Graphic.Node.GetAbove<MapView>() != null) return false;
+        bool isOfFigure = isOfPlayer || lower.Graphic is Skeleton;
+        if (isOfFigure && upper.Graphic.Node.GetAbove<MapView>() != null) return false;
         // Other players may run behind the panels of a match. But in a lobby they stand still, and their names must be readable.
         bool isBehindPanel = lower.InWorld && !upper.InWorld;
         if (isBehindPanel && !IsMine(lower.Graphic) && !PlayerFigures.IsLobbyName(lower.Graphic)) return false;

@@ -35,7 +35,11 @@ static class PlateCheck
             var plate = Painter.ToSkia(parts[i].Placing).MapRect(EdgesOf(behind));
             if (letters.MidY < plate.Top || letters.MidY > plate.Bottom) continue;
             bool isBehindMiddle = letters.MidX > plate.Left && letters.MidX < plate.Right;
-            if (isBehindMiddle) return letters.Left < plate.Left - tolerance || letters.Right > plate.Right + tolerance ? behind.Node : null;
+            if (isBehindMiddle)
+            {
+                bool crossesEdge = letters.Left < plate.Left - tolerance || letters.Right > plate.Right + tolerance;
+                return crossesEdge ? behind.Node : null;
+            }
             if (letters.Right > plate.Left && letters.Left < plate.Right) return behind.Node;
         }
         return null;
@@ -47,8 +51,12 @@ static class PlateCheck
         && Painter.ToSkia(part.Placing).MapRect(part.Graphic.Extent).Contains(letters);
 
     /// <summary>Whether the part is a plate. An image is only one if it is the parent of the text.</summary>
-    static bool IsPlate(in FramePart part, Node words) => part is { InWorld: false, Strength: > 0.5f }
-        && (part.Graphic is Panel { Style: not "" } || part.Graphic is Piece && part.Graphic.Node == words.Parent);
+    static bool IsPlate(in FramePart part, Node words)
+    {
+        if (part is not { InWorld: false, Strength: > 0.5f }) return false;
+        if (part.Graphic is Panel { Style: not "" }) return true;
+        return part.Graphic is Piece && part.Graphic.Node == words.Parent;
+    }
 
     /// <summary>Edges of a plate, including its outline, but without the empty margins of an image.</summary>
     internal static SKRect EdgesOf(Graphic plate) =>

@@ -30,7 +30,8 @@ static class PlayerFigures
             if (MatchFamilies.Current is not { IsInMatch: true } family || UIManager.Instance.GetTopScreen() is not null) return false;
             // Where players stay in their places, the scene may be larger than the view.
             if (known.Game is not null) return family.AllowsWalking && known.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
-            return known.State.IsMyPlayerPlaying() && known.State.MyPlayer() is var me && !me.IsEleminated() && me.GetPlayerStats() is not { isKilled: true };
+            var me = known.State.MyPlayer();
+            return known.State.IsMyPlayerPlaying() && !me.IsEleminated() && me.GetPlayerStats() is not { isKilled: true };
         }
     }
 

@@ -12,7 +12,8 @@ static class RingCheck
         foreach (var ringed in Astray())
         {
             var box = ringed.Rect!.Box;
-            findings.Add(new("ring", ringed, "", MainKey.Target?.Node, 0, toPixels.MapRect(new(box.X, box.Y, box.High.X, box.High.Y))));
+            var edges = toPixels.MapRect(new(box.X, box.Y, box.High.X, box.High.Y));
+            findings.Add(new("ring", ringed, Text: "", MainKey.Target?.Node, Share: 0, edges));
         }
     }
 
@@ -26,9 +27,18 @@ static class RingCheck
     /// <summary>
     /// Whether a ring stands for the Enter key. On a toggle, it only marks the choice, and on screens behind the one in front, it doesn't count.
     /// </summary>
-    static bool IsForEnter(Node ringed, PopUp? front) => ringed.GetAbove<Toggle>() == null && (front == null
-        || ringed.GetAbove<PopUp>() is { } page && UIManager.Instance.GetScreenIndex(page.id) <= UIManager.Instance.GetScreenIndex(front.id));
+    static bool IsForEnter(Node ringed, PopUp? front)
+    {
+        if (ringed.GetAbove<Toggle>() != null) return false;
+        if (front == null) return true;
+        if (ringed.GetAbove<PopUp>() is not { } page) return false;
+        return UIManager.Instance.GetScreenIndex(page.id) <= UIManager.Instance.GetScreenIndex(front.id);
+    }
 
     /// <summary>Whether the ring is around the button that Enter presses, or around one that can't be pressed now.</summary>
-    static bool IsFor(Button? button, Button? target) => button != null && (button == target || !button.IsInReach || !MainKey.MayPress(button));
+    static bool IsFor(Button? button, Button? target)
+    {
+        if (button == null) return false;
+        return button == target || !button.IsInReach || !MainKey.MayPress(button);
+    }
 }

@@ -19,7 +19,7 @@ static class TargetCheck
         {
             var box = ReachOf(toy, parts);
             float share = box.IsEmpty ? 1 : WordCheck.Outside(box);
-            if (nearest is null || share < nearest.Share) nearest = new("outside", toy.Node, "", null, share, box);
+            if (nearest is null || share < nearest.Share) nearest = new("outside", toy.Node, Text: "", By: null, share, box);
         }
         if (nearest is { Share: > kMaxOutside }) findings.Add(nearest);
     }

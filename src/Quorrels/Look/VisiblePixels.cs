@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Counts the pixels of an element that was drawn alone, and how many of them others hide.</summary>
+/// <summary>Counts the pixels of an element that was drawn alone, and how many of them other elements hide.</summary>
 /// <param name="letter">Height of its letters in pixels; 0 if it has none.</param>
 sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
 {
@@ -12,8 +12,11 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
     /// <summary>Smallest width and height of the cells into which the area is divided, in pixels.</summary>
     const float kMinCellSize = 4;
 
-    /// <summary>Width of a letter in relation to its height, and share of a letter that may be hidden before it can't be read.</summary>
-    const float kLetterWidth = 0.6f, kMaxLetterHidden = 0.5f;
+    /// <summary>Width of a letter in relation to its height.</summary>
+    const float kLetterWidth = 0.6f;
+
+    /// <summary>Share of a letter that may be hidden before it can't be read.</summary>
+    const float kMaxLetterHidden = 0.5f;
 
     /// <summary>Share of all letters together that may be hidden.</summary>
     const float kMaxHidden = 0.15f;
@@ -45,7 +48,8 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
     internal void Read(Cover cover, Func<int, bool> counts)
     {
         var pixels = drawn.GetPixelSpan();
-        float step = Math.Max(kMinCellSize, letter * kLetterWidth), line = Math.Max(kMinCellSize, letter);
+        float cellWidth = Math.Max(kMinCellSize, letter * kLetterWidth);
+        float cellHeight = Math.Max(kMinCellSize, letter);
         int left = int.MaxValue;
         int top = int.MaxValue;
         int right = 0;
@@ -61,22 +65,30 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
                 right = Math.Max(right, x + 1);
                 bottom = Math.Max(bottom, y + 1);
                 int by = cover.At(x, y);
-                if (!known.TryGetValue(by, out bool isHidden)) known[by] = isHidden = counts(by);
-                Count(((int)((x - area.Left) / step), (int)((y - area.Top) / line)), isHidden ? by : 0);
+                if (!known.TryGetValue(by, out bool isHidden))
+                {
+                    isHidden = counts(by);
+                    known[by] = isHidden;
+                }
+                if (!isHidden) by = 0;
+                Count(((int)((x - area.Left) / cellWidth), (int)((y - area.Top) / cellHeight)), by);
             }
         }
         if (mAll > 0) Box = new(left, top, right, bottom);
     }
 
+    /// <param name="by">Number of the part that hides the pixel; 0 if none does.</param>
     void Count((int, int) cell, int by)
     {
-        var letter = mLetters.GetValueOrDefault(cell);
+        var (all, hidden) = mLetters.GetValueOrDefault(cell);
+        all++;
         mAll++;
         if (by != 0)
         {
+            hidden++;
             mHidden++;
             mHiddenBy[by] = mHiddenBy.GetValueOrDefault(by) + 1;
         }
-        mLetters[cell] = (letter.All + 1, letter.Hidden + (by == 0 ? 0 : 1));
+        mLetters[cell] = (all, hidden);
     }
 }

@@ -15,7 +15,7 @@ static class WordCheck
     /// <summary>Number of letters by which a shortened name can be recognised.</summary>
     const int kMinNameLetters = 9;
 
-    /// <param name="me">The local player's figure. Others may walk out of the window with their names.</param>
+    /// <param name="me">The local player's figure. Other figures may walk out of the window with their names.</param>
     internal static void Run(List<FramePart> parts, List<Finding> findings, Node? me)
     {
         foreach (var part in parts)
@@ -24,19 +24,24 @@ static class WordCheck
             var (text, cutsWords, size, letters) = label.Fitted;
             var box = Painter.ToSkia(part.Placing).MapRect(letters);
             if (box.Width < 1 || !box.IntersectsWith(Renderer.Place.Seen)) continue;
-            bool isCut = cutsWords || (text.EndsWith('…') && !label.Text.EndsWith('…')) || IsCutName(label);
-            if (isCut) findings.Add(new("cut", label.Node, $"{label.Text} > {text}", null, 0, box));
-            if (size * part.Scale / Screen.PixelScale < kMinFontSize) findings.Add(new("small", label.Node, label.Text, null, 0, box));
+            bool isShortened = text.EndsWith('…') && !label.Text.EndsWith('…');
+            if (cutsWords || isShortened || IsCutName(label)) findings.Add(new("cut", label.Node, $"{label.Text} > {text}", By: null, Share: 0, box));
+            if (size * part.Scale / Screen.PixelScale < kMinFontSize) findings.Add(new("small", label.Node, label.Text, By: null, Share: 0, box));
             bool isMine = me != null && Elements.IsAtOrBelow(label.Node, me);
-            if (part.InWorld && !isMine || Scrolls(label.Node)) continue;
+            bool mayWalkOut = part.InWorld && !isMine;
+            if (mayWalkOut || Scrolls(label.Node)) continue;
             if (Outside(box) is > kMaxOutside and < kMeantOutside and var share) findings.Add(new("outside", label.Node, label.Text, null, share, box));
         }
     }
 
     /// <summary>Whether a shortened name, which ends in "..", has too few letters to be recognised.</summary>
-    static bool IsCutName(Label label) =>
-        label.Text.EndsWith("..", StringComparison.Ordinal) && !label.Text.EndsWith("...", StringComparison.Ordinal) && !label.Text.Contains(' ')
-        && label.Text.Length - "..".Length < kMinNameLetters && label.Node.GetAbove<MayCut>() == null;
+    static bool IsCutName(Label label)
+    {
+        string name = label.Text;
+        bool endsInTwoDots = name.EndsWith("..", StringComparison.Ordinal) && !name.EndsWith("...", StringComparison.Ordinal);
+        if (!endsInTwoDots || name.Contains(' ')) return false;
+        return name.Length - "..".Length < kMinNameLetters && label.Node.GetAbove<MayCut>() == null;
+    }
 
     /// <summary>Whether the node is in a list, so that the player can scroll it into the window.</summary>
     internal static bool Scrolls(Node node) => node.GetAbove<ScrollView>() != null;
