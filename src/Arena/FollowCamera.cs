@@ -10,7 +10,7 @@ public class FollowCamera : Component
     const float kCatchUpRate = 12;
     /// <summary>Distance in units from which the camera jumps to its target instead of following it smoothly.</summary>
     const float kJumpDistance = 12;
-    /// <summary>Distance in units within which a shake is felt.</summary>
+    /// <summary>Distance in units up to which a shake reaches a camera.</summary>
     const float kShakeReach = 16;
 
     static readonly List<FollowCamera> sEnabled = [];
@@ -31,8 +31,8 @@ public class FollowCamera : Component
         foreach (var camera in sEnabled)
         {
             var near = 1 - Vector2.Distance(at, camera.mPlace) / kShakeReach;
-            var strongest = camera.mShake * camera.mShakeLeft / camera.mShakeTime;
-            if (near <= 0 || strength * near < strongest) continue;
+            var currentStrength = camera.mShake * camera.mShakeLeft / camera.mShakeTime;
+            if (near <= 0 || strength * near < currentStrength) continue;
             camera.mShake = strength * near;
             camera.mShakeTime = time;
             camera.mShakeLeft = time;

@@ -16,7 +16,7 @@ public abstract class FormationGroup : TreeTask
     const float kFormationGap = 4;
     /// <summary>Distance between two neighbours in the crowd round the target, and between its rings, as multiples of their radius.</summary>
     const float kCrowdGap = 3.2f, kCrowdRingGap = 3.6f;
-    /// <summary>Half the width of the target, and its height. It hides members that stand behind it within this area.</summary>
+    /// <summary>Half the width of the target, and its height. The target hides members that stand behind it in this area.</summary>
     const float kTargetHalfWidth = 0.75f, kTargetHeight = 2;
 
     static readonly List<FormationGroup> sPacks = [];
