@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The wheel with the player's equipped emotes. A press on one shows it to everybody in the room.</summary>
+/// <summary>The wheel with the player's equipped emotes. A press on an emote shows it to everybody in the room.</summary>
 public sealed class QZEmojiHandler : Component
 {
     const float kOpenTime = 0.2f;

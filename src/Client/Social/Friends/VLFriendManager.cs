@@ -94,7 +94,11 @@ public sealed class VLFriendManager : PollRequestSubscriber
     public void GetFriendList(string gameId, int pageNum, int count, Action<VLAPIResponse<GetFriendResponse>>? callback) =>
         VLSDKManager.Instance.GetFriendList(gameId, count, pageNum, callback);
 
-    /// <summary>Removes friends who are no longer on the server's list. A player who was offline or was blocked gets no message about that.</summary>
+    /// <summary>
+    /// Removes friends who are no longer on the server's list. A client that was offline, or whose player was blocked, learns only from the list that a
+    /// friendship has ended.
+    /// </summary>
+    /// <param name="seen">Ids of the friends on the list's first pages, up to <paramref name="page"/>.</param>
     void RemoveLostFriends(string gameId, int page, HashSet<string> seen)
     {
         if (page * kPageSize < TotalFriendCount)

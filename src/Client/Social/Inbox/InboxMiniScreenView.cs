@@ -3,7 +3,7 @@ using QZ.UI.Friends;
 
 namespace QZ.UI.Inbox;
 
-/// <summary>Panel with the invitations to matches. Slides in from the left, and out again when one is accepted.</summary>
+/// <summary>Panel with the invitations to matches. Slides in from the left, and out again when an invitation is accepted.</summary>
 /// <remarks>Not in use: players find their invitations in <see cref="VelMora.UI.InboxScreen"/>.</remarks>
 public sealed class InboxMiniScreenView : LobbySidePopUp
 {

@@ -122,7 +122,10 @@ public sealed class SystemListView : SocialListView
         foreach (PlayerMessage message in messages) await Inbox.PerformMessageAction(message, MessageActionType.Delete);
     }
 
-    /// <summary>Claims a message's reward and shows it, even if the player has left. What was won is read from the wallet: the response may get lost.</summary>
+    /// <summary>
+    /// Claims a message's reward and shows it, even if the player has left the list. The reward is read from the change of the wallet, since the
+    /// response may get lost.
+    /// </summary>
     static async Task TakeReward(PlayerMessage message)
     {
         var before = new WalletBefore();

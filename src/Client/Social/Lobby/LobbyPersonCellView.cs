@@ -27,7 +27,7 @@ public abstract class LobbyPersonCellView : BaseCellView
         m_rowBtn.Tapped += OnRowClicked;
     }
 
-    /// <summary>Shows a player. The data of the previous one is dropped, since cells are reused.</summary>
+    /// <summary>Shows a player. Drops the data of the player shown before, since cells are reused.</summary>
     public override void SetData(Data? data)
     {
         base.SetData(data);

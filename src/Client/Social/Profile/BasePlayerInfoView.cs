@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Picture and name of a mutual friend. The last one may stand for several.</summary>
+/// <summary>Picture and name of a mutual friend. The last picture of a row may stand for several friends.</summary>
 public sealed class BasePlayerInfoView : Component
 {
     [Field] Image mFace = null!;

@@ -13,7 +13,7 @@ public sealed class QZPlayerProfileInfoManager
 
     QZPlayerProfileInfoManager() { }
 
-    /// <summary>Number of matches won as a pumble. The count starts with the matches that the player has won in any role until then.</summary>
+    /// <summary>Number of matches won as a pumble. When first read, the count starts with all matches that the player has won so far, in any role.</summary>
     public static int TotalWinsAsPumble
     {
         get

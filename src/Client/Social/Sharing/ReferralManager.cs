@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Creates referral links, and has the server reward both players when one is followed.</summary>
+/// <summary>Creates referral links, and has the server reward both players when a friend follows such a link.</summary>
 public sealed class ReferralManager : IReferralManager, IDisposable
 {
     const int kSourceCount = 10;

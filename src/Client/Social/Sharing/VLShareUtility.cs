@@ -151,7 +151,7 @@ public static class VLShareUtility
         if (!Directory.Exists(folder)) folder = Files.Data;
         var file = Write(picture, Path.Combine(folder, $"quorrels-{Path.GetFileNameWithoutExtension(name)}.png"));
         if (file == "") return ShowFailure("PICTURE_NOT_SAVED");
-        // A long path can't wrap at any other place.
+        // The file name gets a line of its own, since a long path may have no space at which it could wrap.
         var path = $"{Path.GetDirectoryName(file)}{Path.DirectorySeparatorChar}\n{Path.GetFileName(file)}";
         QZPopUpManager.Instance?.ShowGoodNews(string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("PICTURE_SAVED"), Label.Escape(path)));
         return true;
