@@ -12,7 +12,7 @@ public sealed class AlertDialogWithCheckbox : GuardedAlert
         base.Reset();
         m_checkboxToggle.Changed = null;
         m_checkboxToggle.SetSilently(false);
-        EnableButtonBasedOnCheckbox(false);
+        EnableButtonBasedOnCheckbox(isSelected: false);
     }
 
     protected override void AddListeners()

@@ -12,7 +12,7 @@ public sealed class AlertWithTextConfirm : GuardedAlert
         m_txtInput.Changed = null;
         m_txtInput.Ended = null;
         m_txtInput.SetSilently("");
-        EnableButtonBasedOnCheckbox(false);
+        EnableButtonBasedOnCheckbox(isSelected: false);
         expectedText = "";
     }
 

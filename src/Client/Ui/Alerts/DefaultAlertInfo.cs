@@ -40,7 +40,9 @@ public sealed class DefaultAlertInfo
         // A player who still wants to quit can ask again.
         if (uniqueIdForScreen == MatchQuitting.kQuestion) return true;
         if (uniqueIdForScreen != null || next.uniqueIdForScreen != null) return uniqueIdForScreen == next.uniqueIdForScreen;
-        bool onlyInforms = onClickOfNegBtn == null && onCloseBtnClicked == null && (onClickOfPosBtn ?? JustClose) == JustClose;
-        return onlyInforms || (onClickOfPosBtn == next.onClickOfPosBtn && onClickOfNegBtn == next.onClickOfNegBtn);
+        bool hasPositiveAction = onClickOfPosBtn != null && onClickOfPosBtn != JustClose;
+        bool onlyInforms = !hasPositiveAction && onClickOfNegBtn == null && onCloseBtnClicked == null;
+        bool hasSameActions = onClickOfPosBtn == next.onClickOfPosBtn && onClickOfNegBtn == next.onClickOfNegBtn;
+        return onlyInforms || hasSameActions;
     }
 }

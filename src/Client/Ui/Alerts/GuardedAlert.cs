@@ -5,7 +5,11 @@ public abstract class GuardedAlert : QZ_DefaultAlertDialog
 {
     [Field] bool shouldToggleNegBtn = true;
 
-    public void EnableButtonBasedOnCheckbox(bool isSelected) => EnableButton(shouldToggleNegBtn ? mNegBtn : mPosBtn, isSelected);
+    public void EnableButtonBasedOnCheckbox(bool isSelected)
+    {
+        var dangerousButton = shouldToggleNegBtn ? mNegBtn : mPosBtn;
+        EnableButton(dangerousButton, isSelected);
+    }
 
     // The template decides which of the buttons is highlighted.
     protected override void DressButtons(DefaultAlertInfo info) { }

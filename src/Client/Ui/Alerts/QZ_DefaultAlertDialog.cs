@@ -38,7 +38,8 @@ public class QZ_DefaultAlertDialog : PopUp
     public override bool HoldsNotifications => true;
 
     /// <summary>
-    /// False for an unanswered alert, which may tell why the player is back at the home screen. The question whether to quit is pointless there.
+    /// False for an unanswered alert, which may tell why the player is back at the home screen. Only the question whether to quit a match can always be
+    /// replaced, since it is pointless there.
     /// </summary>
     public override bool IsReplaceable => mIsAnswered || mUniqueIdForScreen == MatchQuitting.kQuestion;
 
@@ -54,8 +55,8 @@ public class QZ_DefaultAlertDialog : PopUp
     public override void OnPop() => PopFinished();
 
     /// <summary>
-    /// Called when another alert is to be shown. It waits until an open question is answered. An alert with an id can't wait: it is shown at once, and the
-    /// question again afterwards.
+    /// Called when another alert is to be shown. The new alert waits until an open question is answered. If it has an id, it can't wait: it is shown at
+    /// once, and the question is shown again afterwards.
     /// </summary>
     public override void OnRefresh(Data data)
     {
@@ -93,7 +94,9 @@ public class QZ_DefaultAlertDialog : PopUp
 
     protected virtual void Reset()
     {
-        OnPosBtnCliked = OnNegBtnClicked = OnCloseBtnClicked = null;
+        OnPosBtnCliked = null;
+        OnNegBtnClicked = null;
+        OnCloseBtnClicked = null;
         mPosBtn.Tapped = null;
         if (mNegBtn != null) mNegBtn.Tapped = null;
         mCloseBtn.Tapped = null;
@@ -108,7 +111,8 @@ public class QZ_DefaultAlertDialog : PopUp
         mPosBtn.Node.Active = info.onClickOfPosBtn != null;
         if (mNegBtn != null) mNegBtn.Node.Active = info.onClickOfNegBtn != null;
         mCloseBtn.Node.Active = info.showCloseBtn;
-        if (mWaiting != null) mWaiting.Active = info is { onClickOfPosBtn: null, onClickOfNegBtn: null, showCloseBtn: false, canCloseViaBackButton: false };
+        bool mustPlayerWait = info is { onClickOfPosBtn: null, onClickOfNegBtn: null, showCloseBtn: false, canCloseViaBackButton: false };
+        if (mWaiting != null) mWaiting.Active = mustPlayerWait;
         SetText(mPosBtn, mPosBtnText, info.posBtnText ?? "");
         if (!string.IsNullOrEmpty(info.negBtnText)) SetText(mNegBtn, mNegBtnText, info.negBtnText);
         DressButtons(info);
@@ -129,7 +133,7 @@ public class QZ_DefaultAlertDialog : PopUp
         Answer(AudioClipHandler.ClickPositive, () =>
         {
             // This alert may have delayed the crate tutorial.
-            if (GameManager.GetInstance().CanCrateFTUEPlay(true)) CrateTutorial.Instance?.Reset(true);
+            if (GameManager.GetInstance().CanCrateFTUEPlay(checkCrate: true)) CrateTutorial.Instance?.Reset(checkForNextStep: true);
             action?.Invoke();
         });
     }
@@ -208,8 +212,8 @@ public class QZ_DefaultAlertDialog : PopUp
     /// </summary>
     protected virtual void DressButtons(DefaultAlertInfo info)
     {
-        bool isPositiveMain = info.onClickOfNegBtn == null
-            || Array.IndexOf([QZ_UI_Screen_Strings.NO, QZ_UI_Screen_Strings.CANCEL, QZ_UI_Screen_Strings.NOT_NOW], info.negBtnText) >= 0;
+        string?[] refusals = [QZ_UI_Screen_Strings.NO, QZ_UI_Screen_Strings.CANCEL, QZ_UI_Screen_Strings.NOT_NOW];
+        bool isPositiveMain = info.onClickOfNegBtn == null || refusals.Contains(info.negBtnText);
         mPosBtn.Style = isPositiveMain ? "primary" : "secondary";
         if (mNegBtn == null) return;
         mNegBtn.Style = isPositiveMain ? "secondary" : "primary";
@@ -218,7 +222,10 @@ public class QZ_DefaultAlertDialog : PopUp
         if (isPositiveRight != isPositiveMain) mPosBtn.Node.Index = mNegBtn.Node.Index;
     }
 
-    /// <summary>The character on the alert, who shows whether it is a question, a problem or an update.</summary>
+    /// <summary>
+    /// Returns the character on the alert, who shows whether it is a question, a problem or an update. If it is the one for questions, also shows the
+    /// hands that hold the edge of the alert.
+    /// </summary>
     Sprite? CharacterFor(DefaultAlertInfo info)
     {
         var questioner = Content.Get<Sprite>(mQuestion);

@@ -27,8 +27,11 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
     }
 
     /// <summary>Lists rewards that no screen presents.</summary>
-    public static void ShowRewards(List<Reward> rewards) =>
-        Instance?.ShowToastmessage(string.Join('\n', rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0)));
+    public static void ShowRewards(List<Reward> rewards)
+    {
+        var messages = rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(message => message.Length > 0);
+        Instance?.ShowToastmessage(string.Join('\n', messages));
+    }
 
     /// <summary>Reports a failure. For actions that are too minor for an alert.</summary>
     public static void ShowFailure() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE);
@@ -48,7 +51,7 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
         var rect = m_MessageRect.Rect!;
         rect.Position = rect.Position with { Y = above + m_startPoint };
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
-        rect.SlideTo(null, above, m_transitionDuration)
+        rect.SlideTo(x: null, y: above, m_transitionDuration)
             .OnStart(() => m_cgGroup.FadeTo(1, m_fadeValue))
             .OnEnd(() => m_cgGroup.FadeTo(0, m_fadeValue).After(kReadingTime));
     }

@@ -7,9 +7,9 @@ public sealed class FirstScene : Component
 {
     [Scene] string next = "";
 
-    // Comes before anything else reads a setting, since each data folder has its own.
     protected override void OnCreated()
     {
+        // Comes before anything reads a setting, since each data folder has its own settings.
         LocalStorage.InitializeProvider();
         GameEventManager.Init();
         PreRegistrationManager.Init();

@@ -10,7 +10,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     const float kSignedInProgress = 0.9f, kStartProgress = 0.1f, kStartTime = 0.1f, kFillTime = 0.5f, kPause = 1;
     const float kMaintenanceCheckInterval = 20;
 
-    /// <summary>Key in the data of the home or entry screen. If its value is true, this screen opens instead.</summary>
+    /// <summary>Key in the data of the home or entry screen. If its value is true, the loading screen opens instead.</summary>
     public const string kTakesOver = "showLoading";
 
     [Field] Label mLoadingText = null!;
@@ -22,12 +22,12 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Replaces a menu by this screen, which signs in again, if the menu's data asks for it. Returns whether it did.</summary>
+    /// <summary>If the menu's data asks for it, replaces the menu by the loading screen, which signs the player in again. Returns whether it did.</summary>
     public static bool TakesOver(PopUp.Id screen, PopUp.Data data)
     {
         if (!data.TryGet(kTakesOver, out object? loading) || loading is not true) return false;
-        UIManager.Instance.QueuePopTo(screen, true);
-        QZScreenManager.ShowScreen(ScreenType.eLoadingScreen, true);
+        UIManager.Instance.QueuePopTo(screen, include: true);
+        QZScreenManager.ShowScreen(ScreenType.eLoadingScreen, isForecFullyShown: true);
         return true;
     }
 
@@ -56,7 +56,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     {
         LoadBG();
         FillProgressSlider(kStartProgress, kStartTime);
-        // Comes before signing in, which fails on a full disk too but can't tell the player why.
+        // Comes before signing in: if the disk is full, that fails too, but can't tell the player why.
         AssetDLCManager.Initialize();
         yield return Wait.AppSeconds(kPause);
         yield return Wait.Until(() => AssetDLCManager.IsInitialized);
@@ -100,7 +100,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     public void GoToFriends()
     {
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.FriendsScreenId) { shouldLeaveGameLobby = true });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.FriendsScreenId) { shouldLeaveGameLobby = true });
     }
 
     void OnInitFailed(VLAPIResponse<VLPlayerProfile> response)
@@ -161,20 +161,19 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         isCheckingStatus = false;
     }
 
-    /// <summary>Opens the home screen or, for a new player, the tutorial. New players, and those whose age isn't known, are asked for it first.</summary>
+    /// <summary>Opens the home screen or, for a new player, the tutorial. First asks for the age of new players, and of those who haven't told it.</summary>
     static void ShowFirstScreen()
     {
         var settings = GameSettingsManager.ConfigDetails;
         // A player who brings their account to another computer needs no tutorial there.
         if (!Game.IsFirstMatch()) Game.ProfileManager.IsFirstTimeTutorialShowed = true;
-        bool isNew = !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true) && Game.configData?.IsTutorialEnabled() == true;
-        Action next = isNew && settings.NewUserFTUE ? StartTutorial : ShowHome;
-        if (!settings.AgeFTUE || (!isNew && Game.HasPlayerAge()))
-        {
-            next();
-            return;
-        }
-        AgeSelectionPopup.Open(next);
+        bool isNew = !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(checkCrate: true)
+            && Game.configData?.IsTutorialEnabled() == true;
+        bool startsTutorial = isNew && settings.NewUserFTUE;
+        Action next = startsTutorial ? StartTutorial : ShowHome;
+        bool isAgeKnown = !isNew && Game.HasPlayerAge();
+        if (settings.AgeFTUE && !isAgeKnown) AgeSelectionPopup.Open(next);
+        else next();
     }
 
     static void ShowHome() => UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
@@ -182,13 +181,17 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     static void StartTutorial()
     {
         Game.ProfileManager.IsFirstTimeTutorialShowed = true;
-        Game.QuorrelTutorialScene(false, false);
+        Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
     }
 
-    void ShowGenericErrorPopup(string message) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(message == "" ? ErrorMessages.GENERIC_ERROR_MESSAGE : message,
-        onClickOfPosBtn: App.Quit, posBtnText: QUIT, onClickOfNegBtn: Retry, negBtnText: RETRY, allowCloseOnBtnTap: false);
+    void ShowGenericErrorPopup(string message)
+    {
+        if (message == "") message = ErrorMessages.GENERIC_ERROR_MESSAGE;
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(message,
+            onClickOfPosBtn: App.Quit, posBtnText: QUIT, onClickOfNegBtn: Retry, negBtnText: RETRY, allowCloseOnBtnTap: false);
+    }
 
-    void Retry() => VLSessionManager.GetInstance().ReconnectWithNewDevice(true, _ =>
+    void Retry() => VLSessionManager.GetInstance().ReconnectWithNewDevice(isForce: true, _ =>
     {
         UIManager.Instance.CloseTopScreenWithId(ScreenId.DefaultAlertDialogId);
         InitSDK();

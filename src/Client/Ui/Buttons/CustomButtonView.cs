@@ -24,7 +24,11 @@ public class CustomButtonView : Component
         btn.Tapped += OnClick;
     }
 
-    protected override void OnDestroyed() => btnClick = btn2Click = null;
+    protected override void OnDestroyed()
+    {
+        btnClick = null;
+        btn2Click = null;
+    }
 
     public virtual void Init(string? text, Action? onClick, Sprite? icon = null)
     {
@@ -36,7 +40,7 @@ public class CustomButtonView : Component
     /// <summary>Sets up a button that plays a sound and a press animation before its action runs.</summary>
     public void Init(string? text, string clip, Action onPressed) => Init(text, () => Press(clip, onPressed));
 
-    /// <summary>Plays a sound and the press animation, then runs the action. For buttons that decide on each tap whether to do so.</summary>
+    /// <summary>Plays a sound and the press animation, then runs the action. For buttons that decide at each tap whether to react.</summary>
     public void Press(string clip, Action onPressed, float scaleFactor = QZ_UtilityClass.kPressed) =>
         QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(Node, clip, onPressed, rippleImage: rippleEffect, scaleFactor: scaleFactor, rippleEffect: rippleFx);
 
@@ -97,7 +101,8 @@ public class CustomButtonView : Component
     public void SetIsInteractable(bool value)
     {
         btn.Interactable = value;
-        SetBtnAnim(value ? activeAnim : inActiveAnim);
+        string animation = value ? activeAnim : inActiveAnim;
+        SetBtnAnim(animation);
     }
 
     public void SetBtnAnim(string animation, bool loop = true)

@@ -2,7 +2,7 @@ namespace Client;
 
 /// <summary>
 /// Marks the button that the <see cref="MainKey"/> presses on a page where none has a ring. Placed on the button or around it. Buttons that spend or quit
-/// must not have it. On a button with a ring it only adds the options below.
+/// must not be marked. On a button with a ring, the mark only adds the options below.
 /// </summary>
 public sealed class MainButton : Component
 {
@@ -12,7 +12,8 @@ public sealed class MainButton : Component
     [Field] bool mEndsMatch;
 
     /// <summary>
-    /// True if the button starts a match. The key must then rest before it works, so that a player who skips through messages doesn't start one.
+    /// True if the button starts a match. The key then works only some time after its last press, so that a player who skips through messages doesn't
+    /// start one.
     /// </summary>
     [Field] bool mBeginsMatch;
 

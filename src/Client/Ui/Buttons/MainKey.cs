@@ -78,6 +78,13 @@ public sealed class MainKey : Component
     /// <summary>Whether the key may press the button. During a match Enter and Space are used for chat and fighting.</summary>
     public static bool MayPress(Button button) => MainButton.Of(button) is { EndsMatch: true } || !IsInMatch;
 
-    static bool IsInMatch => GameManager.GetInstance() is { } game
-        && (game.IsPWTutorial || game.SFS.IsConnectedToGameRoom() && game.gameState is not (SubState.Lobby or SubState.GameStats));
+    static bool IsInMatch
+    {
+        get
+        {
+            if (GameManager.GetInstance() is not { } game) return false;
+            if (game.IsPWTutorial) return true;
+            return game.SFS.IsConnectedToGameRoom() && game.gameState is not (SubState.Lobby or SubState.GameStats);
+        }
+    }
 }

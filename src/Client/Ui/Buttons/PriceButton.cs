@@ -11,6 +11,7 @@ static class PriceButton
         button.Text = text;
         button.Icon = currencyIcon;
         button.Ring = currencyIcon == null;
-        button.Caption = caption ?? (currencyIcon != null ? "BUY" : "");
+        string defaultCaption = currencyIcon != null ? "BUY" : "";
+        button.Caption = caption ?? defaultCaption;
     }
 }

@@ -8,5 +8,11 @@ public sealed class SidePanelBtns : Component
     [Field] Button mCartBtn = null!;
     [Field] Button mLeaderBoardBtn = null!;
 
-    protected override void OnFirstFrame() => mSoundControlBtn.Tapped = mSettingBtn.Tapped = mCartBtn.Tapped = mLeaderBoardBtn.Tapped = null;
+    protected override void OnFirstFrame()
+    {
+        mSoundControlBtn.Tapped = null;
+        mSettingBtn.Tapped = null;
+        mCartBtn.Tapped = null;
+        mLeaderBoardBtn.Tapped = null;
+    }
 }
