@@ -15,7 +15,8 @@ static class ButtonMotion
     {
         if (sLastPress is { Motion.IsPlaying: true } last && last.Button.IsAlive()) return;
         if (ripple != null) Ripple(ripple, rippleEffect);
-        sLastPress = (button, Begin(button.ScaleTo(factor, factor, kPressTime), button, playSound, onComplete));
+        var motion = Begin(button.ScaleTo(factor, factor, kPressTime), button, playSound, onComplete);
+        sLastPress = (button, motion);
     }
 
     public static void Turn(Node button, Action? playSound, Action? onComplete) => Begin(button.TurnTo(kTurnAngle, kPressTime), button, playSound, onComplete);

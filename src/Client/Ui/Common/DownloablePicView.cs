@@ -31,13 +31,13 @@ public sealed class DownloablePicView : Component
     public void InitOrReset(string? url, Action? onLoadFail = null)
     {
         Reset();
-        if (!string.IsNullOrEmpty(url)) Init(url, $"img_{url}", null, onLoadFail);
+        if (!string.IsNullOrEmpty(url)) Init(url, $"img_{url}", sprite: null, onLoadFail);
     }
 
     /// <summary>Downloads an image for a view that will use its address as the file name too.</summary>
     public static void Prefetch(string url)
     {
-        if (IconManager.IsOnTheWeb(url)) Download(Util.SHA1Encode(url), url, null);
+        if (IconManager.IsOnTheWeb(url)) Download(Util.SHA1Encode(url), url, callback: null);
     }
 
     public void Reset()
@@ -71,12 +71,14 @@ public sealed class DownloablePicView : Component
     {
         ShowLoading(true);
         if (IconManager.IsOnTheWeb(url)) Download(downloadKey, url, OnDownloaded);
-        else if ((IconManager.Instance.GetIconSprite(url) ?? IconManager.Instance.GetIconSprite(url.ToUpperInvariant())) is { } known) Show(known);
+        else if (FindIcon(url) is { } icon) Show(icon);
         else Fail(showEmptyState: false);
     }
 
+    static Sprite? FindIcon(string name) => IconManager.Instance.GetIconSprite(name) ?? IconManager.Instance.GetIconSprite(name.ToUpperInvariant());
+
     static void Download(string key, string url, FileDownloader.Listener? callback) =>
-        FileDownloader.DownloadFile(key, url, FileType.Image, callback, 0, Path.Combine(Files.Cache, kFolder));
+        FileDownloader.DownloadFile(key, url, FileType.Image, callback, fileRoot: Path.Combine(Files.Cache, kFolder));
 
     void OnDownloaded(bool success, string fileName, object? content)
     {
@@ -92,7 +94,7 @@ public sealed class DownloablePicView : Component
         SetThumbnail(picture);
     }
 
-    /// <summary>Shows the default sprite. If there is none, or the caller asks for it, the empty state is shown instead.</summary>
+    /// <summary>Shows the default sprite. Without one, or if the caller asks for the empty state, that is shown instead.</summary>
     void Fail(bool showEmptyState)
     {
         ShowLoading(false);

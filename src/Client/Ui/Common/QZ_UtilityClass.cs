@@ -15,10 +15,10 @@ public static class QZ_UtilityClass
     public const string CopsAndRobberGameId = "jb";
     public const string SquidIslandGameId = "si";
 
-    /// <summary>Latencies in milliseconds, above which the ping is shown in yellow, also as an icon, and in red.</summary>
+    /// <summary>Latencies in milliseconds. Above the first the ping is yellow, above the second there is also an icon, above the third both are red.</summary>
     const int kGoodPing = 150, kShownPing = 200, kBadPing = 500;
 
-    /// <summary>Long names are shortened, but always keep more characters than this.</summary>
+    /// <summary>A shortened name, with the two dots at its end, always has more characters than this.</summary>
     const int kMinNameLength = 6;
 
     const int kShakeSwings = 3, kTickingSeconds = 3;
@@ -103,22 +103,38 @@ public static class QZ_UtilityClass
     public static bool IsLobbyScene(string sceneName) =>
         kLobbyScene.EndsWith(sceneName, StringComparison.Ordinal) || kClassicLobbyScene.EndsWith(sceneName, StringComparison.Ordinal);
 
-    public static string GetRarity(string rarity) => rarity switch { "free" => "common", "common" => "uncommon", _ => rarity };
+    /// <summary>The rarity that a hero or a skin is shown with. Free ones are shown as common, and common ones as uncommon.</summary>
+    public static string GetRarity(string rarity) => rarity switch
+    {
+        "free" => "common",
+        "common" => "uncommon",
+        _ => rarity,
+    };
 
     /// <summary>Shows an icon for a slow connection, hidden while the latency is low.</summary>
     public static void SetPingRateIcon(Image? icon, int ping)
     {
         if (icon == null) return;
         icon.Node.Active = ping > kShownPing;
-        icon.Color = ping > kBadPing ? red : ping <= kGoodPing ? clear : yellow;
+        icon.Color = ping switch
+        {
+            > kBadPing => red,
+            > kGoodPing => yellow,
+            _ => clear,
+        };
     }
 
-    internal static Color ColorOfPing(int ping) => ping > kBadPing ? red : ping > kGoodPing ? yellow : green;
+    internal static Color ColorOfPing(int ping) => ping switch
+    {
+        > kBadPing => red,
+        > kGoodPing => yellow,
+        _ => green,
+    };
 
     public static void SetPingRateText(Label? text, int ping)
     {
         if (text == null) return;
-        var prefix = GameSettingsManager.ConfigDetails.ShowAbbr ? QZRegionServerManager.Instance?.CurrentGameRegionAbbreviation + " : " : PING;
+        string prefix = GameSettingsManager.ConfigDetails.ShowAbbr ? $"{QZRegionServerManager.Instance?.CurrentGameRegionAbbreviation} : " : PING;
         text.Text = $"{prefix}{ping}{MILLISECOND}";
         text.Color = ColorOfPing(ping);
     }
@@ -147,7 +163,11 @@ public static class QZ_UtilityClass
         for (int letters = name.Length - 1; letters > kMinNameLength && !HasRoom(label); letters--)
             label.Text = Label.Escape(GetShortenedString(name, letters));
 
-        static bool HasRoom(Label label) => label.WantedWidth * label.MinSize / label.Size <= label.Rect.Size.X;
+        static bool HasRoom(Label label)
+        {
+            float widthAtMinSize = label.WantedWidth * label.MinSize / label.Size;
+            return widthAtMinSize <= label.Rect.Size.X;
+        }
     }
 
     public static string ToTitleCase(string text) => Util.ToTitleCaseMultipleWords(text);
@@ -166,23 +186,32 @@ public static class QZ_UtilityClass
         return string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, reward.Quantity, name);
     }
 
-    public static string GetCoinsOrGems(string type, int quantity) => ScriptLocalization.Get((type == Gem ? "Gem" : "Coin") + (quantity < 2 ? "" : "s"));
+    public static string GetCoinsOrGems(string type, int quantity)
+    {
+        string one = type == Gem ? "Gem" : "Coin";
+        string term = quantity < 2 ? one : one + "s";
+        return ScriptLocalization.Get(term);
+    }
 
     public static string GetRewardDescription(string? currencyType, int quantity) => currencyType switch
     {
         null => "",
-        Gem => ScriptLocalization.Get(quantity < 2 ? "GEM" : "GEMS"),
+        Gem when quantity < 2 => ScriptLocalization.Get("GEM"),
+        Gem => ScriptLocalization.Get("GEMS"),
         _ => GOLD,
     };
 
     /// <summary>Plays the sound and the press animation that all controls share, then calls back.</summary>
     public static void ShowScaleDownAnimOnBtnClick(Node button, string clipName, Action? onComplete, bool playSound = true,
-        Image? rippleImage = null, float scaleFactor = kPressed, Node? rippleEffect = null) =>
-        ButtonMotion.Press(button, playSound ? ButtonMotion.Sound(clipName) : null, onComplete, rippleImage, scaleFactor, rippleEffect);
+        Image? rippleImage = null, float scaleFactor = kPressed, Node? rippleEffect = null)
+    {
+        var sound = playSound ? ButtonMotion.Sound(clipName) : null;
+        ButtonMotion.Press(button, sound, onComplete, rippleImage, scaleFactor, rippleEffect);
+    }
 
     public static void ShowScaleDownAnimOnBtnClick(Node button, Sound clip, Action? onComplete, bool useSecondAudioSource = false,
         Image? rippleImage = null, float scaleFactor = kPressed) =>
-        ButtonMotion.Press(button, ButtonMotion.Sound(clip, useSecondAudioSource), onComplete, rippleImage, scaleFactor, null);
+        ButtonMotion.Press(button, ButtonMotion.Sound(clip, useSecondAudioSource), onComplete, rippleImage, scaleFactor, rippleEffect: null);
 
     /// <summary>Adds a handler that runs after the press animation.</summary>
     public static void WhenPressed(this Button button, string clip, Action act) =>
@@ -194,11 +223,14 @@ public static class QZ_UtilityClass
     public static void ShakeAsRefusal(this Button button)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
-        button.Node.Shake(kShakeStrength, kShakeTime, kShakeSwings, 0);
+        button.Node.Shake(kShakeStrength, kShakeTime, kShakeSwings, randomness: 0);
     }
 
-    public static void ShowRotationAnimOnBtnClick(Node button, string clipName, Action? onComplete, bool playSound = true) =>
-        ButtonMotion.Turn(button, playSound ? ButtonMotion.Sound(clipName) : null, onComplete);
+    public static void ShowRotationAnimOnBtnClick(Node button, string clipName, Action? onComplete, bool playSound = true)
+    {
+        var sound = playSound ? ButtonMotion.Sound(clipName) : null;
+        ButtonMotion.Turn(button, sound, onComplete);
+    }
 
     public static void RippleEffect(Image image, Node? effect = null) => ButtonMotion.Ripple(image, effect);
 
@@ -208,8 +240,8 @@ public static class QZ_UtilityClass
     public static void ShowTransformCollectionAnim(Node node, Vector2 start, Vector2 target, float minTime, float maxTime) =>
         ButtonMotion.FlyAndReturn(node, start, target, minTime, maxTime);
 
-    /// <summary>Counts the remaining seconds down to 1. The last ones tick.</summary>
-    public static Tween ShowCountDownTimer(int start, Label text) => Tween.Value(text, start, 0, start, left =>
+    /// <summary>Shows the remaining seconds, from <paramref name="start"/> down to 1. Each of the last few comes with a tick.</summary>
+    public static Tween ShowCountDownTimer(int start, Label text) => Tween.Value(text, from: start, to: 0, time: start, left =>
     {
         string shown = text.Text;
         text.Text = Math.Max(1, (int)MathF.Ceiling(left)).ToString(CultureInfo.InvariantCulture);
@@ -240,8 +272,12 @@ public static class QZ_UtilityClass
         int points = player.GetXPPoints();
         return [.. features.Select(feature => feature.id).Where(IsNew)];
 
-        bool IsNew(string id) => GameManager.GetInstance().configData?.GetIQLevelForUnlockedItem(id) is { tier: not 1 } level
-            && level.fromValue <= points && points <= level.toValue && player.IsItemUnlocked(id) && !IsModeUnlockShown(id, prefix);
+        bool IsNew(string id)
+        {
+            if (GameManager.GetInstance().configData?.GetIQLevelForUnlockedItem(id) is not { tier: not 1 } level) return false;
+            bool isCurrentTier = level.fromValue <= points && points <= level.toValue;
+            return isCurrentTier && player.IsItemUnlocked(id) && !IsModeUnlockShown(id, prefix);
+        }
     }
 
     public static bool IsModeUnlockShown(string featureId, string prefix) => LocalStorage.Instance.GetBoolOrDefault(prefix + featureId);
@@ -254,7 +290,8 @@ public static class QZ_UtilityClass
     /// <summary>Makes a node look grey, as disabled controls do, or normal again.</summary>
     public static void SetGrayScale(bool on, Node node, bool includeChildren = false)
     {
-        var material = on ? grayscale ??= new Material("Grayscale") : null;
+        if (on) grayscale ??= new Material("Grayscale");
+        var material = on ? grayscale : null;
         if (node.Get<Image>() is { } own) own.Material = material;
         if (!includeChildren) return;
         foreach (var image in node.GetAllBelow<Image>()) image.Material = material;

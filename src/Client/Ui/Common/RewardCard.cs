@@ -21,6 +21,7 @@ public sealed class RewardCard : Component
     /// <summary>Shows a hero as a reward. The heroes that everybody has count as common.</summary>
     public void ShowHero(IHeroConfig hero, string amount)
     {
-        Show(HeroLook.ShownRarity(hero), IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), amount);
+        var picture = IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true);
+        Show(HeroLook.ShownRarity(hero), picture, hero.HeroName.ToUpperInvariant(), amount);
     }
 }

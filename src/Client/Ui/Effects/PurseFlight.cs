@@ -21,9 +21,11 @@ public sealed class PurseFlight : Component
         if (from is { } position) mSource.WorldPosition = position;
         foreach (var money in won.Where(reward => reward.IsCurrencyType()))
         {
-            var (flight, end) = money.ItemId == StoreItemType.Gem ? (mGems, mGemPurse) : (mGold, mGoldPurse);
+            bool isGem = money.ItemId == StoreItemType.Gem;
+            var flight = isGem ? mGems : mGold;
+            var end = isGem ? mGemPurse : mGoldPurse;
             end.WorldPosition = hud.GetHUDPositionFor(money.ItemId);
-            flight.CollectItem(kPiecesPerCurrency, null);
+            flight.CollectItem(kPiecesPerCurrency, callback: null);
             hud.Expect(money.ItemId, money.Quantity);
             // Scheduled by the currency display, which counts the amount even if this node has closed by then.
             hud.Schedule(() => hud.Land(money.ItemId, money.Quantity), kFlightTime);

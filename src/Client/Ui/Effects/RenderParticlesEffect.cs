@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows what a camera sees in an image of the UI.</summary>
+/// <summary>Draws what a camera sees into an image of the UI.</summary>
 public sealed class RenderParticlesEffect : Component
 {
     [Field] Camera? particlesCamera;

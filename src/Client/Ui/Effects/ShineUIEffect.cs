@@ -47,7 +47,11 @@ public sealed class ShineUIEffect : Component
         if (m_gradient != null) m_gradient.Gradient = new Gradient { Colors = [(0, top), (0.5f, middle), (0.75f, bottom)] };
     }
 
-    void Sweep() => mSweep = Tween.Row(Tween.Wait(m_delay), m_shine.Rect.SlideTo(m_targetPos, null, m_duration).With(m_ease)).Loop(-1);
+    void Sweep()
+    {
+        var crossing = m_shine.Rect.SlideTo(m_targetPos, y: null, m_duration).With(m_ease);
+        mSweep = Tween.Row(Tween.Wait(m_delay), crossing).Loop(-1);
+    }
 
     void StopSweep()
     {

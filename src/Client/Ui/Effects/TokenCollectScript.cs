@@ -40,7 +40,8 @@ public class TokenCollectScript : Component
         yield return null;
         m_collectTokenInit.Active = true;
         yield return Wait.Seconds(0.25f);
-        m_collectTokenMove.Active = m_moveToken.Node.Active = true;
+        m_collectTokenMove.Active = true;
+        m_moveToken.Node.Active = true;
         m_moveToken.Rate = kTrailRate;
         yield return Wait.Seconds(0.25f);
         yield return Fly(() => m_moveToken.Rate = 0, () => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip));
@@ -63,6 +64,7 @@ public class TokenCollectScript : Component
 
     protected void HideParts()
     {
-        foreach (var part in (Node[])[m_collectTokenInit, m_collectTokenMove, m_moveToken.Node, m_showTokenSpark, m_showTokenCollect]) part.Active = false;
+        Node[] parts = [m_collectTokenInit, m_collectTokenMove, m_moveToken.Node, m_showTokenSpark, m_showTokenCollect];
+        foreach (var part in parts) part.Active = false;
     }
 }

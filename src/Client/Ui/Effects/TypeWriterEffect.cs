@@ -29,7 +29,8 @@ public sealed class TypeWriterEffect : Component
     public void ResetVariable()
     {
         colorTag = "";
-        boldTagOpen = italicTagOpen = false;
+        boldTagOpen = false;
+        italicTagOpen = false;
         if (mInputField != null) mInputField.Text = "";
     }
 
@@ -58,7 +59,7 @@ public sealed class TypeWriterEffect : Component
 
     void ReadTag(string tag)
     {
-        bool opens = tag[..Math.Min(1, tag.Length)] != "/";
+        bool opens = !tag.StartsWith('/');
         if (tag.Contains("color", StringComparison.Ordinal)) colorTag = opens ? tag : "";
         else if (tag.TrimStart('/') == "b") boldTagOpen = opens;
         else if (tag.TrimStart('/') == "i") italicTagOpen = opens;

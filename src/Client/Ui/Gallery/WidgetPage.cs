@@ -31,6 +31,6 @@ public sealed class WidgetPage : Component, IListSource
         mList.Source = this;
         foreach (var (card, rarity) in mCards.Zip(sRarities)) HeroLook.SetTextureColor(card, rarity);
         mBoardHeader.InitializeHdrRow();
-        mEventHeader.InitializeEventHdrRow(true);
+        mEventHeader.InitializeEventHdrRow(shouldWinRow: true);
     }
 }
