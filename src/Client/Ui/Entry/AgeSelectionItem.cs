@@ -8,7 +8,7 @@ public sealed class AgeSelectionItem : ChoiceRow
     [Field] Color mSelectedBGColor = Color.White;
 
     public void InitializedToggle(string label, ToggleGroup toggleGroup, Action<bool, int> onValueChanged, int toggleId) =>
-        InitializedToggle(label, toggleGroup, false, onValueChanged, toggleId);
+        InitializedToggle(label, toggleGroup, isSelected: false, onValueChanged, toggleId);
 
     public void SelectToggle(bool isSelected) => mToggle.IsOn = isSelected;
 

@@ -77,7 +77,8 @@ public sealed class AgeSelectionPopup : PopUp
     public void Close()
     {
         if (currentId < 0 || !mConfirmBtn.Interactable) return;
-        mConfirmBtn.Interactable = mSectionBtn.Interactable = false;
+        mConfirmBtn.Interactable = false;
+        mSectionBtn.Interactable = false;
         GameManager.GetInstance().SavePlayerAge(mAgeGroupList[currentId]);
         GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Age_entered");
         UIManager.Instance.CloseScreenById(ScreenId.AgeSelectionPopupId.name);

@@ -65,13 +65,13 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
         if (searchString == previousSearchInput) return;
         previousSearchInput = searchString;
         finalSearchTerm = searchString.Replace("+", "", StringComparison.Ordinal);
-        LoadData(true);
+        LoadData(clear: true);
     }
 
     public void OnCountryFlagChanged(bool isSelected, int flagIndex)
     {
         if (!isSelected) return;
-        GameManager.GetInstance().SaveCountry(mCountryFlagDetails[flagIndex].CountryCode, true);
+        GameManager.GetInstance().SaveCountry(mCountryFlagDetails[flagIndex].CountryCode, notify: true);
         SetFlagAndCountryName();
         Schedule(HideCountrySelectionScrollView, kCloseDelay);
     }
@@ -85,15 +85,16 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
             HideCountrySelectionScrollView();
             return;
         }
-        LoadData(true);
+        LoadData(clear: true);
         m_searchInput.Focus();
     }
 
     public void HideCountrySelectionScrollView()
     {
-        finalSearchTerm = previousSearchInput = "";
+        finalSearchTerm = "";
+        previousSearchInput = "";
         m_searchInput.SetSilently("");
-        UIManager.Instance.CloseScreen(ScreenId.FlagSelectorPopupId, true, false);
+        UIManager.Instance.CloseScreen(ScreenId.FlagSelectorPopupId);
     }
 
     public static bool IsCurrentCountrySelected(string countryCode) => CountryFlagDetailManager.CurrentSelectedCountry == countryCode;
@@ -106,7 +107,7 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
     {
         var cell = (CountryFlagCellView)list.GetCell(m_cell);
         var country = mCountryFlagDetails[dataIndex];
-        cell.InitializeToggle(country.CompleteCountryName, null, m_countrySelectionToggle,
+        cell.InitializeToggle(country.CompleteCountryName, icon: null, m_countrySelectionToggle,
             IsCurrentCountrySelected(country.CountryCode), OnCountryFlagChanged, dataIndex);
         Countries.GetFlagIconFor(country.CountryCode, icon =>
         {

@@ -22,7 +22,8 @@ public sealed class CreditsScreen : PopUp
     public void Init(string creditImageUrl)
     {
         if (creditImageUrl == "") return;
-        creditImage.Node.Active = mWords.Active = false;
+        creditImage.Node.Active = false;
+        mWords.Active = false;
         IconManager.Instance.ShowloadingScreen(true);
         IconManager.Instance.DownloadAndSetIconSprite(creditImageUrl, creditImage, _ =>
         {

@@ -6,9 +6,13 @@ namespace Client;
 /// <summary>The reward buttons of the entry screen: the daily gift, the lucky spinner, and gold for a video ad.</summary>
 public sealed class EntryRewardButtons : Component
 {
+    const float kUpdateInterval = 1;
+
     [Field] Button m_calenderRewardBtn = null!;
-    /// <summary>Shown while today's gift can be claimed, and after it has been.</summary>
-    [Field] Node mGiftWaits = null!, mGiftTaken = null!;
+    /// <summary>Shown while today's gift can be claimed.</summary>
+    [Field] Node mGiftWaits = null!;
+    /// <summary>Shown when today's gift has been claimed.</summary>
+    [Field] Node mGiftTaken = null!;
     [Field] Button m_spinRewardBtn = null!;
     [Field] Node m_SpinCountBg = null!;
     [Field] Label txtSpinCount = null!;
@@ -30,7 +34,7 @@ public sealed class EntryRewardButtons : Component
         m_calenderRewardBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
         m_SpinCountBg.Active = false;
         UpdateRewards();
-        Schedule(UpdateRewards, 1, 1);
+        Schedule(UpdateRewards, kUpdateInterval, kUpdateInterval);
         SetGoldBtnState();
     }
 
@@ -43,7 +47,7 @@ public sealed class EntryRewardButtons : Component
 
     public void SetSpinCount()
     {
-        if (GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spins) return;
+        if (GameManager.GetInstance().GetSpinner(force: false)?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spins) return;
         int left = spins.Total - spins.Used;
         m_SpinCountBg.Active = left > 0;
         txtSpinCount.Text = left.ToString(CultureInfo.InvariantCulture);
@@ -59,7 +63,7 @@ public sealed class EntryRewardButtons : Component
     }, playSound: false);
 
     public void OnGetGoldBtnTapped() => QZ_EntryScreen.Press(m_GetGoldBtn, () =>
-        GoldRequestHandler.Instance.OnGetGoldActionBtnTapped(CoinSource.Ads, AdPlacementIds.HomeScreen, 0, ScreenId.HomeScreenId.name));
+        GoldRequestHandler.Instance.OnGetGoldActionBtnTapped(CoinSource.Ads, AdPlacementIds.HomeScreen, amountNeeded: 0, ScreenId.HomeScreenId.name));
 
     void OnAdAvailable(AdFormatType format, string provider, bool isAvailable) => SetGoldBtnState();
 

@@ -47,7 +47,7 @@ public sealed class FeaturedEventButton : Component
         if (events != null) SetEventBtnState(events);
         if (events is { Count: > 0 } || PreRegistrationManager.GetInstance() is not { } lists) return;
         // Without an event the button is still shown if the player can pre-register for one.
-        if (await lists.FetchAvailable(true).For(this) is { IsSuccess: true, Response.Count: > 0 }) m_GameEventBtn.Node.Active = true;
+        if (await lists.FetchAvailable(fetchCached: true).For(this) is { IsSuccess: true, Response.Count: > 0 }) m_GameEventBtn.Node.Active = true;
     }
 
     public void OnGameEventBtnClicked() => QZ_EntryScreen.Press(m_GameEventBtn, () =>

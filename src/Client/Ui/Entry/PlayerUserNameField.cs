@@ -20,6 +20,8 @@ public sealed class PlayerUserNameField : Component
     const string kOptionsLocation = "Match Type Selection Screen", kImmunityItem = KnownItems.TrophyGuard;
     const int kShownCharacters = 10;
     const float kErrorTime = 1, kErrorFade = 0.5f, kJumpHeight = 10, kJumpOffset = 15, kJumpTime = 0.6f;
+    /// <summary>Seconds within which the counter subtracts all lost trophies, one at a time.</summary>
+    const float kLossTime = 1;
     const int kJumps = 3;
 
     [Field] InputField mUserNameIp = null!;
@@ -64,7 +66,9 @@ public sealed class PlayerUserNameField : Component
 
     protected override void OnEnabled()
     {
-        isEditing = mIsRefused = mUserNameIp.IsWrong = false;
+        isEditing = false;
+        mIsRefused = false;
+        mUserNameIp.IsWrong = false;
         Texts.Changed += OnLocalize;
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
         mUserNameIp.Ended += SaveName;
@@ -127,7 +131,7 @@ public sealed class PlayerUserNameField : Component
         var hero = GameManager.GetInstance().CurrentHero;
         if (hero?.HeroAvatar is not { } avatar) return;
         if (mPlayerIcon != null) IconManager.Instance.SetHeroIcon(mPlayerIcon, avatar.Image, isProfile: true);
-        else if (mPlayerAvatar != null) GameManager.GetInstance().SetInitialPlayerAvatar(mPlayerAvatar, "idle", false);
+        else if (mPlayerAvatar != null) GameManager.GetInstance().SetInitialPlayerAvatar(mPlayerAvatar, "idle", loop: false);
     }
 
     public bool IsValidNameInput()
@@ -138,14 +142,15 @@ public sealed class PlayerUserNameField : Component
     }
 
     /// <summary>Checks a name. Returns null if it may be used.</summary>
-    public static QZUserNameErrorType? Check(string name, int maxLength) =>
-        name.Length == 0 ? QZUserNameErrorType.eNameEmpty
-        : name.Length > maxLength ? QZUserNameErrorType.eLengthExecced
-        : MatchRules.Of<AccountRules>().Names.Allows(name) ? null
-        : QZUserNameErrorType.eInvalidCharacters;
+    public static QZUserNameErrorType? Check(string name, int maxLength)
+    {
+        if (name.Length == 0) return QZUserNameErrorType.eNameEmpty;
+        if (name.Length > maxLength) return QZUserNameErrorType.eLengthExecced;
+        return MatchRules.Of<AccountRules>().Names.Allows(name) ? null : QZUserNameErrorType.eInvalidCharacters;
+    }
 
     public static void ShowMyProfile() =>
-        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(true, VLSDKManager.CurrentPlayerGame));
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(isMyPlayer: true, VLSDKManager.CurrentPlayerGame));
 
     void OnLocalize() => mUserNameIp.Hint = USERNAME_PLACE_HOLDER;
 
@@ -188,8 +193,11 @@ public sealed class PlayerUserNameField : Component
         });
     }
 
-    void UpdateNameText(string name) => mUserNameTxt.Text =
-        Label.Escape(name.Length > mMaxDisplayedCharacters ? Util.Cut(name, mMaxDisplayedCharacters) + ".." : name);
+    void UpdateNameText(string name)
+    {
+        string shown = name.Length > mMaxDisplayedCharacters ? Util.Cut(name, mMaxDisplayedCharacters) + ".." : name;
+        mUserNameTxt.Text = Label.Escape(shown);
+    }
 
     void SaveName(string name)
     {
@@ -198,7 +206,7 @@ public sealed class PlayerUserNameField : Component
             // The refused name stays in the field, with an error message, so that the player can correct it.
             ShowError(error);
             mIsRefused = true;
-            QZ_AndroidBackKeyManager.AddState(new(null, mErrorBubble.Node, mGoBack: RestoreName));
+            QZ_AndroidBackKeyManager.AddState(new(mButton: null, mErrorBubble.Node, mGoBack: RestoreName));
             Tween.StopAll(mErrorBubble.Node);
             mErrorBubble.Alpha = 1;
             return;
@@ -221,7 +229,8 @@ public sealed class PlayerUserNameField : Component
 
     void ClearError()
     {
-        mIsRefused = mUserNameIp.IsWrong = false;
+        mIsRefused = false;
+        mUserNameIp.IsWrong = false;
         mErrorBubble.Node.Active = false;
     }
 
@@ -240,10 +249,12 @@ public sealed class PlayerUserNameField : Component
         // The player's data may be older than the end of the immunity.
         bool isGuarded = immunity != null && immunity.ExpiryTime > VLSDKManager.ServerTimestamp;
         m_trophyImmunityObj?.Active = isGuarded;
-        m_trophyImmunity?.Ended = () => m_trophyImmunityObj?.Active = false;
+        m_trophyImmunity?.Ended = HideImmunity;
         if (isGuarded) m_trophyImmunity?.SetEventCountDownTimer(immunity!.ExpiryTime, " ");
         ShowFrame();
     }
+
+    void HideImmunity() => m_trophyImmunityObj?.Active = false;
 
     /// <summary>Shows the best profile frame that the player owns.</summary>
     void ShowFrame()
@@ -261,7 +272,7 @@ public sealed class PlayerUserNameField : Component
         var player = GameManager.GetInstance().ProfileManager;
         int trophies = stats.GetTrophies(), change = player.LastMatchTrophyCount;
         int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
-        // A promotion is shown by its own screen first. Within the lowest league there is none, only a message.
+        // A promotion is shown by a screen of its own first. A new division of the lowest league is only reported in a message.
         if (TrophyLevelUpScript.WhenDue() != null)
         {
             league = player.CurrentLeague;
@@ -287,8 +298,9 @@ public sealed class PlayerUserNameField : Component
     {
         yield return Wait.Until(() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() is Quorrels.UI.Screens.HomeScreen);
         var settings = GameSettingsManager.ConfigDetails;
-        ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("RANK_UP",
-            ScriptLocalization.Get(settings.GetTrophyLeagueName(league)), settings.GetTrophyLeagueDivisionValue(division)));
+        string leagueName = ScriptLocalization.Get(settings.GetTrophyLeagueName(league));
+        string message = ScriptLocalization.Format("RANK_UP", leagueName, settings.GetTrophyLeagueDivisionValue(division));
+        ToastMessageHandler.Instance?.ShowToastmessage(message);
     }
 
     IEnumerator Count(int from, int to)
@@ -298,12 +310,21 @@ public sealed class PlayerUserNameField : Component
         yield return Wait.Until(() => !HomeGreetings.HasPriority);
         if (from < to)
         {
-            if (trophyCollection != null) trophyCollection.CollectItem(to - from, () => ShowTrophies(++from));
-            else ShowTrophies(to);
+            if (trophyCollection == null)
+            {
+                ShowTrophies(to);
+                yield break;
+            }
+            int counted = from;
+            trophyCollection.CollectItem(to - from, () =>
+            {
+                counted++;
+                ShowTrophies(counted);
+            });
             yield break;
         }
         var text = m_playerTrophyTxt!;
-        float step = 1f / (from - to);
+        float step = kLossTime / (from - to);
         text.Color = new Color(1, 0, 0);
         for (int shown = from - 1; shown >= to; shown--)
         {

@@ -107,8 +107,10 @@ public sealed class QZ_EntryScreen : PopUp
     void SetPetAnimation()
     {
         var pet = Game.PlayerPetManager?.GetCurrentEquippedPet();
-        mPet.Node.Active = m_PetBtn.Node.Active = pet != null;
-        mPlayerAvatar.Rect.Position = mPlayerAvatar.Rect.Position with { X = pet != null ? kOffsetBesidePet : 0 };
+        mPet.Node.Active = pet != null;
+        m_PetBtn.Node.Active = pet != null;
+        float avatarOffset = pet != null ? kOffsetBesidePet : 0;
+        mPlayerAvatar.Rect.Position = mPlayerAvatar.Rect.Position with { X = avatarOffset };
         if (pet == null) return;
         mPet.Show(pet);
         ShowPetPerofileScreen();
@@ -121,7 +123,7 @@ public sealed class QZ_EntryScreen : PopUp
         m_petRewardScript.OpenPopup(() => m_PetBtn.Interactable = true);
     }
 
-    /// <summary>Checks and saves the name, then opens the ways to play. If saving fails, only a registered player gets there.</summary>
+    /// <summary>Checks and saves the name, then opens the screen with the ways to play. If saving fails, that opens only for registered players.</summary>
     public void OnPlayBtnClicked()
     {
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents("play", PlayerUserNameField.kEntryLocation);
@@ -149,10 +151,10 @@ public sealed class QZ_EntryScreen : PopUp
 
     public void OnCustomLobbyBtnTapped() => Press(m_customLobbyBtn, () => DeeplinkManager.ProcessDeeplinkData(new VLDeeplinkData { View = kHostView }));
 
-    /// <summary>Returns to the home screen, and opens it if it isn't behind this one.</summary>
+    /// <summary>Closes the entry screen and shows the home screen, which is opened unless it is already behind.</summary>
     public static void GoToNewHomeScreen()
     {
-        UIManager.Instance.CloseScreen(ScreenId.MainEntryScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.MainEntryScreenId, playAnimation: false);
         UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
     }
 
@@ -203,12 +205,12 @@ public sealed class QZ_EntryScreen : PopUp
     void ShowPlayer()
     {
         Game.ProfileManager.IsAbandoned = false;
-        mUserNameField.InitializeUserNameField(null, kShownCharacters);
+        mUserNameField.InitializeUserNameField(maxDisplayedCharacters: kShownCharacters);
         var player = ProfileStats.Mine;
         m_levelInfoItem.InitializeLevelInfoUI(player.GetPlayerLevel(), player.GetXPPoints());
     }
 
-    void ShowAvatar() => Game.SetInitialPlayerAvatar(mPlayerAvatar, "store_idle", true);
+    void ShowAvatar() => Game.SetInitialPlayerAvatar(mPlayerAvatar, "store_idle", loop: true);
 
     void OnPlayerGameFetched(VLPlayerGame _) => ShowAvatar();
 
@@ -232,7 +234,7 @@ public sealed class QZ_EntryScreen : PopUp
         else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.PLAYER_NOT_REGISTERED);
     }
 
-    static void ShowWardrobe() => QZPopUpManager.Instance?.ShowCustomizeStore(null,
+    static void ShowWardrobe() => QZPopUpManager.Instance?.ShowCustomizeStore(eventLoc: null,
         QZGameAnalyticsDataHandler.GetPropertyKeyForGameOption(QZGameOptions.eNone),
         QZGameAnalyticsDataHandler.GetPropertyKeyForGameMode(Protocol.Rooms.GameMode.NONE));
 }

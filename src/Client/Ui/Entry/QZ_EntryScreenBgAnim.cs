@@ -23,14 +23,14 @@ public sealed class QZ_EntryScreenBgAnim : Component
 
     IEnumerator Animate()
     {
-        var player = GameManager.GetInstance().GameAnimatorController;
+        var animator = GameManager.GetInstance().GameAnimatorController;
         while (true)
         {
             yield return Wait.Seconds(Util.GetRandomNumber(kMinPause, kMaxPause + 1));
-            player.Animate(mLeftWindowAnim, 0, kLeftWindowAnimKey, false);
-            player.Animate(mRightWindowAnim, 0, kRightWindowAnimKey, false);
+            animator.Animate(mLeftWindowAnim, trackIndex: 0, kLeftWindowAnimKey, loop: false);
+            animator.Animate(mRightWindowAnim, trackIndex: 0, kRightWindowAnimKey, loop: false);
             yield return Wait.Seconds(Util.GetRandomNumber(kMinPause, kMaxPause + 1));
-            player.Animate(mTreasuretBoxAnim, 0, kTreasureBoxAnimKey, false);
+            animator.Animate(mTreasuretBoxAnim, trackIndex: 0, kTreasureBoxAnimKey, loop: false);
             yield return Wait.Seconds(Util.GetRandomNumber(kMinPauseAfterBox, kMaxPauseAfterBox + 1));
         }
     }

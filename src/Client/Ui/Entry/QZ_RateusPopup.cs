@@ -32,7 +32,7 @@ public sealed class QZ_RateusPopup : PopUp
 
     public static bool IsShowing() => UIManager.Instance.IsOpen(ScreenId.RateUsPopUpId);
 
-    /// <summary>Opens a mail to the developers, then closes the popup, whose close button is hidden by then.</summary>
+    /// <summary>Hides the content of the popup, opens a mail to the developers, and then closes the popup.</summary>
     public void OnRateusBtnClicked()
     {
         mRateusContainer.Active = false;
