@@ -5,18 +5,17 @@ using VelMora.UI;
 
 namespace Client;
 
-/// <summary>A badge on a button of the home screen. Shows how many things can be claimed behind it.</summary>
+/// <summary>A badge on a button of the home screen. Shows how many rewards, messages or requests are waiting behind the button.</summary>
 public sealed class DoorBadge : Component
 {
     const int kMaxShown = 99;
-    const float kPopTime = 0.3f, kPadding = 12;
+    const float kRefreshInterval = 1, kPopFrom = 0.2f, kPopTime = 0.3f, kPadding = 12;
 
-    /// <summary>Counts the things behind each button, by its name. Called every second, so the functions only use cached data.</summary>
+    /// <summary>Functions that count what is waiting behind each button, by its name. They are called every second, so they only use cached data.</summary>
     static readonly Dictionary<string, Func<int>> sCounts = new()
     {
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
-        ["Pass"] = () => TutorialManager.Instance?.IsTutorialInProgress() == true || !GameManager.GetInstance().UnlockBattelPass()
-            ? 0 : GameManager.GetInstance().BattlePassManager.CanRewardBeClaimed(),
+        ["Pass"] = CountPassRewards,
         ["Missions"] = () => GameManager.GetInstance().UnlockBattelPass() ? GameManager.GetInstance().BattlePassManager.MissionsToClaim : 0,
         ["Chat"] = () => InboxButton.UnreadCount,
         ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,
@@ -27,7 +26,7 @@ public sealed class DoorBadge : Component
         ["Pets"] = () => PetGift.IsReady || HasFreePod ? 1 : 0,
         ["PetGift"] = () => PetGift.IsReady ? 1 : 0,
         ["Pods"] = () => HasFreePod ? 1 : 0,
-        ["Spin"] = () => GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spins ? spins.Total - spins.Used : 0,
+        ["Spin"] = CountSpins,
     };
 
     [Field] string mDoor = "";
@@ -45,7 +44,20 @@ public sealed class DoorBadge : Component
         Node.Active = false;
         if (!sCounts.ContainsKey(mDoor)) return;
         Refresh();
-        Schedule(Refresh, 1, 1);
+        Schedule(Refresh, kRefreshInterval, kRefreshInterval);
+    }
+
+    static int CountPassRewards()
+    {
+        bool isGuided = TutorialManager.Instance?.IsTutorialInProgress() == true;
+        if (isGuided || !GameManager.GetInstance().UnlockBattelPass()) return 0;
+        return GameManager.GetInstance().BattlePassManager.CanRewardBeClaimed();
+    }
+
+    static int CountSpins()
+    {
+        if (GameManager.GetInstance().GetSpinner(force: false)?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spins) return 0;
+        return spins.Total - spins.Used;
     }
 
     void Refresh()
@@ -53,11 +65,13 @@ public sealed class DoorBadge : Component
         int count = sCounts[mDoor]();
         string number = count > kMaxShown ? $"{kMaxShown}+" : count.ToString(CultureInfo.InvariantCulture);
         mCount.Text = mText != "" ? mText : number;
-        // The badge becomes wider for three characters.
-        Rect.Size = Rect.Size with { X = count > kMaxShown ? mCount.WantedWidth + kPadding : Rect.Size.Y };
-        if ((count > 0) == Node.Active) return;
-        Node.Active = count > 0;
-        Node.Scale = new(0.2f);
+        // The badge is round, but becomes wider for three characters.
+        float width = count > kMaxShown ? mCount.WantedWidth + kPadding : Rect.Size.Y;
+        Rect.Size = Rect.Size with { X = width };
+        bool isShown = count > 0;
+        if (isShown == Node.Active) return;
+        Node.Active = isShown;
+        Node.Scale = new(kPopFrom);
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }
 }

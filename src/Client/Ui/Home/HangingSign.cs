@@ -12,11 +12,14 @@ public sealed class HangingSign : Component
     {
         if (isWanted == mIsDown) return;
         mIsDown = isWanted;
-        float down = mLoweredY ??= Rect.Position.Y;
-        if (isWanted && !Node.Active) Rect.Position = Rect.Position with { Y = down + kHiddenOffset };
+        mLoweredY ??= Rect.Position.Y;
+        float loweredY = mLoweredY.Value;
+        float hiddenY = loweredY + kHiddenOffset;
+        if (isWanted && !Node.Active) Rect.Position = Rect.Position with { Y = hiddenY };
         Node.Active = true;
         Tween.StopAll(Node);
-        var slide = Rect.SlideTo(null, isWanted ? down : down + kHiddenOffset, kTime);
+        float targetY = isWanted ? loweredY : hiddenY;
+        var slide = Rect.SlideTo(x: null, targetY, kTime);
         if (isWanted) slide.With(Ease.OutBack);
         else slide.OnEnd(() => Node.Active = false);
     }

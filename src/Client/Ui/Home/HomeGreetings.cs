@@ -137,7 +137,7 @@ static class HomeGreetings
         foreach (var find in sNews.Concat(sOffers))
         {
             bool isSale = sOffers.Contains(find);
-            if (isSale && (!OfferPopupManager.MaySell || BattlePassTutorialObject.IsStepDue(BattlePassTutroialSteps.BattlePassTap))) return;
+            if (isSale && !MaySell()) return;
             // Things that the player opens in the meantime, such as the daily gift, are no longer due.
             if (!await AwaitPlayer(home)) return;
             if (await find(home) is not { } open) continue;
@@ -146,6 +146,8 @@ static class HomeGreetings
             await OpenAndWait(open, home);
             return;
         }
+
+        static bool MaySell() => OfferPopupManager.MaySell && !BattlePassTutorialObject.IsStepDue(BattlePassTutroialSteps.BattlePassTap);
     }
 
     /// <summary>
@@ -177,8 +179,10 @@ static class HomeGreetings
     /// </summary>
     static async Task<bool> AwaitPlayer(HomeScreen home)
     {
-        while (home.IsAlive() && !(IsInFront(home) && home.IsPointerAtRest)) await Clock.Delay(kCheckInterval);
+        while (home.IsAlive() && !IsReady()) await Clock.Delay(kCheckInterval);
         return home.IsAlive() && home.TimesCovered == sTimesCovered;
+
+        bool IsReady() => IsInFront(home) && home.IsPointerAtRest;
     }
 
     static async Task<bool> AwaitFront(HomeScreen home)
@@ -187,7 +191,11 @@ static class HomeGreetings
         return home.IsAlive();
     }
 
-    static bool IsInFront(HomeScreen home) =>
-        UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == home && !Fader.IsClosed
-        && CrateTutorial.Instance?.IsTutorialPlaying() != true && TutorialManager.Instance?.IsTutorialInProgress() != true;
+    /// <summary>Whether the player sees and can use the home screen, without a curtain or a tutorial in front of it.</summary>
+    static bool IsInFront(HomeScreen home)
+    {
+        if (UIManager.Instance is not { IsBusy: false } screens || screens.GetTopScreen() != home || Fader.IsClosed) return false;
+        bool isGuided = CrateTutorial.Instance?.IsTutorialPlaying() == true || TutorialManager.Instance?.IsTutorialInProgress() == true;
+        return !isGuided;
+    }
 }

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class HomeHero : Component
 {
     const float kScale = 1.26f;
-    const float kHopTime = 0.35f;
+    const float kHopHeight = 36, kHopTime = 0.35f;
 
     // Height of the hero's chin, as a share of the node's height.
     const float kChinHeight = 0.45f;
@@ -57,9 +57,10 @@ public sealed class HomeHero : Component
         var known = sReactions.Where(clip => mFigure.Data?.Has(clip) == true).ToArray();
         if (known.Length == 0) return;
         QZ_SoundManager.Instance.PlayAudioClip(m_heroEffects?.ShoutOf(mBaseId, "Voice_Middle_Happy_1"));
-        PlayOneTimeAnimation(known[mReaction++ % known.Length]);
+        PlayOneTimeAnimation(known[mReaction % known.Length]);
+        mReaction++;
         Tween.StopAll(Node, finish: true);
-        Node.JumpTo(Node.Position, 36, 1, kHopTime);
+        Node.JumpTo(Node.Position, kHopHeight, jumps: 1, kHopTime);
     }
 
     public void PlayOneTimeAnimation(string clip)
@@ -69,11 +70,11 @@ public sealed class HomeHero : Component
             IdleAnimation();
             return;
         }
-        mFigure.Play(0, clip, false);
-        mFigure.Queue(0, Idle, true);
+        mFigure.Play(0, clip, loop: false);
+        mFigure.Queue(0, Idle, loop: true);
     }
 
-    public void IdleAnimation() => mFigure.Play(0, Idle, true);
+    public void IdleAnimation() => mFigure.Play(0, Idle, loop: true);
 
     string Idle => mFigure.Data?.Has(m_idleAnime) == true ? m_idleAnime : "idle";
 
@@ -83,9 +84,14 @@ public sealed class HomeHero : Component
         m_heroName.Text = config.HeroName.ToUpperInvariant();
         if (m_heroType != null) m_heroType.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
         ShowRarity(HeroLook.Key(hero.Rarity));
-        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(HeroLook.Key(HeroLook.ShownRarity(config))));
+        string shownRarity = HeroLook.Key(HeroLook.ShownRarity(config));
+        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(shownRarity));
         if (mRarity != null) mRarity.Text = HeroLook.RarityLabel(config);
-        for (var i = 0; i < mStars.Count; i++) mStars[i].Sprite = Content.Get<Sprite>(i < config.Stars ? "star" : "star_empty");
+        for (var i = 0; i < mStars.Count; i++)
+        {
+            string star = i < config.Stars ? "star" : "star_empty";
+            mStars[i].Sprite = Content.Get<Sprite>(star);
+        }
     }
 
     // The drum and the panel behind the name take the colour of the hero's rarity.

@@ -29,18 +29,19 @@ public sealed class HomePet : Component
 
     public void LookUp()
     {
-        mFigure.Play(0, mFigure.ClipFor(mPet, kHappy), false);
-        mFigure.Queue(0, RestingClip, true);
+        mFigure.Play(0, mFigure.ClipFor(mPet, kHappy), loop: false);
+        mFigure.Queue(0, RestingClip, loop: true);
     }
 
-    void OnPlayerGameFetched(VLPlayerGame record) => Show();
+    void OnPlayerGameFetched(VLPlayerGame _) => Show();
 
     void Show()
     {
-        var pet = GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() is { IsSupportedByClient: true } mine ? mine : null;
+        var pet = GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet();
+        if (pet is { IsSupportedByClient: false }) pet = null;
         if (pet == mPet) return;
         mPet = pet;
         mFigure.Skin = pet?.AddressableKey ?? mCat;
-        mFigure.Play(0, RestingClip, true);
+        mFigure.Play(0, RestingClip, loop: true);
     }
 }

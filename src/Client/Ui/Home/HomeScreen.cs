@@ -57,17 +57,24 @@ public sealed class HomeScreen : PopUp
     public override bool HoldsNotifications => IsGreeting || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true;
 
     /// <summary>True if a press was probably meant for a screen that has just closed or, if it is a key, for a reward that is about to be shown.</summary>
-    public bool IsSecondPress => Clock.AppNow < mPressedElsewhereAt + kSecondPressTime || (MainKey.IsPressed && HomeGreetings.HasPriority);
+    public bool IsSecondPress
+    {
+        get
+        {
+            if (Clock.AppNow < mPressedElsewhereAt + kSecondPressTime) return true;
+            return MainKey.IsPressed && HomeGreetings.HasPriority;
+        }
+    }
 
     /// <summary>Notes that the player has returned to this screen, even if only from an automatic popup.</summary>
     public void OnComeBack() => mReturnedAt = Clock.AppNow;
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
-    static bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true);
+    static bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(checkCrate: true);
 
     /// <summary>Goes home through the loading screen, which signs in the current player and loads their data.</summary>
-    public static void StartAnew() => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+    public static void StartAnew() => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.HomeScreenId)
     {
         data = new Data { [QZ_LoadingScreen.kTakesOver] = true },
         shouldLeaveGameLobby = true,
@@ -122,7 +129,8 @@ public sealed class HomeScreen : PopUp
 
     protected override void OnFrame()
     {
-        if ((Pointer.Main.WentDown || MainKey.IsPressed) && UIManager.Instance.GetTopScreen() != this) mPressedElsewhereAt = Clock.AppNow;
+        bool isPressed = Pointer.Main.WentDown || MainKey.IsPressed;
+        if (isPressed && UIManager.Instance.GetTopScreen() != this) mPressedElsewhereAt = Clock.AppNow;
         if (Pointer.Main.Position == mPointerPosition && !Pointer.Main.IsDown) return;
         mPointerPosition = Pointer.Main.Position;
         mPointerMovedAt = Clock.AppNow;
@@ -196,11 +204,11 @@ public sealed class HomeScreen : PopUp
 
     async Task InitializeScreen()
     {
-        // Closed at once, since the player may open them again a moment later.
+        // The screens of the season pass close at once, since the player may open them again a moment later.
         ClearActiveScreens();
         await WaitForAssets().For(this);
         m_play.UpdateInfo();
-        mUserNameField.InitializeUserNameField(null, kNameLength);
+        mUserNameField.InitializeUserNameField(maxDisplayedCharacters: kNameLength);
         mUserNameField.SetPlayerAvatarIcon();
         await SetHeroSpine();
     }
@@ -215,7 +223,7 @@ public sealed class HomeScreen : PopUp
             if (Game.AreAssetsDownloaded() is { IsCompleted: false } assets)
             {
                 await assets.For(this);
-                // Until now only the loading screen has covered this one.
+                // Until now only the loading screen has covered the home screen.
                 covered = TimesCovered;
             }
             await crateSlots.Init().For(this);
@@ -230,7 +238,7 @@ public sealed class HomeScreen : PopUp
         finally
         {
             IsGreeting = false;
-            // This is due even if the player has opened something else before all automatic popups were shown.
+            // Notifications are due even if the player has opened something else before all automatic popups were shown.
             if (UIManager.Instance.IsAlive()) CheckForNotification();
         }
     }
@@ -239,7 +247,7 @@ public sealed class HomeScreen : PopUp
     void OnMatchEnded(GameEndResponse response)
     {
         if (!response.IsSuccess) return;
-        Game.BattlePassManager.FetchCurrentBattlePass(false).Forget();
+        Game.BattlePassManager.FetchCurrentBattlePass(fetchCached: false).Forget();
         if (!IsGreeting) HomeGreetings.ShowPay(this).Forget();
     }
 
@@ -259,7 +267,7 @@ public sealed class HomeScreen : PopUp
     {
         var assets = Game.AreAssetsDownloaded();
         if (assets.IsCompleted) return;
-        UIManager.Instance.PushLoadingScreen(false, GameMap.NONE, LoadingType.AssetLoading);
+        UIManager.Instance.PushLoadingScreen(isScene: false, loadingType: LoadingType.AssetLoading);
         await assets;
         UIManager.Instance.PopLoadingScreen();
     }
@@ -280,7 +288,7 @@ public sealed class HomeScreen : PopUp
     void ShowStartupFtue()
     {
         Game.ProfileManager.IsFirstTimeTutorialShowed = true;
-        if (Game.configData?.IsTutorialEnabled() == true && Settings.NewUserFTUE) Game.QuorrelTutorialScene(false, false);
+        if (Game.configData?.IsTutorialEnabled() == true && Settings.NewUserFTUE) Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
     }
 
     /// <summary>Uses the events that the play panel has fetched, since a second request at the same time would have to wait for the first.</summary>
@@ -291,7 +299,8 @@ public sealed class HomeScreen : PopUp
     {
         var shown = events.FirstOrDefault(entry => entry.eventCustomData is { ShowEvent: true, showEventOnHomeScreen: true });
         m_eventButton.Node.Get<HangingSign>()!.Show(shown != null);
-        if (shown is { eventEntry: { } detail }) m_eventButton.Init(detail.Title, shown.eventCustomData!.ButtonImage, !shown.IsEventActive, detail.Id, shown);
+        if (shown is not { eventEntry: { } detail }) return;
+        m_eventButton.Init(detail.Title, shown.eventCustomData!.ButtonImage, isComingSoon: !shown.IsEventActive, detail.Id, shown);
     }
 
     void CheckForCreatorBtn()

@@ -53,9 +53,8 @@ public sealed class HomeScreenOfferScript : Component
         await Task.WhenAll(offers.RefreshOffers(), PocketMoney.FetchBalance()).For(this);
         Unschedule();
         Schedule(RefreshIfOld, kRefreshCheckInterval, kRefreshCheckInterval);
-        OfferList = offers.GetOfferToDisplay()?.FindAll(pack => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false }
-            && PocketMoney.CanAfford(pack)) ?? [];
-        OfferList = [.. OfferList.OrderBy(pack => pack.PackCustomData!.StoreSortOrder)];
+        var shown = offers.GetOfferToDisplay()?.FindAll(IsForHomeScreen) ?? [];
+        OfferList = [.. shown.OrderBy(pack => pack.PackCustomData!.StoreSortOrder)];
         m_offerHolder.Show(OfferList.Count > 0);
         if (OfferList.Count == 0) return;
         m_offerBtn.Init("", AudioClipHandler.ClickDefault, ShowOfferPopup);
@@ -67,6 +66,9 @@ public sealed class HomeScreenOfferScript : Component
         Schedule(ShowMultipleHero, kHeroInterval, kHeroInterval);
     }
 
+    static bool IsForHomeScreen(OfferPack pack) =>
+        pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false } && PocketMoney.CanAfford(pack);
+
     /// <summary>Refreshes the offers when they are outdated.</summary>
     void RefreshIfOld()
     {
@@ -75,8 +77,9 @@ public sealed class HomeScreenOfferScript : Component
 
     void TurnToNext()
     {
+        if (OfferList.Count == 0) return;
         // A single offer doesn't turn until it has ended.
-        if (OfferList.Count == 0 || (OfferList is [var only] && only.EndTime > VLSDKManager.ServerTimestamp)) return;
+        if (OfferList is [var only] && only.EndTime > VLSDKManager.ServerTimestamp) return;
         mPaper.ScaleTo(0, 1, kTurnTime).With(Ease.InQuad).OnEnd(() =>
         {
             GetNewOfferToShow();
@@ -110,7 +113,8 @@ public sealed class HomeScreenOfferScript : Component
         var currencies = m_HeroList.Count > 0 ? offerPack.Rewards.Where(reward => reward.IsCurrencyType()).ToList() : [];
         m_CurrencyIcon.Node.Active = currencies.Count > 0;
         // If there are both, gems are shown.
-        if (currencies.Count > 0) m_CurrencyIcon.Sprite = OfferGoods.CoinOf(currencies.Exists(reward => reward.ItemId == Gem) ? Gem : Gold);
+        string currency = currencies.Exists(reward => reward.ItemId == Gem) ? Gem : Gold;
+        if (currencies.Count > 0) m_CurrencyIcon.Sprite = OfferGoods.CoinOf(currency);
         if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[0];
         else IconManager.Instance.DownloadAndSetIconSprite(custom.BackgroundElement?.StoreIcon, m_offerIcon);
     }
@@ -118,7 +122,8 @@ public sealed class HomeScreenOfferScript : Component
     void SetOfferlayout(OfferPackCustomData custom)
     {
         m_valueImage.Node.Active = custom.Tag.Length > 0;
-        m_valueImage.Tint(IconManager.Instance.GetRairtyHeaderColor(HeroLook.Key(Rarity.Parse(custom.Rarity))));
+        string rarity = HeroLook.Key(Rarity.Parse(custom.Rarity));
+        m_valueImage.Tint(IconManager.Instance.GetRairtyHeaderColor(rarity));
         m_valueTxt.Text = ScriptLocalization.Get(custom.Tag).ToUpperInvariant();
     }
 
@@ -127,7 +132,11 @@ public sealed class HomeScreenOfferScript : Component
         if (m_HeroList.Count < 2) return;
         m_offerIcon.FadeTo(0, kFadeTime).OnEnd(() =>
         {
-            if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[++mHeroIndex % m_HeroList.Count];
+            if (m_HeroList.Count > 0)
+            {
+                mHeroIndex = (mHeroIndex + 1) % m_HeroList.Count;
+                m_offerIcon.Sprite = m_HeroList[mHeroIndex];
+            }
             m_offerIcon.FadeTo(1, kFadeTime);
         });
     }
@@ -136,7 +145,7 @@ public sealed class HomeScreenOfferScript : Component
     static Sprite? ImageOf(string itemId)
     {
         if (OfferGoods.SkinOf(itemId) is { } skin) return IconManager.Instance.GetIconSprite(skin.Image);
-        return OfferGoods.HeroOf(itemId) is { } hero ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, true) : null;
+        return OfferGoods.HeroOf(itemId) is { } hero ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true) : null;
     }
 
     void ShowOfferPopup()

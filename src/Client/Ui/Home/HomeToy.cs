@@ -26,7 +26,7 @@ public sealed class HomeToy : Component
             QZ_SoundManager.Instance.PlayAudioClip("Wheel_Tick");
             mWheel.TurnTo(mWheel.Angle - kWheelStep, kTurnTime).With(Ease.OutBack);
         }
-        if (mHopper != null && mHopper.Position.Y <= mRestingY) mHopper.JumpTo(mHopper.Position, kHopHeight, 1, kHopTime);
+        if (mHopper != null && mHopper.Position.Y <= mRestingY) mHopper.JumpTo(mHopper.Position, kHopHeight, jumps: 1, kHopTime);
     }
 
     protected override void OnPointerExit(Pointer p) => Node.ScaleTo(1, 1, kScaleTime);

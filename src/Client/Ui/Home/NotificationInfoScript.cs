@@ -6,8 +6,8 @@ namespace Quorrels.UI.Screens;
 /// <summary>A badge that appears on a button when something can be done behind it.</summary>
 public sealed class NotificationInfoScript : Component
 {
-    const float kPopTime = 0.3f;
-    const int kMatchesBetweenNotices = 3;
+    const float kPopFrom = 0.2f, kPopTime = 0.3f;
+    const int kMatchesBetweenBanners = 3;
 
     [Field] NotificationType m_type;
     [Field] Node m_notification = null!;
@@ -18,14 +18,14 @@ public sealed class NotificationInfoScript : Component
     protected override void OnEnabled()
     {
         GameActionManager.Notification.NotificationUpdate += CheckForNotification;
-        GameActionManager.SDKActions.OnPlayerGameFetched += OnRecordChanged;
+        GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
         CheckForNotification(m_type);
     }
 
     protected override void OnDisabled()
     {
         GameActionManager.Notification.NotificationUpdate -= CheckForNotification;
-        GameActionManager.SDKActions.OnPlayerGameFetched -= OnRecordChanged;
+        GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
     }
 
     /// <summary>Updates the badge if it is of that type.</summary>
@@ -42,7 +42,7 @@ public sealed class NotificationInfoScript : Component
         Show(heroes.Count);
         if (heroes.Count == 0 || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true) return;
         int matches = game.ProfileManager.HeroUpgradeCount;
-        if (matches > 0 && matches % kMatchesBetweenNotices == 0) Run(ShowUpgradeNotification());
+        if (matches > 0 && matches % kMatchesBetweenBanners == 0) Run(ShowUpgradeNotification());
     }
 
     /// <summary>Shows the banner as soon as nothing else is to be shown at the home screen.</summary>
@@ -56,14 +56,15 @@ public sealed class NotificationInfoScript : Component
         QZPopUpManager.Instance?.ShowUpgradeNotification(UpgradeNotice.Pick(heroes));
     }
 
-    void OnRecordChanged(VLPlayerGame record) => Schedule(() => CheckForNotification(m_type), 0);
+    void OnPlayerGameFetched(VLPlayerGame _) => Schedule(() => CheckForNotification(m_type), after: 0);
 
     void Show(int count)
     {
         m_count.Text = $"{count}";
-        if ((count > 0) == m_notification.Active) return;
-        m_notification.Active = count > 0;
-        m_notification.Scale = new(0.2f);
+        bool isShown = count > 0;
+        if (isShown == m_notification.Active) return;
+        m_notification.Active = isShown;
+        m_notification.Scale = new(kPopFrom);
         m_notification.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }
 }

@@ -42,8 +42,14 @@ public sealed class PlayModeInfoScript : Component
     public bool IsPicked => eventEntryDetail?.eventEntry?.Id == mPicked;
 
     /// <summary>All events that the game knows now, and whether they are running. Compared with <see cref="mShownEvents"/> to notice changes.</summary>
-    static string KnownEvents => string.Join(' ', (GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [])
-        .Select(detail => (detail.eventEntry?.Id, detail.IsEventRunning)));
+    static string KnownEvents
+    {
+        get
+        {
+            var events = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
+            return string.Join(' ', events.Select(detail => (detail.eventEntry?.Id, detail.IsEventRunning)));
+        }
+    }
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
@@ -107,7 +113,7 @@ public sealed class PlayModeInfoScript : Component
             if (!RoomEntry.IsConnectionGood()) return;
             if (eventEntryDetail == null) SetRandomGameMode();
             if (!RoomEntry.IsSignedUp(eventEntryDetail) || !RoomEntry.CanPayFee(eventEntryDetail)) return;
-            QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
+            QZPopUpManager.Instance?.HideInAppNotification();
             if (MatchTraits.Of(mode).IsTaughtBefore) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mode), OnRulesRead);
             else Begin();
         }, kPressedScale);
@@ -139,7 +145,7 @@ public sealed class PlayModeInfoScript : Component
     public void OpenModeSelection()
     {
         if (!RoomEntry.IsConnectionGood() || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
-        // Reads as true while the tooltip is due. Setting it to true marks the tooltip as seen.
+        // The property is true while the tooltip is due. Setting it to true marks the tooltip as seen.
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
         SetUpModeToolTip(false);
         ModeSelection.Open(eventEntryDetail?.eventEntry?.Id, isPublic: true, isInLobby: false, UpdateEventLobby);
@@ -155,7 +161,7 @@ public sealed class PlayModeInfoScript : Component
     {
         if (!Game.ShowTokenAnimation) return;
         Game.ShowTokenAnimation = false;
-        trophyCollection.CollectItem(kTrophies, null);
+        trophyCollection.CollectItem(kTrophies, callback: null);
     }
 
     public void SetModeInfo()
@@ -165,7 +171,7 @@ public sealed class PlayModeInfoScript : Component
         Changed?.Invoke();
         if (eventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom })
         {
-            ShowCard(kRandom, "", "GAME MODE", kRandom);
+            ShowCard(kRandom, players: "", map: "GAME MODE", kRandom);
             m_mapIcon.Sprite = m_randomMap;
             return;
         }
@@ -207,11 +213,11 @@ public sealed class PlayModeInfoScript : Component
         eventEntryDetailList.AddRange(events);
         mShownEvents = KnownEvents;
         var running = events.FindAll(detail => detail is { IsEventRunning: true, eventCustomData: not null });
-        // The player's choice has priority, even if the answer of the server comes later.
+        // The player's choice has priority, even if the server's response comes later.
         eventEntryDetail = running.Find(detail => detail.eventEntry?.Id == mPicked)
             ?? running.Find(detail => detail.IsFree && IsPreselected(detail))
             ?? running.Find(detail => detail.eventCustomData!.OptionMode);
-        if (eventEntryDetail != null && eventEntryDetail.eventEntry?.Id != mPicked && !Game.CanCrateFTUEPlay(false))
+        if (eventEntryDetail != null && eventEntryDetail.eventEntry?.Id != mPicked && !Game.CanCrateFTUEPlay(checkCrate: false))
         {
             if (Settings.ShowRandomMode) eventEntryDetail = null;
             else Game.ProfileManager.EventMode = eventEntryDetail.eventEntry!.Id;
@@ -226,13 +232,15 @@ public sealed class PlayModeInfoScript : Component
     static bool IsPreselected(GameEventEntryDetail detail)
     {
         var custom = detail.eventCustomData!;
-        int played = ProfileStats.Mine.GetTotalMatchesPlayed(), enough = Settings.MatchModeIndex;
-        if (!Settings.ShowMatchModeIndex || played < enough) return custom.DefaultMode;
-        var chosen = Game.ProfileManager.EventMode;
-        return Settings.EventModePersistence && played > enough && chosen != "" ? detail.eventEntry!.Id == chosen : custom.OptionMode;
+        int matchesPlayed = ProfileStats.Mine.GetTotalMatchesPlayed();
+        int matchesAsNewPlayer = Settings.MatchModeIndex;
+        if (!Settings.ShowMatchModeIndex || matchesPlayed < matchesAsNewPlayer) return custom.DefaultMode;
+        string lastChoice = Game.ProfileManager.EventMode;
+        bool keepsLastChoice = Settings.EventModePersistence && matchesPlayed > matchesAsNewPlayer && lastChoice != "";
+        return keepsLastChoice ? detail.eventEntry!.Id == lastChoice : custom.OptionMode;
     }
 
-    /// <summary>Selects one of the free modes by their chances. If these add up to less than 1, there may be none.</summary>
+    /// <summary>Selects one of the free modes at random, by their chances. If these add up to less than 1, there may be no selection.</summary>
     void SetRandomGameMode()
     {
         var drawn = App.Random.Next(1, 101) / 100f;

@@ -10,13 +10,15 @@ static class RejoinOffer
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Returns an action that asks the player, or null if there is nothing to rejoin. Waits for the network, and for a running attempt.</summary>
+    /// <summary>
+    /// Returns an action that asks the player, or null if there is nothing to rejoin. Waits for the network, and while an attempt to rejoin is running.
+    /// </summary>
     public static async Task<Action?> WhenDue(HomeScreen home)
     {
-        if (Game.CheckIfRejoinAvailable())
+        while (Game.CheckIfRejoinAvailable())
         {
-            do await Clock.Delay(kCheckInterval, home.Gone);
-            while ((Device.Network == Network.None || Game.isRejoiningRoom) && Game.CheckIfRejoinAvailable());
+            await Clock.Delay(kCheckInterval, home.Gone);
+            if (Device.Network != Network.None && !Game.isRejoiningRoom) break;
         }
         if (Game.CheckIfRejoinAvailable()) return Ask;
         return LastParty.WasDisconnected ? LastParty.AskToReturn : null;
@@ -45,7 +47,7 @@ static class RejoinOffer
         LastParty.DeclineReturn();
     }
 
-    /// <summary>Called when the match has ended before the player answered. Players who were with friends are asked about them instead.</summary>
+    /// <summary>Called when the match has ended before the player answered. Players who were with friends are asked whether to rejoin those instead.</summary>
     static void OnTooLate()
     {
         if (!LastParty.WasDisconnected) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));

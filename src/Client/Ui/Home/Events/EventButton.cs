@@ -28,7 +28,8 @@ public sealed class EventButton : Component
         eventButton.Init("", OnEventButtonTapped);
         eventName.Text = ScriptLocalization.Get(name).ToUpperInvariant();
         IconManager.Instance.DownloadAndSetIconSprite(url, backGround);
-        tagText.Text = ScriptLocalization.Get(isComingSoon ? "COMING SOON" : "NEW EVENT");
+        string tag = isComingSoon ? "COMING SOON" : "NEW EVENT";
+        tagText.Text = ScriptLocalization.Get(tag);
         mStakes.Show(isComingSoon ? null : currentEvent);
         if (currentEvent.eventCustomData?.PopupDetails?.ShouldResetPopupCountDaily == true) ResetEventPopupShowCount();
         CacheTutorialImages();
@@ -79,7 +80,7 @@ public sealed class EventButton : Component
         return true;
     }
 
-    /// <summary>Resets the number of times that the popup was shown, unless the last one was today by the server's clock.</summary>
+    /// <summary>Resets the number of times that the popup was shown, unless it was last shown today, by the server's clock.</summary>
     public void ResetEventPopupShowCount()
     {
         var isKnown = DateTime.TryParseExact(Profile.LastEventPopupShowTime, kTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last);

@@ -21,7 +21,7 @@ public sealed class EventLoadingScreen : PopUp
     {
         mLoadingText.Text = QZ_UI_Screen_Strings.WAITING_FOR_PLAYER + "...";
         ResetProgressSlider();
-        FillProgressSlider(kFillTarget, loadingTime, null);
+        FillProgressSlider(kFillTarget, loadingTime, callback: null);
     }
 
     public void ResetProgressSlider() => m_progressBar.SetSilently(0);

@@ -61,7 +61,9 @@ public sealed class EventScreenPopup : PopUp
     {
         // Closes first, so that the event's page replaces the home screen and not only this popup.
         if (_currentEvent is { MustRegister: true }) OnCloseTap();
-        bool isDone = _currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.IsSignedUp(_currentEvent);
+        bool isDone;
+        if (_currentEvent is { IsEventActive: true } current) isDone = EventButton.Enter(current);
+        else isDone = RoomEntry.IsSignedUp(_currentEvent);
         if (isDone) OnCloseTap();
     });
 }

@@ -24,5 +24,5 @@ public sealed class CodeBlock : Component
         mToy.Node.MoveTo(0, 0, time).With(Ease.OutBack);
     }
 
-    public void Hop(float after, float time) => mToy.Node.JumpTo(default, kHopHeight, 1, time).After(after);
+    public void Hop(float after, float time) => mToy.Node.JumpTo(default, kHopHeight, jumps: 1, time).After(after);
 }

@@ -49,7 +49,11 @@ public sealed class CodeBlocks : Component
     public void Show(string code)
     {
         mCode = code.ToUpperInvariant();
-        for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].Show(i < mCode.Length ? mCode[i].ToString() : "", kDropFrom, kDropTime);
+        for (var i = 0; i < mBlocks.Count; i++)
+        {
+            string letter = i < mCode.Length ? mCode[i].ToString() : "";
+            mBlocks[i].Show(letter, kDropFrom, kDropTime);
+        }
     }
 
     void OnTyped(string text)

@@ -71,7 +71,7 @@ public sealed class PartyPopup : PopUp
         m_roomCodeEntryField.SetSilently("");
         m_placeHolderTxt.Text = QZ_UI_Screen_Strings.ENTER_ROOM_CODE.ToUpperInvariant();
         m_errorMessage.Text = "";
-        QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
+        QZPopUpManager.Instance?.HideInAppNotification();
     }
 
     void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)

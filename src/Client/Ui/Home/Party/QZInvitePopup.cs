@@ -41,7 +41,8 @@ public sealed class QZInvitePopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        imgUrl = data.TryGet("imgUrl", out string? picture) && picture != null ? picture : "";
+        data.TryGet("imgUrl", out string? picture);
+        imgUrl = picture ?? "";
         m_PictureBtn.Interactable = imgUrl.Length > 0;
         ShowInvitePopup(data.Get<string>("addData") ?? "", data.Get<string>("sub") ?? "", data.Get<string>("msgFmt") ?? "{0}");
     }
@@ -50,15 +51,16 @@ public sealed class QZInvitePopup : PopUp
 
     public void ShowInvitePopup(string additionalData, string subject, string messageFormat)
     {
-        IconManager.Instance.SetHeroIcon(mCenterChar, "ROCCO", false, true);
-        IconManager.Instance.SetHeroIcon(mLeftChar, "HOOPLA", false, true);
-        IconManager.Instance.SetHeroIcon(mRightChar, "ZUZU", false, true);
+        IconManager.Instance.SetHeroIcon(mCenterChar, "ROCCO", isProfile: false, isFull: true);
+        IconManager.Instance.SetHeroIcon(mLeftChar, "HOOPLA", isProfile: false, isFull: true);
+        IconManager.Instance.SetHeroIcon(mRightChar, "ZUZU", isProfile: false, isFull: true);
         this.subject = subject;
         this.messageFormat = messageFormat;
         cachedShareId = Guid.NewGuid().ToString();
         // Streamers can hide the room code in the lobby. Then it is hidden here too, and only the link invites.
         bool isHidden = GameManager.GetInstance().GameData.Game?.GameSettings is { HideRoomCode: true };
-        mCode.Show(isHidden ? new string('*', additionalData.Length) : additionalData);
+        string shownCode = isHidden ? new string('*', additionalData.Length) : additionalData;
+        mCode.Show(shownCode);
         m_StatusTxt.Text = "";
         FetchLink(additionalData);
     }
@@ -67,7 +69,7 @@ public sealed class QZInvitePopup : PopUp
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
         VLShareUtility.CopyText(Message);
-        Sent("Copy_Link");
+        OnSent("Copy_Link");
     }
 
     public void OnMailBtnTapped()
@@ -75,7 +77,7 @@ public sealed class QZInvitePopup : PopUp
         QZ_SoundManager.Instance.PlayButtonClickClip();
         VLShareUtility.Share(SocialMediaShareType.General, SocialMediaShareSource.Others, subject, Message, imgUrl, isSent =>
         {
-            if (isSent) Sent("Others");
+            if (isSent) OnSent("Others");
         });
     }
 
@@ -83,22 +85,22 @@ public sealed class QZInvitePopup : PopUp
     public void OnPictureBtnTapped()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        VLShareUtility.Share(SocialMediaShareType.ShareImage, SocialMediaShareSource.Instagram, subject, Message, imgUrl, null);
+        VLShareUtility.Share(SocialMediaShareType.ShareImage, SocialMediaShareSource.Instagram, subject, Message, imgUrl, callback: null);
     }
 
     public void OnCloseBtnTapped() => HideCurrentPopUp();
 
-    void Sent(string source)
+    void OnSent(string source)
     {
         GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("linkSent", new() { ["linkID"] = cachedShareId, ["linkSource"] = source });
         HideCurrentPopUp();
     }
 
-    /// <summary>Text of the invitation. If there is no link, the room code in it is enough to join.</summary>
+    /// <summary>Text of the invitation. If there is no link, the room code in the text is enough to join.</summary>
     string Message => string.Format(System.Globalization.CultureInfo.InvariantCulture, messageFormat, mLink).Trim();
 
     void FetchLink(string room) => QZShareUtility.GetRoomShareLink(
-        room, cachedShareId, QZRegionServerManager.Instance?.CurrentGameRegionId ?? 0, SocialMediaShareSource.CopyLink, null, (success, link) =>
+        room, cachedShareId, QZRegionServerManager.Instance?.CurrentGameRegionId ?? 0, SocialMediaShareSource.CopyLink, additionalData: null, (success, link) =>
         {
             if (!success || !this.IsAlive()) return;
             mLink = link;

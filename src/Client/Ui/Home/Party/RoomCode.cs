@@ -49,7 +49,7 @@ static class RoomCode
     public static string? OfLink(PopUp.Data data) =>
         data.TryGet(kLink, out Tarsel.Core.VLDeeplinkData? link) && link?.Room is { Length: > 0 } room ? room : null;
 
-    /// <summary>Shows an error that fades by itself. A code that was typed gets the focus, so that the player can correct it.</summary>
+    /// <summary>Shows an error that fades by itself. If the field contains a code, it gets the focus, so that the player can correct the code.</summary>
     public static void ShowError(Label label, string message, InputField field)
     {
         if (field.Text.Length > 0) field.Focus();
