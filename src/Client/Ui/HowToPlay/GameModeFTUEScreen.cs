@@ -34,7 +34,7 @@ public sealed class GameModeFTUEScreen : PopUp
 
     string ModeName => QZ_UtilityClass.GetModeName(QZ_UtilityClass.GetGameModeForId(mCurrentGameId));
 
-    /// <summary>Shows the rules, then calls back. If the player has read them before, it calls back at once.</summary>
+    /// <summary>Shows the rules, then calls back. Calls back at once if the player has read them before.</summary>
     public static void ShowOnceThen(string gameId, Action<string> goOn)
     {
         if (!GameModeFTUEManager.GetInstance().CanShowFTUEForMode(gameId))
@@ -53,7 +53,7 @@ public sealed class GameModeFTUEScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        QZ_AndroidBackKeyManager.AddState(new(null, Node, mGoBack: GoBack));
+        QZ_AndroidBackKeyManager.AddState(new(mButton: null, Node, mGoBack: GoBack));
         InitializeFTUEScreen(data.Get<GameModeFTUEActionData>("data")!);
     }
 
@@ -75,11 +75,11 @@ public sealed class GameModeFTUEScreen : PopUp
         foreach (var page in mPages)
         {
             var panel = mPage.Make(m_ftuePageHolder).Get<ModeTutorialPanel>()!;
-            panel.InitializeTutorialPanel(true, page, null, kColumns);
+            panel.InitializeTutorialPanel(isFTUEFlow: true, page, tutorialCardPrefab: null, kColumns);
             mTutorialPanels.Add(panel);
         }
         // The last dot stands for the message after all pages.
-        m_paginationHandler.GeneratePageControl(mPages.Count + 1, m_selectedColor, m_deselectedColor, true);
+        m_paginationHandler.GeneratePageControl(mPages.Count + 1, m_selectedColor, m_deselectedColor, hidesForSinglePage: true);
     }
 
     public void CheckForNextButtonState()
@@ -88,7 +88,8 @@ public sealed class GameModeFTUEScreen : PopUp
         for (var i = 0; i < mTutorialPanels.Count; i++) mTutorialPanels[i].Node.Active = i == mCurrentTutorialIndex;
         var page = mPages.ElementAtOrDefault(mCurrentTutorialIndex);
         m_roleInfoTxt.Text = ScriptLocalization.Get(page?.PageHdrText);
-        m_ftuePageHolder.Scale = new(page?.PageDetails.Count > kFewCards ? kManyCardsScale : kFewCardsScale);
+        float scale = page?.PageDetails.Count > kFewCards ? kManyCardsScale : kFewCardsScale;
+        m_ftuePageHolder.Scale = new(scale);
         if (mCurrentTutorialIndex < mTutorialPanels.Count)
         {
             Run(mTutorialPanels[mCurrentTutorialIndex].ShowCardsSequentially(ShowNextButton));
@@ -115,7 +116,7 @@ public sealed class GameModeFTUEScreen : PopUp
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHECK_CONNECTION_MSG, onCloseBtnClicked: Close, onClickOfPosBtn: Close, posBtnText: OK);
             return;
         }
-        // A guided tour may have somewhere else to go first.
+        // A guided tour may lead to another screen first.
         if (TutorialManager.Instance?.GetCurrentTutorial()?.steps[0].clickItemDeeplink is { Length: > 0 } link)
         {
             DeeplinkManager.ProcessDeeplinkData(VLDeeplinkData.FromJSONString(link));
@@ -125,7 +126,7 @@ public sealed class GameModeFTUEScreen : PopUp
         OnFTUECompleted?.Invoke(mCurrentGameId);
     }
 
-    /// <summary>Returns to the screen where the mode was chosen. Not possible any more once all pages have been read.</summary>
+    /// <summary>Returns to the screen where the mode was chosen. Does nothing once all pages have been read.</summary>
     void GoBack()
     {
         if (mCurrentTutorialIndex == mTutorialPanels.Count || UIManager.IsLeaving(this)) return;

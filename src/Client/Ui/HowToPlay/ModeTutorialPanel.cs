@@ -22,7 +22,8 @@ public sealed class ModeTutorialPanel : Component
         mCards.Clear();
         page = pageDetails;
         m_layoutGroup.Columns = Math.Clamp(page.PageDetails.Count, 1, maxColumns);
-        var template = tutorialCardPrefab ?? (isFTUEFlow ? m_ftueTutorialCard : m_normalTutorialCard);
+        var ownTemplate = isFTUEFlow ? m_ftueTutorialCard : m_normalTutorialCard;
+        var template = tutorialCardPrefab ?? ownTemplate;
         foreach (var rule in page.PageDetails)
         {
             var card = template.Make(m_ParentElement).Get<QZ_TutorialCard>()!;
@@ -40,10 +41,15 @@ public sealed class ModeTutorialPanel : Component
         {
             yield return Wait.Seconds(kCardInterval);
             if (i == 0) SendFTUEEvent();
-            mCards[i].ShowCardFadeInEffect(kFadeTime, i == mCards.Count - 1 ? onCardsShown : null);
+            bool isLast = i == mCards.Count - 1;
+            var onShown = isLast ? onCardsShown : null;
+            mCards[i].ShowCardFadeInEffect(kFadeTime, onShown);
         }
     }
 
-    public void SendFTUEEvent() =>
-        GameAnalyticsEventTracker.Instance.LogFTUEFunnel(page.RoleKey + (page.IsFTUEPage ? "Role_Tutorial_Screen" : "_Tutorial_Screen"));
+    public void SendFTUEEvent()
+    {
+        string suffix = page.IsFTUEPage ? "Role_Tutorial_Screen" : "_Tutorial_Screen";
+        GameAnalyticsEventTracker.Instance.LogFTUEFunnel(page.RoleKey + suffix);
+    }
 }

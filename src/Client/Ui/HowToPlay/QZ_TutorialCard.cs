@@ -27,7 +27,7 @@ public sealed class QZ_TutorialCard : Component
         m_canvasGroup.Alpha = 0;
         m_objbectiveText.Text = objectiveTxt;
         m_objbectiveTextHolder.Active = isObjectiveCard;
-        InitializeTutorialCard(tutorialTxt, tutorialIcon, null, "");
+        InitializeTutorialCard(tutorialTxt, tutorialIcon, smallTutoIcon: null, iconUrl: "");
     }
 
     public void ShowCardFadeInEffect(float fadeInTime, Action? onCardShown) => m_canvasGroup.FadeTo(1, fadeInTime).OnEnd(() => onCardShown?.Invoke());
@@ -38,11 +38,9 @@ public sealed class QZ_TutorialCard : Component
         m_bigIcon.Node.Active = false;
         IconManager.Instance.DownloadAndSetIconSprite(fileURL, m_bigIcon, isLoaded =>
         {
-            if (this.IsAlive())
-            {
-                m_loadingIndicator.Active = false;
-                m_bigIcon.Node.Active = isLoaded;
-            }
+            if (!this.IsAlive()) return;
+            m_loadingIndicator.Active = false;
+            m_bigIcon.Node.Active = isLoaded;
         });
     }
 }

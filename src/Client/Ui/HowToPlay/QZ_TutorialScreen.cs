@@ -42,7 +42,8 @@ public sealed class QZ_TutorialScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        IntializeTutorials(data.TryGet("mode", out string? gameId) && gameId != null ? gameId : QZ_UtilityClass.HideAndSeekGameId);
+        data.TryGet("mode", out string? gameId);
+        IntializeTutorials(gameId ?? QZ_UtilityClass.HideAndSeekGameId);
     }
 
     public override void OnPop() => PopFinished();
@@ -54,9 +55,14 @@ public sealed class QZ_TutorialScreen : PopUp
         SetHeaderTxt();
         mTutorialPages = m_ModeTutorialDetail.PagesOf(gameId, isFirstTime: false);
         if (IsIsland)
+        {
             foreach (var type in Enum.GetValues<QZTutorialPanelType>()) AddPage().Get<SquadTutorialPanel>()!.InitializeSquadTutorial(type);
+        }
         else
-            foreach (var page in mTutorialPages) AddPage().Get<ModeTutorialPanel>()!.InitializeTutorialPanel(false, page, null, kColumns);
+        {
+            foreach (var page in mTutorialPages)
+                AddPage().Get<ModeTutorialPanel>()!.InitializeTutorialPanel(isFTUEFlow: false, page, tutorialCardPrefab: null, kColumns);
+        }
         CheckForButtonStateAndUpdateTutorial();
     }
 
@@ -92,7 +98,8 @@ public sealed class QZ_TutorialScreen : PopUp
     {
         if (isBackButtonTapped) return;
         isBackButtonTapped = true;
-        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("close", kLocation, mCurrentTutorialIndex != 0 ? "The Devil" : "The Humans");
+        string page = mCurrentTutorialIndex != 0 ? "The Devil" : "The Humans";
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("close", kLocation, page);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
         UIManager.Instance.CloseScreen(ScreenId.GameModeTutorialScreenId);
     }

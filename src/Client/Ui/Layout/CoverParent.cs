@@ -16,15 +16,15 @@ public sealed class CoverParent : Component
         if (Node.Parent?.Rect is not { } parent) return;
         if (Node.Get<Image>() is not { } image)
         {
-            var needed = parent.Size / Rect.Size;
-            Node.Scale = new(MathF.Max(needed.X, needed.Y));
+            var nodeScale = parent.Size / Rect.Size;
+            Node.Scale = new(MathF.Max(nodeScale.X, nodeScale.Y));
             return;
         }
         if (image.Sprite is not { } picture) return;
-        var share = parent.Size / picture.Size;
+        var scale = parent.Size / picture.Size;
         Rect.AnchorMin = new(0.5f);
         Rect.AnchorMax = new(0.5f);
-        Rect.Size = picture.Size * MathF.Max(share.X, share.Y);
+        Rect.Size = picture.Size * MathF.Max(scale.X, scale.Y);
         Rect.Position = default;
     }
 }

@@ -43,17 +43,17 @@ public sealed class QuietPlace : Component
     protected override void OnEnabled()
     {
         Schedule(StepAside, kCheckInterval, kCheckInterval);
-        Screen.Resized += TakeSoon;
+        Screen.Resized += MoveSoon;
     }
 
     protected override void OnDisabled()
     {
         Unschedule(StepAside);
-        Screen.Resized -= TakeSoon;
+        Screen.Resized -= MoveSoon;
     }
 
     /// <summary>Called when the size of the window changes. Waits until everything else has its new position.</summary>
-    void TakeSoon()
+    void MoveSoon()
     {
         Unschedule(MoveToBestPosition);
         Schedule(MoveToBestPosition, kResizeDelay);
@@ -92,12 +92,14 @@ public sealed class QuietPlace : Component
     {
         var size = Rect.Size;
         var best = (Price: float.MaxValue, Place: Vector2.Zero);
-        float side = MathF.Floor(Math.Max(0, (Screen.Size.X - size.X) / 2 - kMargin) / kStepAside) * kStepAside;
+        float middleX = (Screen.Size.X - size.X) / 2;
+        float spaceAside = Math.Max(0, middleX - kMargin);
+        float maxAside = MathF.Floor(spaceAside / kStepAside) * kStepAside;
         for (float down = kMargin; down <= kMaxDown; down += kStepDown)
         {
-            for (float aside = -side; aside <= side; aside += kStepAside)
+            for (float aside = -maxAside; aside <= maxAside; aside += kStepAside)
             {
-                var box = new Box((Screen.Size.X - size.X) / 2 + aside, Screen.Size.Y - down - size.Y, size.X, size.Y);
+                var box = new Box(middleX + aside, Screen.Size.Y - down - size.Y, size.X, size.Y);
                 float price = PriceOf(box, best.Price);
                 if (price < best.Price) best = (price, new(aside, -down));
             }
@@ -108,8 +110,14 @@ public sealed class QuietPlace : Component
     /// <param name="limit">Limit beyond which the price isn't added up any further.</param>
     float PriceOf(Box box, float limit = float.MaxValue)
     {
-        float price = Screen.Size.Y - box.Y - box.Height + kAsidePrice * Math.Abs(box.Center.X - Screen.Size.X / 2);
-        for (int i = 0; i < mThings.Count && price < limit; i++) price += mThings[i].Price * mThings[i].Box.AreaWith(box) / mThings[i].Area;
+        float distanceDown = Screen.Size.Y - box.Y - box.Height;
+        float distanceAside = Math.Abs(box.Center.X - Screen.Size.X / 2);
+        float price = distanceDown + kAsidePrice * distanceAside;
+        foreach (var thing in mThings)
+        {
+            if (price >= limit) break;
+            price += thing.Price * thing.Box.AreaWith(box) / thing.Area;
+        }
         return price;
     }
 
@@ -118,24 +126,34 @@ public sealed class QuietPlace : Component
     {
         var seen = ScreenItem.Now();
         seen.RemoveAll(item => item.Graphic.Node.GetAbove<QZPopUpManager>() != null);
-        List<Thing> things = [.. seen.Select(item => new Thing(item.Box, item.IsFace ? kCoverFacePrice : kCoverPrice, item.Graphic))];
-        things.AddRange(PanelsWith<RewardCard>(seen).Concat(PanelsWith<CoversArrows>(seen)));
+        List<Thing> things = [];
+        foreach (var item in seen)
+        {
+            float price = item.IsFace ? kCoverFacePrice : kCoverPrice;
+            things.Add(new(item.Box, price, item.Graphic));
+        }
+        things.AddRange(PanelsWith<RewardCard>(seen));
+        things.AddRange(PanelsWith<CoversArrows>(seen));
         var heroes = seen.Select(item => item.Graphic.Node.GetAbove<HomeHero>()).OfType<HomeHero>().Distinct();
         things.AddRange(heroes.Select(hero => new Thing(hero.Body, kCoverHeroPrice)));
-        things.AddRange(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => new Thing(other.Rect.Box, kCoverPrice)));
+        var otherBanners = Scenes.FindAll<QuietPlace>().Where(other => other != this);
+        things.AddRange(otherBanners.Select(other => new Thing(other.Rect.Box, kCoverPrice)));
         if (MyArea is { } ownArea && Camera.Main is { } camera) things.Add(new(camera.BoxOnScreen(ownArea), kCoverPrice));
         return things;
     }
 
-    /// <summary>Panels that are covered as a whole, with the images beside their texts.</summary>
-    static IEnumerable<Thing> PanelsWith<T>(List<ScreenItem> seen) where T : Component =>
-        seen.Select(item => item.Graphic.Node.GetAbove<T>()).OfType<T>().Distinct().Select(panel => new Thing(panel.Rect.Box, kCoverPrice));
+    /// <summary>Finds the panels whose whole area should stay visible, including the images beside their texts.</summary>
+    static IEnumerable<Thing> PanelsWith<T>(List<ScreenItem> seen) where T : Component
+    {
+        var panels = seen.Select(item => item.Graphic.Node.GetAbove<T>()).OfType<T>().Distinct();
+        return panels.Select(panel => new Thing(panel.Rect.Box, kCoverPrice));
+    }
 
     /// <param name="Price">Price of covering the thing completely.</param>
     /// <param name="Graphic">Null for something that never moves.</param>
     readonly record struct Thing(Box Box, float Price, Graphic? Graphic = null)
     {
-        /// <summary>Distance that a figure may move without leaving its place, since it breathes.</summary>
+        /// <summary>Distance that a figure may move and still count as standing, since its breathing moves it a little.</summary>
         const float kBreathingDistance = 12;
 
         public float Area => Math.Max(1, Box.Width * Box.Height);

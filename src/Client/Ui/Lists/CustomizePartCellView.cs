@@ -33,7 +33,7 @@ public sealed class CustomizePartCellView : PoolableGridCellView
         m_partIcon.Node.Active = value;
         if (!value) return;
         m_equippedIcon = m_equippedPartIcon;
-        SetColorIcon(false, Color.White);
+        SetColorIcon(value: false, Color.White);
         ShowPartViewState(true);
     }
 

@@ -40,13 +40,14 @@ public sealed class FilterSearchScript : Component
     public static List<IPlayerHero> GetFilterData(IEnumerable<IPlayerHero> items, string? searchType)
     {
         var byLevel = items.OrderByDescending(hero => hero.Starlevel);
-        return [.. (searchType switch
+        var sorted = searchType switch
         {
             RarityDesc => byLevel.OrderByDescending(hero => hero.Rarity).OrderBy(IsMissing),
             Starlevel => items.OrderByDescending(hero => hero.Rarity).OrderByDescending(hero => hero.Starlevel).OrderBy(IsMissing),
             Availability => byLevel.OrderByDescending(hero => hero.Rarity).OrderByDescending(IsMissing),
             _ => byLevel.OrderBy(hero => hero.Rarity).OrderBy(IsMissing),
-        }).OrderByDescending(hero => hero.Exclusive)];
+        };
+        return [.. sorted.OrderByDescending(hero => hero.Exclusive)];
     }
 
     /// <summary>Sorts items by rarity, normally the commonest first, or by ownership, and splits them into rows. Each group begins a new row.</summary>
@@ -68,7 +69,8 @@ public sealed class FilterSearchScript : Component
             string header = group.Key;
             foreach (var row in group.Chunk(numberOfTilesInARow))
             {
-                rows.Add(new([.. row], header, searchType == Availability ? "free" : row[0].Rarity));
+                string rarity = searchType == Availability ? "free" : row[0].Rarity;
+                rows.Add(new([.. row], header, rarity));
                 // Only the first row of a group has a header.
                 header = "";
             }

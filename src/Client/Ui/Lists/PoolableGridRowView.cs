@@ -20,7 +20,8 @@ public class PoolableGridRowView : BaseCellView
         for (int i = 0; i < gridCellsList.Count; i++)
         {
             int index = startingIndex + i;
-            gridCellsList[i].SetData(index, index < data.Length ? data[index] : null, cellSelected, setCellView);
+            var cellData = index < data.Length ? data[index] : null;
+            gridCellsList[i].SetData(index, cellData, cellSelected, setCellView);
         }
     }
 

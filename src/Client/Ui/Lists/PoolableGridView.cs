@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows a list of records in rows and columns; only the visible rows exist.</summary>
+/// <summary>Shows a list of items in rows and columns. Only the visible rows exist.</summary>
 public class PoolableGridView : Component, IListSource
 {
     [Field] protected ScrollList scroller = null!;
@@ -30,7 +30,13 @@ public class PoolableGridView : Component, IListSource
     /// <summary>Shows the current data without changing the scroll position.</summary>
     public void Refresh() => scroller.Reload();
 
-    public virtual int GetNumberOfCells(ScrollList list) => ((getDataFunc?.Invoke()?.Length ?? 0) + numberOfCellsPerRow - 1) / numberOfCellsPerRow;
+    /// <summary>The number of rows, each of which is a cell of the scroll list.</summary>
+    public virtual int GetNumberOfCells(ScrollList list)
+    {
+        int count = getDataFunc?.Invoke()?.Length ?? 0;
+        // Rounded up, since the last row may be incomplete.
+        return (count + numberOfCellsPerRow - 1) / numberOfCellsPerRow;
+    }
 
     public virtual float GetCellViewSize(ScrollList list, int dataIndex) => getCellViewSizeFunc?.Invoke() ?? 0;
 

@@ -31,12 +31,22 @@ public sealed class LoadingAnimUI : PopUp
         PushFinished();
         switch (data.Get<LoadingType>("LoadingType"))
         {
-            case LoadingType.DefaultLoading: PlayLoadingAnim(data.Get<bool>("play"), false); break;
-            case LoadingType.LoadingWithAnimCharachter when data.Get<bool>("ShowLoadingWithAnimCharacter"): ShowLoadingWithAnimCharacter(); break;
-            case LoadingType.LoadingWithAnimCharachter: HideLoadingWithAnimCharacter(); break;
-            case LoadingType.Fade: PlayFadeAnim(data.Get<bool>("play"), data.Get<bool>("isFadeIn"), data.Get<float>("fadeTime")); break;
-            case LoadingType.BlackOverlay: ShowBlackOverlay(data.Get<bool>("IsBlackOverlay"), data.Get<float>("overlayDuration")); break;
-            case LoadingType.AssetLoading: PlayLoadingAnim(data.Get<bool>("play"), true); break;
+            case LoadingType.DefaultLoading:
+                PlayLoadingAnim(data.Get<bool>("play"), showLoadingText: false);
+                break;
+            case LoadingType.LoadingWithAnimCharachter:
+                if (data.Get<bool>("ShowLoadingWithAnimCharacter")) ShowLoadingWithAnimCharacter();
+                else HideLoadingWithAnimCharacter();
+                break;
+            case LoadingType.Fade:
+                PlayFadeAnim(data.Get<bool>("play"), data.Get<bool>("isFadeIn"), data.Get<float>("fadeTime"));
+                break;
+            case LoadingType.BlackOverlay:
+                ShowBlackOverlay(data.Get<bool>("IsBlackOverlay"), data.Get<float>("overlayDuration"));
+                break;
+            case LoadingType.AssetLoading:
+                PlayLoadingAnim(data.Get<bool>("play"), showLoadingText: true);
+                break;
         }
     }
 
@@ -49,7 +59,7 @@ public sealed class LoadingAnimUI : PopUp
             DebugLogger.Log("Loading already shown");
             return;
         }
-        PlayAnim(play, false, false, 0);
+        PlayAnim(play, fade: false, isFadeIn: false, fadeTime: 0);
         if (loadingText == null) return;
         loadingText.Node.Active = showLoadingText;
         if (showLoadingText) ShowLoadingTexts();
@@ -59,7 +69,7 @@ public sealed class LoadingAnimUI : PopUp
     {
         if (m_animLoader == null) return;
         m_animLoader.Node.Parent!.Active = true;
-        GameManager.GetInstance().SetInitialPlayerAvatar(m_animLoader, "run", true);
+        GameManager.GetInstance().SetInitialPlayerAvatar(m_animLoader, "run", loop: true);
     }
 
     public void HideLoadingWithAnimCharacter()
@@ -67,7 +77,7 @@ public sealed class LoadingAnimUI : PopUp
         if (m_animLoader != null) m_animLoader.Node.Parent!.Active = false;
     }
 
-    public void PlayFadeAnim(bool play, bool isFadeIn, float fadeTime) => PlayAnim(play, true, isFadeIn, fadeTime);
+    public void PlayFadeAnim(bool play, bool isFadeIn, float fadeTime) => PlayAnim(play, fade: true, isFadeIn, fadeTime);
 
     public void PlayAnim(bool play, bool fade, bool isFadeIn, float fadeTime)
     {
@@ -76,8 +86,9 @@ public sealed class LoadingAnimUI : PopUp
         if (FadeOverlay == null) return;
         FadeOverlay.Node.Active = play && fade;
         if (!FadeOverlay.Node.Active) return;
-        FadeOverlay.Alpha = isFadeIn ? 0 : 1;
-        var fading = FadeOverlay.FadeTo(isFadeIn ? 1 : 0, fadeTime);
+        float finalAlpha = isFadeIn ? 1 : 0;
+        FadeOverlay.Alpha = 1 - finalAlpha;
+        var fading = FadeOverlay.FadeTo(finalAlpha, fadeTime);
         if (!isFadeIn) fading.OnEnd(CloseFadeOverlay);
     }
 
@@ -92,7 +103,7 @@ public sealed class LoadingAnimUI : PopUp
         if (show && BlackTint != null)
         {
             BlackTint.Node.Active = true;
-            BlackTint.FadeTo(1, 0);
+            BlackTint.FadeTo(1, time: 0);
         }
         if (!show || closeTime > 0) Schedule(HideBlackOverlay, closeTime);
     }

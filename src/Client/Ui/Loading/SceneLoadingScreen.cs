@@ -121,7 +121,9 @@ public sealed class SceneLoadingScreen : PopUp
     protected override void OnFrame()
     {
         // The real progress comes in jumps, so the bar follows it smoothly.
-        mBar.SetSilently(mBar.Value + (QZUIManager.Instance.LoadProgress - mBar.Value) * MathF.Min(1, kFollowRate * Clock.Delta));
+        float missing = QZUIManager.Instance.LoadProgress - mBar.Value;
+        float step = MathF.Min(1, kFollowRate * Clock.Delta);
+        mBar.SetSilently(mBar.Value + missing * step);
         mPercent.Text = $"{MathF.Round(mBar.Value * 100)}%";
         var bar = mBar.Rect.Box;
         mRunners.WorldPosition = mRunners.WorldPosition with { X = bar.X + bar.Width * mBar.Value };
@@ -162,7 +164,7 @@ public sealed class SceneLoadingScreen : PopUp
         await AvatarManager.Instance.SetCharacterSkin(look.DefaultSkinName, mPlayerAvatarSpine, look.SkeletonId).For(this);
         if (mPlayerAvatarSpine.Data == null) return;
         mRunners.Active = true;
-        mPlayerAvatarSpine.Play(0, animeName, true);
+        mPlayerAvatarSpine.Play(0, animeName, loop: true);
     }
 
     void ShowMap()
@@ -171,8 +173,8 @@ public sealed class SceneLoadingScreen : PopUp
         if (!mTitle.Active) return;
         mTitleText.Text = NameOf(_currentGameMap);
         // The zombie mode has no room, so the data may still be those of the last match.
-        mModeText.Text = _currentGameMap == GameMap.ZOMBIE_MAP ? ""
-            : GameManager.GetMatchName(Game.GameEventId, Game.GameData.Mode, _currentGameMap).ToUpperInvariant();
+        if (_currentGameMap == GameMap.ZOMBIE_MAP) mModeText.Text = "";
+        else mModeText.Text = GameManager.GetMatchName(Game.GameEventId, Game.GameData.Mode, _currentGameMap).ToUpperInvariant();
         mModeText.Node.Parent!.Active = mModeText.Text != "";
         mPicture.Sprite = ImageOf(_currentGameMap);
     }
@@ -207,12 +209,14 @@ public sealed class SceneLoadingScreen : PopUp
     string[] Tips() => [.. TipsForMap(), .. LoadingTexts.About(LoadingTexts.kAnything), .. LoadingTexts.About(SubjectOfTexts())];
 
     /// <summary>Tips for the map that is loading. Those about shooting are only for shooters.</summary>
-    string[] TipsForMap() =>
-        IsWatching || SubjectOfTexts() is not (kHeroJokes or kShooterJokes) ? ftueTips
-        : Game.IsTryHeroTutorial ? tryLobbyTips
-        : Game.IsPWTutorial ? ftueTips
-        : Game.GameData.State != null ? gameTips
-        : tryLobbyTips;
+    string[] TipsForMap()
+    {
+        bool mayBeShooter = SubjectOfTexts() is kHeroJokes or kShooterJokes;
+        if (IsWatching || !mayBeShooter) return ftueTips;
+        if (Game.IsTryHeroTutorial) return tryLobbyTips;
+        if (Game.IsPWTutorial) return ftueTips;
+        return Game.GameData.State != null ? gameTips : tryLobbyTips;
+    }
 
     string SubjectOfTexts() => _currentGameMap switch
     {
