@@ -25,8 +25,10 @@ public sealed class ClassicChoices : HostChoices
         if (Game.GameData.Game?.GameSettings is not { } settings) return;
         Edited = settings.Clone();
         if (!settings.IsDefault) return;
-        var defaults = mDefaults[Mode] = settings.Clone();
-        defaults.LockRoom = defaults.HideRoomCode = false;
+        var defaults = settings.Clone();
+        defaults.LockRoom = false;
+        defaults.HideRoomCode = false;
+        mDefaults[Mode] = defaults;
     }
 
     /// <summary>Also works if the defaults of the mode were never received, since the server applies them to settings that are marked as default.</summary>

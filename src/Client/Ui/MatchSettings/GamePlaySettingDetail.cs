@@ -14,14 +14,19 @@ public sealed class GamePlaySettingDetail
     [JsonPropertyName("strm_prv")] public List<GamePlaySettingInfo> StreamerPrivacyOptions { get; set; } = [];
 
     /// <summary>The rows of a tab, without options that the room's mode doesn't have.</summary>
-    public List<GamePlaySettingInfo[]> GetPositiveRoleSetting(QZSettingType type) => GetOptionsinTwoColumnFormat((type switch
+    public List<GamePlaySettingInfo[]> GetPositiveRoleSetting(QZSettingType type)
     {
-        QZSettingType.eMurderMystery => MurderMysteryOptions,
-        QZSettingType.eHideAndSeek => HideAndSeekOptions,
-        QZSettingType.eCopsAndRobber => CopsAndRobberOptions,
-        QZSettingType.eStreamerPrivacy => StreamerPrivacyOptions,
-        _ => GeneralOptions,
-    }).FindAll(entry => GamePlaySettingManager.IsOffered(entry.SettingId)));
+        var options = type switch
+        {
+            QZSettingType.eMurderMystery => MurderMysteryOptions,
+            QZSettingType.eHideAndSeek => HideAndSeekOptions,
+            QZSettingType.eCopsAndRobber => CopsAndRobberOptions,
+            QZSettingType.eStreamerPrivacy => StreamerPrivacyOptions,
+            _ => GeneralOptions,
+        };
+        var offered = options.FindAll(entry => GamePlaySettingManager.IsOffered(entry.SettingId));
+        return GetOptionsinTwoColumnFormat(offered);
+    }
 
     public static List<GamePlaySettingInfo[]> GetOptionsinTwoColumnFormat(List<GamePlaySettingInfo> list) => [.. list.Chunk(kColumns)];
 }

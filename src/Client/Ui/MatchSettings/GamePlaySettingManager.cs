@@ -16,7 +16,7 @@ public static class GamePlaySettingManager
     /// <summary>Called when the host has switched the defaults on or off.</summary>
     public static Action<bool>? OnChangeOfSettingType;
 
-    /// <summary>Called when the host has changed an option, or with true when the host has returned to the defaults.</summary>
+    /// <summary>Called with true when the host has returned to the defaults, otherwise with the option that the host has changed and its new value.</summary>
     public static Action<bool, GameSettingOption, float>? OnSettingValueChangedByHost;
 
     /// <summary>The settings of a classic room as its host edits them.</summary>
@@ -28,8 +28,12 @@ public static class GamePlaySettingManager
     public static bool IsOffered(GameSettingOption option) => QZGameSettingDetails.GetInstance().GetSettingDetailFor(option)?.AppliesTo(Choices.Mode) == true;
 
     /// <summary>Whether the player can change the option. Only the host of a private room can, after switching off the defaults.</summary>
-    public static bool CanEdit(GameSettingOption option, bool isUsingDefaultSetting) =>
-        !Game.IsPublic() && Game.GameData.IsHost() && (option == eRecommendedSetting || !isUsingDefaultSetting);
+    public static bool CanEdit(GameSettingOption option, bool isUsingDefaultSetting)
+    {
+        if (Game.IsPublic() || !Game.GameData.IsHost()) return false;
+        // The switch for the defaults itself can always be changed.
+        return option == eRecommendedSetting || !isUsingDefaultSetting;
+    }
 
     public static float GetMatchConfigValueFor(GameSettingOption option) => Choices.Read(option);
     public static float? GetDefaultMatchConfigValueFor(GameSettingOption option) => Choices.ReadDefault(option);
@@ -42,7 +46,8 @@ public static class GamePlaySettingManager
     public static void ChangeByHost(GameSettingOption option, float value, bool isOn)
     {
         SetMatchConfigValue(option, value, isOn);
-        OnSettingValueChangedByHost?.Invoke(false, option, isOn ? 1 : value);
+        float newValue = isOn ? 1 : value;
+        OnSettingValueChangedByHost?.Invoke(false, option, newValue);
     }
 
     public static void SetServerEventListeners()
@@ -87,9 +92,9 @@ public static class GamePlaySettingManager
 
     public static string GetSettingValueTextFor(QZGameSettingItem item, float value) => item.ValueType switch
     {
-        GameSettingValueUpdateType.eToggle => ScriptLocalization.Get(value == 1 ? "ON" : "OFF"),
-        GameSettingValueUpdateType.eDropDown => TextOf(value, item.DropDownValuesForSelectedMode, ""),
-        GameSettingValueUpdateType.eRange => TextOf(value, null, item.ConcatText),
+        GameSettingValueUpdateType.eToggle => value == 1 ? ScriptLocalization.Get("ON") : ScriptLocalization.Get("OFF"),
+        GameSettingValueUpdateType.eDropDown => TextOf(value, item.DropDownValuesForSelectedMode, unit: ""),
+        GameSettingValueUpdateType.eRange => TextOf(value, names: null, item.ConcatText),
         _ => "",
     };
 

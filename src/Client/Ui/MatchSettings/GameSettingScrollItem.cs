@@ -67,13 +67,18 @@ public sealed class GameSettingScrollItem : Component
         bool canEdit = GamePlaySettingManager.CanEdit(item.GameSettingOption, isUsingDefaultSetting);
         mToggle?.Interactable = canEdit;
         m_rangeOptions?.DisableorEnableControlButtons(canEdit);
-        mDisabledBg.Active = !game.GameData.IsHost() || (!canEdit && !game.IsPublic());
+        bool isLockedInPrivateRoom = !canEdit && !game.IsPublic();
+        mDisabledBg.Active = !game.GameData.IsHost() || isLockedInPrivateRoom;
     }
 
-    public void SetDefaultValueDetails(QZGameSettingItem item) =>
-        m_defaultTxt.Text = !HostChoices.Current.IsDefault && GamePlaySettingManager.GetDefaultMatchConfigValueFor(item.GameSettingOption) is { } value
-            ? $"{QZ_UI_Screen_Strings.DEFAULT}: {GamePlaySettingManager.GetSettingValueTextFor(item, value)}"
-            : "";
+    /// <summary>Shows the default value of the option, unless the room uses the defaults anyway.</summary>
+    public void SetDefaultValueDetails(QZGameSettingItem item)
+    {
+        string text = "";
+        if (!HostChoices.Current.IsDefault && GamePlaySettingManager.GetDefaultMatchConfigValueFor(item.GameSettingOption) is { } value)
+            text = $"{QZ_UI_Screen_Strings.DEFAULT}: {GamePlaySettingManager.GetSettingValueTextFor(item, value)}";
+        m_defaultTxt.Text = text;
+    }
 
     void SetRangeUpdateBtnDetail(QZGameSettingItem item, float value)
     {
@@ -82,9 +87,9 @@ public sealed class GameSettingScrollItem : Component
         if (item.ValueType == GameSettingValueUpdateType.eDropDown)
         {
             var names = item.DropDownValuesForSelectedMode;
-            detail = new(1, 0, names.Count - 1, Report, Report, RangeTextValues: names);
+            detail = new(IncrementStep: 1, MinValue: 0, MaxValue: names.Count - 1, Report, Report, RangeTextValues: names);
         }
-        m_rangeOptions?.Initialize(detail, value, !HostChoices.Current.IsDefault, false, item.GameSettingOption);
+        m_rangeOptions?.Initialize(detail, value, canEdit: !HostChoices.Current.IsDefault, disableBg: false, item.GameSettingOption);
     }
 
     void Describe(QZGameSettingItem item, Color borderColor, bool isUsingDefaultSetting)

@@ -75,7 +75,8 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         m_mapButton.Init("", AudioClipHandler.ClickDefault, OnMapBtnTap);
         m_settingButton.Init("", AudioClipHandler.ClickDefault, OnGameSettingBtnTap);
         m_doneButton.Init(DONE, OnDoneBtnTap);
-        m_privacySwitch.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, !Edited.isPublic);
+        bool isPrivate = !Edited.isPublic;
+        m_privacySwitch.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, isPrivate);
         m_privacySwitch.Node.Active = !Game.StandsIn();
         m_tabGroup.Init((index, _) => OnTabChanged(index));
         m_tabGroup.SelectTab(kCreateTab);
@@ -84,8 +85,10 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
 
     void RefreshButtons()
     {
-        m_mapButton.SetBtnText(GameEventManager.GetInstance()?.GetEventDetails(Edited.eventId)?.eventCustomData?.MapName?.ToUpperInvariant() ?? MAP);
-        m_settingButton.SetBtnText(Edited is { IsDefault: true, LockRoom: false } ? DEFAULT : CUSTOM);
+        string? mapName = GameEventManager.GetInstance()?.GetEventDetails(Edited.eventId)?.eventCustomData?.MapName;
+        m_mapButton.SetBtnText(mapName?.ToUpperInvariant() ?? MAP);
+        string settingType = Edited is { IsDefault: true, LockRoom: false } ? DEFAULT : CUSTOM;
+        m_settingButton.SetBtnText(settingType);
         m_settingButton.SetIsInteractable(!Edited.isPublic);
     }
 
@@ -119,24 +122,36 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     bool IsModeUnlocked(GameMode mode, bool isPublic) =>
         gameLevelDataManager?.GetFeatureDataForMode(mode, isPublic) is not { } feature || gameLevelDataManager.IsFeatureUnlocked(feature);
 
-    bool CanPlayMode(GameMode mode, bool isPublic) =>
-        EventsOf(mode).Count > 0 && (gameLevelDataManager?.GetFeatureDataForMode(mode, isPublic) is null || gameLevelDataManager.CanPlayMode(mode, isPublic));
+    bool CanPlayMode(GameMode mode, bool isPublic)
+    {
+        if (EventsOf(mode).Count == 0) return false;
+        return gameLevelDataManager?.GetFeatureDataForMode(mode, isPublic) is null || gameLevelDataManager.CanPlayMode(mode, isPublic);
+    }
 
-    static List<GameEventEntryDetail> EventsOf(GameMode mode) => GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?
-        .FindAll(detail => detail is { IsEventRunning: true, eventCustomData: { eventFee: null or { Value: 0 } } custom } && custom.Mode == (int)mode) ?? [];
+    /// <summary>The running events of a mode that have no entry fee.</summary>
+    static List<GameEventEntryDetail> EventsOf(GameMode mode)
+    {
+        var events = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
+        return events.FindAll(IsFreeEventOfMode);
+
+        bool IsFreeEventOfMode(GameEventEntryDetail detail) =>
+            detail is { IsEventRunning: true, eventCustomData: { eventFee: null or { Value: 0 } } custom } && custom.Mode == (int)mode;
+    }
 
     static GameEventEntryDetail? EventOf(GameMode mode, GameMap map) => EventsOf(mode).Find(detail => detail.eventCustomData!.Map == (int)map);
 
     void CheckAndEnableMapButton(GameMode mode) => m_mapButton.SetIsInteractable(GetCardViewArgsForGameMap(mode, Edited.Map).Count > 1);
 
-    void OnModeCardTapped(int mode, bool syncToServer)
+    void OnModeCardTapped(int modeId, bool syncToServer)
     {
-        List<GameMap> maps = [.. GetCardViewArgsForGameMap((GameMode)mode, GameMap.NONE).Select(card => Enum.Parse<GameMap>(card.id))];
-        if ((GameMode)mode == Edited.Mode || maps.Count == 0) return;
-        gameSessionManager?.SetMode((GameMode)mode);
+        var mode = (GameMode)modeId;
+        List<GameMap> maps = [.. GetCardViewArgsForGameMap(mode, GameMap.NONE).Select(card => Enum.Parse<GameMap>(card.id))];
+        if (mode == Edited.Mode || maps.Count == 0) return;
+        gameSessionManager?.SetMode(mode);
         // Keeps the map if the mode can be played there.
-        ChooseMap(maps.Contains(Edited.Map) ? Edited.Map : maps[0]);
-        CheckAndEnableMapButton((GameMode)mode);
+        var map = maps.Contains(Edited.Map) ? Edited.Map : maps[0];
+        ChooseMap(map);
+        CheckAndEnableMapButton(mode);
         if (syncToServer) gameSessionManager?.SaveLobbySetting();
     }
 
@@ -163,7 +178,8 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
 
     void OnTapOfPrivacyToggle(bool isPrivate)
     {
-        if (isPrivate != Edited.isPublic) return;
+        bool wasPrivate = !Edited.isPublic;
+        if (isPrivate == wasPrivate) return;
         gameSessionManager?.SetPrivacy(!isPrivate);
         didChangeSetting = true;
         if (m_tabGroup.GetSelectedTabIndex() == kCreateTab) ShowModes();
@@ -181,8 +197,11 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         });
     }
 
-    List<CardViewArgs> GetCardViewArgsForGameMap(GameMode mode, GameMap selectedMap) =>
-        lobbySelectOptions.GetCardViewArgsForGameMap(selectedMap, false, LockOf).FindAll(card => EventOf(mode, Enum.Parse<GameMap>(card.id)) != null);
+    List<CardViewArgs> GetCardViewArgsForGameMap(GameMode mode, GameMap selectedMap)
+    {
+        var allMaps = lobbySelectOptions.GetCardViewArgsForGameMap(selectedMap, allowRandomOption: false, LockOf);
+        return allMaps.FindAll(card => EventOf(mode, Enum.Parse<GameMap>(card.id)) != null);
+    }
 
     /// <summary>Whether the player has unlocked a map, and how many points that takes. A map for which nothing is configured is open to all.</summary>
     (bool IsOpen, int Points)? LockOf(GameMap map)
@@ -214,8 +233,13 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     void OnCloseBtnTap()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        if (didChangeSetting) QZPopUpManager.Instance?.ShowDefaultAlertDialog(SAVE_SETTING_CONFRIM, null, Discard, NO, Save, YES);
-        else Discard();
+        if (!didChangeSetting)
+        {
+            Discard();
+            return;
+        }
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(SAVE_SETTING_CONFRIM,
+            onClickOfPosBtn: Discard, posBtnText: NO, onClickOfNegBtn: Save, negBtnText: YES);
     }
 
     void Save()

@@ -15,7 +15,14 @@ public abstract class LobbySidePopUp : PopUp
 
     protected static GameManager Game => GameManager.GetInstance();
 
-    float HiddenX => (m_screenRect.Rect!.Size.X + slideOffsetX) * (mComesFromRight ? 1 : -1);
+    float HiddenX
+    {
+        get
+        {
+            float distance = m_screenRect.Rect!.Size.X + slideOffsetX;
+            return mComesFromRight ? distance : -distance;
+        }
+    }
 
     protected override void OnEnabled()
     {
@@ -39,7 +46,7 @@ public abstract class LobbySidePopUp : PopUp
     {
         mIsLeaving = false;
         m_screenRect.Rect!.Position = m_screenRect.Rect.Position with { X = HiddenX };
-        m_screenRect.Rect.SlideTo(0, null, mSlideTime).With(Ease.Linear).InAppTime();
+        m_screenRect.Rect.SlideTo(x: 0, y: null, mSlideTime).With(Ease.Linear).InAppTime();
         mDim?.Alpha = 0;
         mDim?.FadeTo(1, mSlideTime).InAppTime();
     }
@@ -49,7 +56,8 @@ public abstract class LobbySidePopUp : PopUp
         if (mIsLeaving || !this.IsAlive()) return;
         mIsLeaving = true;
         mDim?.FadeTo(0, mSlideTime).InAppTime();
-        UIManager.Instance.CloseAfter(this, m_screenRect.Rect!.SlideTo(HiddenX, null, mSlideTime).With(Ease.Linear).InAppTime());
+        var sliding = m_screenRect.Rect!.SlideTo(HiddenX, y: null, mSlideTime).With(Ease.Linear).InAppTime();
+        UIManager.Instance.CloseAfter(this, sliding);
     }
 
     /// <summary>Called when the popup has slid out and is about to close.</summary>
@@ -63,6 +71,7 @@ public abstract class LobbySidePopUp : PopUp
 
     void OnRoomEvent(string sender, CoreEvent? gameEvent)
     {
-        if (gameEvent is DisconnectedEvent || (gameEvent is GameStatusUpdatedEvent && Game.GameData.Game?.NextStatus != null)) Hide();
+        bool isMatchStarting = gameEvent is GameStatusUpdatedEvent && Game.GameData.Game?.NextStatus != null;
+        if (gameEvent is DisconnectedEvent || isMatchStarting) Hide();
     }
 }

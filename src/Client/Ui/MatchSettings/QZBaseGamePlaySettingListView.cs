@@ -14,14 +14,14 @@ public sealed class QZBaseGamePlaySettingListView : Component, IListSource
     public void InitBase(QZSettingType type)
     {
         mSettingTpe = type;
-        LoadScrollView(true);
+        LoadScrollView(shouldClear: true);
     }
 
     public void LoadScrollView(bool shouldClear)
     {
         if (shouldClear) mviewData.Clear();
-        mviewData.AddRange(QZGamePlaySettingDetail.GetInstance().GamePlaySettingDetails.GetPositiveRoleSetting(mSettingTpe)
-            .Select(row => new GamePlaySettingRowData(row, 0)));
+        var rows = QZGamePlaySettingDetail.GetInstance().GamePlaySettingDetails.GetPositiveRoleSetting(mSettingTpe);
+        mviewData.AddRange(rows.Select(row => new GamePlaySettingRowData(row, sectionIndex: 0)));
         m_scrollView.Source = this;
         m_scrollView.Reload(0);
     }
@@ -37,6 +37,7 @@ public sealed class QZBaseGamePlaySettingListView : Component, IListSource
         return row;
     }
 
-    static void OnToggleValueChanged(QZGameSettingItem item, bool isOn) => GamePlaySettingManager.ChangeByHost(item.GameSettingOption, 0, isOn);
-    static void OnRangeButtonTapped(QZGameSettingItem item, float value) => GamePlaySettingManager.ChangeByHost(item.GameSettingOption, value, false);
+    static void OnToggleValueChanged(QZGameSettingItem item, bool isOn) => GamePlaySettingManager.ChangeByHost(item.GameSettingOption, value: 0, isOn);
+    static void OnRangeButtonTapped(QZGameSettingItem item, float value) =>
+        GamePlaySettingManager.ChangeByHost(item.GameSettingOption, value, isOn: false);
 }

@@ -18,13 +18,20 @@ public sealed class QZGamePlaySettingRow : BaseCellView
         {
             if (QZGameSettingDetails.GetInstance().GetSettingDetailFor(entry.SettingId) is not { } item || !Enum.IsDefined(item.ValueType)) continue;
             bool isToggle = item.ValueType == GameSettingValueUpdateType.eToggle;
-            var cell = (isToggle ? m_toggleRowCellViewPrefab : m_rangeRowCellViewPrefab).Make(m_rowHolder).Get<GameSettingScrollItem>()!;
+            var template = isToggle ? m_toggleRowCellViewPrefab : m_rangeRowCellViewPrefab;
+            var cell = template.Make(m_rowHolder).Get<GameSettingScrollItem>()!;
             cell.Node.Name = entry.SettingId.ToString();
             var color = QZ_UtilityClass.GetColorFromHexa(entry.BorderColor);
             if (isToggle)
-                cell.InitailizeGameSettingRow(item, color, onToggleValueChanged,
-                    GamePlaySettingManager.GetBooleanMatchConfigValueFor(entry.SettingId), isDefault);
-            else cell.InitailizeGameSettingRow(item, color, onRangeButtonTapped, GamePlaySettingManager.GetMatchConfigValueFor(entry.SettingId), isDefault);
+            {
+                bool isOn = GamePlaySettingManager.GetBooleanMatchConfigValueFor(entry.SettingId);
+                cell.InitailizeGameSettingRow(item, color, onToggleValueChanged, isOn, isDefault);
+            }
+            else
+            {
+                float value = GamePlaySettingManager.GetMatchConfigValueFor(entry.SettingId);
+                cell.InitailizeGameSettingRow(item, color, onRangeButtonTapped, value, isDefault);
+            }
         }
     }
 }

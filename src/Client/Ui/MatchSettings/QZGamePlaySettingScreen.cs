@@ -83,11 +83,11 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
     {
         // In an actor-component room, the settings popup below may have changes that aren't saved yet.
         if (!Game.IsACS()) Choices.TakeFromRoom();
-        if (Game.IsPublic()) GamePlaySettingManager.OnSettingTypeChanged(true);
+        if (Game.IsPublic()) GamePlaySettingManager.OnSettingTypeChanged(isDefault: true);
         mShouldRevertBackToDefault = true;
         if (!IsHost) QZ_UtilityClass.SetFadeOutTextMessage(m_infoText, GAME_SETTING_ACCESS_MSG);
         SetUpTabs(selectedTab);
-        SetDoneButtonState(false);
+        SetDoneButtonState(enabled: false);
     }
 
     /// <summary>Shows the tabs on which the mode has options, and selects one.</summary>
@@ -109,7 +109,9 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         }
         m_tabGroup.SetTabNotificationBadge((int)QZGamePlayTabs.eStreamerPrivacy, !Streamer.HasSeenStreamerModeSetting);
         m_tabGroup.ResetTab();
-        m_tabGroup.SelectTab(isShown[wantedTab] ? wantedTab : Math.Max(0, Array.IndexOf(isShown, true)));
+        int firstTab = Math.Max(0, Array.IndexOf(isShown, true));
+        int selectedTab = isShown[wantedTab] ? wantedTab : firstTab;
+        m_tabGroup.SelectTab(selectedTab);
 
         static bool HasRows(QZSettingType type) => QZGamePlaySettingDetail.GetInstance().GamePlaySettingDetails.GetPositiveRoleSetting(type).Count > 0;
     }
@@ -120,9 +122,15 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         QZ_SoundManager.Instance.PlayButtonClickClip();
         switch ((QZGamePlayTabs)index)
         {
-            case QZGamePlayTabs.eGeneral: mGeneralTabView.InitBase(QZSettingType.eGeneral); break;
-            case QZGamePlayTabs.eMode: m_modeTabView.InitBase(ModeList); break;
-            case QZGamePlayTabs.eVoiceChat: m_voiceChatView.InitializeVoiceChatTab(); break;
+            case QZGamePlayTabs.eGeneral:
+                mGeneralTabView.InitBase(QZSettingType.eGeneral);
+                break;
+            case QZGamePlayTabs.eMode:
+                m_modeTabView.InitBase(ModeList);
+                break;
+            case QZGamePlayTabs.eVoiceChat:
+                m_voiceChatView.InitializeVoiceChatTab();
+                break;
             case QZGamePlayTabs.eStreamerPrivacy:
                 if (!Game.IsPublic() && IsHost && !Streamer.HasSeenStreamerModeSetting) Streamer.HasSeenStreamerModeSetting = true;
                 m_StreamerPrivacyView.InitBase(QZSettingType.eStreamerPrivacy);
@@ -132,12 +140,13 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 
     void SetSettingTypeUI()
     {
-        m_useDefaultToggleHolder.Active = m_doneButton.Node.Active = IsHost;
+        m_useDefaultToggleHolder.Active = IsHost;
+        m_doneButton.Node.Active = IsHost;
         m_nonHostSettingTypePanel.Node.Active = !IsHost;
         m_useDefaultText.Text = ScriptLocalization.Get("USE_DEFAULT");
         m_useDefaultToggle.SetSilently(Choices.IsDefault);
-        m_nonHostSettingTypePanel.Text = kSettingType
-            + (Choices.IsDefault ? $"<color={kDefaultColor}>{DEFAULT}</color>" : $"<color={kCustomColor}>{CUSTOM}</color>");
+        string settingType = Choices.IsDefault ? $"<color={kDefaultColor}>{DEFAULT}</color>" : $"<color={kCustomColor}>{CUSTOM}</color>";
+        m_nonHostSettingTypePanel.Text = kSettingType + settingType;
     }
 
     void OnSettingTypeChangedViaToggleBtn(bool isDefault)
@@ -148,7 +157,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         // An actor-component room doesn't store this setting, so its answer would switch it back.
         if (isDefault || !Game.IsACS()) GamePlaySettingManager.OnSettingTypeChanged(isDefault);
         GamePlaySettingManager.OnGameConfigChanged?.Invoke();
-        SetDoneButtonState(false);
+        SetDoneButtonState(enabled: false);
     }
 
     void SetDoneButtonState(bool enabled) => m_doneButton.Interactable = enabled;
@@ -159,14 +168,14 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
     void OnConfigChanged()
     {
         CheckAndUpdateUI();
-        SetDoneButtonState(false);
+        SetDoneButtonState(enabled: false);
     }
 
     /// <summary>Called whenever a player leaves. If the local player is still the host, unsaved changes are kept.</summary>
     void OnHostChanged(Player? player)
     {
         CheckAndUpdateUI();
-        if (player is not { IsMe: true }) SetDoneButtonState(false);
+        if (player is not { IsMe: true }) SetDoneButtonState(enabled: false);
     }
 
     void CheckAndUpdateUI()
@@ -185,15 +194,20 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 
     void OnCloseBtnClicked()
     {
-        if (!HasUnsavedChanges) Hide();
-        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(SAVE_SETTING_CONFRIM, Hide, Hide, CANCEL, OnDoneButtonTapped, CONFIRM);
+        if (!HasUnsavedChanges)
+        {
+            Hide();
+            return;
+        }
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(SAVE_SETTING_CONFRIM, onCloseBtnClicked: Hide,
+            onClickOfPosBtn: Hide, posBtnText: CANCEL, onClickOfNegBtn: OnDoneButtonTapped, negBtnText: CONFIRM);
     }
 
     protected override void OnHidden() => CheckForConfigRevert();
 
-    /// <summary>Resets the room to its defaults if the host leaves without saving changes.</summary>
+    /// <summary>Resets the room to its defaults if the host has closed the screen without saving changes.</summary>
     void CheckForConfigRevert()
     {
-        if (HasUnsavedChanges) GamePlaySettingManager.OnSettingTypeChanged(true);
+        if (HasUnsavedChanges) GamePlaySettingManager.OnSettingTypeChanged(isDefault: true);
     }
 }

@@ -17,7 +17,11 @@ public sealed class QZGameSettingDetails
 
     public static QZGameSettingDetails GetInstance() => _instance ?? Load();
 
-    public static QZGameSettingDetails Load() => _instance = ConfigFile.Read<QZGameSettingDetails>(JSONFileName);
+    public static QZGameSettingDetails Load()
+    {
+        _instance = ConfigFile.Read<QZGameSettingDetails>(JSONFileName);
+        return _instance;
+    }
 
     public static void Reload()
     {

@@ -36,9 +36,8 @@ public sealed class QZGameSettingItem
         get
         {
             int mode = (int)HostChoices.Current.Mode;
-            return DropDownValuesModeBased is { Count: > 0 } values
-                ? values.FindAll(value => value.ModeAppliedTo.Contains(mode))
-                : DropDownValues?.ConvertAll(name => new QZSettingDropDownValue { DropDownValue = name, ModeAppliedTo = [mode] }) ?? [];
+            if (DropDownValuesModeBased is { Count: > 0 } values) return values.FindAll(value => value.ModeAppliedTo.Contains(mode));
+            return DropDownValues?.ConvertAll(name => new QZSettingDropDownValue { DropDownValue = name, ModeAppliedTo = [mode] }) ?? [];
         }
     }
 

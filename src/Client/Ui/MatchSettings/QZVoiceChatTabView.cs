@@ -38,18 +38,25 @@ public sealed class QZVoiceChatTabView : Component, IListSource
         return row;
     }
 
-    Sprite? GetVoiceChatIcon(int dataIndex) => (HostChoices.Current.Mode switch
+    Sprite? GetVoiceChatIcon(int dataIndex)
     {
-        GameMode.COPS_N_ROBBERS => m_copsAndRobberIcons,
-        GameMode.HIDE_N_SEEK => m_hideSeekIcons,
-        _ => m_murderMystryIcons,
-    }).ElementAtOrDefault(dataIndex);
+        var icons = HostChoices.Current.Mode switch
+        {
+            GameMode.COPS_N_ROBBERS => m_copsAndRobberIcons,
+            GameMode.HIDE_N_SEEK => m_hideSeekIcons,
+            _ => m_murderMystryIcons,
+        };
+        return icons.ElementAtOrDefault(dataIndex);
+    }
 
-    bool IsCurrentOptionSelected(string option) =>
-        mviewData.ElementAtOrDefault((int)GamePlaySettingManager.GetMatchConfigValueFor(GameSettingOption.eVoiceChat))?.DropDownValue == option;
+    bool IsCurrentOptionSelected(string option)
+    {
+        int current = (int)GamePlaySettingManager.GetMatchConfigValueFor(GameSettingOption.eVoiceChat);
+        return mviewData.ElementAtOrDefault(current)?.DropDownValue == option;
+    }
 
     static void OnVoiceChatOptionUpdated(bool isSelected, int index)
     {
-        if (isSelected) GamePlaySettingManager.ChangeByHost(GameSettingOption.eVoiceChat, index, false);
+        if (isSelected) GamePlaySettingManager.ChangeByHost(GameSettingOption.eVoiceChat, index, isOn: false);
     }
 }

@@ -47,8 +47,10 @@ public sealed class QZ_GameSettingScreen : Component
         float value = GamePlaySettingManager.GetMatchConfigValueFor(item.GameSettingOption);
         if (item.ValueType == GameSettingValueUpdateType.eToggle) row.InitailizeGameSettingRow(item, Color.White, OnToggleValueChanged, value == 1, isDefault);
         else row.InitailizeGameSettingRow(item, Color.White, (_, _) => { }, value, isDefault);
-        row.Node.GetBelow<QZExpandableDropDown>(inactive: true)?
-            .InitializeDropDown(item.DropDownOptions, Math.Max(0, (int)value), true, isLast ? OnDropdownOpened : null, null);
+        if (row.Node.GetBelow<QZExpandableDropDown>(inactive: true) is not { } dropDown) return;
+        int selected = Math.Max(0, (int)value);
+        Action<bool>? onOpened = isLast ? OnDropdownOpened : null;
+        dropDown.InitializeDropDown(item.DropDownOptions, selected, shouldCloseOnOptionChoose: true, onOpened, onValueChanged: null);
     }
 
     /// <summary>Updates all rows when the defaults are switched on or off, since they decide which values are shown.</summary>

@@ -17,7 +17,9 @@ public abstract class CardGridConfig
     public int GetCellViewSize()
     {
         var list = m_cardGridView.Node.Get<ScrollList>()!;
-        return Math.Max(cellHeight, (int)(list.ViewSize - list.Padding.Top) / Math.Max(1, m_cardGridView.GetNumberOfCells(list)));
+        int rows = Math.Max(1, m_cardGridView.GetNumberOfCells(list));
+        int stretchedHeight = (int)(list.ViewSize - list.Padding.Top) / rows;
+        return Math.Max(cellHeight, stretchedHeight);
     }
 
     public bool SetCellView(PoolableGridCellView cell)
@@ -34,9 +36,13 @@ public abstract class CardGridConfig
 
     protected void ShowCards(IEnumerable<CardViewArgs> cards, Action<string> onCardClick)
     {
-        data = [.. cards.Select(card => card with { onCardClick = onCardClick, toggleGroup = m_toggleGroup, shouldRemoveMask = true })
-            .Select(card => new CardViewRowData { CardData = card })];
+        data = [.. cards.Select(ToRow)];
         m_cardGridView.Init(numCellsPerRow, GetData, GetCellViewSize, SetCellView);
         ShowLoader(false);
+
+        CardViewRowData ToRow(CardViewArgs card) => new()
+        {
+            CardData = card with { onCardClick = onCardClick, toggleGroup = m_toggleGroup, shouldRemoveMask = true },
+        };
     }
 }

@@ -37,17 +37,26 @@ public class CardSelectorPopup : LobbySidePopUp
         m_toggleGroup.AllowNone = args.allowSwitchOff;
         foreach (var card in args.cardViewList ?? [])
         {
-            bool isSelected = args.isCardSelected is { } test && int.TryParse(card.id, out int number) ? test(number) : card.isSelected;
-            (args.cardPrefab ?? m_cardPrefab).Make(m_cardHolder).Get<CardWithIQLockingView>()!.InitializeCard(card with
+            bool isSelected = IsSelected(card);
+            var template = args.cardPrefab ?? m_cardPrefab;
+            template.Make(m_cardHolder).Get<CardWithIQLockingView>()!.InitializeCard(card with
             {
                 isSelected = isSelected,
                 toggleGroup = m_toggleGroup,
-                onCardClick = chosen =>
-                {
-                    if (args.shouldCloseOnCardSelection) Schedule(Hide, kCloseDelay);
-                    args.onCardClicked?.Invoke(chosen);
-                },
+                onCardClick = OnCardClicked,
             });
+        }
+
+        bool IsSelected(CardViewArgs card)
+        {
+            if (args.isCardSelected is { } check && int.TryParse(card.id, out int number)) return check(number);
+            return card.isSelected;
+        }
+
+        void OnCardClicked(string cardId)
+        {
+            if (args.shouldCloseOnCardSelection) Schedule(Hide, kCloseDelay);
+            args.onCardClicked?.Invoke(cardId);
         }
     }
 }

@@ -60,7 +60,8 @@ public abstract class CardWithIQLockingView : Component
 
     void ShowSelected(bool isSelected)
     {
-        mPressedStateSprite.Active = mCheck.Active = isSelected;
+        mPressedStateSprite.Active = isSelected;
+        mCheck.Active = isSelected;
         mTipText.Color = isSelected ? mChosenTipColor : mTipColor;
     }
 

@@ -10,18 +10,28 @@ public static class ClassicCards
     static HostChoices Choices => HostChoices.Current;
     static GameFeatureData? Features => Game.configData?.featureData;
 
-    public static CardPopupArgs ForModes(LobbySelectOptions options) =>
-        new() { cardViewList = GetCardViewArgsForGameMode(options, Choices.Mode), onCardClicked = OnGameModeCardClick, shouldCloseOnCardSelection = true };
+    public static CardPopupArgs ForModes(LobbySelectOptions options) => new()
+    {
+        cardViewList = GetCardViewArgsForGameMode(options, Choices.Mode),
+        onCardClicked = OnGameModeCardClick,
+        shouldCloseOnCardSelection = true,
+    };
 
     /// <summary>Cards for all maps on which the room's mode can be played.</summary>
-    public static CardPopupArgs ForMaps(LobbySelectOptions options) => new()
+    public static CardPopupArgs ForMaps(LobbySelectOptions options)
     {
-        cardViewList = options.GetCardViewArgsForGameMap(Choices.Map, false, map => LockOf(Features?.GetFeatureDataForMap(map, Game.IsPublic())))
-            .FindAll(card => Features?.GetFeatureDataForMode(Choices.Mode, Game.IsPublic())?.CanUseMap(MapOf(card.id)) != false),
-        onCardClicked = OnGameMapCardClick,
-        shouldCloseOnCardSelection = true,
-        cardPrefab = options.mapCardPrefab,
-    };
+        var mode = Features?.GetFeatureDataForMode(Choices.Mode, Game.IsPublic());
+        var allMaps = options.GetCardViewArgsForGameMap(Choices.Map, allowRandomOption: false, LockOfMap);
+        return new()
+        {
+            cardViewList = allMaps.FindAll(card => mode?.CanUseMap(MapOf(card.id)) != false),
+            onCardClicked = OnGameMapCardClick,
+            shouldCloseOnCardSelection = true,
+            cardPrefab = options.mapCardPrefab,
+        };
+
+        static (bool IsOpen, int Points)? LockOfMap(GameMap map) => LockOf(Features?.GetFeatureDataForMap(map, Game.IsPublic()));
+    }
 
     public static List<CardViewArgs> GetCardViewArgsForGameMode(LobbySelectOptions options, GameMode selectedMode) =>
     [
@@ -51,8 +61,16 @@ public static class ClassicCards
         Choices.Send();
     }
 
-    static GameMap MapOf(string cardId) => int.Parse(cardId, CultureInfo.InvariantCulture) == (int)QZMapCombo.ePrision ? GameMap.PRISON : GameMap.MANSION;
+    static GameMap MapOf(string cardId)
+    {
+        int map = int.Parse(cardId, CultureInfo.InvariantCulture);
+        return map == (int)QZMapCombo.ePrision ? GameMap.PRISON : GameMap.MANSION;
+    }
 
-    static (bool IsOpen, int Points)? LockOf(Feature? feature) =>
-        feature is null ? null : (Game.IsFeatureUnlockedAtCurrentXP(feature.id), Game.configData!.GetUnlockXPPointsForItem(feature.id));
+    /// <summary>Whether the player has unlocked a feature, and how many points that takes. Null for a feature that doesn't exist.</summary>
+    static (bool IsOpen, int Points)? LockOf(Feature? feature)
+    {
+        if (feature is null) return null;
+        return (Game.IsFeatureUnlockedAtCurrentXP(feature.id), Game.configData!.GetUnlockXPPointsForItem(feature.id));
+    }
 }

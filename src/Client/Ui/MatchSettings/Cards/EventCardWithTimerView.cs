@@ -17,8 +17,9 @@ public sealed class EventCardWithTimerView : QZLobbyModeSelectorCard
         bool hasEnded = detail is { HasEventEnded: true };
         if (hasEnded) mTipText.Text = EVENT_ENDED;
         // Events without an end have no timer.
-        m_EventCountDownTimer.Node.Active = detail is { HasEventEnded: false, IsIndefiniteEvent: false };
-        m_EventCountDownTimer.SetEventCountDownTimer(m_EventCountDownTimer.Node.Active ? detail : null);
+        bool hasTimer = detail is { HasEventEnded: false, IsIndefiniteEvent: false };
+        m_EventCountDownTimer.Node.Active = hasTimer;
+        m_EventCountDownTimer.SetEventCountDownTimer(hasTimer ? detail : null);
         var fee = hasEnded ? null : detail?.eventCustomData?.eventFee;
         m_feeContainer.Active = fee is { Value: > 0 };
         if (!m_feeContainer.Active) return;

@@ -12,7 +12,8 @@ public static class EventCards
     /// </summary>
     public static async Task<List<CardViewArgs>?> GetCardViewArgsForEvents()
     {
-        if (GameEventManager.GetInstance() is not { } manager || await manager.FetchGameEventsAndDetails(true) is not { Count: > 0 } events) return null;
+        if (GameEventManager.GetInstance() is not { } manager) return null;
+        if (await manager.FetchGameEventsAndDetails(fetchCached: true) is not { Count: > 0 } events) return null;
         return
         [
             .. from detail in events
@@ -38,5 +39,6 @@ public static class EventCards
     }
 
     public static void Ask(string question, Action onYes, Action? onNo = null) =>
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onNo, onNo ?? (() => { }), NO, onYes, YES);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onCloseBtnClicked: onNo, onClickOfPosBtn: onNo ?? DefaultAlertInfo.JustClose,
+            posBtnText: NO, onClickOfNegBtn: onYes, negBtnText: YES);
 }

@@ -32,19 +32,29 @@ public sealed class EventsViewConfig : CardGridConfig
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
         {
-            Answer(false, true);
+            Answer(didSelect: false, hasEnoughFunds: true);
             return;
         }
         if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is not { } detail) return;
-        if (!EventCards.CanPay(detail, offersMore: true)) Answer(false, false);
-        else EventCards.Ask(ScriptLocalization.Get(kQuestion), () => LoadMap((GameMap)detail.eventCustomData!.Map), () => Answer(false, true));
+        if (!EventCards.CanPay(detail, offersMore: true))
+        {
+            Answer(didSelect: false, hasEnoughFunds: false);
+            return;
+        }
+        EventCards.Ask(ScriptLocalization.Get(kQuestion), onYes: LoadMap, onNo: () => Answer(didSelect: false, hasEnoughFunds: true));
 
-        void LoadMap(GameMap map) => GameMapDownloader.LoadMap(map, isLoaded => Answer(isLoaded, isLoaded));
+        void LoadMap()
+        {
+            var map = (GameMap)detail.eventCustomData!.Map;
+            GameMapDownloader.LoadMap(map, isLoaded => Answer(didSelect: isLoaded, hasEnoughFunds: isLoaded));
+        }
+
 
         void Answer(bool didSelect, bool hasEnoughFunds)
         {
             if (!didSelect) m_toggleGroup?.AllOff(silently: true);
-            onEventCardSelected?.Invoke(didSelect, hasEnoughFunds, didSelect ? eventId : "");
+            string selectedId = didSelect ? eventId : "";
+            onEventCardSelected?.Invoke(didSelect, hasEnoughFunds, selectedId);
         }
     }
 }

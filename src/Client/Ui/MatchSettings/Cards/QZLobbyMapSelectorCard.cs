@@ -16,13 +16,15 @@ public sealed class QZLobbyMapSelectorCard : CardWithIQLockingView
         base.InitializeCard(card);
         SetGameModeIcon(card.icon);
         animStateDetail = AnimStateDetail.For(Enum.Parse<GameMap>(card.id));
-        SetMapIconState(card.isSelected ? animStateDetail.SelectedState : animStateDetail.DeselectedState);
+        string animation = card.isSelected ? animStateDetail.SelectedState : animStateDetail.DeselectedState;
+        SetMapIconState(animation);
     }
 
     protected override void OnToggleValueChanged(bool isOn)
     {
         if (isOn) QZ_SoundManager.Instance.PlayAudioClip(m_buttonClickClip);
-        SetMapIconState(isOn ? animStateDetail.ClickedState : animStateDetail.DeselectedState);
+        string animation = isOn ? animStateDetail.ClickedState : animStateDetail.DeselectedState;
+        SetMapIconState(animation);
         base.OnToggleValueChanged(isOn);
     }
 

@@ -22,8 +22,10 @@ public class QZLobbyModeSelectorCard : CardWithIQLockingView
 
     void DownLoadGameIconImage(Sprite? icon, string? url)
     {
-        m_lodingHolder.Active = !string.IsNullOrEmpty(url);
-        SetGameModeIcon(!m_lodingHolder.Active || shouldShowLowResPlaceHolder ? icon : null);
+        bool isDownloading = !string.IsNullOrEmpty(url);
+        m_lodingHolder.Active = isDownloading;
+        bool showsIcon = !isDownloading || shouldShowLowResPlaceHolder;
+        SetGameModeIcon(showsIcon ? icon : null);
         IconManager.Instance.DownloadAndSetIconSprite(url, mGameIcon, isLoaded =>
         {
             if (!isLoaded || !this.IsAlive()) return;

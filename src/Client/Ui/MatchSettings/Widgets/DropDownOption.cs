@@ -19,7 +19,8 @@ public sealed class DropDownOption : Component
     public static List<DropDownOption> MakeAll(Template pattern, Node holder, ToggleGroup group, List<string> terms, int chosen, Action<int> onChosen)
     {
         foreach (var old in holder.Children) old.Destroy();
-        return [.. terms.Select((term, index) =>
+        List<DropDownOption> rows = [];
+        foreach (var (index, term) in terms.Index())
         {
             var row = pattern.Make(holder).Get<DropDownOption>()!;
             row.Node.Name = term;
@@ -27,7 +28,8 @@ public sealed class DropDownOption : Component
             row.mToggle.Group = group;
             row.ShowChosen(index == chosen);
             row.mSelected = () => onChosen(index);
-            return row;
-        })];
+            rows.Add(row);
+        }
+        return rows;
     }
 }

@@ -22,7 +22,7 @@ public sealed class QZExpandableDropDown : Component
 
     protected override void OnCreated() => mDropDown.Tapped += OpenOrCloseDropDownOptions;
 
-    protected override void OnDisabled() => Unfold(false);
+    protected override void OnDisabled() => Unfold(isOpen: false);
 
     public void InitializeDropDown(List<string> options, int currentValue,
         bool shouldCloseOnOptionChoose, Action<bool>? onDropdownOpened, Action<int>? onValueChanged)
@@ -35,7 +35,7 @@ public sealed class QZExpandableDropDown : Component
         mDropDownLabel.Term = options.ElementAtOrDefault(currentValue) ?? "";
     }
 
-    public void OpenOrCloseDropDownOptions() => OpenOrCloseDropDown(false);
+    public void OpenOrCloseDropDownOptions() => OpenOrCloseDropDown(isAutoCloseOrOpen: false);
 
     public void OpenOrCloseDropDown(bool isAutoCloseOrOpen)
     {
@@ -48,7 +48,7 @@ public sealed class QZExpandableDropDown : Component
     {
         mDropDownLabel.Term = mOptionsList[index];
         OnDropDownValueChangedAc?.Invoke(index);
-        if (mShouldCloseOnOptionChoose) OpenOrCloseDropDown(true);
+        if (mShouldCloseOnOptionChoose) OpenOrCloseDropDown(isAutoCloseOrOpen: true);
     }
 
     void Unfold(bool isOpen)
@@ -56,7 +56,10 @@ public sealed class QZExpandableDropDown : Component
         mDropDownOptionHolder.Active = isOpen;
         // Escape closes the list, not the screen below it.
         if (isOpen) QZ_AndroidBackKeyManager.AddState(new(mDropDown, mDropDownOptionHolder));
-        mVerticalLayoutGroup.Padding = mVerticalLayoutGroup.Padding with { Bottom = isOpen ? kOpenPadding : 0 };
-        mDropDownIcon.ScaleTo(null, isOpen ? -1 : 1, kTurnTime);
+        float bottomPadding = isOpen ? kOpenPadding : 0;
+        mVerticalLayoutGroup.Padding = mVerticalLayoutGroup.Padding with { Bottom = bottomPadding };
+        // The arrow is flipped while the list is open.
+        float arrowScale = isOpen ? -1 : 1;
+        mDropDownIcon.ScaleTo(x: null, arrowScale, kTurnTime);
     }
 }

@@ -16,7 +16,7 @@ public sealed class QZRangeUpdateBtn : Component
     [Field] Toggle? mTaskBtn;
     [Field] Label? txtTask;
 
-    QZRangeUpdateBtnDetail mDetail = new(1, 0, 0, null, null);
+    QZRangeUpdateBtnDetail mDetail = new(IncrementStep: 1, MinValue: 0, MaxValue: 0, OnIncrementBtnClicked: null, OnDecrementBtnClicked: null);
     float mCurrentRangeValue;
     bool mShouldDisableBg;
 
@@ -35,7 +35,8 @@ public sealed class QZRangeUpdateBtn : Component
         SetRangeValueText(currentValue);
         bool isSwitch = optionType == GameSettingOption.eTaskBarUpdates && mTaskHolder != null;
         mTaskHolder?.Active = isSwitch;
-        Bg.Active = mRangeValueTxt.Node.Active = !isSwitch;
+        Bg.Active = !isSwitch;
+        mRangeValueTxt.Node.Active = !isSwitch;
         if (isSwitch) mButtonHolder.Active = false;
     }
 
@@ -73,7 +74,8 @@ public sealed class QZRangeUpdateBtn : Component
     void UpdateButtonUI(bool isOn)
     {
         mTaskBtn?.SetSilently(isOn);
-        txtTask?.Text = isOn ? QZ_UI_Screen_Strings.ON : QZ_UI_Screen_Strings.OFF;
+        string text = isOn ? QZ_UI_Screen_Strings.ON : QZ_UI_Screen_Strings.OFF;
+        txtTask?.Text = text;
     }
 
     bool CanStep(int direction) => direction > 0
@@ -84,7 +86,7 @@ public sealed class QZRangeUpdateBtn : Component
     void Step(Button button, int direction, Action<float>? report)
     {
         if (!CanStep(direction)) return;
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, null);
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, onComplete: null);
         SetRangeValueText(mCurrentRangeValue + direction * mDetail.IncrementStep);
         report?.Invoke(mCurrentRangeValue);
     }

@@ -38,7 +38,7 @@ public sealed class QZRestrictedDropDown : Component
         closeDropdownBtn.Tapped += OpenOrCloseDropDownOptions;
     }
 
-    protected override void OnDisabled() => Unfold(false);
+    protected override void OnDisabled() => Unfold(isOpen: false);
 
     public void InitializeDropDownAsEditable(string header, List<string> options, int currentValue, bool shouldCloseOnOptionChoose, int numRowsToDisplay,
         Action<bool>? onDropdownOpened, Action<int>? onValueChanged, bool isButtonEnabled)
@@ -66,7 +66,7 @@ public sealed class QZRestrictedDropDown : Component
         SetHeader(header);
         EnableBtn(isButtonEnabled, isButtonEnabled && mShouldShowDropDownOptions);
         Node.Active = true;
-        Unfold(false);
+        Unfold(isOpen: false);
     }
 
     public void SetCurrentSelectedDropDown(string term, int selectedOption)
@@ -105,10 +105,14 @@ public sealed class QZRestrictedDropDown : Component
     public void AdjustScrollRect(bool isActive)
     {
         if (!isActive) return;
+        int rows = Math.Min(numRowsToDisplay, mOptionsList.Count);
         // The selected option is left out and needs no space, but the list is always at least a row high.
-        int rows = Math.Min(numRowsToDisplay, mOptionsList.Count), leftOut = !showSelectedItem && numRowsToDisplay != 1 ? 1 : 0;
+        bool isRowLeftOut = !showSelectedItem && numRowsToDisplay != 1;
+        int visibleRows = isRowLeftOut ? rows - 1 : rows;
+        float rowsHeight = (rowHeight + dropdownLayoutGroup.Padding.Bottom) * visibleRows;
+        float spacing = optionsLayoutGroup.Spacing.Y * (rows - 1);
         var area = dropDownOptionsScrollRect.Rect;
-        area.Size = area.Size with { Y = (rowHeight + dropdownLayoutGroup.Padding.Bottom) * (rows - leftOut) - optionsLayoutGroup.Spacing.Y * (rows - 1) };
+        area.Size = area.Size with { Y = rowsHeight - spacing };
         dropDownOptionsScrollRect.Place = new(0, 1);
     }
 
@@ -122,8 +126,10 @@ public sealed class QZRestrictedDropDown : Component
 
     void Unfold(bool isOpen)
     {
-        dropDownOptionsScrollRect.Node.Active = closeDropdownBtn.Node.Active = isOpen;
-        dropdownLayoutGroup.Padding = dropdownLayoutGroup.Padding with { Bottom = isOpen ? bottomPaddingActive : bottomPaddingInActive };
+        dropDownOptionsScrollRect.Node.Active = isOpen;
+        closeDropdownBtn.Node.Active = isOpen;
+        int bottomPadding = isOpen ? bottomPaddingActive : bottomPaddingInActive;
+        dropdownLayoutGroup.Padding = dropdownLayoutGroup.Padding with { Bottom = bottomPadding };
         // Escape closes the list, not the screen below it.
         if (isOpen) QZ_AndroidBackKeyManager.AddState(new(closeDropdownBtn, dropDownOptionsScrollRect.Node));
         AdjustScrollRect(isOpen);
