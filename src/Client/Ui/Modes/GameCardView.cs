@@ -58,18 +58,26 @@ public sealed class GameCardView : BaseCellView
         OnInfoBtnClicked = args.onInfoBtnClicked;
         mButtonGroup = args.group;
         mButtonGroup?.AddButtonToGroup(mCardBtn);
-        mLock.Active = mRoadWorks.Active = false;
+        mLock.Active = false;
+        mRoadWorks.Active = false;
         mClosed.Active = mIsDisabled;
         mButton.Active = !mIsDisabled;
         mNewTag.Active = args.isNew && !mIsDisabled;
         mVoiceChat.Active = args.supportVoiceChat;
         ShowIcon(args);
         mHowToPlayBtn.Node.Active = OnInfoBtnClicked != null && !mIsDisabled;
-        if (mHowToPlayBtn.Node.Active) mHowToPlayBtn.InitializeButton("i", "how_to_play", "how_to_play_press", OnHowToPlayBtnClicked, true, kIconDelay, true);
+        if (mHowToPlayBtn.Node.Active)
+        {
+            mHowToPlayBtn.InitializeButton("i", "how_to_play", "how_to_play_press", OnHowToPlayBtnClicked,
+                shouldLoopActiveState: true, kIconDelay, shouldWaitForPressStateAnimComp: true);
+        }
         // Cards of modes show only their name, in a larger font.
-        (mTip.Style, mTip.Size) = args.icon != null ? ("heading", kNameSize) : ("body", kTipSize);
+        bool isMode = args.icon != null;
+        mTip.Style = isMode ? "heading" : "body";
+        mTip.Size = isMode ? kNameSize : kTipSize;
+        string? tip = string.IsNullOrEmpty(args.tip) ? args.btnText : args.tip;
         if (mIsDisabled) SetLockedStateInfo(locked.UnlockIqPoints, locked.LockedBy, args.tip);
-        else SetGameTipText(string.IsNullOrEmpty(args.tip) ? args.btnText : args.tip, true);
+        else SetGameTipText(tip, showBlackStrip: true);
         SetBtnText(args.btnText);
         ShowOrHideNewUnlockView(args.isNewUnlock, args.unlockedTxt);
     }
@@ -83,7 +91,7 @@ public sealed class GameCardView : BaseCellView
     /// <summary>Shows why the card is locked, in place of its button. The name stays visible.</summary>
     public void SetLockedStateInfo(int unlockPoints, ModeLockType lockedBy, string? tip)
     {
-        SetGameTipText(tip, false);
+        SetGameTipText(tip, showBlackStrip: false);
         mLockText.Text = lockedBy switch
         {
             ModeLockType.eIQBasedLock => $"{unlockPoints} {XP} {TO_UNLOCK}",
@@ -114,8 +122,10 @@ public sealed class GameCardView : BaseCellView
 
     public void DownLoadGameIconImage(Sprite? sprite, string? url)
     {
-        mLoading.Active = !string.IsNullOrEmpty(url);
-        SetGameModeIcon(!mLoading.Active || shouldShowLowResPlaceHolder ? sprite : null);
+        bool isDownloading = !string.IsNullOrEmpty(url);
+        mLoading.Active = isDownloading;
+        bool showsSprite = !isDownloading || shouldShowLowResPlaceHolder;
+        SetGameModeIcon(showsSprite ? sprite : null);
         IconManager.Instance.DownloadAndSetIconSprite(url, mIcon, _ =>
         {
             if (!this.IsAlive()) return;
@@ -126,7 +136,8 @@ public sealed class GameCardView : BaseCellView
 
     public void OnCardTapped()
     {
-        QZ_SoundManager.Instance.PlayAudioClip(mIsDisabled ? AudioClipHandler.ClickNegative : AudioClipHandler.ClickPositive);
+        string clip = mIsDisabled ? AudioClipHandler.ClickNegative : AudioClipHandler.ClickPositive;
+        QZ_SoundManager.Instance.PlayAudioClip(clip);
         OnCardClicked?.Invoke(mCardId, mIsDisabled);
     }
 
@@ -136,8 +147,9 @@ public sealed class GameCardView : BaseCellView
 
     void ShowIcon(GameCardInitArgs args)
     {
-        mMovingIcon.Node.Active = args.icon == null;
-        DownLoadGameIconImage(args.icon, args.icon == null ? null : args.iconUrl);
-        if (args.icon == null && args.animName != null) mMovingIcon.Play(args.animName);
+        bool isAnimated = args.icon == null;
+        mMovingIcon.Node.Active = isAnimated;
+        DownLoadGameIconImage(args.icon, isAnimated ? null : args.iconUrl);
+        if (isAnimated && args.animName != null) mMovingIcon.Play(args.animName);
     }
 }

@@ -41,7 +41,8 @@ public sealed class GameModeScreen : PopUp, IListSource
         SetEnhancedScrollPadding();
         m_scrollView.Source = this;
         LoadData();
-        mBackScreenBtn.InitializeButton("", "back_active_green", "back_press_green", OnBackBtnClicked, true, kButtonDelay, true, AudioClipHandler.ClickBack);
+        mBackScreenBtn.InitializeButton("", "back_active_green", "back_press_green", OnBackBtnClicked,
+            shouldLoopActiveState: true, kButtonDelay, shouldWaitForPressStateAnimComp: true, AudioClipHandler.ClickBack);
         mUserNameField.InitializeUserNameField();
         mUserNameField.SetPlayerAvatarIcon();
     }
@@ -50,7 +51,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     {
         PushFinished();
         SecondPress.Ignore(m_scrollView.Node, kIgnorePressTime).Forget();
-        if (data.TryGet(kHunt, out bool begins) && begins) OnGameModeCardClicked((int)GameMode.MURDER_MYSTERY, false);
+        if (data.TryGet(kHunt, out bool begins) && begins) OnGameModeCardClicked((int)GameMode.MURDER_MYSTERY, isDisabled: false);
     }
 
     public override void OnPop() => PopFinished();
@@ -68,7 +69,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     }
 
     /// <summary>One card for each mode and, for quick play, one for events. Hosts choose an event later, in the lobby.</summary>
-    public int GetNumberOfCells(ScrollList list) => mGameFeatures.Count + (RoomEntry.IsQuickPlay ? 1 : 0);
+    public int GetNumberOfCells(ScrollList list) => RoomEntry.IsQuickPlay ? mGameFeatures.Count + 1 : mGameFeatures.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
@@ -93,12 +94,11 @@ public sealed class GameModeScreen : PopUp, IListSource
     /// <summary>Returns why a mode is locked; the default value if it isn't. Modes that no tier unlocks are coming soon.</summary>
     public static LockedStateInfo CheckIsModeAvaiable(GameConfigData config, GameMode mode, Feature feature, bool shouldCheckForPublic)
     {
-        if (config.featureData.GetFeatureDataForMode(mode, false) is not { } inPrivate
-            || config.featureData.GetFeatureDataForMode(mode, true) is not { } inPublic)
-            return default;
-        bool isPrivate = config.iqLevelData.GetIQLevelForUnlockedItem(inPrivate.id) != null,
-            isPublic = config.iqLevelData.GetIQLevelForUnlockedItem(inPublic.id) != null;
-        return (isPrivate, isPublic, shouldCheckForPublic) switch
+        if (config.featureData.GetFeatureDataForMode(mode, isPublic: false) is not { } inPrivate) return default;
+        if (config.featureData.GetFeatureDataForMode(mode, isPublic: true) is not { } inPublic) return default;
+        bool existsInPrivate = config.iqLevelData.GetIQLevelForUnlockedItem(inPrivate.id) != null;
+        bool existsInPublic = config.iqLevelData.GetIQLevelForUnlockedItem(inPublic.id) != null;
+        return (existsInPrivate, existsInPublic, shouldCheckForPublic) switch
         {
             (true, false, true) => new(AVAIABLE_IN_PRIVATE, 0, ModeLockType.eAvaiableInPrivateOnly),
             (false, true, false) => new(AVAILABLE_IN_PUBLIC, 0, ModeLockType.eAvaiableInPublicOnly),
@@ -132,12 +132,13 @@ public sealed class GameModeScreen : PopUp, IListSource
     public void OnGameModeCardClicked(int cardId, bool isDisabled)
     {
         var mode = (GameMode)cardId;
-        CheckForMatchPrivacyAndLaunchMatch(mode, isDisabled, mode switch
+        string eventName = mode switch
         {
             GameMode.MURDER_MYSTERY => "game_mode_original",
             GameMode.HIDE_N_SEEK => "game_mode_hide&seek",
             _ => "game_mode_cops&robbers",
-        }, kLocation);
+        };
+        CheckForMatchPrivacyAndLaunchMatch(mode, isDisabled, eventName, kLocation);
         QZ_UtilityClass.SetModeUnlockShown(mNewUnlockedModes, GameOptionsScreen.kNewUnlockKey);
     }
 
@@ -145,7 +146,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     {
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents(eventName, location);
         if (isDisabled) return;
-        bool hasPrison = Game.configData?.featureData.GetFeatureDataForMap(GameMap.PRISON, true) is { } prison && Game.IsItemUnlocked(prison.id);
+        bool hasPrison = Game.configData?.featureData.GetFeatureDataForMap(GameMap.PRISON, isPublic: true) is { } prison && Game.IsItemUnlocked(prison.id);
         if (MatchTraits.Of(mode).OnlyMap is null && RoomEntry.IsQuickPlay && hasPrison) QZPopUpManager.Instance?.ShowMapSelectionpPopUp(mode);
         else if (QZ_UtilityClass.CheckForInternetOrShowAlert()) CheckForFTUEAndTakeToLobby(QZ_UtilityClass.GetGameIdForMode(mode));
     }
@@ -177,7 +178,7 @@ public sealed class GameModeScreen : PopUp, IListSource
 
     void OnGameEventsFetched(List<GameEventEntryDetail>? events) => m_scrollView.Reload();
 
-    void CheckForAnyModeUnlocked() => mNewUnlockedModes = [.. NewlyUnlockedModes(true), .. NewlyUnlockedModes(false)];
+    void CheckForAnyModeUnlocked() => mNewUnlockedModes = [.. NewlyUnlockedModes(isPublic: true), .. NewlyUnlockedModes(isPublic: false)];
 
     /// <summary>Loads the modes that have an icon here. The others are played by way of their events.</summary>
     void LoadData()

@@ -46,7 +46,8 @@ public sealed class GameOptionsScreen : PopUp
             isNewUnlock = HasNewMode(isPublic: true),
         });
         mJoinGameBtn.InitializeCard(Card(QZGameOptions.eJoinGame, JOIN_GAME_TIP_LONG, JOIN_GAME, "join_game", OnJoinGameBtnClicked));
-        mBackScreenBtn.InitializeButton("", "back_active_green", "back_press_green", OnBackBtnClicked, true, kButtonDelay, true, AudioClipHandler.ClickBack);
+        mBackScreenBtn.InitializeButton("", "back_active_green", "back_press_green", OnBackBtnClicked,
+            shouldLoopActiveState: true, kButtonDelay, shouldWaitForPressStateAnimComp: true, AudioClipHandler.ClickBack);
         if (Game.ProfileManager.IsAbandoned) Game.ProfileManager.IsAbandoned = false;
         mUserNameField.InitializeUserNameField();
         mUserNameField.SetPlayerAvatarIcon();
@@ -81,7 +82,7 @@ public sealed class GameOptionsScreen : PopUp
         Choose(QZGameOptions.eHostGame, GameJoinType.Host_Match);
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        Game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.MANSION, null);
+        Game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.MANSION, eventId: null);
     }
 
     public void OnQuickGameBtnClicked(int cardId, bool isDisabled)
@@ -97,7 +98,7 @@ public sealed class GameOptionsScreen : PopUp
         LogChoice("join_game");
         if (!mUserNameField.IsValidNameInput()) return;
         Choose(QZGameOptions.eJoinGame, GameJoinType.Join_Match);
-        ShowRoomCodeEntryScreen(null);
+        ShowRoomCodeEntryScreen(deeplinkData: null);
     }
 
     public void ShowRoomCodeEntryScreen(VLDeeplinkData? deeplinkData) => RoomCodeEntryScreen.Open(deeplinkData);
@@ -133,14 +134,14 @@ public sealed class GameOptionsScreen : PopUp
         switch (view)
         {
             case "quick":
-                OnQuickGameBtnClicked((int)QZGameOptions.eQuickPlay, false);
+                OnQuickGameBtnClicked((int)QZGameOptions.eQuickPlay, isDisabled: false);
                 break;
             case "join":
-                OnJoinGameBtnClicked((int)QZGameOptions.eJoinGame, false);
+                OnJoinGameBtnClicked((int)QZGameOptions.eJoinGame, isDisabled: false);
                 break;
             case "create":
-                m_Loader?.ShowLoading(true, "");
-                OnHostGameBtnClicked((int)QZGameOptions.eHostGame, false);
+                m_Loader?.ShowLoading(true, text: "");
+                OnHostGameBtnClicked((int)QZGameOptions.eHostGame, isDisabled: false);
                 break;
         }
     }

@@ -63,7 +63,7 @@ public sealed class ItemUnlockPopup : PopUp
     {
         mPlayerIQValue = ProfileStats.Mine.GetXPPoints();
         mMileStoneIqs = Config.iqLevelData.GetAllIQMileStones();
-        var map = GetMapToBeUnlocked(0);
+        var map = GetMapToBeUnlocked(stage: 0);
         m_mapCard.Active = map != null;
         if (map != null)
         {
@@ -74,7 +74,8 @@ public sealed class ItemUnlockPopup : PopUp
         ShowMode(first, m_modeCard, m_modeCharacterImg, m_modeNameTxt);
         m_avaiablityTxt.Text = first is { privacy: not 0 } ? PRIVATE : PUBLIC;
         var second = GetModeToBeUnlocked(kSecondModePoints);
-        ShowMode(second == first ? null : second, m_modeCard_2, m_modeCharacterImg_2, m_modeNameTxt_2);
+        if (second == first) second = null;
+        ShowMode(second, m_modeCard_2, m_modeCharacterImg_2, m_modeNameTxt_2);
         mNothing.Active = !m_mapCard.Active && !m_modeCard.Active && !m_modeCard_2.Active;
         m_playerIQ.Text = $"{mPlayerIQValue}";
         ShowRoad();
@@ -88,7 +89,7 @@ public sealed class ItemUnlockPopup : PopUp
         var tiers = Config.iqLevelData;
         if (tiers.GetIQLevelForTier(kFirstEarnedTier) is not { } lowest) return null;
         var earned = tiers.GetLockedItemsBetween(lowest.fromValue, tiers.GetHighestIqPoint());
-        return Config.featureData.GetAllGameMapFeatures(true).Where(map => earned.Contains(map.id)).ElementAtOrDefault(stage);
+        return Config.featureData.GetAllGameMapFeatures(isPublic: true).Where(map => earned.Contains(map.id)).ElementAtOrDefault(stage);
     }
 
     /// <summary>Share of the progress bar to fill. The milestones are at equal distances, so each section has a scale of its own.</summary>
@@ -98,8 +99,10 @@ public sealed class ItemUnlockPopup : PopUp
         if (next == 0) return 0;
         bool areAllReached = next < 0;
         if (areAllReached) return 1;
-        int from = mileStones[next - 1];
-        return (next - 1 + (points - from) / (float)(mileStones[next] - from)) / (mileStones.Count - 1);
+        int from = mileStones[next - 1], to = mileStones[next];
+        int filledSections = next - 1, allSections = mileStones.Count - 1;
+        float shareOfSection = (points - from) / (float)(to - from);
+        return (filledSections + shareOfSection) / allSections;
     }
 
     public void OnCloseBtnCliked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
@@ -137,7 +140,8 @@ public sealed class ItemUnlockPopup : PopUp
         m_progressFiller.SetSilently(share);
         var bar = m_progressFiller.Rect;
         mTally.Rect!.Position = mTally.Rect.Position with { X = bar.OffsetMin.X + share * bar.Size.X };
-        Run(Climb(Math.Max(0, mMileStoneIqs.FindLastIndex(mileStone => mPlayerIQValue >= mileStone))));
+        int lastReached = mMileStoneIqs.FindLastIndex(mileStone => mPlayerIQValue >= mileStone);
+        Run(Climb(Math.Max(0, lastReached)));
     }
 
     void ShowFace(Node face, int block, bool isHigh)
@@ -154,9 +158,9 @@ public sealed class ItemUnlockPopup : PopUp
         for (var i = 1; i <= block; i++)
         {
             var next = start + i * new Vector2(kBlockWidth, kBlockHeightStep);
-            mClimber.Rect.SlideTo(next.X, null, 2 * kHalfHopTime);
-            yield return mClimber.Rect.SlideTo(null, next.Y + kHopHeight, kHalfHopTime).With(Ease.OutQuad);
-            yield return mClimber.Rect.SlideTo(null, next.Y, kHalfHopTime).With(Ease.InQuad);
+            mClimber.Rect.SlideTo(next.X, y: null, 2 * kHalfHopTime);
+            yield return mClimber.Rect.SlideTo(x: null, next.Y + kHopHeight, kHalfHopTime).With(Ease.OutQuad);
+            yield return mClimber.Rect.SlideTo(x: null, next.Y, kHalfHopTime).With(Ease.InQuad);
             QZ_SoundManager.Instance.PlayAudioClip("Wheel_Tick");
         }
     }

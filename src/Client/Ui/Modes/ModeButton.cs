@@ -89,7 +89,7 @@ public sealed class ModeButton : Component
 
     void OnTapped(int index, string eventId, int map, Action<int, string, int> callback)
     {
-        if (IsForOne(eventId) && QZ_UtilityClass.IsLobbyScene(Scenes.Active))
+        if (IsSinglePlayer(eventId) && QZ_UtilityClass.IsLobbyScene(Scenes.Active))
         {
             QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Cannot select this mode in Lobby"));
@@ -99,7 +99,7 @@ public sealed class ModeButton : Component
         callback(index, eventId, map);
     }
 
-    static bool IsForOne(string eventId) =>
+    static bool IsSinglePlayer(string eventId) =>
         GameEventManager.GetInstance()?.GetEventDetails(eventId)?.eventCustomData is { } custom && MatchTraits.Of((GameMode)custom.Mode).IsSinglePlayer;
 
     static void Show(Label label, string? text)

@@ -29,10 +29,11 @@ public sealed class ModeSelection : PopUp
 
     public override void OnPush(Data data)
     {
-        currentMode = data.TryGet("mode", out string? mode) ? mode ?? "" : "";
-        m_isPublic = data.TryGet("type", out bool isPublic) && isPublic;
-        mIsInLobby = data.TryGet("lobby", out bool isInLobby) && isInLobby;
-        m_callback = data.TryGet("callback", out Action<int, bool, GameMap, string>? callback) ? callback : null;
+        data.TryGet("mode", out string? mode);
+        currentMode = mode ?? "";
+        data.TryGet("type", out m_isPublic);
+        data.TryGet("lobby", out mIsInLobby);
+        data.TryGet("callback", out m_callback);
         PushFinished();
     }
 
@@ -84,18 +85,21 @@ public sealed class ModeSelection : PopUp
     async Task CheckAndShowEventsBtn()
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
-        var events = await manager.FetchGameEventsAndDetails(true).For(this);
-        // Events that have ended are left out, and those that can be played come first.
-        // In a lobby, those for which the player must still sign up are left out too.
-        eventEntryDetailList =
-        [
-            .. (events ?? []).Where(entry => entry is { HasEventEnded: false, eventCustomData: not null }
-                && !(mIsInLobby && entry is { IsEventActive: true, MustRegister: true })).OrderBy(entry => !entry.IsEventActive),
-        ];
+        var events = await manager.FetchGameEventsAndDetails(fetchCached: true).For(this) ?? [];
+        // Events that can be played come first.
+        eventEntryDetailList = [.. events.Where(IsListed).OrderBy(entry => !entry.IsEventActive)];
         mNoEvents.Active = eventEntryDetailList.Count == 0;
         SetModeInfo();
         currentIndex = GetModeIndex(currentMode);
         for (var i = 0; i < m_modeList.Count; i++) m_modeList[i].SetGlow(i == currentIndex);
+    }
+
+    bool IsListed(GameEventEntryDetail entry)
+    {
+        if (entry is not { HasEventEnded: false, eventCustomData: not null }) return false;
+        // In a lobby, events for which the player must still sign up are left out.
+        bool mustSignUp = entry is { IsEventActive: true, MustRegister: true };
+        return !mIsInLobby || !mustSignUp;
     }
 
     void SetModeInfo()
@@ -107,9 +111,9 @@ public sealed class ModeSelection : PopUp
             node.Name = entry.Id;
             node.Get<ModeStakes>()!.Show(detail.IsEventActive ? detail : null);
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
-            string? barred = MatchFamilies.Of((GameMode)custom.Mode)?.LockReason((GameMode)custom.Mode);
+            string? lockReason = MatchFamilies.Of((GameMode)custom.Mode)?.LockReason((GameMode)custom.Mode);
             var card = node.Get<ModeButton>()!;
-            card.Init(m_modeList.Count, entry.Id, custom.Map, ScriptLocalization.Get(entry.Title), barred ?? custom.ModeInfo,
+            card.Init(m_modeList.Count, entry.Id, custom.Map, ScriptLocalization.Get(entry.Title), lockReason ?? custom.ModeInfo,
                 custom.PlayerInfo, custom.MapName, custom.smallTileBGImg, custom.iconUrl,
                 OnModeSelection, detail.IsEventActive);
             if (string.IsNullOrEmpty(custom.iconUrl)) card.UpdateIcon(m_modeIconList.Find(icon => icon.ModeKey == custom.iconKey)?.Icon);

@@ -29,7 +29,8 @@ public sealed class QZMapSelectionPopUp : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        InitializeMapSelectionPopUp(data.TryGet("mode", out GameMode mode) ? mode : GameMode.HIDE_N_SEEK);
+        if (!data.TryGet("mode", out GameMode mode)) mode = GameMode.HIDE_N_SEEK;
+        InitializeMapSelectionPopUp(mode);
     }
 
     public override void OnPop() => PopFinished();
@@ -80,7 +81,7 @@ public sealed class QZMapSelectionPopUp : PopUp
     }
 
     public void CheckAndStartNewGame(GameMode mode, GameMap map) =>
-        RoomEntry.StartClassic(mode, map, () => UIManager.Instance.CloseScreen(ScreenId.MapSelectionPopUpId, false));
+        RoomEntry.StartClassic(mode, map, () => UIManager.Instance.CloseScreen(ScreenId.MapSelectionPopUpId, playAnimation: false));
 
     public void OnCloseBtnClicked()
     {

@@ -27,7 +27,7 @@ static class RoomEntry
     public static void GoToLobby()
     {
         UIManager.Instance.PushLoadingScreen(isScene: true);
-        QZUIManager.Instance.LoadGameLobby(false, false);
+        QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
     }
 
@@ -86,7 +86,7 @@ static class RoomEntry
         {
             var sfs = GameManager.GetInstance().SFS;
             if (IsQuickPlay) sfs.QuickPlay(mode, map);
-            else sfs.HostGame(mode, map, null);
+            else sfs.HostGame(mode, map, eventId: null);
             onSent();
         }, reason => ToastMessageHandler.Instance?.ShowToastmessage(reason));
     }
