@@ -10,7 +10,7 @@ public sealed class DefaultAlertInfo
     public string? message;
 
     /// <summary>
-    /// Returns the current message, for one that changes while the alert is open. When it returns null, the alert closes as if by its close button.
+    /// Returns the current message, for alerts whose message changes while they are open. When it returns null, the alert closes as if by its close button.
     /// </summary>
     public Func<string?>? LiveMessage;
     public Action? onCloseBtnClicked;
@@ -34,7 +34,7 @@ public sealed class DefaultAlertInfo
     public bool canShowOutAnimation = true;
     public bool canCloseViaBackButton = true;
 
-    /// <summary>Whether the next alert may replace this one for good: it has the same id or the same actions, or this one only informs.</summary>
+    /// <summary>Whether the next alert may replace this one for good, since both have the same id or actions, or since this one only informs.</summary>
     public bool GivesWayTo(DefaultAlertInfo next)
     {
         // A player who still wants to quit can ask again.

@@ -94,7 +94,7 @@ public sealed class DownloablePicView : Component
         SetThumbnail(picture);
     }
 
-    /// <summary>Shows the default sprite. Without one, or if the caller asks for the empty state, that is shown instead.</summary>
+    /// <summary>Shows the default sprite, or the empty state if there is no such sprite or the caller asks for the empty state.</summary>
     void Fail(bool showEmptyState)
     {
         ShowLoading(false);

@@ -10,7 +10,7 @@ public sealed class PlayerIcon : Component
         if (PlayerHead != null) PlayerHead.Color = color;
     }
 
-    /// <summary>Sets the colour by its id. An unknown one changes nothing.</summary>
+    /// <summary>Sets the colour by its id. An unknown id changes nothing.</summary>
     public void SetPlayerColor(int? colorId)
     {
         if (GameManager.GetInstance().GameObjectData.Colors.Find(color => color.Id == colorId) is { } known) SetPlayerColor(known.Color);

@@ -123,7 +123,7 @@ public sealed class QZ_EntryScreen : PopUp
         m_petRewardScript.OpenPopup(() => m_PetBtn.Interactable = true);
     }
 
-    /// <summary>Checks and saves the name, then opens the screen with the ways to play. If saving fails, that opens only for registered players.</summary>
+    /// <summary>Checks and saves the name, then opens the screen with the ways to play. If saving fails, only registered players get to that screen.</summary>
     public void OnPlayBtnClicked()
     {
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents("play", PlayerUserNameField.kEntryLocation);
@@ -151,7 +151,7 @@ public sealed class QZ_EntryScreen : PopUp
 
     public void OnCustomLobbyBtnTapped() => Press(m_customLobbyBtn, () => DeeplinkManager.ProcessDeeplinkData(new VLDeeplinkData { View = kHostView }));
 
-    /// <summary>Closes the entry screen and shows the home screen, which is opened unless it is already behind.</summary>
+    /// <summary>Closes the entry screen, and opens the home screen unless it is already open behind.</summary>
     public static void GoToNewHomeScreen()
     {
         UIManager.Instance.CloseScreen(ScreenId.MainEntryScreenId, playAnimation: false);

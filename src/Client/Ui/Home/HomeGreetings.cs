@@ -138,7 +138,7 @@ static class HomeGreetings
         {
             bool isSale = sOffers.Contains(find);
             if (isSale && !MaySell()) return;
-            // Things that the player opens in the meantime, such as the daily gift, are no longer due.
+            // What the player opens in the meantime, such as the daily gift, is no longer due.
             if (!await AwaitPlayer(home)) return;
             if (await find(home) is not { } open) continue;
             HasShownEnough = true;

@@ -112,7 +112,7 @@ public sealed class HomeScreenOfferScript : Component
         mHeroIndex = 0;
         var currencies = m_HeroList.Count > 0 ? offerPack.Rewards.Where(reward => reward.IsCurrencyType()).ToList() : [];
         m_CurrencyIcon.Node.Active = currencies.Count > 0;
-        // If there are both, gems are shown.
+        // If the offer contains both gold and gems, the icon shows gems.
         string currency = currencies.Exists(reward => reward.ItemId == Gem) ? Gem : Gold;
         if (currencies.Count > 0) m_CurrencyIcon.Sprite = OfferGoods.CoinOf(currency);
         if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[0];

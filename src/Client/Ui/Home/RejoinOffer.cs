@@ -47,7 +47,7 @@ static class RejoinOffer
         LastParty.DeclineReturn();
     }
 
-    /// <summary>Called when the match has ended before the player answered. Players who were with friends are asked whether to rejoin those instead.</summary>
+    /// <summary>Called when the match has ended before the player answered. Players who were with friends are asked whether to rejoin them instead.</summary>
     static void OnTooLate()
     {
         if (!LastParty.WasDisconnected) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));

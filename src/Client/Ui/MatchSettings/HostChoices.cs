@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Base class for the copy of the room's settings that the host edits. Changes take effect only when the room has answered.</summary>
+/// <summary>Base class for the copy of the room's settings that the host edits. Changes take effect only when the room has confirmed them.</summary>
 public abstract class HostChoices
 {
     public static readonly ClassicChoices Classic = new();

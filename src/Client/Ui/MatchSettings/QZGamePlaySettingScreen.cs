@@ -154,7 +154,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         QZ_SoundManager.Instance.PlayButtonClickClip();
         Choices.IsDefault = isDefault;
         GamePlaySettingManager.OnChangeOfSettingType?.Invoke(isDefault);
-        // An actor-component room doesn't store this setting, so its answer would switch it back.
+        // An actor-component room doesn't store this setting, so the room's response would undo the change.
         if (isDefault || !Game.IsACS()) GamePlaySettingManager.OnSettingTypeChanged(isDefault);
         GamePlaySettingManager.OnGameConfigChanged?.Invoke();
         SetDoneButtonState(enabled: false);

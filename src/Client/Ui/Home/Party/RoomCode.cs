@@ -10,7 +10,7 @@ static class RoomCode
 {
     public static int kRoomCodeLength => MatchRules.Of<LobbyRules>().Code.Length;
 
-    /// <summary>Key for the deeplink in the data of a screen that it opens.</summary>
+    /// <summary>Key of a deeplink in the data of the screen that the deeplink opens.</summary>
     public const string kLink = "deeplink";
 
     const float kErrorDelay = 1.5f, kErrorFade = 2;
@@ -29,7 +29,7 @@ static class RoomCode
             showError(string.Format(CultureInfo.InvariantCulture, VALID_ROOM_CODE, kRoomCodeLength));
             return;
         }
-        // The server doesn't answer a request for the current room.
+        // The server doesn't respond to a request for the current room.
         if (MenuNavigation.IsIn(code))
         {
             showError(ScriptLocalization.Get("IN_THIS_ROOM"));
