@@ -5,8 +5,14 @@ public sealed class MishapWatch : Component
 {
     const float kCheckInterval = 3, kReminderInterval = 60;
 
+    /// <summary>Checks without trouble before the data is saved. The server must first write what it had no space for.</summary>
+    const int kChecksBeforeSaving = 2;
+
     double mNextReminder;
-    int mChecksWithoutTrouble = int.MaxValue, mLosses;
+    int mChecksWithoutTrouble = kChecksBeforeSaving;
+
+    /// <summary>Value of <see cref="ServerContact.Losses"/> at the last check.</summary>
+    int mLosses;
 
     protected override void OnCreated()
     {
@@ -25,8 +31,11 @@ public sealed class MishapWatch : Component
             ToastMessageHandler.Instance?.ShowToastmessage(ErrorMessages.SPACE_FULL_ERROR_MESSAGE);
         }
         if (isFull || !ServerContact.IsThere || mLosses != ServerContact.Losses) mChecksWithoutTrouble = 0;
-        // Waits for a second check without trouble, since the server must first write what it had no space for.
-        else if (mChecksWithoutTrouble < 2 && ++mChecksWithoutTrouble == 2) SaveAndReload();
+        else if (mChecksWithoutTrouble < kChecksBeforeSaving)
+        {
+            mChecksWithoutTrouble++;
+            if (mChecksWithoutTrouble == kChecksBeforeSaving) SaveAndReload();
+        }
         mLosses = ServerContact.Losses;
     }
 

@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Regularly checks whether this version is outdated and whether the server is under maintenance, and tells the player.</summary>
+/// <summary>Regularly checks whether this version is outdated and whether the server is under maintenance, and shows an alert if so.</summary>
 public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 {
     const string FORCE_UPDATE_SCREEN_ID = QZ_DefaultAlertDialog.kForceUpdate, MAINTENANCE_SCREEN_ID = "MAINTENANCE";
@@ -11,10 +11,10 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 
     static QZUpdateMaintenanceManager? sInstance;
 
-    /// <summary>An optional update of which the player will be told at home; null if there is none.</summary>
+    /// <summary>An optional update that will be shown on the home screen; null if there is none.</summary>
     VLUpdateInfo? mOptionalUpdate;
 
-    /// <summary>The version that the player was last told about. Once per start is enough.</summary>
+    /// <summary>The version that was shown last. As an optional update, it isn't shown again until the next start.</summary>
     string mShownVersion = "";
 
     public static QZUpdateMaintenanceManager Instance => sInstance = Singletons.FindOrMake(sInstance, lasts: true);
@@ -51,15 +51,19 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     }
 
     /// <summary>
-    /// Checks for an update, and if none is forced, also for maintenance. Both use the same alert, so the end of the maintenance would close the alert for the
-    /// update.
+    /// Checks for an update, and if none is forced, also for maintenance. Updates and maintenance use the same alert, so the end of the maintenance would
+    /// close the alert for the update.
     /// </summary>
     public async Task CheckStatus()
     {
-        if (await CheckUpdateViaOstraSDK() is not { updateType: VLUpdateType.FORCED }) await CheckMaintenanceViaOstraSDK();
+        var update = await CheckUpdateViaOstraSDK();
+        if (update is not { updateType: VLUpdateType.FORCED }) await CheckMaintenanceViaOstraSDK();
     }
 
-    /// <summary>Checks for an update. Returns null if there is none, or if the server doesn't answer. One that isn't urgent is shown later, at home.</summary>
+    /// <summary>
+    /// Checks for an update. A forced one is shown at once, an optional one later on the home screen. Returns null if there is none, or if the server doesn't
+    /// respond.
+    /// </summary>
     public async Task<VLUpdateInfo?> CheckUpdateViaOstraSDK()
     {
         var update = await FetchUpdate();
@@ -97,11 +101,11 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     /// <summary>Shows that there is an update. Without a web page for it, the button quits the game, or closes the alert if the update isn't forced.</summary>
     public void ShowUpdateAvailable(string msg, string dataAsJson, bool isForceUpdate)
     {
-        if (Uri.TryCreate(Json.ReadObject(dataAsJson)?.GetValueOrDefault(kPageKey) as string,
-            UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
+        var address = Json.ReadObject(dataAsJson)?.GetValueOrDefault(kPageKey) as string;
+        if (Uri.TryCreate(address, UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
             ShowUpdateAlert(msg, isForceUpdate, UPDATE, () => TarselNativeAlertUtils.ShowWebView(page.AbsoluteUri));
-        else if (isForceUpdate) ShowUpdateAlert(msg, true, QUIT, App.Quit);
-        else ShowUpdateAlert(msg, false, OK, () => { });
+        else if (isForceUpdate) ShowUpdateAlert(msg, isForceUpdate: true, QUIT, App.Quit);
+        else ShowUpdateAlert(msg, isForceUpdate: false, OK, () => { });
     }
 
     /// <summary>Shows that the server is under maintenance. The alert closes only when the maintenance is over or the game quits.</summary>
@@ -116,7 +120,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 
     public void ClosePopup(string popId) => QZ_DefaultAlertDialog.Close(popId);
 
-    /// <summary>Shows the alert for an update. If that is forced, the player can't close it.</summary>
+    /// <summary>Shows the alert for an update. The player can't close the alert of a forced update.</summary>
     static void ShowUpdateAlert(string msg, bool isForceUpdate, string buttonText, Action updateButtonTapAction) => Show(new DefaultAlertInfo
     {
         message = ScriptLocalization.Get(msg),

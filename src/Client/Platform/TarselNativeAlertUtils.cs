@@ -16,7 +16,7 @@ public static class TarselNativeAlertUtils
     public static void ShowAlert(string title, string message, string positiveButton, string negativeButton, Action<string>? callback) =>
         Ask(title, message, [positiveButton, negativeButton], callback).Forget();
 
-    /// <summary>Opens a page in the player's browser. If there is none, its address is copied to the clipboard.</summary>
+    /// <summary>Opens a page in the player's browser. If there is no browser, copies the address of the page to the clipboard.</summary>
     public static void ShowWebView(string url)
     {
         if (!Web.Open(url, CopyAddress) && IconManager.IsOnTheWeb(url)) CopyAddress();

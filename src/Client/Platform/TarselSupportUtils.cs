@@ -35,8 +35,10 @@ public static class TarselSupportUtils
             $"Operating System : {Device.System}",
             $"System Memory Size : {Device.Memory}",
         ];
-        var text = "\n\n\n\n\n\t\t" + string.Join("\n\t\t", diagnosis) + (additionalMessage == "" ? "" : "\n" + additionalMessage);
+        var text = "\n\n\n\n\n\t\t" + string.Join("\n\t\t", diagnosis);
+        if (additionalMessage != "") text += "\n" + additionalMessage;
         var subject = $"{QZConstants.AppName} Support";
-        ShowEmailCompose(supportEmail, titleContext == "" ? subject : $"{subject} : {titleContext}", text);
+        if (titleContext != "") subject += $" : {titleContext}";
+        ShowEmailCompose(supportEmail, subject, text);
     }
 }

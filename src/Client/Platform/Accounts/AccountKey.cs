@@ -26,7 +26,9 @@ public sealed class AccountKey
     public static AccountKey? Read(string typed)
     {
         var letters = string.Concat(typed.ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
-        return letters.Length == kSecretLetters + kCheckLetters && new AccountKey(letters[..kSecretLetters]) is var key && key.mText == letters ? key : null;
+        if (letters.Length != kSecretLetters + kCheckLetters) return null;
+        var key = new AccountKey(letters[..kSecretLetters]);
+        return key.mText == letters ? key : null;
     }
 
     /// <summary>Id by which servers know the account.</summary>
@@ -37,6 +39,9 @@ public sealed class AccountKey
 
     public override string ToString() => string.Join('-', mText.Chunk(kGroupLength).Select(group => new string(group)));
 
-    static string CheckOf(string secret) =>
-        string.Concat(SHA256.HashData(Encoding.ASCII.GetBytes("check" + secret)).Take(kCheckLetters).Select(part => kLetters[part % kLetters.Length]));
+    static string CheckOf(string secret)
+    {
+        var hash = SHA256.HashData(Encoding.ASCII.GetBytes("check" + secret));
+        return string.Concat(hash.Take(kCheckLetters).Select(part => kLetters[part % kLetters.Length]));
+    }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Creates the key that opens the player's account on other computers, or takes one that the player has.</summary>
+/// <summary>Creates a key that opens the player's account on other computers, or lets the player enter an existing key.</summary>
 public sealed class GamesAccountPopup : PopUp
 {
     const string kCallbackKey = "chosen";

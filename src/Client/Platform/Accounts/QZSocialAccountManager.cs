@@ -34,7 +34,7 @@ public sealed class QZSocialAccountManager
     /// <summary>Set to true before a sign-in that the player has asked for.</summary>
     public bool DidRequestSocialLogin { get; set; }
 
-    /// <summary>True if a games account is linked, with which the player can open the account on other computers.</summary>
+    /// <summary>True if a games account is linked. With its key, the player can open this account on other computers.</summary>
     public static bool IsPlatformGameHubLinked => VLSDKManager.CurrentPlayer?.IsProfileIdentityLinked(GetSocialProfileType(GameHubType.GooglePlay)) ?? false;
 
     static GameHubManager? Hubs => GameHubManager.Instance;
@@ -54,7 +54,7 @@ public sealed class QZSocialAccountManager
     }
 
     public void Init(Node listener) =>
-        GameHubManager.Init(listener, OnSocialHubLogin, OnSocialHubLogout, null, initHubsImmediately: true, supportFBLogin: true);
+        GameHubManager.Init(listener, OnSocialHubLogin, OnSocialHubLogout, networkNotReachableEvent: null, initHubsImmediately: true, supportFBLogin: true);
 
     /// <summary>Called after the sign-in to the server. Also signs in to the platform, if an account is linked or the player may be asked for one.</summary>
     public void SetupSocialAccount(Action? onSetupCancelled, bool isForce)
@@ -75,15 +75,16 @@ public sealed class QZSocialAccountManager
 
     public void LoginToSocialAccount()
     {
-        bool isFirst = SocialLoginType == SocialPlatformLoginType.NONE && GameSettingsManager.ConfigDetails.AllowAutoSocialLogin && !DidSeeSocialAccountLogin;
         if (Hubs is not { } hubs) return;
+        bool isSignedIn = SocialLoginType != SocialPlatformLoginType.NONE;
+        bool mayAskFirstTime = !isSignedIn && !DidSeeSocialAccountLogin && GameSettingsManager.ConfigDetails.AllowAutoSocialLogin;
         bool isLinked = IsPlatformGameHubLinked || hubs.GetGameHub(GameHubType.Facebook) is { DidManualLink: true };
-        if (!isFirst && !isLinked) return;
-        hubs.Authenticate(hubs.GetPlatformSpecificGameHubType(), false);
+        if (!mayAskFirstTime && !isLinked) return;
+        hubs.Authenticate(hubs.GetPlatformSpecificGameHubType(), callNetworkConnectionMethod: false);
         DidSeeSocialAccountLogin = true;
     }
 
-    /// <summary>Links a platform account to the player's account. If it belongs to another one, the player may switch to that.</summary>
+    /// <summary>Links a platform account to the player. If it already belongs to another player, offers to switch to that player.</summary>
     /// <param name="gameHubType">None for the platform to which the player has signed in.</param>
     public void LinkSocialAccount(GameHubType gameHubType)
     {
@@ -114,13 +115,13 @@ public sealed class QZSocialAccountManager
     {
         SocialLoginType = SocialPlatformLoginType.NONE;
         if (abstractGameHub.GetLocalUser() is not { } user) return;
-        string before = VLSDKManager.PlayerId;
+        string previousPlayerId = VLSDKManager.PlayerId;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         VLSDKManager.Instance.RestorePlayer(user.id, GetSocialProfileType(abstractGameHub.HubType), (success, _, _) =>
         {
             UIManager.Instance.PopLoadingScreen();
-            // The player is signed in even if only the record got lost on the way. The loading screen loads that again.
-            bool isAnother = VLSDKManager.PlayerId != before;
+            // If only the record couldn't be fetched, the player is signed in all the same. The loading screen fetches the record again.
+            bool isAnother = VLSDKManager.PlayerId != previousPlayerId;
             if (isAnother) OnNewProfileLoaded(wasPlaying: true);
             if (success || isAnother) OnLinked(abstractGameHub);
             else OnPlayerLink?.Invoke(ErrorCode.PlayerRestoreprofileSessionFailed, ScriptLocalization.Get("SIGN_IN_FAILED"), abstractGameHub.HubType);
@@ -130,14 +131,14 @@ public sealed class QZSocialAccountManager
     /// <summary>Registers a new player for this device, in place of the current one.</summary>
     public void SetupFreshAccount(Action<bool>? callback)
     {
-        string before = VLSDKManager.PlayerId;
+        string previousPlayerId = VLSDKManager.PlayerId;
         bool wasPlaying = VLSDKManager.IsPlayerLoggedIn;
         PlayerAccountErrorPopupManager.Close();
         UIManager.Instance.PushLoadingScreen(isScene: false);
         VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, registration =>
         {
             UIManager.Instance.PopLoadingScreen();
-            bool isAnother = VLSDKManager.PlayerId != before;
+            bool isAnother = VLSDKManager.PlayerId != previousPlayerId;
             if (isAnother)
             {
                 DidSeeSocialAccountLogin = true;
@@ -148,7 +149,7 @@ public sealed class QZSocialAccountManager
     }
 
     /// <summary>Signs out of the platform. The player leaves the account and goes on as a new player.</summary>
-    public void LogoutOfSocialAccount() => Hubs?.Logout(LoggedInPlatformHub, false);
+    public void LogoutOfSocialAccount() => Hubs?.Logout(LoggedInPlatformHub, callNetworkConnectionMethod: false);
 
     public async Task RetryLogout()
     {
@@ -157,8 +158,11 @@ public sealed class QZSocialAccountManager
     }
 
     /// <summary>Whether the user who is signed in to the platform is linked to the player's account.</summary>
-    public static bool IsPlayerLinkedToGameHub(GameHubType hubType) => Hubs?.GetGameHub(hubType)?.GetLocalUser() is { } user
-        && (VLSDKManager.CurrentPlayer?.IsProfileLinked(GetSocialProfileType(hubType), user.id) ?? false);
+    public static bool IsPlayerLinkedToGameHub(GameHubType hubType)
+    {
+        if (Hubs?.GetGameHub(hubType)?.GetLocalUser() is not { } user) return false;
+        return VLSDKManager.CurrentPlayer?.IsProfileLinked(GetSocialProfileType(hubType), user.id) ?? false;
+    }
 
     public static VLProfileType GetSocialProfileType(GameHubType gameHubType) => gameHubType switch
     {
@@ -202,7 +206,7 @@ public sealed class QZSocialAccountManager
     {
         SocialLoginType = SocialPlatformLoginType.NONE;
         if (success) SetupFreshAccount(OnDone);
-        else OnDone(false);
+        else OnDone(isDone: false);
 
         void OnDone(bool isDone)
         {
@@ -213,7 +217,8 @@ public sealed class QZSocialAccountManager
     AbstractGameHub? HubToLink(GameHubType type)
     {
         if (type != GameHubType.None) return Hubs?.GetGameHub(type);
-        return Hubs?.GetGameHub(GameHubType.Facebook) is { DidManualLink: true } network ? network : Hubs?.GetPlatformSpecificGameHub();
+        if (Hubs?.GetGameHub(GameHubType.Facebook) is { DidManualLink: true } socialNetwork) return socialNetwork;
+        return Hubs?.GetPlatformSpecificGameHub();
     }
 
     void OnLinked(AbstractGameHub hub)
@@ -223,17 +228,21 @@ public sealed class QZSocialAccountManager
         OnPlayerLink?.Invoke(ErrorCode.Success, "", hub.HubType);
     }
 
-    void AskToSwitch(VLPlayerProfile? owner, AbstractGameHub hub) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-        ScriptLocalization.Format("SOCIAL_ACC_RESTORE", hub.HubName, Label.Escape((owner ?? VLSDKManager.CurrentPlayer)?.displayName ?? ""))
-            + (IsPlatformGameHubLinked ? "" : $"\n{ScriptLocalization.Get("SWITCH_LEAVES_PLAYER")}"),
-        onClickOfPosBtn: () => DidSeeSocialAccountLogin = true, posBtnText: QZ_UI_Screen_Strings.NO,
-        onClickOfNegBtn: () => SwitchPlayerAccount(hub), negBtnText: QZ_UI_Screen_Strings.YES);
+    void AskToSwitch(VLPlayerProfile? owner, AbstractGameHub hub)
+    {
+        string ownerName = (owner ?? VLSDKManager.CurrentPlayer)?.displayName ?? "";
+        string message = ScriptLocalization.Format("SOCIAL_ACC_RESTORE", hub.HubName, Label.Escape(ownerName));
+        if (!IsPlatformGameHubLinked) message += $"\n{ScriptLocalization.Get("SWITCH_LEAVES_PLAYER")}";
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(message,
+            onClickOfPosBtn: () => DidSeeSocialAccountLogin = true, posBtnText: QZ_UI_Screen_Strings.NO,
+            onClickOfNegBtn: () => SwitchPlayerAccount(hub), negBtnText: QZ_UI_Screen_Strings.YES);
+    }
 
     static void OnNewProfileLoaded(bool wasPlaying)
     {
-        // Otherwise the game is still starting, and the loading screen will finish that.
+        // If no player was signed in before, the game is still starting, and the loading screen opens the home screen.
         if (!wasPlaying) return;
-        // A player who changes accounts has seen the first tutorial. That also goes for one who signs out to use another key.
+        // Players who change accounts have seen the first tutorial, and so have players who sign out to use another key.
         GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
         HomeScreen.StartAnew();
     }

@@ -41,7 +41,7 @@ public sealed class QZSocialAccountSettingItem : Component
     public void AddListeners()
     {
         Accounts.OnPlayerLink += OnSocialAccountLink;
-        Accounts.OnSocialLogoutError += Answer;
+        Accounts.OnSocialLogoutError += ShowResult;
         Accounts.OnSocialLoginError += OnSocialLoginError;
         Accounts.OnSocialLogin += OnSocialLogin;
     }
@@ -49,7 +49,7 @@ public sealed class QZSocialAccountSettingItem : Component
     public void RemoveListeners()
     {
         Accounts.OnPlayerLink -= OnSocialAccountLink;
-        Accounts.OnSocialLogoutError -= Answer;
+        Accounts.OnSocialLogoutError -= ShowResult;
         Accounts.OnSocialLoginError -= OnSocialLoginError;
         Accounts.OnSocialLogin -= OnSocialLogin;
     }
@@ -67,13 +67,13 @@ public sealed class QZSocialAccountSettingItem : Component
     /// <summary>Sets whether the button stands out, which it does until the player has signed in.</summary>
     public void ShowLoginBG(bool value) => loginButton.Style = value ? "primary" : "quiet";
 
-    void OnSocialAccountLink(ErrorCode errorCode, string errorMsg, GameHubType type) => Answer(errorMsg, type);
-    void OnSocialLogin(bool isSuccess, string errorMsg, GameHubType type) => Answer(errorMsg, type);
+    void OnSocialAccountLink(ErrorCode errorCode, string errorMsg, GameHubType type) => ShowResult(errorMsg, type);
+    void OnSocialLogin(bool isSuccess, string errorMsg, GameHubType type) => ShowResult(errorMsg, type);
 
     /// <summary>Shows no message, since most players have only changed their mind.</summary>
-    void OnSocialLoginError(string errorMsg, GameHubType type) => Answer("", type);
+    void OnSocialLoginError(string errorMsg, GameHubType type) => ShowResult(message: "", type);
 
-    void Answer(string message, GameHubType type)
+    void ShowResult(string message, GameHubType type)
     {
         if (type != hubType) return;
         SetLoginBtn(IsLoggedIn);
@@ -89,19 +89,23 @@ public sealed class QZSocialAccountSettingItem : Component
         else
         {
             Accounts.DidRequestSocialLogin = true;
-            Hubs.Authenticate(hubType, false);
+            Hubs.Authenticate(hubType, callNetworkConnectionMethod: false);
         }
     }
 
-    /// <summary>Asks before the player signs out, since only the key leads back to the account.</summary>
+    /// <summary>Asks before the player signs out, since the account can then only be opened with its key.</summary>
     void AskToLogout() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("SIGN_OUT_INFO"),
         onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
-        onClickOfNegBtn: () => Hubs?.Logout(hubType, false), negBtnText: QZ_UI_Screen_Strings.YES);
+        onClickOfNegBtn: () => Hubs?.Logout(hubType, callNetworkConnectionMethod: false), negBtnText: QZ_UI_Screen_Strings.YES);
 
-    void ShowAccountNotSetUpAlert() => TarselNativeAlertUtils.ShowAlert(QZ_UI_Screen_Strings.ALERT, ScriptLocalization.Get(hubType switch
+    void ShowAccountNotSetUpAlert()
     {
-        GameHubType.GameCenter => "GC_ACCOUNT_NOT_SET",
-        GameHubType.AppleSignIn => "APPLE_ID_ACCOUNT_NOT_SET",
-        _ => "GP_ACCOUNT_NOT_SET",
-    }), QZ_UI_Screen_Strings.OK_NORMALCASE);
+        string term = hubType switch
+        {
+            GameHubType.GameCenter => "GC_ACCOUNT_NOT_SET",
+            GameHubType.AppleSignIn => "APPLE_ID_ACCOUNT_NOT_SET",
+            _ => "GP_ACCOUNT_NOT_SET",
+        };
+        TarselNativeAlertUtils.ShowAlert(QZ_UI_Screen_Strings.ALERT, ScriptLocalization.Get(term), QZ_UI_Screen_Strings.OK_NORMALCASE);
+    }
 }

@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Tarsel.GameHub;
 
-/// <summary>Base class for platforms to which a player can sign in. Each operation ends with exactly one call of the "Process" method of its name.</summary>
+/// <summary>Base class for platforms to which a player can sign in. Each operation reports its result through the "Process" method of its name.</summary>
 public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCallback? gameHubCallback, double avatarRefreshTime)
 {
     const float kImageTimeout = 10, kImageCheckInterval = 0.2f;
@@ -33,21 +33,21 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     public virtual void Init() { }
     public virtual bool IsUserAuthenticated() => Platform.LocalUser is { authenticated: true };
     public virtual void Authenticate() => Platform.Authenticate(ProcessAuthentication);
-    public virtual void Logout() => ProcessLogout(false);
+    public virtual void Logout() => ProcessLogout(success: false);
     public virtual void LoadUserDetails() => ProcessLoadUserDetails(gameHubLocalUser != null);
-    public virtual void Share() => ProcessShare(false);
-    public virtual void GetFriends() => ProcessGetFriends(false);
-    public virtual void InviteFriend() => ProcessInviteFriend(false);
+    public virtual void Share() => ProcessShare(success: false);
+    public virtual void GetFriends() => ProcessGetFriends(success: false);
+    public virtual void InviteFriend() => ProcessInviteFriend(success: false);
 
     public virtual void LoadUserAvatar(GameHubUserProfile? user)
     {
         if (user == null)
         {
-            ProcessLoadUserAvatar(false, null);
+            ProcessLoadUserAvatar(success: false, user: null);
             return;
         }
         LoadAvatarFromFile(user);
-        if (user.image != null) ProcessLoadUserAvatar(true, user);
+        if (user.image != null) ProcessLoadUserAvatar(success: true, user);
         else LoadImage(user);
     }
 
@@ -65,25 +65,33 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     public virtual void SubmitLeaderboardScore(string leaderboardId, long score)
     {
         if (IsUserAuthenticated()) Platform.ReportScore(score, leaderboardId, success => ProcessSubmitLeaderboardScore(success, leaderboardId));
-        else ProcessSubmitLeaderboardScore(false, leaderboardId);
+        else ProcessSubmitLeaderboardScore(success: false, leaderboardId);
     }
 
     public virtual void SubmitAchievementProgress(string achievementId, double progress)
     {
         if (IsUserAuthenticated()) Platform.ReportProgress(achievementId, progress, ProcessSubmitAchievementsProgress);
-        else ProcessSubmitAchievementsProgress(false);
+        else ProcessSubmitAchievementsProgress(success: false);
     }
 
     public virtual void LoadScoreForLeaderboard(string leaderboardId)
     {
         if (IsUserAuthenticated()) Platform.LoadScore(leaderboardId, score => ProcessLoadScoreForLeaderboard(score != null, leaderboardId, score));
-        else ProcessLoadScoreForLeaderboard(false, leaderboardId, null);
+        else ProcessLoadScoreForLeaderboard(success: false, leaderboardId, score: null);
     }
 
     public virtual void LoadAchievements()
     {
-        if (IsUserAuthenticated()) Platform.LoadAchievements(found => ProcessLoadAchievements(found.Count > 0, found.Count > 0 ? found : null));
-        else ProcessLoadAchievements(false, null);
+        if (!IsUserAuthenticated())
+        {
+            ProcessLoadAchievements(success: false, achievements: null);
+            return;
+        }
+        Platform.LoadAchievements(found =>
+        {
+            bool hasAny = found.Count > 0;
+            ProcessLoadAchievements(hasAny, hasAny ? found : null);
+        });
     }
 
     public virtual void ProcessInit(bool success)
@@ -131,8 +139,10 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     public virtual void ProcessLoadAchievements(bool success, IReadOnlyList<IMission>? achievements) =>
         gameHubCallback?.ProcessLoadAchievements(success, achievements);
 
-    /// <summary>Shows something that needs a signed-in player. Others are asked to sign in first, and see it after that.</summary>
-    void ShowSignedIn(Action show, Action again, Action<bool> report)
+    /// <summary>Shows something to a player who is signed in to the platform. Others are asked to sign in first.</summary>
+    /// <param name="retry">Called after the sign-in.</param>
+    /// <param name="report">Gets true when it is shown; false if another request already waits for the sign-in.</param>
+    void ShowSignedIn(Action show, Action retry, Action<bool> report)
     {
         if (IsUserAuthenticated())
         {
@@ -142,7 +152,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
         else if (authCallback != null) report(false);
         else
         {
-            authCallback = again;
+            authCallback = retry;
             Authenticate();
         }
     }
@@ -156,11 +166,11 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
             {
                 user.SetImage(picture);
                 SaveAvatarToFile(user);
-                ProcessLoadUserAvatar(true, user);
+                ProcessLoadUserAvatar(success: true, user);
                 return;
             }
             await Clock.Delay(kImageCheckInterval);
         }
-        ProcessLoadUserAvatar(false, user);
+        ProcessLoadUserAvatar(success: false, user);
     }
 }

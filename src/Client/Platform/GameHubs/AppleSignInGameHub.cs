@@ -14,11 +14,11 @@ public sealed class AppleSignInGameHub(AbstractGameHubCallback? callback, double
     }
 
     public override bool IsUserAuthenticated() => GetLocalUser() is { authenticated: true };
-    public override void Authenticate() => ProcessAuthentication(false);
+    public override void Authenticate() => ProcessAuthentication(success: false);
 
     public override void Logout()
     {
         AppleSignInId = "";
-        ProcessLogout(true);
+        ProcessLogout(success: true);
     }
 }

@@ -8,14 +8,15 @@ public sealed class FBHubCallback : AbstractGameHubCallback
     public override void ProcessAuthentication(bool success)
     {
         Hubs?.TriggerOnSocialLogin(success, GameHubType.Facebook);
-        if (success) Hubs?.LoadUserDetails(GameHubType.Facebook, false);
+        if (success) Hubs?.LoadUserDetails(GameHubType.Facebook, callNetworkConnectionMethod: false);
     }
 
-    public override void ProcessLoadUserDetails(bool success) => Hubs?.LoadUserAvatar(GameHubType.Facebook, false);
+    public override void ProcessLoadUserDetails(bool success) => Hubs?.LoadUserAvatar(GameHubType.Facebook, callNetworkConnectionMethod: false);
 
     public override void ProcessLoadUserAvatar(bool success, GameHubUserProfile? user)
     {
-        if (success && user == Hubs?.GetGameHub(GameHubType.Facebook)?.GetLocalUser()) Hubs?.GetFriends(GameHubType.Facebook, false);
+        if (success && user == Hubs?.GetGameHub(GameHubType.Facebook)?.GetLocalUser())
+            Hubs?.GetFriends(GameHubType.Facebook, callNetworkConnectionMethod: false);
     }
 
     public override void ProcessLogout(bool success) => Hubs?.TriggerOnSocialLogout(success, GameHubType.Facebook);

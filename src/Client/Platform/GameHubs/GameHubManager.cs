@@ -63,7 +63,8 @@ public sealed class GameHubManager
     /// <summary>Creates the hub of a platform. Social networks have none.</summary>
     public void RegisterGameHub(GameHubType type)
     {
-        AbstractGameHub? hub = gameHubDict.ContainsKey(type) ? null : type switch
+        if (gameHubDict.ContainsKey(type)) return;
+        AbstractGameHub? hub = type switch
         {
             GameHubType.GameCenter => new GameCenterGameHub(new GameCenterHubCallback(), AVATAR_REFRESH_TIME),
             GameHubType.AppleSignIn => new AppleSignInGameHub(new AppleSignInHubCallback(), AVATAR_REFRESH_TIME),
@@ -80,48 +81,62 @@ public sealed class GameHubManager
     public bool IsGameHubAccountAvailable(GameHubType type) => GetGameHub(type)?.IsGameHubAccountAvailable ?? false;
 
     public void Authenticate(GameHubType type, bool callNetworkConnectionMethod) =>
-        Ask(type, hub => hub.Authenticate(), hub => hub.ProcessAuthentication(false), callNetworkConnectionMethod);
+        Ask(type, hub => hub.Authenticate(), hub => hub.ProcessAuthentication(success: false), callNetworkConnectionMethod);
 
     public void LoadUserDetails(GameHubType type, bool callNetworkConnectionMethod) =>
-        Ask(type, hub => hub.LoadUserDetails(), hub => hub.ProcessLoadUserDetails(false), callNetworkConnectionMethod);
+        Ask(type, hub => hub.LoadUserDetails(), hub => hub.ProcessLoadUserDetails(success: false), callNetworkConnectionMethod);
 
     public void LoadUserAvatar(GameHubType type, bool callNetworkConnectionMethod) =>
-        Ask(type, hub => hub.LoadUserAvatar(hub.GetLocalUser()), hub => hub.ProcessLoadUserAvatar(false, null), callNetworkConnectionMethod);
+        Ask(type, hub => hub.LoadUserAvatar(hub.GetLocalUser()), hub => hub.ProcessLoadUserAvatar(success: false, user: null), callNetworkConnectionMethod);
 
     public void Share(GameHubType type, bool callNetworkConnectionMethod) =>
-        Ask(type, hub => hub.Share(), hub => hub.ProcessShare(false), callNetworkConnectionMethod);
+        Ask(type, hub => hub.Share(), hub => hub.ProcessShare(success: false), callNetworkConnectionMethod);
 
     public void GetFriends(GameHubType type, bool callNetworkConnectionMethod) =>
-        Ask(type, hub => hub.GetFriends(), hub => hub.ProcessGetFriends(false), callNetworkConnectionMethod);
+        Ask(type, hub => hub.GetFriends(), hub => hub.ProcessGetFriends(success: false), callNetworkConnectionMethod);
 
     public void InviteFriend(GameHubType type, bool callNetworkConnectionMethod) =>
-        Ask(type, hub => hub.InviteFriend(), hub => hub.ProcessInviteFriend(false), callNetworkConnectionMethod);
+        Ask(type, hub => hub.InviteFriend(), hub => hub.ProcessInviteFriend(success: false), callNetworkConnectionMethod);
 
     public void Logout(GameHubType type, bool callNetworkConnectionMethod) =>
-        Ask(type, hub => hub.Logout(), hub => hub.ProcessLogout(false), callNetworkConnectionMethod);
+        Ask(type, hub => hub.Logout(), hub => hub.ProcessLogout(success: false), callNetworkConnectionMethod);
 
     public void ShowLeaderboard(GameHubType type, bool callNetworkConnectionMethod) =>
-        Ask(type, hub => hub.ShowLeaderboard(), hub => hub.ProcessShowLeaderboard(false), callNetworkConnectionMethod);
+        Ask(type, hub => hub.ShowLeaderboard(), hub => hub.ProcessShowLeaderboard(success: false), callNetworkConnectionMethod);
 
     public void ShowAchievements(GameHubType type, bool callNetworkConnectionMethod) =>
-        Ask(type, hub => hub.ShowAchievements(), hub => hub.ProcessShowAchievements(false), callNetworkConnectionMethod);
+        Ask(type, hub => hub.ShowAchievements(), hub => hub.ProcessShowAchievements(success: false), callNetworkConnectionMethod);
 
-    public void SubmitLeaderboardScore(GameHubType type, string leaderboardId, long score, bool callNetworkConnectionMethod) => Ask(type,
-        hub => hub.SubmitLeaderboardScore(leaderboardId, score), hub => hub.ProcessSubmitLeaderboardScore(false, leaderboardId), callNetworkConnectionMethod);
+    public void SubmitLeaderboardScore(GameHubType type, string leaderboardId, long score, bool callNetworkConnectionMethod) =>
+        Ask(type,
+            hub => hub.SubmitLeaderboardScore(leaderboardId, score),
+            hub => hub.ProcessSubmitLeaderboardScore(success: false, leaderboardId),
+            callNetworkConnectionMethod);
 
-    public void SubmitAchievementProgress(GameHubType type, string achievementId, double progress, bool callNetworkConnectionMethod) => Ask(type,
-        hub => hub.SubmitAchievementProgress(achievementId, progress), hub => hub.ProcessSubmitAchievementsProgress(false), callNetworkConnectionMethod);
+    public void SubmitAchievementProgress(GameHubType type, string achievementId, double progress, bool callNetworkConnectionMethod) =>
+        Ask(type,
+            hub => hub.SubmitAchievementProgress(achievementId, progress),
+            hub => hub.ProcessSubmitAchievementsProgress(success: false),
+            callNetworkConnectionMethod);
 
-    public void LoadScoreForLeaderboard(GameHubType type, string leaderboardId, bool callNetworkConnectionMethod) => Ask(type,
-        hub => hub.LoadScoreForLeaderboard(leaderboardId), hub => hub.ProcessLoadScoreForLeaderboard(false, leaderboardId, null), callNetworkConnectionMethod);
+    public void LoadScoreForLeaderboard(GameHubType type, string leaderboardId, bool callNetworkConnectionMethod) =>
+        Ask(type,
+            hub => hub.LoadScoreForLeaderboard(leaderboardId),
+            hub => hub.ProcessLoadScoreForLeaderboard(success: false, leaderboardId, score: null),
+            callNetworkConnectionMethod);
 
     public void LoadAchievements(GameHubType type, bool callNetworkConnectionMethod) =>
-        Ask(type, hub => hub.LoadAchievements(), hub => hub.ProcessLoadAchievements(false, null), callNetworkConnectionMethod);
+        Ask(type, hub => hub.LoadAchievements(), hub => hub.ProcessLoadAchievements(success: false, achievements: null), callNetworkConnectionMethod);
 
+    /// <summary>Calls <paramref name="work"/> with the hub of a platform, or <paramref name="refuse"/> if the server can't be reached.</summary>
     void Ask(GameHubType type, Action<AbstractGameHub> work, Action<AbstractGameHub> refuse, bool callNetworkConnectionMethod)
     {
         bool isConnected = GameHubUtils.IsNetworkConnected();
-        if (GetGameHub(type) is { } hub) (isConnected ? work : refuse)(hub);
+        if (GetGameHub(type) is { } hub)
+        {
+            if (isConnected) work(hub);
+            else refuse(hub);
+        }
         if (!isConnected && callNetworkConnectionMethod) networkNotReachableEvent?.Invoke();
     }
 }

@@ -23,13 +23,14 @@ public sealed class GamesPlatform
     /// <summary>True if the player has typed an existing key, and so expects that it belongs to an account.</summary>
     public bool IsKeyTyped { get; private set; }
 
-    /// <summary>Image of the player's hero; null until that is known.</summary>
+    /// <summary>Image of the player's hero; null until the hero is known.</summary>
     public Texture? Picture
     {
         get
         {
             if (GameManager.GetInstance().CurrentHero is not { } hero) return null;
-            return IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, isProfile: true) is { } portrait ? Texture.Read(portrait.ToPng()) : null;
+            var portrait = IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, isProfile: true);
+            return portrait is null ? null : Texture.Read(portrait.ToPng());
         }
     }
 
@@ -66,7 +67,7 @@ public sealed class GamesPlatform
 
     /// <summary>Loads the player's own entry of a leaderboard, which is null if there is none.</summary>
     public void LoadScore(string leaderboardId, Action<VLLeaderboardEntry?> callback) =>
-        VLSDKManager.Instance.FetchLatestLeaderboard(leaderboardId, 1, 1, page => callback(page.Response?.MyLeaderboardEntry));
+        VLSDKManager.Instance.FetchLatestLeaderboard(leaderboardId, pageNum: 1, numRecords: 1, page => callback(page.Response?.MyLeaderboardEntry));
 
     public void ReportScore(long score, string leaderboardId, Action<bool> callback) =>
         LoadScore(leaderboardId, entry => callback(entry != null && entry.Score >= score));
@@ -75,11 +76,17 @@ public sealed class GamesPlatform
 
     /// <param name="progress">Progress in percent.</param>
     public void ReportProgress(string achievementId, double progress, Action<bool> callback) =>
-        LoadAchievements(all => callback(all.Any(goal => goal.id == achievementId && goal.currentValue * kFullPercent >= progress * goal.targetValue)));
+        LoadAchievements(achievements =>
+        {
+            bool hasReached = achievements.Any(achievement => achievement.id == achievementId && HasReached(achievement, progress));
+            callback(hasReached);
+        });
+
+    static bool HasReached(IMission achievement, double percent) => achievement.currentValue * kFullPercent >= percent * achievement.targetValue;
 
     static async Task Load(Action<IReadOnlyList<IMission>> callback)
     {
-        await GameManager.GetInstance().BattlePassManager.FetchCurrentBattlePass(false);
+        await GameManager.GetInstance().BattlePassManager.FetchCurrentBattlePass(fetchCached: false);
         callback(MissionManager.Instance.Missions);
     }
 

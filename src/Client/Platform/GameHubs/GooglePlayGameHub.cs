@@ -7,7 +7,7 @@ public sealed class GooglePlayGameHub(AbstractGameHubCallback? callback, double 
 {
     public override string HubName => ScriptLocalization.Get("HUB_NAME");
 
-    public override void Init() => ProcessInit(true);
+    public override void Init() => ProcessInit(success: true);
 
     public override void GetFriends() => Platform.LoadFriends(success =>
     {
@@ -18,6 +18,6 @@ public sealed class GooglePlayGameHub(AbstractGameHubCallback? callback, double 
     public override void Logout()
     {
         Platform.SignOut();
-        ProcessLogout(true);
+        ProcessLogout(success: true);
     }
 }

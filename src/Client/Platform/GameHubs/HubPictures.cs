@@ -5,13 +5,15 @@ static class HubPictures
 {
     const string SOCIAL_IMAGES_FOLDER_NAME = "social_images";
 
-    /// <summary>Returns the image of a user, or null if there is none, or only an outdated or damaged one.</summary>
-    public static Texture? Read(string userId, double freshFor)
+    /// <summary>Returns the saved image of a user. Null if there is none, or if it is damaged or older than <paramref name="maxAge"/> in seconds.</summary>
+    public static Texture? Read(string userId, double maxAge)
     {
         var file = FileOf(userId);
         try
         {
-            return File.Exists(file) && (Clock.Utc - File.GetLastWriteTimeUtc(file)).TotalSeconds < freshFor ? Texture.Read(File.ReadAllBytes(file)) : null;
+            if (!File.Exists(file)) return null;
+            var age = Clock.Utc - File.GetLastWriteTimeUtc(file);
+            return age.TotalSeconds < maxAge ? Texture.Read(File.ReadAllBytes(file)) : null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -34,6 +36,6 @@ static class HubPictures
         }
     }
 
-    /// <summary>Path for the image of a user. The id comes from outside, so the name is only derived from it.</summary>
+    /// <summary>Path for the image of a user. The id comes from outside, so only its hash is used as the file name.</summary>
     static string FileOf(string userId) => Path.Combine(Files.Data, SOCIAL_IMAGES_FOLDER_NAME, Util.SHA1Encode(userId) + ".png");
 }

@@ -9,13 +9,14 @@ public abstract class PlatformHubCallback(GameHubType type) : AbstractGameHubCal
 
     public override void ProcessInit(bool success)
     {
-        if (GameHubUtils.IsNetworkConnected() && VLSDKManager.IsPlayerLoggedIn) Hubs?.Authenticate(Hubs.GetPlatformSpecificGameHubType(), false);
+        if (GameHubUtils.IsNetworkConnected() && VLSDKManager.IsPlayerLoggedIn)
+            Hubs?.Authenticate(Hubs.GetPlatformSpecificGameHubType(), callNetworkConnectionMethod: false);
     }
 
     public override void ProcessAuthentication(bool success)
     {
         Hubs?.TriggerOnSocialLogin(success, type);
-        if (success) Hubs?.LoadUserDetails(type, false);
+        if (success) Hubs?.LoadUserDetails(type, callNetworkConnectionMethod: false);
     }
 
     public override void ProcessLogout(bool success) => Hubs?.TriggerOnSocialLogout(success, type);

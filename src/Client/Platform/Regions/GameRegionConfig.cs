@@ -25,6 +25,8 @@ public sealed class GameRegionConfig
 
     /// <summary>The server last chosen for a game mode.</summary>
     [JsonIgnore] public GameServerDetails? CurrentServerDetails { get; private set; }
+
+    /// <summary>Ping to the region's servers in milliseconds; 0 until it has been measured.</summary>
     [JsonIgnore] public long PingRate { get; set; }
     [JsonIgnore] public string PingAddress => DefaultHost.Replace("prod-sfs", "prod-ping");
 
@@ -33,23 +35,21 @@ public sealed class GameRegionConfig
         if (CurrentServerDetails is { } current && current.SupportsGameMode(gameMode))
             return current;
         defaultGameServerDetails ??= new GameServerDetails { Host = DefaultHost, Zone = DefaultZone };
-        return CurrentServerDetails = Named(Choose(server => server.SupportsGameMode(gameMode)) ?? defaultGameServerDetails);
+        CurrentServerDetails = Choose(server => server.SupportsGameMode(gameMode)) ?? defaultGameServerDetails;
+        CurrentServerDetails.DisplayNameAbbr = DisplayNameAbbr;
+        return CurrentServerDetails;
     }
 
     public GameServerDetails? GetGameServerWithPrefix(string prefix)
     {
         if (CurrentServerDetails is { } current && current.HasPrefix(prefix)) return current;
-        return Choose(server => server.HasPrefix(prefix)) is { } server ? Named(server) : null;
+        var chosen = Choose(server => server.HasPrefix(prefix));
+        if (chosen is not null) chosen.DisplayNameAbbr = DisplayNameAbbr;
+        return chosen;
     }
 
     public bool HasServerWithPrefix(string prefix) => ServerOptions?.Exists(server => server.HasPrefix(prefix)) ?? false;
 
     GameServerDetails? Choose(Func<GameServerDetails, bool> fits) =>
         Util.GetWeightedRandom((ServerOptions ?? []).Where(fits), server => server.Distribution);
-
-    GameServerDetails Named(GameServerDetails server)
-    {
-        server.DisplayNameAbbr = DisplayNameAbbr;
-        return server;
-    }
 }

@@ -14,7 +14,7 @@ public sealed class GameServerDetails
     [JsonPropertyName(HostNameKey)] public string Host { get; set; } = "";
     [JsonPropertyName(ZoneKey)] public string Zone { get; set; } = "";
 
-    /// <summary>The codes of the server's rooms begin with this.</summary>
+    /// <summary>Letters with which the codes of the server's rooms begin.</summary>
     [JsonPropertyName(PrefixKey)] public string Prefix { get; set; } = "";
     [JsonPropertyName(ModesKey)] public List<int>? Modes { get; set; }
 

@@ -1,5 +1,5 @@
 namespace Client;
 
-/// <summary>What a realtime server is needed for. Empty values don't matter.</summary>
+/// <summary>Describes the match for which a realtime server is needed. Values that are unknown or don't matter are empty.</summary>
 public sealed record GameServerRequestArgs(
     string playerId, string gameId, string region, int gameMode, string roomCode = "", string lastHost = "", string eventId = "");

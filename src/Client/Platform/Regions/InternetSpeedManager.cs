@@ -6,24 +6,36 @@ namespace Tarsel.Networking;
 /// <summary>Measures every few seconds how fast a web page loads. A slow connection is refused twice in a row, then accepted.</summary>
 public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwake<InternetSpeedManager>
 {
+    /// <summary>Seconds between two measurements.</summary>
     const float pingTime = 5;
-    const int TimeOut = 4000, kMaxRefusals = 2, kKilobyte = 1024;
+
+    /// <summary>Milliseconds in which the page must load.</summary>
+    const int TimeOut = 4000;
+
+    const int kMaxRefusals = 2, kKilobyte = 1024;
 
     /// <summary>Address of the page that is loaded.</summary>
     [Field] string mAddress = "";
 
     float currentTime;
     bool checkingSpeed;
+
+    /// <summary>Number of times that a slow connection is still refused.</summary>
     int checkCounter = kMaxRefusals;
+
+    /// <summary>Speed above which a connection is fast enough, and measured speed, in kilobytes a second.</summary>
     int refrenceSpeed = 100, currentSpeed = 200;
 
     protected override void OnFrame()
     {
-        if (checkingSpeed || (currentTime += Clock.Delta) < pingTime) return;
+        if (checkingSpeed) return;
+        currentTime += Clock.Delta;
+        if (currentTime < pingTime) return;
         checkingSpeed = true;
         Measure().Forget();
     }
 
+    /// <summary>Whether the player may go on: true if the connection is fast enough or was already refused twice.</summary>
     public bool CheckInternetSpeed()
     {
         bool mayGoOn = currentSpeed > refrenceSpeed || checkCounter < 1;
@@ -51,10 +63,11 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
         using var source = new CancellationTokenSource(TimeOut);
         try
         {
-            using var answer = await Web.Http.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, source.Token);
+            using var response = await Web.Http.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, source.Token);
             long begin = Stopwatch.GetTimestamp();
-            var page = await answer.Content.ReadAsByteArrayAsync(source.Token);
-            return (int)(page.Length / (double)kKilobyte / Stopwatch.GetElapsedTime(begin).TotalSeconds);
+            var page = await response.Content.ReadAsByteArrayAsync(source.Token);
+            double kilobytes = page.Length / (double)kKilobyte;
+            return (int)(kilobytes / Stopwatch.GetElapsedTime(begin).TotalSeconds);
         }
         catch (Exception error) when (error is HttpRequestException or IOException
             or OperationCanceledException or InvalidOperationException or UriFormatException)

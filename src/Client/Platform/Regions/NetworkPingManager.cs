@@ -19,7 +19,10 @@ public sealed class NetworkPingManager
     public void UpdateRegions(List<GameRegionConfig> gameRegionConfigs)
     {
         foreach (var config in gameRegionConfigs)
-            if (!availableRegions.Exists(region => region.RegionServerCode == config.DisplayNameAbbr)) availableRegions.Add(new Region(config));
+        {
+            bool isKnown = availableRegions.Exists(region => region.RegionServerCode == config.DisplayNameAbbr);
+            if (!isKnown) availableRegions.Add(new Region(config));
+        }
     }
 
     public List<Region> GetRegions() => availableRegions;
@@ -34,7 +37,7 @@ public sealed class NetworkPingManager
         foreach (var region in availableRegions.ToArray()) await PingRegion(region);
     }
 
-    /// <summary>Measures the ping to a region. If that doesn't answer, the last value stays.</summary>
+    /// <summary>Measures the ping to a region. If its server doesn't respond, the last value stays.</summary>
     public async Task PingRegion(Region region)
     {
         PingsRunning++;
@@ -49,7 +52,10 @@ public sealed class NetworkPingManager
         }
     }
 
-    /// <summary>Returns the ping in milliseconds, or -1 without an answer.</summary>
-    public static async Task<int> PingAddress(string address) =>
-        Device.Network == Network.None ? -1 : await Web.Ping(address) ?? -1;
+    /// <summary>Returns the ping in milliseconds, or -1 if there is no response.</summary>
+    public static async Task<int> PingAddress(string address)
+    {
+        if (Device.Network == Network.None) return -1;
+        return await Web.Ping(address) ?? -1;
+    }
 }

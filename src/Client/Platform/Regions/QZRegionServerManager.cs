@@ -8,7 +8,13 @@ public sealed class QZRegionServerManager
     internal const string kGameRegionKey = "gm_rg";
     internal const string kChosenKey = "gm_rg_own";
     const string kUnknownRegion = "I";
+
+    /// <summary>Game mode that is given when a player joins a room by its code, since the real mode isn't known.</summary>
     const int kRoomCodeMode = 4;
+
+    /// <summary>Number of letters at the start of a room code that stand for its server.</summary>
+    const int kPrefixLength = 2;
+
     static readonly TimeSpan kPingCheckInterval = TimeSpan.FromSeconds(0.1);
 
     readonly NetworkPingManager networkPingManager = new(Settings.GameRegions ?? []);
@@ -56,8 +62,8 @@ public sealed class QZRegionServerManager
     public int GetCountryCodeForISOCode(string isoCode) => Settings.GetGameRegionForISOCode(isoCode)?.Id ?? -1;
 
     public Task<bool> ShouldSwitchServer(int gameMode, string? eventId) => ShouldSwitchServer(CurrentGameCountryISOCode, eventId, gameMode);
-    public Task<bool> ShouldSwitchServer(string region, string? eventId, int mode) => ChooseServer(region, mode, null, eventId);
-    public Task<bool> ShouldSwitchServerWithRoomCode(string gameCode) => ChooseServer(null, kRoomCodeMode, gameCode, null);
+    public Task<bool> ShouldSwitchServer(string region, string? eventId, int mode) => ChooseServer(region, mode, roomCode: null, eventId);
+    public Task<bool> ShouldSwitchServerWithRoomCode(string gameCode) => ChooseServer(region: null, kRoomCodeMode, gameCode, eventId: null);
 
     public async Task PingAvailableRegions()
     {
@@ -74,24 +80,25 @@ public sealed class QZRegionServerManager
     /// <summary>Returns the server that the first letters of a room's code stand for, or else one of the player's region.</summary>
     public GameServerDetails? GetGameServerDetailsForRoomCode(string gameCode)
     {
-        string prefix = gameCode[..Math.Min(2, gameCode.Length)];
+        string prefix = gameCode[..Math.Min(kPrefixLength, gameCode.Length)];
         return CurrentGameRegionConfigDetails?.GetGameServerWithPrefix(prefix)
             ?? Settings.GetGameServerWithPrefix(prefix)
             ?? CurrentGameRegionConfigDetails?.ServerOptions?.FirstOrDefault()
             ?? CurrentGameRegionConfigDetails?.GetHost(kRoomCodeMode);
     }
 
-    /// <summary>Asks the backend for a server, or else takes one from the settings. Returns true if it is another one than before.</summary>
+    /// <summary>Chooses the server that the backend names, or else one from the settings. Returns true if it is another server than before.</summary>
     async Task<bool> ChooseServer(string? region, int mode, string? roomCode, string? eventId)
     {
         if (VLSDKManager.Instance.GameServerService is { } service)
         {
-            var wanted = new GameServerRequestArgs(VLSDKManager.PlayerId, VLConstants.ClientGameId,
+            var request = new GameServerRequestArgs(VLSDKManager.PlayerId, VLConstants.ClientGameId,
                 region ?? "", mode, roomCode ?? "", Host ?? "", eventId ?? "");
-            var answer = await service.GetGameServerDetails(wanted);
-            // The session has expired. The room would refuse it too, so it is renewed.
-            if (answer.Status == Api.ErrorCode.PlayerValidatesessionInvalidToken && await RenewSession()) answer = await service.GetGameServerDetails(wanted);
-            if (answer is { IsSuccess: true, Response: { } info }) return SetServer(info);
+            var response = await service.GetGameServerDetails(request);
+            // An expired session is renewed, since the room would refuse it too.
+            bool isSessionExpired = response.Status == Api.ErrorCode.PlayerValidatesessionInvalidToken;
+            if (isSessionExpired && await RenewSession()) response = await service.GetGameServerDetails(request);
+            if (response is { IsSuccess: true, Response: { } info }) return SetServer(info);
         }
         GameServerDetails? details = string.IsNullOrEmpty(roomCode)
             ? CurrentGameRegionConfigDetails?.GetHost(mode)
@@ -118,17 +125,19 @@ public sealed class QZRegionServerManager
     async Task FindBestRegion()
     {
         if (IsRegionChosen) return;
-        if (Settings.UseCountryRegionForServer)
+        if (Settings.UseCountryRegionForServer && GetCountryRegion() is { } region)
         {
-            var region = networkPingManager.GetRegionForCountryCode(CountryFlagDetailManager.GetInstance().GetCurrentSelectedCountry()?.RegionISO ?? "")
-                ?? networkPingManager.GetRegionForCountryCode(Settings.DefaultCountryCode);
-            if (region is not null)
-            {
-                CurrentGameRegionId = region.RegionId;
-                return;
-            }
+            CurrentGameRegionId = region.RegionId;
+            return;
         }
         await PingAvailableRegions();
         if (networkPingManager.BestRegion is { } best) CurrentGameRegionId = best.RegionId;
+    }
+
+    /// <summary>The region of the player's country, or else that of the default country; null if neither has one.</summary>
+    Region? GetCountryRegion()
+    {
+        string countryCode = CountryFlagDetailManager.GetInstance().GetCurrentSelectedCountry()?.RegionISO ?? "";
+        return networkPingManager.GetRegionForCountryCode(countryCode) ?? networkPingManager.GetRegionForCountryCode(Settings.DefaultCountryCode);
     }
 }
