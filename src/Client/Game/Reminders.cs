@@ -30,13 +30,13 @@ public static class Reminders
                 // The player has already seen a crate that is ready.
                 bool isReady = slot.CanClaim || slot.TimeRemaining <= 0;
                 if (isReady) return;
-                if (LocalNotificationManager.Words(NotificationType.CrateTimerDone)?.GetRandomOption() is not { } done) return;
+                if (LocalNotificationManager.GetTexts(NotificationType.CrateTimerDone)?.GetRandomOption() is not { } done) return;
                 string title = string.Format(CultureInfo.InvariantCulture, done.title, slot.Data?.Name);
                 RemindOnly(done with { title = title }, slot.TimeRemaining);
                 return;
             }
             if (game.CrateManager?.GetCrateSlotToUnlock() is not { Data: not null }) return;
-            if (LocalNotificationManager.Words(NotificationType.CrateClaimReminder)?.GetRandomOption() is { } locked) RemindOnly(locked, locked.delay);
+            if (LocalNotificationManager.GetTexts(NotificationType.CrateClaimReminder)?.GetRandomOption() is { } locked) RemindOnly(locked, locked.delay);
         }
     }
 

@@ -15,7 +15,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
     public CampaignDataHandler()
     {
         GameActionManager.SDKActions.OnCampaignDeeplinkProcessed += OnCampaignDeeplinkProcessed;
-        // A player who clicks a link elsewhere returns to the game by that, even if its window was open.
+        // Clicking a link in another program counts as a return to the game, even if the game's window was open.
         App.Linked += _ => didComeToForeground = true;
     }
 
@@ -36,7 +36,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
     void OnCampaignDeeplinkProcessed(VLDeeplinkData record)
     {
         deeplinkData = record;
-        if (didComeToForeground && VLSDKManager.IsPlayerLoggedIn) ProcessCampaignData(null);
+        if (didComeToForeground && VLSDKManager.IsPlayerLoggedIn) ProcessCampaignData(callback: null);
     }
 
     void Show()
@@ -50,8 +50,8 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
 
     async Task ShowIntro(CampaignData campaign)
     {
-        VLDeeplinkData? wanted = null;
-        Action follow = () => wanted = campaign.ButtonDeeplink;
+        VLDeeplinkData? chosenLink = null;
+        Action chooseLink = () => chosenLink = campaign.ButtonDeeplink;
         await GenericDownloadableBgAlertView.Open(new()
         {
             message = campaign.Message,
@@ -63,16 +63,16 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
             expiryTime = campaign.ExpiryTime - VLSDKManager.ServerTimestamp,
             timeString = campaign.ExpiryTimeString,
             rightBtnTxt = campaign.ButtonText,
-            rightBtnClicked = follow,
-            // The same action for the text, in case the image can't be loaded.
+            rightBtnClicked = chooseLink,
+            // If the image can't be loaded, the popup shows a text with this button instead.
             posBtnTxt = campaign.ButtonText,
-            onPosBtnClicked = follow,
+            onPosBtnClicked = chooseLink,
             allowCloseOnButtonTap = true,
         });
-        Follow(wanted);
+        Follow(chosenLink);
     }
 
-    /// <summary>Follows the link of a campaign. Ends the campaign first, since not every destination would do so.</summary>
+    /// <summary>Ends the campaign, then follows its link. Not every destination would end the campaign.</summary>
     void Follow(VLDeeplinkData? link)
     {
         ClearCampaignData();
@@ -82,6 +82,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
     void ClearCampaignData()
     {
         deeplinkData = null;
-        didComeToForeground = isProcessingData = false;
+        didComeToForeground = false;
+        isProcessingData = false;
     }
 }

@@ -10,9 +10,15 @@ public sealed class DeeplinkGameData(IReadOnlyDictionary<string, object?> data)
     public GameMode mode { get; } = (GameMode)Number(data, modeKey);
     public GameMap map { get; } = (GameMap)Number(data, mapKey);
     public bool canJoinAsPlayer { get; } = data.GetValueOrDefault(canPlayKey) is not false;
-    public JoinType joinType { get; } = (JoinType)Number(data, joinTypeKey) is var type && Enum.IsDefined(type) ? type : JoinType.CODE;
+    public JoinType joinType { get; } = ReadJoinType(data);
     public bool isSpectator { get; } = data.GetValueOrDefault(isSpectatorKey) is true;
     public string eventId { get; } = data.GetValueOrDefault(eventIdKey) as string ?? "";
+
+    static JoinType ReadJoinType(IReadOnlyDictionary<string, object?> data)
+    {
+        var type = (JoinType)Number(data, joinTypeKey);
+        return Enum.IsDefined(type) ? type : JoinType.CODE;
+    }
 
     // The link was written by another player's client, so its numbers are checked.
     static byte Number(IReadOnlyDictionary<string, object?> data, string key) => data.GetValueOrDefault(key) switch

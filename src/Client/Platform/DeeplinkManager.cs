@@ -10,6 +10,9 @@ public sealed class DeeplinkManager : Component
 {
     const int kMaxLinkLength = 4000;
 
+    /// <summary>Path with which short links begin. The id of the link follows.</summary>
+    const string kShortLinkPath = "/l/";
+
     /// <summary>Purpose of an invitation by a creator code.</summary>
     const int kCreatorCodePurpose = 47;
 
@@ -74,8 +77,8 @@ public sealed class DeeplinkManager : Component
         mLinkCount++;
         if (address.Length > kMaxLinkLength || !Uri.TryCreate(address, UriKind.Absolute, out var link) || link.Scheme != QZ.QZConstants.CustomScheme)
             Refuse("LINK_UNREADABLE");
-        else if (link.AbsolutePath.StartsWith("/l/", StringComparison.Ordinal))
-            FollowShort(link.Host, link.AbsolutePath[3..], mLinkCount).For(this).Forget();
+        else if (link.AbsolutePath.StartsWith(kShortLinkPath, StringComparison.Ordinal))
+            FollowShort(link.Host, link.AbsolutePath[kShortLinkPath.Length..], mLinkCount).For(this).Forget();
         else
             OnFirebaseDynamicLinkReceived(address);
     }
@@ -100,11 +103,22 @@ public sealed class DeeplinkManager : Component
         {
             switch (key)
             {
-                case DeeplinkConstants.EventKey: wanted = HandleEventDeeplink(value); break;
-                case DeeplinkConstants.CampaignKey: wanted = HandleCampaignInfo(value) ?? wanted; break;
-                case DeeplinkConstants.ActionKey: wanted ??= HandleActionInfo(value); break;
-                case DeeplinkConstants.ReferrerKey: SetDeepLinkPreRegData(Decode(value)); break;
-                case DeeplinkConstants.ReferCodeKey: wanted = Decode(value) ?? wanted; isReferral = true; break;
+                case DeeplinkConstants.EventKey:
+                    wanted = HandleEventDeeplink(value);
+                    break;
+                case DeeplinkConstants.CampaignKey:
+                    wanted = HandleCampaignInfo(value) ?? wanted;
+                    break;
+                case DeeplinkConstants.ActionKey:
+                    wanted ??= HandleActionInfo(value);
+                    break;
+                case DeeplinkConstants.ReferrerKey:
+                    SetDeepLinkPreRegData(Decode(value));
+                    break;
+                case DeeplinkConstants.ReferCodeKey:
+                    wanted = Decode(value) ?? wanted;
+                    isReferral = true;
+                    break;
                 case DeeplinkConstants.CreatorCodeKey:
                     wanted = new VLDeeplinkData { SenderReferCode = value, InvitePurpose = kCreatorCodePurpose };
                     isReferral = true;
@@ -120,7 +134,7 @@ public sealed class DeeplinkManager : Component
         AnalyticsParameterTracking.SetSessionSrc("link");
         if (isReferral) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
         LogLinkConsumed(wanted);
-        // For an invitation, the server first says who has sent it. The referral manager then goes on from there.
+        // The referral manager handles invitations, since it must first ask the server who has sent them.
         if (string.IsNullOrEmpty(wanted.SenderReferCode)) ProcessWhenReady();
         else ClearDeepLink();
     }
@@ -133,16 +147,21 @@ public sealed class DeeplinkManager : Component
             if (end < 0 || end == pair.Length - 1) continue;
             string key = pair[..end];
             string value = Uri.UnescapeDataString(pair[(end + 1)..]);
-            if (key != SingularShareLinkGenerator.kAllKey) yield return (key, value);
-            else
-                foreach (var (innerKey, innerValue) in Json.ReadObject(value) ?? [])
-                    if (innerValue is string { Length: > 0 } text) yield return (innerKey, text);
+            if (key != SingularShareLinkGenerator.kAllKey)
+            {
+                yield return (key, value);
+                continue;
+            }
+            foreach (var (innerKey, innerValue) in Json.ReadObject(value) ?? [])
+            {
+                if (innerValue is string { Length: > 0 } text) yield return (innerKey, text);
+            }
         }
     }
 
     static VLDeeplinkData HandleEventDeeplink(string id) => new() { View = DeeplinkConstants.EventKey, Item = id };
 
-    /// <summary>Returns the link of a campaign, or null if that is over.</summary>
+    /// <summary>Returns the link of a campaign, or null if the campaign is over.</summary>
     static VLDeeplinkData? HandleCampaignInfo(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
 
     /// <summary>Reads an action. It accompanies an invitation in the same address; without one, the action itself is followed.</summary>

@@ -9,13 +9,13 @@ sealed class LinkedRoom
 {
     const string kLinkSource = "link_source";
 
-    RoomResponse? mAnswer;
+    RoomResponse? mResponse;
     bool mIsLeaving;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>True while a link leads the player into a room, until the server has answered.</summary>
-    public bool IsJoiningGameViaDeeplink => mIsLeaving || mAnswer != null;
+    /// <summary>True while a link leads the player into a room, until the server has responded.</summary>
+    public bool IsJoiningGameViaDeeplink => mIsLeaving || mResponse != null;
 
     public async Task Join(VLDeeplinkData record)
     {
@@ -38,21 +38,22 @@ sealed class LinkedRoom
         Enter(() => Game.JoinRoom(room, joinMethod, record.SenderId ?? ""));
     }
 
-    /// <summary>Joins a public room. Without a mode, that is a round of murder mystery for players who don't know it yet, or else hide-and-seek.</summary>
+    /// <summary>Joins a public room for the mode and the map that the link names, or for default ones.</summary>
     public async Task QuickPlay(VLDeeplinkData record)
     {
         if (IsJoiningGameViaDeeplink || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         await Leave();
-        var map = GetDeeplinkAdditionalData(record) is { map: not GameMap.NONE and var wantedMap } ? wantedMap : GameMap.MANSION;
+        var map = GetDeeplinkAdditionalData(record)?.map ?? GameMap.NONE;
+        if (map == GameMap.NONE) map = GameMap.MANSION;
         Enter(() => Game.SFS.QuickPlay(ModeOf(record), map));
     }
 
-    /// <summary>Joins another public match from the end of one.</summary>
+    /// <summary>Leaves a finished match and joins another public one.</summary>
     /// <param name="card">The event of the last match; null if it had none.</param>
     public async Task PlayNext(GameMode mode, GameMap map, GameEventEntryDetail? card)
     {
         await Leave();
-        if (card is not null) Game.QuickPlay(card, WaitForAnswer);
+        if (card is not null) Game.QuickPlay(card, WaitForResponse);
         else Enter(() => Game.SFS.QuickPlay(mode, map));
     }
 
@@ -64,16 +65,17 @@ sealed class LinkedRoom
         else QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(ErrorCode.KICKED_FROM_GAME));
     }
 
-    /// <summary>Joins the match of an event that costs nothing.</summary>
+    /// <summary>Joins the match of an event without an entry fee.</summary>
     public void Play(GameEventEntryDetail entry)
     {
-        if (!IsJoiningGameViaDeeplink) Game.QuickPlay(entry, WaitForAnswer);
+        if (!IsJoiningGameViaDeeplink) Game.QuickPlay(entry, WaitForResponse);
     }
 
+    /// <summary>The mode that a link names. Otherwise murder mystery for players who don't know that mode yet, and hide-and-seek for all others.</summary>
     public static GameMode ModeOf(VLDeeplinkData record)
     {
         if (GetDeeplinkAdditionalData(record) is { mode: not GameMode.NONE and var mode } && Enum.IsDefined(mode)) return mode;
-        return Game.ShouldShowTutorialForMode(GameMode.MURDER_MYSTERY, true) ? GameMode.MURDER_MYSTERY : GameMode.HIDE_N_SEEK;
+        return Game.ShouldShowTutorialForMode(GameMode.MURDER_MYSTERY, isPublic: true) ? GameMode.MURDER_MYSTERY : GameMode.HIDE_N_SEEK;
     }
 
     /// <summary>Returns what a link says about a room, or null if it says nothing.</summary>
@@ -92,31 +94,31 @@ sealed class LinkedRoom
         }
     }
 
-    void Enter(Action ask)
+    void Enter(Action requestRoom)
     {
-        WaitForAnswer();
-        ask();
+        WaitForResponse();
+        requestRoom();
     }
 
-    /// <summary>Waits for the server's answer behind the loading screen. The menus explain a failure, as for every other way into a room.</summary>
-    void WaitForAnswer()
+    /// <summary>Shows the loading screen until the server has responded. The menus explain a failure, as they do for every other way into a room.</summary>
+    void WaitForResponse()
     {
-        mAnswer?.Dispose();
+        mResponse?.Dispose();
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        mAnswer = new RoomResponse(OnEntered, OnRefused);
+        mResponse = new RoomResponse(OnEntered, OnRefused);
     }
 
     void OnEntered()
     {
-        mAnswer = null;
+        mResponse = null;
         Safely.Call(GameActionManager.SDKActions.OnJoinedRoomViaDeeplink);
-        QZUIManager.Instance.LoadGameLobby(false, false);
+        QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
     }
 
     void OnRefused()
     {
-        mAnswer = null;
+        mResponse = null;
         UIManager.Instance.PopLoadingScreen();
     }
 }

@@ -6,6 +6,7 @@ namespace Client;
 /// <summary>Leads the player from a room back to the menus, before a link or another screen is opened there.</summary>
 static class MenuNavigation
 {
+    /// <summary>Seconds to wait for the menus to open.</summary>
     const float kMenuTimeout = 20;
 
     static GameManager Game => GameManager.GetInstance();
@@ -24,21 +25,21 @@ static class MenuNavigation
     {
         if (IsAtHome) return;
         CloseScreens();
-        var args = new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+        var args = new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.HomeScreenId)
         {
             shouldLeaveGameLobby = true,
             leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE,
         };
         if (IsInMatch) Game.QuitMatch(args, goHome: true);
         else QZUIManager.Instance.GoHome(args);
-        await Opened();
+        await WaitForMenus();
     }
 
-    /// <summary>Leaves the results of a match and opens the page of its event, if that is still listed.</summary>
+    /// <summary>Leaves the results of a match and opens the page of its event, if the event is still listed.</summary>
     public static async Task GoToEvent(string id)
     {
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true });
-        await Opened();
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true });
+        await WaitForMenus();
         if (GameEventManager.GetInstance()?.GetEventDetails(id) != null) EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
     }
 
@@ -48,23 +49,26 @@ static class MenuNavigation
         CloseScreens();
         if (!IsAtHome) return;
         if (!UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
-        await Opened();
+        await WaitForMenus();
     }
 
-    /// <summary>Closes all screens except home. They would stay open behind it, or above the place to which the player is led.</summary>
+    /// <summary>Closes all screens except the home screen. They would otherwise stay open behind the home screen, or cover the next one.</summary>
     public static void CloseScreens()
     {
         var open = new List<PopUp>();
         while (UIManager.Instance.GetScreen(open.Count) is { } screen) open.Add(screen);
         foreach (var screen in open)
-            if (!IsAtHome || (screen.id != ScreenId.HomeScreenId && screen.id != ScreenId.ScreenBgId)) UIManager.Instance.CloseScreenById(screen.id.name);
+        {
+            bool isHomeScreen = screen.id == ScreenId.HomeScreenId || screen.id == ScreenId.ScreenBgId;
+            if (!IsAtHome || !isHomeScreen) UIManager.Instance.CloseScreenById(screen.id.name);
+        }
     }
 
-    static async Task Opened()
+    static async Task WaitForMenus()
     {
         double end = Clock.AppNow + kMenuTimeout;
-        while (!IsOpen && Clock.AppNow < end) await Task.Yield();
+        while (!AreMenusOpen && Clock.AppNow < end) await Task.Yield();
     }
 
-    static bool IsOpen => IsAtHome && UIManager.Instance is { IsBusy: false, IsLoading: false } screens && screens.GetTopScreen() != null;
+    static bool AreMenusOpen => IsAtHome && UIManager.Instance is { IsBusy: false, IsLoading: false } screens && screens.GetTopScreen() != null;
 }

@@ -19,11 +19,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     public QZDeeplinkHandler() => mViews = new()
     {
-        [HomeView] = _ =>
-        {
-            if (TutorialManager.Instance is { } tours && tours.IsHomeTutorialShowing()) tours.CheckAndResetCurrentTutorial(forceReset: false);
-            AtHome(() => Replace(ScreenId.MainEntryScreenId));
-        },
+        [HomeView] = _ => ShowHome(),
         [FriendsView] = ShowFriends,
         [CreateRoomView] = record => AtHome(() => GameOptionsScreen.Open(record)),
         [QuickPlayView] = record => AtHome(() => GameOptionsScreen.Open(record)),
@@ -71,11 +67,16 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         if (!string.IsNullOrEmpty(record.Url)) return;
         if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType)
             Game.referralManager?.FriendJoined(record);
-        else if (!string.IsNullOrEmpty(record.SenderReferCode)
-            && ReferralManager.GetReferralType(record.InvitePurpose) is ReferralType.CreatorCode or ReferralType.Campaign)
+        else if (IsCampaignInvitation(record))
             Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, record);
         else if (mViews.GetValueOrDefault(record.View ?? "") is { } open)
             open(record);
+    }
+
+    static bool IsCampaignInvitation(VLDeeplinkData record)
+    {
+        if (string.IsNullOrEmpty(record.SenderReferCode)) return false;
+        return ReferralManager.GetReferralType(record.InvitePurpose) is ReferralType.CreatorCode or ReferralType.Campaign;
     }
 
     static void AtHome(Action open) => GoHomeAnd(open).Forget();
@@ -84,6 +85,12 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         await MenuNavigation.GoHome();
         open();
+    }
+
+    static void ShowHome()
+    {
+        if (TutorialManager.Instance is { } tours && tours.IsHomeTutorialShowing()) tours.CheckAndResetCurrentTutorial(forceReset: false);
+        AtHome(() => Replace(ScreenId.MainEntryScreenId));
     }
 
     /// <summary>Opens the friends screen. A player who is in a lobby stays there.</summary>
@@ -97,7 +104,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static void Replace(PopUp.Id screen) => UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: true);
 
-    /// <summary>Opens the shop that sells a kind of item. Clothes and pets are sold in the wardrobe.</summary>
+    /// <summary>Opens the shop that sells a kind of item. Skins, hats, pets, colours and emotes are sold in the wardrobe.</summary>
     static void OpenStore(VLDeeplinkData record)
     {
         if (record.Category is StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Pet or StoreItemType.Color or StoreItemType.Emote)
@@ -111,7 +118,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(record.Item ?? "") is { } hero) StarInfoScreenScript.Open(hero);
     }
 
-    /// <summary>Invites friends to the player's room. Without a room it opens the friends screen.</summary>
+    /// <summary>Opens the popup that invites friends to the player's room, or the friends screen if the player is in no room.</summary>
     static void InviteFriends()
     {
         if (!Game.SFS.IsConnectedToGameRoom())
@@ -121,23 +128,24 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         }
         var room = Game.GetMatchRequestDeeplinkData();
         room.SenderId = VLSDKManager.PlayerId;
-        QZPopUpManager.Instance?.ShowFriendInvitePopup(room, true, SlideDirection.LeftToRight);
+        QZPopUpManager.Instance?.ShowFriendInvitePopup(room, canInviteFriends: true, SlideDirection.LeftToRight);
     }
 
-    /// <summary>Joins a free event. If it costs something it is only shown, since a link must never pay.</summary>
+    /// <summary>Joins the match of a free event. An event with an entry fee is only shown, since following a link must never cost anything.</summary>
     async Task PlayEvent(VLDeeplinkData record)
     {
         if (string.IsNullOrEmpty(record.Item) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        await GameEventManager.GetInstance()!.FetchGameEventsAndDetails(true);
+        await GameEventManager.GetInstance()!.FetchGameEventsAndDetails(fetchCached: true);
         var entry = GameEventManager.GetInstance()!.GetCachedGameEventEntryDetail(record.Item);
         if (entry is { IsEventActive: true, MustRegister: false, eventCustomData.eventFee: null }) mRoom.Play(entry);
         else await ShowEvent(record.Item);
     }
 
-    /// <summary>Shows an event, or all of them if that one is over.</summary>
+    /// <summary>Shows an event, or the list of all events if it is over.</summary>
     static async Task ShowEvent(string? id)
     {
-        if (GameEventManager.GetInstance() is not { } events || await events.FetchGameEventsAndDetails(true) is not { Count: > 0 }) return;
+        if (GameEventManager.GetInstance() is not { } events) return;
+        if (await events.FetchGameEventsAndDetails(fetchCached: true) is not { Count: > 0 }) return;
         if (id is { Length: > 0 } && events.GetCachedGameEventEntryDetail(id) != null) EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
         else EventSeasonsScreen.Open(ScreenId.HomeScreenId);
     }
@@ -147,11 +155,12 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static void Share(VLDeeplinkData record)
     {
-        if (string.IsNullOrEmpty(record.Category) || GameSettingsManager.ConfigDetails.GetInviteSetting(record.Category) is not { } invite
-            || !int.TryParse(record.Item, NumberStyles.None, CultureInfo.InvariantCulture, out int source)) return;
+        if (string.IsNullOrEmpty(record.Category)) return;
+        if (GameSettingsManager.ConfigDetails.GetInviteSetting(record.Category) is not { } invite) return;
+        if (!int.TryParse(record.Item, NumberStyles.None, CultureInfo.InvariantCulture, out int source)) return;
         var channel = (SocialMediaShareSource)source;
         AnalyticsParameterTracking.IncrementShareVia(channel);
-        if (!invite.SharePage(channel)) VLShareUtility.ShareReferral(invite, channel, null);
+        if (!invite.SharePage(channel)) VLShareUtility.ShareReferral(invite, channel, callback: null);
     }
 
     static void ShowOffer(VLDeeplinkData record)
@@ -167,9 +176,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         switch (record.DeeplinkType)
         {
             case DeeplinkConstants.GameEventPopupType when record.AdditionalData?.GetValueOrDefault("type") is long and kPreRegistrationType:
-                if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(record.Category ?? "") is { eventEntry: { Eligibility: { } list } entry }
-                    && !await PreRegistrationManager.GetInstance()!.ApprovePreRegistration(list.EventEligibilityTypeId, entry.Id))
-                    QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+                await PreRegister(eventId: record.Category ?? "");
                 break;
             case "campaign" when record.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) is string { Length: > 0 }:
                 Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, record);
@@ -181,12 +188,19 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         }
     }
 
+    static async Task PreRegister(string eventId)
+    {
+        if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId)?.eventEntry is not { Eligibility: { } eligibility } entry) return;
+        bool isRegistered = await PreRegistrationManager.GetInstance()!.ApprovePreRegistration(eligibility.EventEligibilityTypeId, entry.Id);
+        if (!isRegistered) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+    }
+
     /// <summary>Offers the season pass to players who don't have the golden one.</summary>
     static async Task OfferPass()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         // If the link has started the game, the pass isn't loaded yet.
-        if (Game.BattlePassManager.Current is null) await Game.BattlePassManager.FetchCurrentBattlePass(false);
+        if (Game.BattlePassManager.Current is null) await Game.BattlePassManager.FetchCurrentBattlePass(fetchCached: false);
         if (Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) await PumblePassPopup.Open();
     }
 }

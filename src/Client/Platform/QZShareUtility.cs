@@ -23,7 +23,7 @@ public static class QZShareUtility
             },
         };
         foreach (var (key, value) in additionalData ?? new Dictionary<string, object?>()) link[key] = value;
-        GetShareLink(link, null, onShareLinkGenerated);
+        GetShareLink(link, preRegDataDict: null, onShareLinkGenerated);
     }
 
     public static void GetShareLink(IReadOnlyDictionary<string, object?> linkParameters, IReadOnlyDictionary<string, object?>? preRegDataDict,

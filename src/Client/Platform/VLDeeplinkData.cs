@@ -58,16 +58,23 @@ public sealed class VLDeeplinkData
         [DeeplinkConstants.InvitePurpose] = record.InvitePurpose,
     });
 
-    /// <summary>Reads the link in a push message. All its values are texts, with JSON for nested ones.</summary>
-    public static VLDeeplinkData FromStringDictionary(IReadOnlyDictionary<string, string> data) => FromDictionary(data.ToDictionary(
-        entry => entry.Key,
-        entry => entry.Key is DeeplinkConstants.AdditionalDataKey or DeeplinkConstants.RequestKey or DeeplinkConstants.SenderAvatarKey
-            ? Json.ReadObject(entry.Value)
-            : (object?)entry.Value));
+    /// <summary>Reads the link in a push message. All its values are texts, and those of nested objects are JSON.</summary>
+    public static VLDeeplinkData FromStringDictionary(IReadOnlyDictionary<string, string> data)
+    {
+        var values = new Dictionary<string, object?>();
+        foreach (var (key, text) in data)
+        {
+            bool isObject = key is DeeplinkConstants.AdditionalDataKey or DeeplinkConstants.RequestKey or DeeplinkConstants.SenderAvatarKey;
+            values[key] = isObject ? Json.ReadObject(text) : text;
+        }
+        return FromDictionary(values);
+    }
 
     public static VLDeeplinkData FromDictionary(IReadOnlyDictionary<string, object?>? data)
     {
         data ??= new Dictionary<string, object?>();
+        var purposeText = Convert.ToString(data.GetValueOrDefault(DeeplinkConstants.InvitePurpose), CultureInfo.InvariantCulture);
+        int purpose = int.TryParse(purposeText, NumberStyles.Integer, CultureInfo.InvariantCulture, out int number) ? number : 0;
         return new VLDeeplinkData
         {
             View = TextOrEmpty(DeeplinkConstants.ViewNameKey),
@@ -81,8 +88,7 @@ public sealed class VLDeeplinkData
             AdditionalData = Map(DeeplinkConstants.AdditionalDataKey),
             RequestData = Map(DeeplinkConstants.RequestKey),
             SenderAvatar = Map(DeeplinkConstants.SenderAvatarKey),
-            InvitePurpose = int.TryParse(Convert.ToString(data.GetValueOrDefault(DeeplinkConstants.InvitePurpose), CultureInfo.InvariantCulture),
-                NumberStyles.Integer, CultureInfo.InvariantCulture, out var purpose) ? purpose : 0,
+            InvitePurpose = purpose,
         };
 
         string? Text(string key) => data.GetValueOrDefault(key) as string;

@@ -6,9 +6,12 @@ namespace Client;
 public readonly record struct InAppNotificationDetail(
     InAppNotificationType NotificationType, string Message, Avatar? Avatar = null, string SenderId = "", string Signature = "")
 {
-    public InAppNotificationUIType NotificationUIType => NotificationType
-        is InAppNotificationType.eChat or InAppNotificationType.eInvite or InAppNotificationType.eMatchRequest or InAppNotificationType.eReferralInviteAccepted
-        ? InAppNotificationUIType.eChat : InAppNotificationUIType.eFriend;
+    public InAppNotificationUIType NotificationUIType => NotificationType switch
+    {
+        InAppNotificationType.eChat or InAppNotificationType.eInvite => InAppNotificationUIType.eChat,
+        InAppNotificationType.eMatchRequest or InAppNotificationType.eReferralInviteAccepted => InAppNotificationUIType.eChat,
+        _ => InAppNotificationUIType.eFriend,
+    };
 
     /// <summary>True if the notification can be accepted or declined.</summary>
     public bool IsRequest => NotificationType is InAppNotificationType.eFriendRequestRecived or InAppNotificationType.eMatchRequest;

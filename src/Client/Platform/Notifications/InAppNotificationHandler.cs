@@ -7,7 +7,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Shows requests and answers of other players as banners, one at a time, while nothing else needs the attention of the player.</summary>
+/// <summary>Shows requests and responses of other players as banners, one at a time, while nothing else needs the player's attention.</summary>
 public sealed class InAppNotificationHandler : IDisposable
 {
     /// <summary>Seconds for which a request counts as new.</summary>
@@ -58,30 +58,45 @@ public sealed class InAppNotificationHandler : IDisposable
 
     public void RemoveQueuedNotificationOfType(InAppNotificationUIType type) => QueueOf(type).Clear();
 
-    /// <summary>Accepts the newest invitation from a player. If that fails, the player is told why and the callback gets null.</summary>
+    /// <summary>Accepts the newest invitation from another player. If that fails, shows the reason and calls back with null.</summary>
     public static void AcceptRequest(string senderId, Action<VLRequest?> onAnswer, EventLocation place = EventLocation.InApp_Notification) =>
         QZUIManager.CheckAndShowUnblockUserConfirmation(senderId, mayGoOn =>
-    {
-        var request = VLRequestManager.Instance.GetMatchRequestSentFrom(senderId);
-        if (!mayGoOn || request == null)
         {
-            if (mayGoOn) Explain(Api.ErrorCode.UnknownError);
+            if (mayGoOn) AcceptNewestInvitation(senderId, onAnswer, place);
+            else onAnswer(null);
+        });
+
+    static void AcceptNewestInvitation(string senderId, Action<VLRequest?> onAnswer, EventLocation place)
+    {
+        if (VLRequestManager.Instance.GetMatchRequestSentFrom(senderId) is not { } request)
+        {
+            ShowFailure(Api.ErrorCode.UnknownError);
             onAnswer(null);
             return;
         }
-        VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.data.signature, VLRequestType.MATCH, VLSDKManager.PlayerId, answer =>
+        VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.data.signature, VLRequestType.MATCH, VLSDKManager.PlayerId, response =>
         {
-            if (answer.IsSuccess) QZGameAnalyticsDataHandler.LogGameRequest(RequestAction.Accepted, senderId, place);
-            else Explain(ServerContact.IsThere ? answer.Status : Api.ErrorCode.ServiceUnavailable);
-            onAnswer(answer.IsSuccess ? request : null);
+            if (response.IsSuccess)
+            {
+                QZGameAnalyticsDataHandler.LogGameRequest(RequestAction.Accepted, senderId, place);
+                onAnswer(request);
+                return;
+            }
+            var code = ServerContact.IsThere ? response.Status : Api.ErrorCode.ServiceUnavailable;
+            ShowFailure(code);
+            onAnswer(null);
         });
-    });
+    }
 
     public static void JoinLobbyViaDeeplinkJson(string dataAsJson, string senderId) => Join(dataAsJson, JoinType.GAME_INVITE, senderId);
 
-    /// <summary>Tells the player why an invitation couldn't be accepted. UnknownError means that the server no longer has it.</summary>
-    static void Explain(Api.ErrorCode why) => QZPopUpManager.Instance?.ShowNotice(
-        why == Api.ErrorCode.UnknownError ? ScriptLocalization.Get("GAME NOT FOUND") : VLSDKManager.Instance.SDK.GetErrorMessage(why));
+    /// <summary>Shows why an invitation couldn't be accepted. UnknownError means that the server no longer has the invitation.</summary>
+    static void ShowFailure(Api.ErrorCode code)
+    {
+        bool isInvitationGone = code == Api.ErrorCode.UnknownError;
+        string message = isInvitationGone ? ScriptLocalization.Get("GAME NOT FOUND") : VLSDKManager.Instance.SDK.GetErrorMessage(code);
+        QZPopUpManager.Instance?.ShowNotice(message);
+    }
 
     /// <summary>Joins the room that is named in a friend's status.</summary>
     public void JoinLobbyViaStatus(string playerId)
@@ -93,14 +108,14 @@ public sealed class InAppNotificationHandler : IDisposable
     /// <summary>Joins the room of a link. The link was written by another player, so it is followed only into a room.</summary>
     static void Join(string json, JoinType type, string senderId)
     {
-        var written = VLDeeplinkData.FromJSONString(json);
-        if (string.IsNullOrEmpty(written.Room)) return;
+        var link = VLDeeplinkData.FromJSONString(json);
+        if (string.IsNullOrEmpty(link.Room)) return;
         DeeplinkManager.ProcessDeeplinkData(new VLDeeplinkData
         {
             View = "join",
-            Room = written.Room,
+            Room = link.Room,
             SenderId = senderId,
-            AdditionalData = new(written.AdditionalData ?? []) { [DeeplinkGameData.joinTypeKey] = (long)type },
+            AdditionalData = new(link.AdditionalData ?? []) { [DeeplinkGameData.joinTypeKey] = (long)type },
         });
     }
 
@@ -112,39 +127,48 @@ public sealed class InAppNotificationHandler : IDisposable
         if (!isMatch && request.Type != VLRequestType.FRIEND) return;
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, request.Type);
         if (sender.PlayerId == "" || (isMatch && !IsNews(request))) return;
-        string text = ScriptLocalization.Format(isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST", sender.DisplayName);
-        Queue(new(isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived, text,
-            BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature));
+        var type = isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived;
+        string term = isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST";
+        string text = ScriptLocalization.Format(term, sender.DisplayName);
+        Queue(new(type, text, BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature));
     }
 
     void OnAnswer(VLRequest request, bool didAccept)
     {
         if (!didAccept || request.Type != VLRequestType.FRIEND) return;
-        VLRequestManager.Instance.GetRequestAcceptedDetailsFor(request.ReceiverId, friend => Queue(new(InAppNotificationType.eFriendRequestResponse,
-            ScriptLocalization.Format("IS_YOUR_FRIEND", friend.DisplayName), BaseFriendData.AvatarOf(friend.PlayerGame), friend.PlayerId)));
+        VLRequestManager.Instance.GetRequestAcceptedDetailsFor(request.ReceiverId, friend =>
+        {
+            string text = ScriptLocalization.Format("IS_YOUR_FRIEND", friend.DisplayName);
+            Queue(new(InAppNotificationType.eFriendRequestResponse, text, BaseFriendData.AvatarOf(friend.PlayerGame), friend.PlayerId));
+        });
     }
 
-    void OnInvite(FriendMessageDetails details) => Queue(new(InAppNotificationType.eInvite,
-        details.senderMessage != "" ? details.senderMessage : ScriptLocalization.Format("MATCH_REQUEST", details.senderName), null, details.senderId));
+    void OnInvite(FriendMessageDetails details)
+    {
+        string text = details.senderMessage;
+        if (text == "") text = ScriptLocalization.Format("MATCH_REQUEST", details.senderName);
+        Queue(new(InAppNotificationType.eInvite, text, SenderId: details.senderId));
+    }
 
     /// <summary>
-    /// Called when a friend has accepted the player's invitation to the game. Names the reward, unless the player has already got the maximum.
+    /// Called when a friend has accepted the player's invitation to the game. The banner names the reward, unless the player already has the maximum.
     /// </summary>
     void OnReferralAccepted(VLDeeplinkData friend)
     {
         var joined = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, friend.SenderName);
         var reward = string.IsNullOrEmpty(friend.Item) ? "" : GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetNotificationRewardMessage();
-        Queue(new(InAppNotificationType.eReferralInviteAccepted, $"{joined} {reward}".TrimEnd(), null, friend.SenderId ?? ""));
+        Queue(new(InAppNotificationType.eReferralInviteAccepted, $"{joined} {reward}".TrimEnd(), SenderId: friend.SenderId ?? ""));
     }
 
     public static string GetModeNameForGameRequest(VLRequest request) =>
         QZ.UI.Friends.GameRequestCellView.GetModeNameForGameRequest(new DeeplinkGameData(request.data.SubDataDict ?? []));
 
-    /// <summary>False for an invitation to the room that the player is in, unless they are only watching there and are offered a seat.</summary>
+    /// <summary>Whether an invitation is new to the player: false if they already play in the room. Spectators of the room are offered a seat.</summary>
     static bool IsNews(VLRequest request)
     {
-        if (!Game.InGame || request.data.SubDataDict?.GetValueOrDefault(VLRequestData.RoomKey) as string != Game.GameData.GetRoomCode()) return true;
-        return Game.GameData.GetCurrentGamePlayer()?.IsSpectator ?? false;
+        var room = request.data.SubDataDict?.GetValueOrDefault(VLRequestData.RoomKey) as string;
+        bool isInRoom = Game.InGame && room == Game.GameData.GetRoomCode();
+        return !isInRoom || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
     }
 
     void Queue(InAppNotificationDetail detail)
@@ -157,13 +181,16 @@ public sealed class InAppNotificationHandler : IDisposable
     }
 
     /// <summary>Whether to show a notification: not if the player has muted it, or sees the same on the current screen.</summary>
-    static bool CanQueueNotification(InAppNotificationDetail detail) =>
-        StreamerModeManager.Instance.CanShowNotificationFor(detail.NotificationType) && detail.NotificationType switch
+    static bool CanQueueNotification(InAppNotificationDetail detail)
+    {
+        if (!StreamerModeManager.Instance.CanShowNotificationFor(detail.NotificationType)) return false;
+        return detail.NotificationType switch
         {
             InAppNotificationType.eMatchRequest => QZPopUpManager.Instance?.IsChatPopupOpen() != true,
             InAppNotificationType.eReferralInviteAccepted => true,
             _ => !IsLookingAtFriends(),
         };
+    }
 
     static bool IsLookingAtFriends() => UIManager.Instance.GetTopScreen()?.id == ScreenId.FriendsScreenId;
 
@@ -187,27 +214,37 @@ public sealed class InAppNotificationHandler : IDisposable
         if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups) return;
         // Only one banner is shown at a time, of either kind.
         if (!popups.IsInGameNotificationActive() || !CanShowBanner()) return;
-        // Only news of friends can wait for a calm moment. An invitation would expire.
+        // Only banners about friends wait for a calm moment, since invitations would expire.
         if (type == InAppNotificationUIType.eFriend && HomeGreetings.IsCalmWanted) return;
         queue.RemoveAll(detail => detail.IsRequest && !IsOpen(detail));
         if (queue.Count == 0) return;
-        int ofFriend = queue.FindIndex(detail => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, detail.SenderId));
-        var next = queue[Math.Max(0, ofFriend)];
+        // Notifications from friends come first.
+        int index = queue.FindIndex(detail => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, detail.SenderId));
+        if (index < 0) index = 0;
+        var next = queue[index];
         queue.Remove(next);
         popups.ShowInAppNotificationPopUp(next);
-        if (next.IsRequest && VLRequestManager.Instance.GetRequest(next.RequestType, next.Signature) is { } request)
-            LocalStorage.Instance.SetStringArray(kShownRequestsKey, [.. ShownRequests.Append(KeyOf(request)).TakeLast(kMaxShownRequests)]);
+        if (next.IsRequest && VLRequestManager.Instance.GetRequest(next.RequestType, next.Signature) is { } request) StoreAsShown(request);
     }
 
     static string[] ShownRequests => LocalStorage.Instance.GetStringArray(kShownRequestsKey) ?? [];
 
+    static void StoreAsShown(VLRequest request)
+    {
+        var latest = ShownRequests.Append(KeyOf(request)).TakeLast(kMaxShownRequests);
+        LocalStorage.Instance.SetStringArray(kShownRequestsKey, [.. latest]);
+    }
+
     /// <summary>Identifies a request in the storage. A repeated request has another time, so it is shown again.</summary>
     static string KeyOf(VLRequest request) => $"{request.data.signature} {request.TimeStamp}";
 
-    /// <summary>Whether a request still waits for an answer.</summary>
-    public static bool IsOpen(InAppNotificationDetail detail) =>
-        VLRequestManager.Instance.GetRequest(detail.RequestType, detail.Signature) is { HasRespondedViaNotifications: false, IsExpired: false } request
-        && (request.Type != VLRequestType.MATCH || IsNews(request));
+    /// <summary>Whether a request still waits for the player's response.</summary>
+    public static bool IsOpen(InAppNotificationDetail detail)
+    {
+        var request = VLRequestManager.Instance.GetRequest(detail.RequestType, detail.Signature);
+        if (request is not { HasRespondedViaNotifications: false, IsExpired: false }) return false;
+        return request.Type != VLRequestType.MATCH || IsNews(request);
+    }
 
     List<InAppNotificationDetail> QueueOf(InAppNotificationUIType type) =>
         type == InAppNotificationUIType.eChat ? mChatNotificationQueue : mFriendNotificationQueue;

@@ -6,7 +6,15 @@ namespace Client;
 /// <summary>A banner that slides in from the top with a notification, on which requests can be answered. It closes by itself after some time.</summary>
 public sealed class InAppNotificationPopUp : Component
 {
-    const float mInitailPos = 0, mFinalPosition = 500, mClosePopUpDuration = 8, kSlideTime = 0.4f, kButtonGap = 14;
+    /// <summary>Vertical position of the banner while it is visible, and while it is hidden above the screen.</summary>
+    const float mInitailPos = 0, mFinalPosition = 500;
+
+    /// <summary>Seconds for which the banner is visible, and in which it slides in or out.</summary>
+    const float mClosePopUpDuration = 8, kSlideTime = 0.4f;
+
+    /// <summary>Space to the right of the message: before the buttons, and before the edge of a banner without buttons.</summary>
+    const float kButtonGap = 14, kEdgeGap = 28;
+
     const int kMaxMessageLength = 120;
 
     [Field] Label m_notificationMsg = null!;
@@ -54,12 +62,13 @@ public sealed class InAppNotificationPopUp : Component
     }
 
     /// <summary>
-    /// Closes the banner of an invitation that was withdrawn. Postpones any other if the screen in front shows something of its own, unless the player is
-    /// answering.
+    /// Closes the banner of an invitation that was withdrawn. Postpones any other banner if the screen in front shows something of its own. Does nothing
+    /// while the player's response is being sent.
     /// </summary>
     protected override void OnFrame()
     {
-        if (mIsLeaving || mNotificationDetail.IsRequest && !m_BtnHolder.Active) return;
+        bool isResponding = mNotificationDetail.IsRequest && !m_BtnHolder.Active;
+        if (mIsLeaving || isResponding) return;
         if (mNotificationDetail.NotificationType == InAppNotificationType.eMatchRequest && !InAppNotificationHandler.IsOpen(mNotificationDetail))
         {
             CloseNotification();
@@ -71,38 +80,43 @@ public sealed class InAppNotificationPopUp : Component
         CloseNotification();
     }
 
-    /// <summary>Adds the mode of the room to an invitation, and updates it when that has changed.</summary>
+    /// <summary>Adds the mode of the room to the text of an invitation, and updates the text when the mode has changed.</summary>
     void FollowRoom()
     {
-        if (mNotificationDetail is not { NotificationType: InAppNotificationType.eMatchRequest, Signature: var signature, Message: var text }
-            || VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, signature) is not { } request || request == mInvitation)
-            return;
+        if (mNotificationDetail.NotificationType != InAppNotificationType.eMatchRequest) return;
+        var request = VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, mNotificationDetail.Signature);
+        if (request is null || request == mInvitation) return;
         mInvitation = request;
-        ShowMessage($"{InAppNotificationHandler.GetModeNameForGameRequest(request)}\n{text}", true);
+        ShowMessage($"{InAppNotificationHandler.GetModeNameForGameRequest(request)}\n{mNotificationDetail.Message}", canAnswer: true);
     }
 
     void ShowMessage(string text, bool canAnswer)
     {
         m_BtnHolder.Active = canAnswer;
-        m_notificationMsg.Rect.OffsetMax = m_notificationMsg.Rect.OffsetMax with { X = canAnswer ? -m_BtnHolder.Rect!.Size.X - kButtonGap : -28 };
+        float spaceOnRight = canAnswer ? m_BtnHolder.Rect!.Size.X + kButtonGap : kEdgeGap;
+        m_notificationMsg.Rect.OffsetMax = m_notificationMsg.Rect.OffsetMax with { X = -spaceOnRight };
         string message = Util.Cut(text, kMaxMessageLength);
         m_notificationMsg.Text = Label.Escape((Texts.Find(message) ?? message).ToUpperInvariant());
     }
 
-    /// <summary>Called when the player taps the banner. At home, opens the screen that belongs to it. Elsewhere, closes it unless it is a request.</summary>
+    /// <summary>
+    /// Called when the player taps the banner. In the menus, opens the screen that belongs to the notification. Elsewhere, closes the banner unless it shows
+    /// a request.
+    /// </summary>
     void OnBannerTapped()
     {
         var type = mNotificationDetail.NotificationType;
-        if (GameManager.GetInstance().gameState != SubState.None || mNotificationDetail.SenderId == "" || type == InAppNotificationType.eChat)
+        bool hasScreen = type != InAppNotificationType.eChat && mNotificationDetail.SenderId != "";
+        if (!hasScreen || GameManager.GetInstance().gameState != SubState.None)
         {
             if (!mNotificationDetail.IsRequest) CloseNotification();
             return;
         }
         if (type == InAppNotificationType.eMatchRequest)
         {
-            // Only friends can chat there. For others the chat would only cover the banner.
+            // The player can chat only with friends. For other senders the chat screen would only cover the banner.
             if (VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, mNotificationDetail.SenderId))
-                QZPopUpManager.Instance?.ShowChatScreen(null, ChatScreenTab.Friends, mNotificationDetail.SenderId);
+                QZPopUpManager.Instance?.ShowChatScreen(deeplinkData: null, ChatScreenTab.Friends, mNotificationDetail.SenderId);
             return;
         }
         CloseNotification();
@@ -115,8 +129,12 @@ public sealed class InAppNotificationPopUp : Component
     {
         InAppNotificationDetail request = mNotificationDetail;
         m_BtnHolder.Active = false;
-        if (request.NotificationType == InAppNotificationType.eMatchRequest) Follow(request);
-        else QZUIManager.CheckAndShowUnblockUserConfirmation(request.SenderId, mayGoOn =>
+        if (request.NotificationType == InAppNotificationType.eMatchRequest)
+        {
+            AcceptInvitation(request);
+            return;
+        }
+        QZUIManager.CheckAndShowUnblockUserConfirmation(request.SenderId, mayGoOn =>
         {
             if (mayGoOn) Friendship.Accept(request.SenderId, EventLocation.InApp_Notification, state => OnFriendAccepted(request, state));
             else OnFriendAccepted(request, PlayerAsFriendState.eRequestRecieved);
@@ -135,10 +153,10 @@ public sealed class InAppNotificationPopUp : Component
         }
         mNotificationDetail = request with { NotificationType = InAppNotificationType.eFriendRequestResponse };
         string name = VLRequestManager.Instance.GetSenderDetailsFor(request.SenderId, VLRequestType.FRIEND).DisplayName;
-        ShowMessage(ScriptLocalization.Format("IS_YOUR_FRIEND", name), false);
+        ShowMessage(ScriptLocalization.Format("IS_YOUR_FRIEND", name), canAnswer: false);
     }
 
-    void Follow(InAppNotificationDetail request)
+    void AcceptInvitation(InAppNotificationDetail request)
     {
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
         QZPopUpManager.Instance?.HideFriendInvitePopup();
@@ -155,7 +173,7 @@ public sealed class InAppNotificationPopUp : Component
     {
         Unschedule(CloseNotification);
         Tween.StopAll(m_notificationBtn.Node);
-        return m_notificationBtn.Rect.SlideTo(null, height, kSlideTime);
+        return m_notificationBtn.Rect.SlideTo(x: null, height, kSlideTime);
     }
 
     void OnGone()

@@ -6,6 +6,7 @@ namespace QZ.Core;
 /// <summary>Schedules each kind of reminder for the time when it is due, and chooses its text.</summary>
 public sealed class LocalNotificationManager
 {
+    /// <summary>Delays of reminders, in seconds.</summary>
     const int HOUR = 3600, DAY = 86400, kShortDelay = 10;
 
     static LocalNotificationManager? sInstance;
@@ -16,14 +17,20 @@ public sealed class LocalNotificationManager
     public void SetupNotificationsForDailyReward()
     {
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;
-        long left = reward.EndTime - VLSDKManager.ServerTimestamp;
-        Remind(Words(NotificationType.DailyReward)?.GetRandomOption(), left > 0 || reward.Duration == long.MaxValue ? left : kShortDelay);
+        long delay = reward.EndTime - VLSDKManager.ServerTimestamp;
+        bool lastsForever = reward.Duration == long.MaxValue;
+        if (delay <= 0 && !lastsForever) delay = kShortDelay;
+        Remind(GetTexts(NotificationType.DailyReward)?.GetRandomOption(), delay);
     }
 
     /// <summary>Schedules reminders after the given numbers of days, each with its own text. 0 stands for an hour.</summary>
     public void SetupDailyNotifications(IEnumerable<int> daysToSend)
     {
-        foreach (int day in daysToSend) Remind(Words(NotificationType.Daily)?.GetOption(day), day < 1 ? HOUR : day * DAY);
+        foreach (int day in daysToSend)
+        {
+            int delay = day < 1 ? HOUR : day * DAY;
+            Remind(GetTexts(NotificationType.Daily)?.GetOption(day), delay);
+        }
     }
 
     public void SetupMissionNotification()
@@ -43,7 +50,7 @@ public sealed class LocalNotificationManager
         if (PetGift.Task is { } task) RemindWithRandomText(NotificationType.PetReward, task.GetTimeRemaining());
     }
 
-    internal static LocalNotification? Words(NotificationType type) => LocalNotificationConfig.GetInstance().GetNotification(type);
+    internal static LocalNotification? GetTexts(NotificationType type) => LocalNotificationConfig.GetInstance().GetNotification(type);
 
     internal static void Remind(NotificationOption? option, long seconds)
     {
@@ -57,7 +64,8 @@ public sealed class LocalNotificationManager
     /// <summary>Schedules a reminder with a random text. Some texts have a delay of their own, which replaces the given one.</summary>
     static void RemindWithRandomText(NotificationType type, long seconds)
     {
-        var option = Words(type)?.GetRandomOption();
-        Remind(option, option is { delay: >= 1 } ? option.delay : seconds);
+        var option = GetTexts(type)?.GetRandomOption();
+        if (option is { delay: >= 1 }) seconds = option.delay;
+        Remind(option, seconds);
     }
 }

@@ -19,14 +19,15 @@ public static class PushnotificationManager
 
     public static void Init() => SetUpChannel(channel_general_id, NoticeImportance.Default);
 
-    /// <summary>Adds a channel. Reminders are only shown if their channel is known, and with its importance.</summary>
+    /// <summary>Adds a channel, which sets the importance of its reminders. Reminders of an unknown channel are not shown.</summary>
     public static void SetUpChannel(string channelId, NoticeImportance importance) => sChannels[channelId] = importance;
 
     /// <summary>Shows a push message on the desktop, until the request in it expires.</summary>
     public static void Show(Push push, Action opened)
     {
-        TimeSpan? lasts = push.Expires > 0 ? TimeSpan.FromSeconds(Math.Max(1, push.Expires - VLSDKManager.ServerTimestamp)) : null;
-        DesktopNotices.Show(new(push.Tag, push.Title, push.Body, NoticeImportance.Default, lasts, opened));
+        TimeSpan? duration = null;
+        if (push.Expires > 0) duration = TimeSpan.FromSeconds(Math.Max(1, push.Expires - VLSDKManager.ServerTimestamp));
+        DesktopNotices.Show(new(push.Tag, push.Title, push.Body, NoticeImportance.Default, duration, opened));
     }
 
     /// <summary>Schedules a reminder. Does nothing if the delay isn't positive.</summary>
@@ -54,8 +55,12 @@ public static class PushnotificationManager
 
     static async Task ShowAt(DateTime due, DesktopNotice notice, CancellationToken stop)
     {
-        while (due - DateTime.UtcNow is var left && left > TimeSpan.Zero)
+        var left = due - DateTime.UtcNow;
+        while (left > TimeSpan.Zero)
+        {
             await Task.Delay(left < sMaxTimerRun ? left : sMaxTimerRun, stop).ConfigureAwait(false);
+            left = due - DateTime.UtcNow;
+        }
         if (!stop.IsCancellationRequested) DesktopNotices.Show(notice);
     }
 }

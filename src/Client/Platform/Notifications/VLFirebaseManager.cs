@@ -92,13 +92,17 @@ public sealed class VLFirebaseManager : Component
         VLDispatcher.Instance.ToMainThread(() => OnMessageReceived(push.Data, wasOpened: false));
     }
 
-    /// <summary>Whether the player has muted such messages in the game. Then they don't appear on the desktop either.</summary>
-    static bool IsMuted(Push push) => !StreamerModeManager.Instance.CanShowNotificationFor(push.Data.GetValueOrDefault(DeeplinkConstants.DeeplinkTypeKey) switch
+    /// <summary>Whether the player has muted such messages in the game. They then don't appear on the desktop either.</summary>
+    static bool IsMuted(Push push)
     {
-        DeeplinkConstants.FriendRequestType => InAppNotificationType.eFriendRequestRecived,
-        DeeplinkConstants.MatchRequestType => InAppNotificationType.eMatchRequest,
-        _ => InAppNotificationType.eGeneral,
-    });
+        var type = push.Data.GetValueOrDefault(DeeplinkConstants.DeeplinkTypeKey) switch
+        {
+            DeeplinkConstants.FriendRequestType => InAppNotificationType.eFriendRequestRecived,
+            DeeplinkConstants.MatchRequestType => InAppNotificationType.eMatchRequest,
+            _ => InAppNotificationType.eGeneral,
+        };
+        return !StreamerModeManager.Instance.CanShowNotificationFor(type);
+    }
 
     /// <param name="wasOpened">True if the player has clicked the message on the desktop; false if it has only arrived.</param>
     void OnMessageReceived(IReadOnlyDictionary<string, string> data, bool wasOpened)
