@@ -9,17 +9,23 @@ public static class ChatText
     /// <summary>Accents and other combining marks that a letter may have. Some scripts need three; more only pile up.</summary>
     const int kMaxMarks = 3;
 
-    /// <summary>
-    /// First character after the Latin, Greek and Cyrillic letters. Behind those letters and digits, an invisible character has no use but to hide a
-    /// word from the filter.
-    /// </summary>
+    /// <summary>First character after the Latin, Greek and Cyrillic letters.</summary>
     const char kCyrillicEnd = '\u0530';
+
+    /// <summary>Invisible characters that join or separate their neighbours.</summary>
+    const int kZeroWidthNonJoiner = 0x200C, kZeroWidthJoiner = 0x200D, kGraphemeJoiner = 0x034F;
+
+    /// <summary>First and last invisible character that selects a variant of the one before it.</summary>
+    const int kFirstVariant = 0xFE00, kLastVariant = 0xFE0F;
+
+    /// <summary>First of the tags, which are invisible parts of some emoji.</summary>
+    const int kFirstTag = 0xE0000;
 
     /// <summary>
     /// Returns the text without line breaks, needless invisible characters and piles of accents. It is cut to the given length, but never inside a
     /// character.
     /// </summary>
-    public static string Clean(string? text, int most)
+    public static string Clean(string? text, int maxLength)
     {
         var clean = new StringBuilder();
         int marks = 0;
@@ -29,17 +35,27 @@ public static class ChatText
             bool isMark = kind is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
             marks = isMark ? marks + 1 : 0;
             if (marks > kMaxMarks || rune == Rune.ReplacementChar) continue;
-            if (IsHidden(rune, kind) && EndsInPlainLetter(clean)) continue;
-            if (clean.Length + rune.Utf16SequenceLength > most) break;
+            // After a plain letter or digit, an invisible character only serves to hide a word from the filter.
+            if (IsInvisible(rune, kind) && EndsInPlainLetter(clean)) continue;
+            if (clean.Length + rune.Utf16SequenceLength > maxLength) break;
             if (Rune.IsWhiteSpace(rune) || kind == UnicodeCategory.Control) AddSpace(clean);
-            // Joiners and tags are parts of some letters and emoji. Other format characters are dropped, since they could reverse the text around
-            // them.
-            else if (kind is not UnicodeCategory.Format || rune.Value is 0x200C or 0x200D || rune.Value >= 0xE0000) clean.Append(rune.ToString());
+            else if (!CanReverseText(rune, kind)) clean.Append(rune.ToString());
         }
         return clean.ToString().Trim();
     }
 
-    static bool IsHidden(Rune rune, UnicodeCategory kind) => kind is UnicodeCategory.Format || rune.Value is 0x034F or (>= 0xFE00 and <= 0xFE0F) or >= 0xE0000;
+    static bool IsInvisible(Rune rune, UnicodeCategory kind)
+    {
+        if (kind == UnicodeCategory.Format || rune.Value >= kFirstTag) return true;
+        return rune.Value is kGraphemeJoiner or (>= kFirstVariant and <= kLastVariant);
+    }
+
+    /// <summary>Whether a character could reverse the text around it. Joiners and tags are the only format characters that surely can't.</summary>
+    static bool CanReverseText(Rune rune, UnicodeCategory kind)
+    {
+        bool isJoiner = rune.Value is kZeroWidthNonJoiner or kZeroWidthJoiner;
+        return kind == UnicodeCategory.Format && !isJoiner && rune.Value < kFirstTag;
+    }
 
     static bool EndsInPlainLetter(StringBuilder text) => text.Length > 0 && text[^1] < kCyrillicEnd;
 

@@ -10,7 +10,11 @@ public static class ErrorOutput
     static readonly Lock sLock = new();
     static readonly Dictionary<string, (long Since, int Count)> sWritten = [];
 
-    public static void WriteLine(string line) => WriteLine(line.Split(' ', 2)[0], () => line);
+    public static void WriteLine(string line)
+    {
+        string firstWord = line.Split(' ', 2)[0];
+        WriteLine(firstWord, () => line);
+    }
 
     /// <param name="kind">First word of the line. Lines that share it are limited together.</param>
     /// <param name="describe">Returns the line. Only called if the line is written, since describing an error takes longer than causing it.</param>
@@ -30,9 +34,10 @@ public static class ErrorOutput
         lock (sLock)
         {
             var (since, count) = sWritten.GetValueOrDefault(kind, (now, 0));
-            skipped = now - since >= kMinuteInMs ? Math.Max(0, count - kMaxPerMinute) : 0;
+            skipped = 0;
             if (now - since >= kMinuteInMs)
             {
+                skipped = Math.Max(0, count - kMaxPerMinute);
                 since = now;
                 count = 0;
             }

@@ -49,7 +49,10 @@ public static class Json
             case JsonValueKind.Number:
                 if (IsWhole(element) && element.TryGetInt64(out var whole))
                     return whole;
-                return element.GetDouble() is var number && double.IsFinite(number) ? number : throw new JsonException("a number is too large");
+                double number = element.GetDouble();
+                if (!double.IsFinite(number))
+                    throw new JsonException("a number is too large");
+                return number;
             case JsonValueKind.True:
             case JsonValueKind.False:
                 return element.GetBoolean();

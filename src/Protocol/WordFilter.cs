@@ -22,22 +22,39 @@ public sealed partial class WordFilter
     public bool Hits(string text) => Mask(text) != text;
 
     /// <summary>Returns the text with asterisks in place of bad words and web addresses.</summary>
-    public string Mask(string text) => Word().Replace(Address().Replace(text, Hide), word => IsBad(word.Value) ? Hide(word) : word.Value);
+    public string Mask(string text)
+    {
+        string withoutAddresses = Address().Replace(text, Hide);
+        return Word().Replace(withoutAddresses, word => IsBad(word.Value) ? Hide(word) : word.Value);
+    }
 
     static string Hide(Match match) => new(kMask, match.Length);
 
-    bool IsBad(string word) => mWords.Count > 0 && word.Any(char.IsLetter)
-        && (mWords.Contains(word) || mWords.Contains(Normalise(word, 'i')) || mWords.Contains(Normalise(word, 'l')));
+    bool IsBad(string word)
+    {
+        if (mWords.Count == 0 || !word.Any(char.IsLetter)) return false;
+        return mWords.Contains(word) || mWords.Contains(Normalise(word, 'i')) || mWords.Contains(Normalise(word, 'l'));
+    }
 
     /// <summary>Replaces digits and symbols with the letters they look like, and letters that are repeated three times or more with a single one.</summary>
-    /// <param name="one">Letter that 1 and ! stand for: they look like both i and l.</param>
-    static string Normalise(string word, char one)
+    /// <param name="letterForOne">Letter that replaces 1 and !, which look like both i and l.</param>
+    static string Normalise(string word, char letterForOne)
     {
         var plain = new StringBuilder();
         for (int i = 0; i < word.Length; i++)
         {
             if (IsRepeated(word, i)) continue;
-            plain.Append(word[i] switch { '0' => 'o', '1' or '!' => one, '3' => 'e', '4' or '@' => 'a', '5' or '$' => 's', '7' => 't', char letter => letter });
+            char letter = word[i] switch
+            {
+                '0' => 'o',
+                '1' or '!' => letterForOne,
+                '3' => 'e',
+                '4' or '@' => 'a',
+                '5' or '$' => 's',
+                '7' => 't',
+                char other => other,
+            };
+            plain.Append(letter);
         }
         return plain.ToString();
     }

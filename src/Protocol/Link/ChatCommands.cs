@@ -11,8 +11,10 @@ public static class ChatCommands
     /// <summary>The player's own status: {sts, txt}. From the server, the status of a friend whom the player follows: {id, sts, txt, seen}.</summary>
     public const string STATUS = "C-ST";
 
-    /// <summary>Players to follow from now on, or no longer: {ids}.</summary>
+    /// <summary>Friends whose status the client wants to receive: {ids}.</summary>
     public const string FOLLOW = "C-FW";
+
+    /// <summary>Friends whose status the client no longer wants to receive: {ids}.</summary>
     public const string UNFOLLOW = "C-UF";
 
     /// <summary>Tells the client that the player's friends or friend requests have changed.</summary>
@@ -23,6 +25,7 @@ public static class ChatCommands
 
     /// <summary>Channels to join: {chs: [{ch, no}]}. The server answers with the stored messages that come after number "no".</summary>
     public const string JOIN = "C-JN";
+
     /// <summary>Channels to leave, by name: {chs}.</summary>
     public const string LEAVE = "C-LV";
 
@@ -41,8 +44,10 @@ public static class ChatCommands
     /// <summary>Messages of a channel, the oldest first: {ch, nos, msgs}.</summary>
     public const string LINES = "C-MS";
 
-    /// <summary>The friend has joined or left the channel of the two: {ch, id}.</summary>
+    /// <summary>The other player has joined the channel of two friends: {ch, id}.</summary>
     public const string READER_CAME = "C-RC";
+
+    /// <summary>The other player has left the channel of two friends: {ch, id}.</summary>
     public const string READER_LEFT = "C-RL";
 
     public const string CHANNEL = "ch";
@@ -69,16 +74,20 @@ public static class ChatCommands
     /// <summary>With the status of an offline friend: when they were last online, in seconds since 1970.</summary>
     public const string LAST_SEEN = "seen";
 
-    /// <summary>In a message: id, name and outfit of the sender.</summary>
+    /// <summary>In a message: player id of the sender.</summary>
     public const string SENDER = "sid";
     public const string SENDER_NAME = "snm";
+
+    /// <summary>In a message: outfit of the sender.</summary>
     public const string SENDER_LOOKS = "sav";
 
     /// <summary>In a message: when it was sent, in seconds since 1970.</summary>
     public const string SAID_AT = "ts";
 
-    /// <summary>In a request to another player, and in the answer: who was asked, and the signature that identifies the request.</summary>
+    /// <summary>In a request to another player, and in the answer to it: id of the player who was asked.</summary>
     public const string RECEIVER = "rid";
+
+    /// <summary>In a request to another player, and in the answer to it: signature that identifies the request.</summary>
     public const string SIGNATURE = "sig";
     public const string REQUEST_TYPE = "type";
     public const string REQUEST_DATA = "json";
@@ -96,7 +105,7 @@ public static class ChatCommands
     /// <summary>Type of a message that invites the player into the sender's room.</summary>
     public const int ASKS_TO_PLAY = 2;
 
-    /// <summary>Type of a message that asks for the player's status. The client answers it by itself, and also says how to join the player.</summary>
+    /// <summary>Type of a message that asks for the receiver's status. The receiver's client answers by itself, and also says how to join the player.</summary>
     public const int ASKS_STATUS = 8;
 
     /// <summary>Type of a message that shows the sender's text on the player's screen.</summary>

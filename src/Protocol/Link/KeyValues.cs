@@ -19,8 +19,8 @@ public sealed class KeyValues
         public WireType Type;
     }
 
-    /// <summary>Up to this number of keys, comparing each with the others is faster than building a set.</summary>
-    const int kFewKeys = 24;
+    /// <summary>Number of keys up to which comparing each with the others is faster than building a set.</summary>
+    const int kMaxComparedKeys = 24;
 
     static readonly Entry[] Nothing = [];
 
@@ -45,7 +45,8 @@ public sealed class KeyValues
     {
         get
         {
-            if (mCount > kFewKeys) return Keys.ToHashSet().Count < mCount;
+            if (mCount > kMaxComparedKeys) return Keys.ToHashSet().Count < mCount;
+            // A key that comes twice is found at its first place.
             for (int i = 1; i < mCount; i++)
                 if (Find(mEntries[i].Key) < i) return true;
             return false;
@@ -87,17 +88,17 @@ public sealed class KeyValues
     {
         int i = Find(key);
         if (i < 0) return null;
-        ref Entry e = ref mEntries[i];
-        return e.Type switch
+        ref Entry entry = ref mEntries[i];
+        return entry.Type switch
         {
-            WireType.Bool => e.Bits != 0,
-            WireType.Byte => (byte)e.Bits,
-            WireType.Short => (short)e.Bits,
-            WireType.Int => (int)e.Bits,
-            WireType.Long => e.Bits,
-            WireType.Float => (float)BitConverter.Int64BitsToDouble(e.Bits),
-            WireType.Double => BitConverter.Int64BitsToDouble(e.Bits),
-            _ => e.Ref,
+            WireType.Bool => entry.Bits != 0,
+            WireType.Byte => (byte)entry.Bits,
+            WireType.Short => (short)entry.Bits,
+            WireType.Int => (int)entry.Bits,
+            WireType.Long => entry.Bits,
+            WireType.Float => (float)BitConverter.Int64BitsToDouble(entry.Bits),
+            WireType.Double => BitConverter.Int64BitsToDouble(entry.Bits),
+            _ => entry.Ref,
         };
     }
 
@@ -112,11 +113,11 @@ public sealed class KeyValues
     {
         int i = Find(key);
         if (i < 0) return 0;
-        ref Entry e = ref mEntries[i];
-        return e.Type switch
+        ref Entry entry = ref mEntries[i];
+        return entry.Type switch
         {
-            WireType.Float or WireType.Double => BitConverter.Int64BitsToDouble(e.Bits),
-            >= WireType.Bool and <= WireType.Long => e.Bits,
+            WireType.Float or WireType.Double => BitConverter.Int64BitsToDouble(entry.Bits),
+            >= WireType.Bool and <= WireType.Long => entry.Bits,
             _ => 0,
         };
     }
@@ -133,14 +134,14 @@ public sealed class KeyValues
     public double[]? GetDoubles(string key) => Reference<double[]>(key);
     public string[]? GetTexts(string key) => Reference<string[]>(key);
 
-    public KeyValues PutNull(string key) => Put(key, WireType.Null, 0, null);
-    public KeyValues PutBool(string key, bool value) => Put(key, WireType.Bool, value ? 1 : 0, null);
-    public KeyValues PutByte(string key, byte value) => Put(key, WireType.Byte, value, null);
-    public KeyValues PutShort(string key, short value) => Put(key, WireType.Short, value, null);
-    public KeyValues PutInt(string key, int value) => Put(key, WireType.Int, value, null);
-    public KeyValues PutLong(string key, long value) => Put(key, WireType.Long, value, null);
-    public KeyValues PutFloat(string key, float value) => Put(key, WireType.Float, BitConverter.DoubleToInt64Bits(value), null);
-    public KeyValues PutDouble(string key, double value) => Put(key, WireType.Double, BitConverter.DoubleToInt64Bits(value), null);
+    public KeyValues PutNull(string key) => Put(key, WireType.Null, bits: 0);
+    public KeyValues PutBool(string key, bool value) => Put(key, WireType.Bool, value ? 1 : 0);
+    public KeyValues PutByte(string key, byte value) => Put(key, WireType.Byte, value);
+    public KeyValues PutShort(string key, short value) => Put(key, WireType.Short, value);
+    public KeyValues PutInt(string key, int value) => Put(key, WireType.Int, value);
+    public KeyValues PutLong(string key, long value) => Put(key, WireType.Long, value);
+    public KeyValues PutFloat(string key, float value) => Put(key, WireType.Float, BitConverter.DoubleToInt64Bits(value));
+    public KeyValues PutDouble(string key, double value) => Put(key, WireType.Double, BitConverter.DoubleToInt64Bits(value));
 
     /// <summary>Puts a short text. Null is sent and read back as null.</summary>
     public KeyValues PutUtf(string key, string? value) => PutRef(key, WireType.Utf, value);
@@ -172,16 +173,20 @@ public sealed class KeyValues
     internal void Append(string key, WireType type, long bits, object? reference)
     {
         if (mCount == mEntries.Length) Array.Resize(ref mEntries, Math.Max(4, mCount * 2));
-        ref Entry e = ref mEntries[mCount++];
-        e.Key = key;
-        e.Type = type;
-        e.Bits = bits;
-        e.Ref = reference;
+        ref Entry entry = ref mEntries[mCount++];
+        entry.Key = key;
+        entry.Type = type;
+        entry.Bits = bits;
+        entry.Ref = reference;
     }
 
-    KeyValues PutRef(string key, WireType type, object? value) => Put(key, value is null ? WireType.Null : type, 0, value);
+    KeyValues PutRef(string key, WireType type, object? value)
+    {
+        WireType sentType = value is null ? WireType.Null : type;
+        return Put(key, sentType, bits: 0, value);
+    }
 
-    KeyValues Put(string key, WireType type, long bits, object? reference)
+    KeyValues Put(string key, WireType type, long bits, object? reference = null)
     {
         int i = Find(key);
         if (i < 0)
@@ -189,10 +194,10 @@ public sealed class KeyValues
             Append(key, type, bits, reference);
             return this;
         }
-        ref Entry e = ref mEntries[i];
-        e.Type = type;
-        e.Bits = bits;
-        e.Ref = reference;
+        ref Entry entry = ref mEntries[i];
+        entry.Type = type;
+        entry.Bits = bits;
+        entry.Ref = reference;
         return this;
     }
 
@@ -202,8 +207,8 @@ public sealed class KeyValues
         Entry[] entries = mEntries;
         for (int i = 0; i < mCount; i++)
         {
-            string k = entries[i].Key;
-            if (ReferenceEquals(k, key) || (k.Length == key.Length && k == key)) return i;
+            string known = entries[i].Key;
+            if (ReferenceEquals(known, key) || (known.Length == key.Length && known == key)) return i;
         }
         return -1;
     }
@@ -214,10 +219,10 @@ public sealed class KeyValues
         return i < 0 ? 0 : Whole(in mEntries[i]);
     }
 
-    static long Whole(in Entry e) => e.Type switch
+    static long Whole(in Entry entry) => entry.Type switch
     {
-        >= WireType.Bool and <= WireType.Long => e.Bits,
-        WireType.Float or WireType.Double => (long)BitConverter.Int64BitsToDouble(e.Bits),
+        >= WireType.Bool and <= WireType.Long => entry.Bits,
+        WireType.Float or WireType.Double => (long)BitConverter.Int64BitsToDouble(entry.Bits),
         _ => 0,
     };
 

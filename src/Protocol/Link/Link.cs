@@ -19,19 +19,27 @@ public sealed class Link : IThreadPoolWorkItem
     const int kAveragedRoundTrips = 10;
     const int kReadSize = 16 * 1024;
 
+    /// <summary>Longest round trip that is believed, in milliseconds.</summary>
+    const int kMaxRoundTrip = 600_000;
+
     /// <summary>Number of sends, and bytes that still wait to be sent, on all links of this process.</summary>
     static long sSent, sUnsentBytes;
 
+    /// <summary>Number of bytes that this thread has sent on all links.</summary>
     [ThreadStatic]
-    static long tGiven;
+    static long tSentBytes;
 
     readonly Stream mStream;
     readonly int mLargestFrame;
     readonly Lock mLock = new();
     readonly ConcurrentDictionary<long, TaskCompletionSource<KeyValues?>> mRequests = new();
-    readonly ConcurrentDictionary<long, TaskCompletionSource> mRounds = new();
+
+    /// <summary>Calls of <see cref="WaitForRoundTrip"/> that haven't completed, by the number of their ping.</summary>
+    readonly ConcurrentDictionary<long, TaskCompletionSource> mAwaitedPongs = new();
     readonly CancellationTokenSource mEnd = new();
-    readonly Queue<int> mRoundTrips = new();
+
+    /// <summary>The last round-trip times, in milliseconds.</summary>
+    readonly Queue<int> mRoundTripTimes = new();
 
     FrameBuffer mPending = new();
     FrameBuffer mSending = new();
@@ -72,7 +80,7 @@ public sealed class Link : IThreadPoolWorkItem
     public static long Sent => Volatile.Read(ref sSent);
 
     /// <summary>Number of bytes that the calling thread has sent on all links so far.</summary>
-    public static long SentByThread => tGiven;
+    public static long SentByThread => tSentBytes;
 
     public bool IsOpen => Volatile.Read(ref mClosed) == 0 && !mClosing;
 
@@ -140,10 +148,11 @@ public sealed class Link : IThreadPoolWorkItem
     {
         // Other pings contain a timestamp, which is never negative.
         long number = -Interlocked.Increment(ref mLastNumber);
-        var round = mRounds[number] = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        Send(new Frame(FrameKind.Ping, number, "", null));
-        if (!IsOpen) round.TrySetResult();
-        return round.Task;
+        var roundTrip = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        mAwaitedPongs[number] = roundTrip;
+        Send(new Frame(FrameKind.Ping, number));
+        if (!IsOpen) roundTrip.TrySetResult();
+        return roundTrip.Task;
     }
 
     /// <summary>Says goodbye after everything that was sent before, then ends the connection.</summary>
@@ -152,7 +161,7 @@ public sealed class Link : IThreadPoolWorkItem
         lock (mLock)
         {
             if (!IsOpen) return;
-            mPending.Add(new Frame(FrameKind.Bye, 0, reason, null));
+            mPending.Add(new Frame(FrameKind.Bye, Name: reason));
             Interlocked.Increment(ref sSent);
             mReason ??= reason;
             mClosing = true;
@@ -167,7 +176,7 @@ public sealed class Link : IThreadPoolWorkItem
 
     void CountUnsent(int bytes)
     {
-        tGiven += bytes;
+        tSentBytes += bytes;
         mUnsentBytes += bytes;
         Interlocked.Add(ref sUnsentBytes, bytes);
     }
@@ -185,10 +194,11 @@ public sealed class Link : IThreadPoolWorkItem
 
     void Flush()
     {
-        int most = Volatile.Read(ref sUnsentBytes) > LinkLimits.WaitingInAll ? LinkLimits.WaitingWhenCrowded : LinkLimits.WaitingToSend;
-        if (mPending.Length > most)
+        bool isCrowded = Volatile.Read(ref sUnsentBytes) > LinkLimits.WaitingInAll;
+        int maxWaiting = isCrowded ? LinkLimits.WaitingWhenCrowded : LinkLimits.WaitingToSend;
+        if (mPending.Length > maxWaiting)
         {
-            ThreadPool.QueueUserWorkItem(static link => link.End("Too slow to read"), this, false);
+            ThreadPool.QueueUserWorkItem(static link => link.End("Too slow to read"), this, preferLocal: false);
             return;
         }
         if (mFlushing) return;
@@ -266,6 +276,7 @@ public sealed class Link : IThreadPoolWorkItem
                     if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, size - Frame.SizeBytes)))) return;
                     used += size;
                 }
+                // The rest of the bytes moves to the start of the buffer, which grows if the next frame doesn't fit.
                 filled -= used;
                 if (size > buffer.Length)
                 {
@@ -342,9 +353,9 @@ public sealed class Link : IThreadPoolWorkItem
     {
         switch (frame.Kind)
         {
-            case FrameKind.Ping: Send(new Frame(FrameKind.Pong, frame.Number, "", null)); break;
+            case FrameKind.Ping: Send(new Frame(FrameKind.Pong, frame.Number)); break;
             case FrameKind.Pong:
-                if (mRounds.TryRemove(frame.Number, out var round)) round.TrySetResult();
+                if (mAwaitedPongs.TryRemove(frame.Number, out var roundTrip)) roundTrip.TrySetResult();
                 else Measure(frame.Number);
                 break;
             case FrameKind.Answer:
@@ -369,10 +380,12 @@ public sealed class Link : IThreadPoolWorkItem
         {
             do
             {
-                Send(new Frame(FrameKind.Ping, Stopwatch.GetTimestamp(), "", null));
+                Send(new Frame(FrameKind.Ping, Stopwatch.GetTimestamp()));
                 // The link doesn't wait forever until the other side takes the goodbye.
-                bool isStuck = mClosing && ++pingsSinceClosing > 1;
-                if (isStuck || (Silence > LinkLimits.Silence && !mIsHeldBack))
+                if (mClosing) pingsSinceClosing++;
+                bool isStuck = pingsSinceClosing > 1;
+                bool isOtherSideGone = Silence > LinkLimits.Silence && !mIsHeldBack;
+                if (isStuck || isOtherSideGone)
                 {
                     End("Connection lost");
                     return;
@@ -388,10 +401,11 @@ public sealed class Link : IThreadPoolWorkItem
     void Measure(long sentAt)
     {
         double ms = Stopwatch.GetElapsedTime(sentAt).TotalMilliseconds;
-        if (ms is < 0 or > 600_000) return;   // not one of our pings
-        mRoundTrips.Enqueue((int)ms);
-        if (mRoundTrips.Count > kAveragedRoundTrips) mRoundTrips.Dequeue();
-        Measured?.Invoke(mRoundTrips.Sum() / mRoundTrips.Count);
+        // A pong that answers none of this side's pings contains an impossible time.
+        if (ms is < 0 or > kMaxRoundTrip) return;
+        mRoundTripTimes.Enqueue((int)ms);
+        if (mRoundTripTimes.Count > kAveragedRoundTrips) mRoundTripTimes.Dequeue();
+        Measured?.Invoke(mRoundTripTimes.Sum() / mRoundTripTimes.Count);
     }
 
     void End(string reason)
@@ -401,7 +415,7 @@ public sealed class Link : IThreadPoolWorkItem
         CountDone(int.MaxValue);
         mEnd.Cancel();
         _ = DisposeStreamAsync();
-        foreach (var round in mRounds.Values) round.TrySetResult();
+        foreach (var roundTrip in mAwaitedPongs.Values) roundTrip.TrySetResult();
         foreach (var asked in mRequests.Values) asked.TrySetException(new IOException(mReason));
         Closed?.Invoke(mReason);
     }

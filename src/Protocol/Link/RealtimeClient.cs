@@ -36,7 +36,7 @@ public sealed class RealtimeClient
     public event Action? LoggedIn;
     public event Action<string>? LoginError;
 
-    /// <summary>Tells whether the unreliable channel can be used. Without it, everything goes over the main connection.</summary>
+    /// <summary>Raised with whether the unreliable channel can be used. Without it, everything goes over the main connection.</summary>
     public event Action<bool>? UdpInit;
 
     /// <summary>Raised after a ping with the mean round trip in milliseconds.</summary>
@@ -75,9 +75,15 @@ public sealed class RealtimeClient
         _ = Task.Run(() => ConnectAsync(settings));
     }
 
-    public void Login(string userName, string password, string zone, KeyValues parameters) =>
-        mLink?.Send(new Frame(FrameKind.Login, 0, "", new KeyValues(4)
-            .PutUtf("user", userName).PutUtf("password", password).PutUtf("zone", zone).PutObject("data", parameters)));
+    public void Login(string userName, string password, string zone, KeyValues parameters)
+    {
+        KeyValues login = new KeyValues(4)
+            .PutUtf("user", userName)
+            .PutUtf("password", password)
+            .PutUtf("zone", zone)
+            .PutObject("data", parameters);
+        mLink?.Send(new Frame(FrameKind.Login, Data: login));
+    }
 
     /// <summary>
     /// Raises <see cref="UdpInit"/> with false. There is no unreliable channel, since rooms judge steps and shots by their order, which only a single
@@ -91,7 +97,7 @@ public sealed class RealtimeClient
 
     public void SendToRoom(string command, KeyValues data, RoomHandle room) => mLink?.Send(command, data, room.Number);
 
-    public void LeaveRoom(RoomHandle room) => mLink?.Send(new Frame(FrameKind.LeaveRoom, room.Number, "", null));
+    public void LeaveRoom(RoomHandle room) => mLink?.Send(new Frame(FrameKind.LeaveRoom, room.Number));
 
     /// <summary>Ends the connection once everything has been sent.</summary>
     public void Disconnect()
@@ -112,7 +118,8 @@ public sealed class RealtimeClient
     {
         // Only handles events that are queued now, since a listener that causes new ones could otherwise keep the caller busy forever.
         for (int left = mEvents.Count; left > 0 && mEvents.TryDequeue(out Event e); left--) Deliver(e);
-        if (Interlocked.Exchange(ref mLag, kNoLag) is var lag and not kNoLag) PingPong?.Invoke(lag);
+        int lag = Interlocked.Exchange(ref mLag, kNoLag);
+        if (lag != kNoLag) PingPong?.Invoke(lag);
     }
 
     void Deliver(in Event e)
@@ -120,7 +127,10 @@ public sealed class RealtimeClient
         switch (e.What)
         {
             case EventKind.Connection: Connection?.Invoke(e.Success, e.Text); break;
-            case EventKind.Lost: mRooms.Clear(); ConnectionLost?.Invoke(e.Text); break;
+            case EventKind.Lost:
+                mRooms.Clear();
+                ConnectionLost?.Invoke(e.Text);
+                break;
             case EventKind.Login: LoggedIn?.Invoke(); break;
             case EventKind.LoginError: LoginError?.Invoke(e.Text); break;
             case EventKind.UdpInit: UdpInit?.Invoke(e.Success); break;
@@ -143,7 +153,7 @@ public sealed class RealtimeClient
         {
             using var timeout = new CancellationTokenSource(LinkLimits.Handshake);
             await socket.ConnectAsync(settings.Host, settings.Port, timeout.Token).ConfigureAwait(false);
-            var secure = new SslStream(socket.GetStream(), false,
+            var secure = new SslStream(socket.GetStream(), leaveInnerStreamOpen: false,
                 (_, certificate, _, _) => certificate is X509Certificate2 shown && settings.Trust(shown));
             await secure.AuthenticateAsClientAsync(
                 new SslClientAuthenticationOptions { TargetHost = settings.Host }, timeout.Token).ConfigureAwait(false);
@@ -161,7 +171,8 @@ public sealed class RealtimeClient
         catch (Exception e) when (e is SocketException or IOException or AuthenticationException or OperationCanceledException)
         {
             socket.Dispose();
-            mEvents.Enqueue(new Event(EventKind.Connection, e is AuthenticationException ? "The server's certificate is not the expected one" : e.Message));
+            string reason = e is AuthenticationException ? "The server's certificate is not the expected one" : e.Message;
+            mEvents.Enqueue(new Event(EventKind.Connection, reason));
         }
         finally
         {

@@ -23,8 +23,11 @@ public readonly struct SFSBuilder
     public SFSBuilder WithDouble(string key, double? value) => value is { } set ? With(mObject.PutDouble(key, set)) : this;
 
     /// <summary>Puts an enumeration of one byte. Its value 0 stands for none and is left out.</summary>
-    public SFSBuilder WithEnum<T>(string key, T value) where T : struct, Enum =>
-        Unsafe.As<T, byte>(ref value) is not 0 and var set ? With(mObject.PutByte(key, set)) : this;
+    public SFSBuilder WithEnum<T>(string key, T value) where T : struct, Enum
+    {
+        byte number = Unsafe.As<T, byte>(ref value);
+        return number == 0 ? this : With(mObject.PutByte(key, number));
+    }
 
     public SFSBuilder WithText(string key, string? value) => value is null ? this : With(mObject.PutText(key, value));
     public SFSBuilder WithUtfstring(string key, string? value) => value is null ? this : With(mObject.PutUtf(key, value));

@@ -14,7 +14,8 @@ public ref struct WireReader
     public WireReader(ReadOnlySpan<byte> bytes)
     {
         mBytes = bytes;
-        mTexts = tTexts ??= new TextCache();
+        tTexts ??= new TextCache();
+        mTexts = tTexts;
     }
 
     public readonly int Left => mBytes.Length - mOffset;
@@ -25,6 +26,7 @@ public ref struct WireReader
         return mBytes[mOffset++];
     }
 
+    /// <summary>Reads an integer without sign, of which each byte contains seven bits, the lowest ones first.</summary>
     public ulong ReadSize()
     {
         ulong value = 0;
@@ -37,20 +39,21 @@ public ref struct WireReader
         throw new BadFrameException("Number too long");
     }
 
+    /// <summary>Reads an integer with sign. The sign is in the lowest bit, so that negative numbers near 0 are short, too.</summary>
     public long ReadWhole()
     {
         ulong raw = ReadSize();
         return (long)(raw >> 1) ^ -(long)(raw & 1);
     }
 
-    public float ReadFloat() => BinaryPrimitives.ReadSingleLittleEndian(Take(4));
-    public double ReadDouble() => BinaryPrimitives.ReadDoubleLittleEndian(Take(8));
-    public string ReadText() => mTexts.Get(Take(ReadCount(1)));
-    public KeyValues ReadObject() => ReadObject(0);
+    public float ReadFloat() => BinaryPrimitives.ReadSingleLittleEndian(Take(sizeof(float)));
+    public double ReadDouble() => BinaryPrimitives.ReadDoubleLittleEndian(Take(sizeof(double)));
+    public string ReadText() => mTexts.Get(Take(ReadCount()));
+    public KeyValues ReadObject() => ReadObject(depth: 0);
 
     public string ReadKey()
     {
-        int length = ReadCount(1);
+        int length = ReadCount();
         if (length > LinkLimits.KeyBytes) throw new BadFrameException("Key too long");
         return mTexts.Get(Take(length));
     }
@@ -58,7 +61,8 @@ public ref struct WireReader
     KeyValues ReadObject(int depth)
     {
         if (depth >= LinkLimits.Depth) throw new BadFrameException("Object nested too deeply");
-        int count = ReadCount(2);
+        // An entry has at least one byte for the length of its key and one for its type.
+        int count = ReadCount(bytesPerElement: 2);
         var result = new KeyValues(count);
         for (int i = 0; i < count; i++)
         {
@@ -91,37 +95,37 @@ public ref struct WireReader
     {
         switch (type)
         {
-            case WireType.ByteArray: return Take(ReadCount(1)).ToArray();
+            case WireType.ByteArray: return Take(ReadCount()).ToArray();
             case WireType.BoolArray:
-                var bools = new bool[ReadCount(1)];
+                var bools = new bool[ReadCount()];
                 for (int i = 0; i < bools.Length; i++) bools[i] = ReadByte() != 0;
                 return bools;
             case WireType.ShortArray:
-                var shorts = new short[ReadCount(1)];
+                var shorts = new short[ReadCount()];
                 for (int i = 0; i < shorts.Length; i++) shorts[i] = (short)ReadWhole();
                 return shorts;
             case WireType.IntArray:
-                var ints = new int[ReadCount(1)];
+                var ints = new int[ReadCount()];
                 for (int i = 0; i < ints.Length; i++) ints[i] = (int)ReadWhole();
                 return ints;
             case WireType.LongArray:
-                var longs = new long[ReadCount(1)];
+                var longs = new long[ReadCount()];
                 for (int i = 0; i < longs.Length; i++) longs[i] = ReadWhole();
                 return longs;
             case WireType.FloatArray:
-                var floats = new float[ReadCount(4)];
+                var floats = new float[ReadCount(sizeof(float))];
                 for (int i = 0; i < floats.Length; i++) floats[i] = ReadFloat();
                 return floats;
             case WireType.DoubleArray:
-                var doubles = new double[ReadCount(8)];
+                var doubles = new double[ReadCount(sizeof(double))];
                 for (int i = 0; i < doubles.Length; i++) doubles[i] = ReadDouble();
                 return doubles;
             case WireType.UtfArray:
-                var texts = new string[ReadCount(1)];
+                var texts = new string[ReadCount()];
                 for (int i = 0; i < texts.Length; i++) texts[i] = ReadText();
                 return texts;
             case WireType.ObjectArray:
-                var objects = new KeyValues[ReadCount(1)];
+                var objects = new KeyValues[ReadCount()];
                 for (int i = 0; i < objects.Length; i++) objects[i] = ReadObject(depth + 1);
                 return objects;
             default: throw new BadFrameException("Unknown kind of value " + (byte)type);
@@ -131,7 +135,8 @@ public ref struct WireReader
     /// <summary>
     /// Reads the number of elements that follow. Throws if the rest of the message can't contain so many, so that a false number reserves no memory.
     /// </summary>
-    int ReadCount(int bytesPerElement)
+    /// <param name="bytesPerElement">Number of bytes that the shortest element has.</param>
+    int ReadCount(int bytesPerElement = 1)
     {
         ulong count = ReadSize();
         if (count > (ulong)(Left / bytesPerElement)) throw new BadFrameException("Message ends early");

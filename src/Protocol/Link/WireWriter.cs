@@ -6,6 +6,12 @@ namespace Protocol;
 /// <summary>Writes key-value objects in their compact binary form. The buffer grows as needed and can be reused.</summary>
 public sealed class WireWriter
 {
+    /// <summary>Number of bytes that 64 bits take if each byte contains seven of them.</summary>
+    const int kMaxSizeBytes = 10;
+
+    /// <summary>Longest text, in characters, whose UTF-8 form surely has fewer than 128 bytes, so that their number fits into one byte.</summary>
+    const int kMaxShortText = 41;
+
     byte[] mBuffer = new byte[1024];
     int mLength;
 
@@ -31,7 +37,7 @@ public sealed class WireWriter
     /// <summary>Writes an integer without sign with seven bits in each byte, the lowest ones first.</summary>
     public void WriteSize(ulong value)
     {
-        Reserve(10);
+        Reserve(kMaxSizeBytes);
         while (value >= 0x80)
         {
             mBuffer[mLength++] = (byte)(value | 0x80);
@@ -40,6 +46,7 @@ public sealed class WireWriter
         mBuffer[mLength++] = (byte)value;
     }
 
+    /// <summary>Writes an integer with sign. The sign moves to the lowest bit, so that negative numbers near 0 are short, too.</summary>
     public void WriteWhole(long value) => WriteSize((ulong)((value << 1) ^ (value >> 63)));
 
     public void WriteFloat(float value)
@@ -58,9 +65,9 @@ public sealed class WireWriter
 
     public void WriteText(string text)
     {
-        if (text.Length < 42)
+        if (text.Length <= kMaxShortText)
         {
-            // At most 123 bytes, so their number fits into one byte, which is filled in afterwards.
+            // The byte with the length is filled in after the text. A character takes up to three bytes.
             Reserve(1 + text.Length * 3);
             int written = Encoding.UTF8.GetBytes(text, mBuffer.AsSpan(mLength + 1));
             mBuffer[mLength] = (byte)written;
@@ -76,44 +83,44 @@ public sealed class WireWriter
     /// <summary>Fills in four bytes that were reserved before, the lowest one first.</summary>
     internal void PatchInt(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(mBuffer.AsSpan(at), value);
 
-    public void WriteObject(KeyValues value) => WriteObject(value, 0);
+    public void WriteObject(KeyValues value) => WriteObject(value, depth: 0);
 
     void WriteObject(KeyValues value, int depth)
     {
         if (depth >= LinkLimits.Depth) throw new InvalidOperationException("Object nested too deeply to be sent");
         ReadOnlySpan<KeyValues.Entry> entries = value.Entries;
         WriteSize((ulong)entries.Length);
-        foreach (ref readonly KeyValues.Entry e in entries)
+        foreach (ref readonly KeyValues.Entry entry in entries)
         {
-            WriteText(e.Key);
-            WriteByte((byte)e.Type);
-            WriteValue(e, depth);
+            WriteText(entry.Key);
+            WriteByte((byte)entry.Type);
+            WriteValue(entry, depth);
         }
     }
 
-    void WriteValue(in KeyValues.Entry e, int depth)
+    void WriteValue(in KeyValues.Entry entry, int depth)
     {
-        switch (e.Type)
+        switch (entry.Type)
         {
             case WireType.Null: break;
             case WireType.Bool:
-            case WireType.Byte: WriteByte((byte)e.Bits); break;
+            case WireType.Byte: WriteByte((byte)entry.Bits); break;
             case WireType.Short:
             case WireType.Int:
-            case WireType.Long: WriteWhole(e.Bits); break;
-            case WireType.Float: WriteFloat((float)BitConverter.Int64BitsToDouble(e.Bits)); break;
-            case WireType.Double: WriteDouble(BitConverter.Int64BitsToDouble(e.Bits)); break;
+            case WireType.Long: WriteWhole(entry.Bits); break;
+            case WireType.Float: WriteFloat((float)BitConverter.Int64BitsToDouble(entry.Bits)); break;
+            case WireType.Double: WriteDouble(BitConverter.Int64BitsToDouble(entry.Bits)); break;
             case WireType.Utf:
-            case WireType.Text: WriteText((string)e.Ref!); break;
-            case WireType.Object: WriteObject((KeyValues)e.Ref!, depth + 1); break;
-            default: WriteArray(e, depth); break;
+            case WireType.Text: WriteText((string)entry.Ref!); break;
+            case WireType.Object: WriteObject((KeyValues)entry.Ref!, depth + 1); break;
+            default: WriteArray(entry, depth); break;
         }
     }
 
-    void WriteArray(in KeyValues.Entry e, int depth)
+    void WriteArray(in KeyValues.Entry entry, int depth)
     {
-        WriteSize((ulong)((Array)e.Ref!).Length);
-        switch (e.Ref)
+        WriteSize((ulong)((Array)entry.Ref!).Length);
+        switch (entry.Ref)
         {
             case byte[] bytes: WriteBytes(bytes); break;
             case bool[] bools: foreach (bool b in bools) WriteByte(b ? (byte)1 : (byte)0); break;

@@ -21,9 +21,11 @@ public sealed class VoiceChatSettingsConfig
     [JsonIgnore] public VoiceMuteSettingConfig? SpectateSetting { get; internal set; }
 
     /// <summary>Rules for a state of the match. States that are missing in the file have the same rules as its first one.</summary>
-    public VoiceGameStateConfig? GetVoiceGameStateConfig(SubState gameState) =>
-        GameStates.TryGetValue(((int)gameState).ToString(CultureInfo.InvariantCulture), out VoiceGameStateConfig? named) ? named
-            : GameStates.Values.FirstOrDefault();
+    public VoiceGameStateConfig? GetVoiceGameStateConfig(SubState gameState)
+    {
+        string number = ((int)gameState).ToString(CultureInfo.InvariantCulture);
+        return GameStates.TryGetValue(number, out VoiceGameStateConfig? rules) ? rules : GameStates.Values.FirstOrDefault();
+    }
 
     /// <summary>Whether a player may talk. Client and server both check this.</summary>
     public bool MayTalk(SubState gameState, bool isAlive, bool isSpectator) =>
@@ -36,7 +38,8 @@ public sealed class VoiceChatSettingsConfig
     VoiceTalkState GetVoiceTalkStateForMic(VoiceGameStateConfig? gameStateConfig, bool isSpectator)
     {
         if (gameStateConfig is null) return VoiceTalkState.None;
-        return isSpectator ? SpectateSetting?.MicState ?? VoiceTalkState.None : gameStateConfig.MicState;
+        if (!isSpectator) return gameStateConfig.MicState;
+        return SpectateSetting?.MicState ?? VoiceTalkState.None;
     }
 
     /// <summary>Who may listen. Spectators hear the same as players.</summary>

@@ -18,12 +18,13 @@ public static class VoiceCommands
     /// <summary>The player may not join the channel, or no longer be in it: {ch}.</summary>
     public const string REFUSED = "V-NO";
 
-    /// <summary>
-    /// Another player has joined {ch, no, id, mic}, has left {ch, id}, or has switched the microphone {ch, id, mic}. The client reports its own
-    /// microphone as {mic}.
-    /// </summary>
+    /// <summary>Another player has joined the channel: {ch, no, id, mic}.</summary>
     public const string PERSON_CAME = "V-PC";
+
+    /// <summary>Another player has left the channel: {ch, id}.</summary>
     public const string PERSON_LEFT = "V-PL";
+
+    /// <summary>A player has muted or unmuted their microphone: {mic}. From the server, another player has: {ch, id, mic}.</summary>
     public const string MIC = "V-MC";
 
     /// <summary>A packet of speech: {p}. From the server, the frame's number is that of the speaker.</summary>

@@ -15,11 +15,15 @@ public sealed class VoiceGameStateConfig
     [JsonIgnore] public VoiceTalkState SpeakerState => MuteSetting?.SpeakerState ?? VoiceTalkState.None;
 
     /// <summary>Whether this state of the match switches on the microphone or loudspeaker of a player who has muted it in an earlier room.</summary>
-    public bool ForcesUnmute(bool isMic, bool isAlive) => (isMic ? ForceUnmuteMic : ForceUnmuteSpeaker) switch
+    public bool ForcesUnmute(bool isMic, bool isAlive)
     {
-        VoiceTalkState.All => true,
-        VoiceTalkState.AliveOnly => isAlive,
-        VoiceTalkState.DeadOnly => !isAlive,
-        _ => false,
-    };
+        VoiceTalkState unmuted = isMic ? ForceUnmuteMic : ForceUnmuteSpeaker;
+        return unmuted switch
+        {
+            VoiceTalkState.All => true,
+            VoiceTalkState.AliveOnly => isAlive,
+            VoiceTalkState.DeadOnly => !isAlive,
+            _ => false,
+        };
+    }
 }
