@@ -44,23 +44,33 @@ public class GameData
             Game = null;
         }
         if (State is null) return;
-        StateHelper.UpdateStateWithDiff(State, StateHelper.DiffStateFromSFS(sfsObj), newState ? null : acsEventsSystem);
+        AcsEventSystem? events = newState ? null : acsEventsSystem;
+        StateHelper.UpdateStateWithDiff(State, StateHelper.DiffStateFromSFS(sfsObj), events);
         if (newState) State.ReComputeCache(myShortId);
     }
 
+    /// <summary>Applies a position message of an actor-component room.</summary>
     public void InlineDiffUpdateState(KeyValues data)
     {
         if (State is not null && data.GetBytes("x") is { } bytes) StateHelper.UpdateStateWithInline(State, bytes);
     }
 
-    public GameMode Mode => Game is not null ? Game.GameSettings?.Mode ?? GameMode.NONE : Settings?.Mode ?? GameMode.NONE;
-    public GameMap Map => Game is not null ? Game.GameSettings?.Map ?? GameMap.NONE : Settings?.Map ?? GameMap.NONE;
+    public GameMode Mode => (Game is not null ? Game.GameSettings?.Mode : Settings?.Mode) ?? GameMode.NONE;
+    public GameMap Map => (Game is not null ? Game.GameSettings?.Map : Settings?.Map) ?? GameMap.NONE;
     public string GameStatusId => Mode is GameMode.PUMBLE_WAR or GameMode.QUORREL ? Ids.TDM_STATUS : "";
 
     public VoiceChannelType DefaultVoiceChannel =>
         Game?.GameSettings?.DefaultVoiceChannel ?? Settings?.defaultVoiceChannel ?? VoiceChannelType.ALL;
 
-    public int CurrentVoiceChatSettingType => Game?.GameSettings is { } s ? (int)s.VoiceChat : Settings?.voiceChat ?? 3;
+    public int CurrentVoiceChatSettingType
+    {
+        get
+        {
+            if (Game?.GameSettings is { } classic) return (int)classic.VoiceChat;
+            return Settings?.voiceChat ?? (int)VoiceChat.MEETINGS;
+        }
+    }
+
     public int TutorialRounds => Game?.GameSettings?.tutorialRounds ?? Settings?.tutorialRounds ?? -1;
     public float TutorialDelay => Game?.GameSettings?.tutorialDelay ?? (float)(Settings?.tutorialDelay ?? -1);
     public string EventId => Game is not null ? Game.EventId : Settings?.eventId ?? "";

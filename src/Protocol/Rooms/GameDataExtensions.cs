@@ -14,8 +14,12 @@ public static class GameDataExtensions
     public static int GetMaxNeeded(this GameData data) => data.Game?.GameSettings?.MaxPlayers ?? Settings(data)?.maxPlayers ?? 0;
 
     /// <summary>Whether the room has no seat left for another player.</summary>
-    public static bool IsFull(this GameData data) =>
-        data.GetMaxNeeded() is > 0 and var places && (data.GetInGamePlayers()?.Count ?? 0) >= places;
+    public static bool IsFull(this GameData data)
+    {
+        int seats = data.GetMaxNeeded();
+        int players = data.GetInGamePlayers()?.Count ?? 0;
+        return seats > 0 && players >= seats;
+    }
 
     public static string GetEventId(this GameData data) => data.EventId;
 
@@ -27,18 +31,18 @@ public static class GameDataExtensions
 
     /// <summary>Latency in milliseconds from which the player's character is slowed down.</summary>
     public static int GetLatencyThresholdForSpeedCompensation(this GameData data) =>
-        Positive(Settings(data)?.latencyThresholdForSpeedCompensation, 1000);
+        Positive(Settings(data)?.latencyThresholdForSpeedCompensation, fallback: 1000);
 
-    public static float GetMinLatencySpeedMultiplier(this GameData data) => Positive(Settings(data)?.minLatencySpeedMultiplier, 1f);
-    public static int GetLatencySpeedFactor(this GameData data) => Positive(Settings(data)?.latencySpeedFactor, 300);
+    public static float GetMinLatencySpeedMultiplier(this GameData data) => Positive(Settings(data)?.minLatencySpeedMultiplier, fallback: 1f);
+    public static int GetLatencySpeedFactor(this GameData data) => Positive(Settings(data)?.latencySpeedFactor, fallback: 300);
 
     /// <summary>Latency in milliseconds below which the client also reports its hits as a component.</summary>
-    public static int GetRegisterKillLatency(this GameData data) => Positive(Settings(data)?.registerKillLatencyThreshold, 300);
+    public static int GetRegisterKillLatency(this GameData data) => Positive(Settings(data)?.registerKillLatencyThreshold, fallback: 300);
 
     public static int GetBulletFireCompensationLatency(this GameData data) =>
-        Positive(Settings(data)?.bulletFireCompensationLatency, 50);
+        Positive(Settings(data)?.bulletFireCompensationLatency, fallback: 50);
 
-    public static float GetAutoAimRangeMultiplier(this GameData data) => Positive(Settings(data)?.AutoAimRangeMultiplier, 1f);
+    public static float GetAutoAimRangeMultiplier(this GameData data) => Positive(Settings(data)?.AutoAimRangeMultiplier, fallback: 1f);
 
     static GeneralSettings? Settings(GameData data) =>
         data.State?.Cache?.GameActor.FindOne<GeneralSettings>(Types.GENERAL_SETTINGS);

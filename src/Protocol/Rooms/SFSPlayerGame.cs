@@ -47,7 +47,14 @@ public sealed class SFSPlayerGame : IPlayerGame
 
     public int GetXPPoints() => Stat(XP_IN_STATS) ?? 0;
     public int GetIQPoints() => Stat(IQ_IN_STATS) ?? 0;
-    public int GetLevel() => Stat(LVL_IN_STATS) ?? (GetXPPoints() <= 0 ? 0 : LevelForXP(GetXPPoints()));
+
+    /// <summary>The player's level. If it wasn't sent, it is computed from the experience points.</summary>
+    public int GetLevel()
+    {
+        if (Stat(LVL_IN_STATS) is { } level) return level;
+        int points = GetXPPoints();
+        return points <= 0 ? 0 : LevelForXP(points);
+    }
 
     int? Stat(string key) => Stats is not null && Stats.TryGetValue(key, out int value) ? value : null;
 }

@@ -5,45 +5,53 @@ static class StateEdits
 {
     public static void Store(this Actor actor, Comp comp)
     {
-        if (!actor.Comps.TryGetValue(comp.Type, out var ofType)) actor.Comps[comp.Type] = ofType = [];
+        if (!actor.Comps.TryGetValue(comp.Type, out var ofType))
+        {
+            ofType = [];
+            actor.Comps[comp.Type] = ofType;
+        }
         ofType[comp.Id!] = comp;
         if (comp.Index is { } index) actor.IndexedComps[index] = comp;
     }
 
-    public static void Add(this State state, Actor actor, StateChanges happened)
+    public static void Add(this State state, Actor actor, StateChanges changes)
     {
-        if (!state.Actors.TryGetValue(actor.Type, out var ofType)) state.Actors[actor.Type] = ofType = [];
+        if (!state.Actors.TryGetValue(actor.Type, out var ofType))
+        {
+            ofType = [];
+            state.Actors[actor.Type] = ofType;
+        }
         ofType[actor.Id] = actor;
         if (actor.Index is { } index) state.IndexedActors[index] = actor;
-        happened.ActorsAdded.Add(new ActorAddedEventArgs { ActorAdded = actor });
+        changes.ActorsAdded.Add(new ActorAddedEventArgs { ActorAdded = actor });
     }
 
-    public static void Remove(this State state, DiffActor removed, StateChanges happened)
+    public static void Remove(this State state, DiffActor removed, StateChanges changes)
     {
         if (state.FindOne(removed.Type, removed.Id) is not { } actor) return;
         state.Actors[removed.Type].Remove(removed.Id);
         if (actor.Index is { } index) state.IndexedActors.Remove(index);
-        happened.ActorsRemoved.Add(new ActorRemovedEventArgs { ActorRemoved = actor });
+        changes.ActorsRemoved.Add(new ActorRemovedEventArgs { ActorRemoved = actor });
     }
 
-    public static void Update(this State state, DiffActor updated, StateChanges happened)
+    public static void Update(this State state, DiffActor updated, StateChanges changes)
     {
         if (state.FindOne(updated.Type, updated.Id) is not { } actor) return;
         foreach (Comp comp in updated.NewComps ?? [])
         {
             actor.Store(comp);
-            happened.CompsAdded.Add(new ActorCompAddedEventArgs { ActorId = actor.Id, ActorType = actor.Type, CompAdded = comp });
+            changes.CompsAdded.Add(new ActorCompAddedEventArgs { ActorId = actor.Id, ActorType = actor.Type, CompAdded = comp });
         }
         foreach (Comp named in updated.RemovedComps ?? [])
         {
             if (actor.FindOneComp(named.Type, named.Id!) is not { } comp) continue;
             actor.Comps[named.Type].Remove(named.Id!);
-            happened.CompsRemoved.Add(new ActorCompRemovedEventArgs { actorId = actor.Id, actorType = actor.Type, CompRemoved = comp });
+            changes.CompsRemoved.Add(new ActorCompRemovedEventArgs { actorId = actor.Id, actorType = actor.Type, CompRemoved = comp });
         }
         foreach (Comp changed in updated.UpdatedComps ?? [])
         {
             if (actor.FindOneComp(changed.Type, changed.Id!) is not { } comp) continue;
-            happened.CompsUpdated.Add(new ActorCompUpdatedEventArgs
+            changes.CompsUpdated.Add(new ActorCompUpdatedEventArgs
             {
                 Actor = actor,
                 actorId = actor.Id,

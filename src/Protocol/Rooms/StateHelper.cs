@@ -4,9 +4,16 @@ using Protocol.Rooms.Acs;
 namespace Protocol.Rooms;
 
 /// <summary>Applies updates and position messages to a room's state, and writes components into messages.</summary>
+/// <remarks>
+/// A position message begins with the highest actor index. For each index up to it follows the highest component index of that actor, or −1 if the actor
+/// has not moved. For each component index up to that one follows a 1 and the component's new data, or a 0 if the component has not changed.
+/// </remarks>
 public static class StateHelper
 {
     const string kUpdateFailed = "[Inline] Updates Failing";
+
+    /// <summary>Number of bytes for the data of a component in position messages: four for each number, one for the direction of a fighter.</summary>
+    const int kPositionBytes = 16, kFighterPositionBytes = 13, kVectorBytes = 8;
 
     /// <summary>Writes warnings about invalid or unknown data.</summary>
     public static Action<string> Log { get; set; } = ErrorOutput.WriteLine;
@@ -28,15 +35,16 @@ public static class StateHelper
     public static DiffActor DiffActorFromSFS(KeyValues sfsObj)
     {
         string id = sfsObj.GetText("i") ?? "";
-        Comp Comp(KeyValues comp) => CompFromSFS(comp, id);
         return new DiffActor
         {
             Type = sfsObj.GetText("t") ?? "",
             Id = id,
-            NewComps = Each(sfsObj.GetObjects("n"), Comp),
-            RemovedComps = Each(sfsObj.GetObjects("r"), Comp),
-            UpdatedComps = Each(sfsObj.GetObjects("u"), Comp),
+            NewComps = Each(sfsObj.GetObjects("n"), ReadComp),
+            RemovedComps = Each(sfsObj.GetObjects("r"), ReadComp),
+            UpdatedComps = Each(sfsObj.GetObjects("u"), ReadComp),
         };
+
+        Comp ReadComp(KeyValues comp) => CompFromSFS(comp, id);
     }
 
     public static Comp CompFromSFS(KeyValues sfsObj, string actorId)
@@ -49,15 +57,15 @@ public static class StateHelper
         return comp;
     }
 
-    /// <summary>Applies an update. Only when all of it is applied, the events are raised, grouped by type.</summary>
+    /// <summary>Applies an update. The events are raised after all of it is applied, grouped by type.</summary>
     public static void UpdateStateWithDiff(State state, DiffState? diff, AcsEventSystem? events)
     {
         if (diff is null) return;
-        var happened = new StateChanges();
-        foreach (Actor actor in diff.NewActors ?? []) state.Add(actor, happened);
-        foreach (DiffActor removed in diff.RemovedActors ?? []) state.Remove(removed, happened);
-        foreach (DiffActor updated in diff.UpdatedActors ?? []) state.Update(updated, happened);
-        if (events is not null) happened.Raise(events);
+        var changes = new StateChanges();
+        foreach (Actor actor in diff.NewActors ?? []) state.Add(actor, changes);
+        foreach (DiffActor removed in diff.RemovedActors ?? []) state.Remove(removed, changes);
+        foreach (DiffActor updated in diff.UpdatedActors ?? []) state.Update(updated, changes);
+        if (events is not null) changes.Raise(events);
     }
 
     public static KeyValues CompToSFS(Comp comp) =>
@@ -71,22 +79,26 @@ public static class StateHelper
     }
 
     /// <summary>Number of bytes for the data of a component in a position message.</summary>
-    public static int CompInlineLength(Comp comp) => InlineLength(comp.Type) is > 0 and int length
-        ? length
-        : throw new InvalidOperationException("Invalid state");
+    public static int CompInlineLength(Comp comp)
+    {
+        int length = InlineLength(comp.Type);
+        return length > 0 ? length : throw new InvalidOperationException("Invalid state");
+    }
 
     /// <summary>Number of bytes for the data of a component type in position messages; 0 if the type is never in them.</summary>
     public static int InlineLength(string type) => type switch
     {
-        Types.POSITION => 16,
-        Types.CAPTURE_THE_FLAG_PLAYER_POSITION => 13,
-        Types.VECT2 => 8,
+        Types.POSITION => kPositionBytes,
+        Types.CAPTURE_THE_FLAG_PLAYER_POSITION => kFighterPositionBytes,
+        Types.VECT2 => kVectorBytes,
         _ => 0,
     };
 
+    /// <summary>Number of bytes for the components of one actor in a position message, without the highest index before them.</summary>
     public static int InlineCompsToByteSize(SortedList<sbyte, Comp> comps)
     {
-        int size = Highest(comps) + 1;
+        int flags = Highest(comps) + 1;
+        int size = flags;
         for (int i = 0; i < comps.Count; i++) size += CompInlineLength(comps.GetValueAtIndex(i));
         return size;
     }
@@ -98,9 +110,9 @@ public static class StateHelper
         buffer[offset++] = (byte)highest;
         for (int k = 0; k <= highest; k++)
         {
-            bool holds = comps.TryGetValue((sbyte)k, out Comp? comp);
-            buffer[offset++] = holds ? (byte)1 : (byte)0;
-            if (holds) offset = CompSendInline(comp!, buffer, offset);
+            bool hasMoved = comps.TryGetValue((sbyte)k, out Comp? comp);
+            buffer[offset++] = hasMoved ? (byte)1 : (byte)0;
+            if (hasMoved) offset = CompSendInline(comp!, buffer, offset);
         }
         return offset;
     }
@@ -130,11 +142,12 @@ public static class StateHelper
     public static byte[] InlineDiffStateToByte(InlineDiffState diff)
     {
         int highest = Highest(diff.Actors);
-        int size = highest + 2;
+        // One byte for the highest actor index, and one for each actor up to it.
+        int size = 1 + (highest + 1);
         for (int i = 0; i < diff.Actors.Count; i++) size += InlineCompsToByteSize(diff.Actors.GetValueAtIndex(i).Comps);
         var buffer = new byte[size];
-        int offset = 0;
-        buffer[offset++] = (byte)highest;
+        buffer[0] = (byte)highest;
+        int offset = 1;
         for (int a = 0; a <= highest; a++)
         {
             if (diff.Actors.TryGetValue((sbyte)a, out InlineActor? actor)) offset = InlineCompsToByte(actor.Comps, buffer, offset);
@@ -169,21 +182,21 @@ public static class StateHelper
         switch (comp.Data)
         {
             case Position p when comp.Type == Types.POSITION:
-                if (stream.Left < 16) return stream.Fail();
+                if (stream.Left < kPositionBytes) return stream.Fail();
                 p.x = stream.Int();
                 p.y = stream.Int();
                 p.animationState = stream.Int();
                 p.directionState = stream.Int();
                 return true;
             case PWPlayerPosition p when comp.Type == Types.CAPTURE_THE_FLAG_PLAYER_POSITION:
-                if (stream.Left < 13) return stream.Fail();
+                if (stream.Left < kFighterPositionBytes) return stream.Fail();
                 p.x = stream.Int();
                 p.y = stream.Int();
                 p.playerSpeed = stream.Int();
                 p.ifr = stream.SByte() > 0;
                 return true;
             case SFSVect2 v when comp.Type == Types.VECT2:
-                if (stream.Left < 8) return stream.Fail();
+                if (stream.Left < kVectorBytes) return stream.Fail();
                 v.x = stream.Int();
                 v.y = stream.Int();
                 return true;

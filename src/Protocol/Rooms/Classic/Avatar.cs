@@ -61,17 +61,23 @@ public sealed class Avatar : IAvatar
     /// <summary>Reads an outfit from item ids by slot, as in chat messages and in the records of friends.</summary>
     public static Avatar FromDictionary(IReadOnlyDictionary<string, object?> items)
     {
-        string Item(string slot) => items.TryGetValue(slot, out object? value) ? value as string ?? "" : "0";
         return new Avatar { Hat = Item(HAT_SLOT), HeroId = Item(HERO_SLOT), Pet = Item(PET_SLOT), Color = ColourOf(Item(COLOR_SLOT)) };
+
+        string Item(string slot)
+        {
+            if (!items.TryGetValue(slot, out object? id)) return EquippedItem.None;
+            return id as string ?? "";
+        }
     }
 
+    /// <summary>Returns the default outfit in a random colour.</summary>
     public static Avatar GetDefaultAvatar(string name, int totalColors) => new()
     {
         DisplayName = name,
         Color = Random.Shared.Next(Math.Max(1, totalColors - 1)),
         Hat = EquippedItem.DefaultHat,
         HeroId = EquippedItem.DefaultSkin,
-        Pet = "0",
+        Pet = EquippedItem.None,
     };
 
     public Dictionary<string, string> ToEquippedItems() => new()
@@ -139,7 +145,7 @@ public sealed class Avatar : IAvatar
 
     public bool IsHatEquipped() => EquippedItem.IsChosen(Hat, EquippedItem.DefaultHat);
     public bool IsHeroEquipped() => EquippedItem.IsChosen(HeroId, EquippedItem.DefaultSkin);
-    public bool IsPetEquipped() => EquippedItem.IsChosen(Pet, "0");
+    public bool IsPetEquipped() => EquippedItem.IsChosen(Pet, EquippedItem.None);
 
     // The text may come from another player. If it is no number, the first colour is used.
     static int ColourOf(string text) =>

@@ -117,11 +117,12 @@ public sealed class Game
 
     public Game WithSFS(KeyValues sfsObj, string myId, bool addPlayers)
     {
-        foreach (string named in sfsObj.GetTexts(DEL_KEYS) ?? []) Clear(named);
+        foreach (string deleted in sfsObj.GetTexts(DEL_KEYS) ?? []) Clear(deleted);
         for (int i = 0; i < sfsObj.Count; i++) Merge(sfsObj, sfsObj.KeyAt(i), myId, addPlayers);
         return this;
     }
 
+    /// <summary>Updates the players in the list with the received data. Unknown ones are only added on request.</summary>
     public void UpdateDiffPlayers(KeyValues[] sfsPlayers, List<Player> players, bool addPlayersIfNeeded, string myId)
     {
         var received = new Dictionary<int, KeyValues>();
@@ -143,9 +144,9 @@ public sealed class Game
 
     List<Player> With(PlayerInGameStatus status) => PlayersInclGameEnd?.FindAll(p => p.InGameStatus == status) ?? [];
 
-    void Clear(string named)
+    void Clear(string key)
     {
-        switch (named)
+        switch (key)
         {
             case VOTING_RESULTS: VotingResults = null; break;
             case TEAMS: Teams = null; break;

@@ -38,9 +38,11 @@ public static class GameSettingOptions
         _ => 0,
     };
 
+    /// <summary>Changes a setting: one that can be switched on or off to <paramref name="isOn"/>, any other to <paramref name="value"/>.</summary>
     public static void Write(this GameSettings rules, GameSettingOption option, float value, bool isOn)
     {
-        int whole = (int)value, milliseconds = whole * kMsPerSecond;
+        int whole = (int)value;
+        int milliseconds = whole * kMsPerSecond;
         switch (option)
         {
             case eRecommendedSetting: rules.IsDefault = isOn; break;

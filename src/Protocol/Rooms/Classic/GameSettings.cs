@@ -73,7 +73,7 @@ public sealed class GameSettings
     public float tutorialDelay { get; set; } = 0.2f;
     public string EventId { get; set; } = "";
 
-    /// <summary>Reads all settings. Those that are missing become 0, false or empty, but the voice channel becomes that for everybody.</summary>
+    /// <summary>Reads all settings. Missing ones become 0, false or empty, and a missing voice channel becomes the one for all players.</summary>
     public GameSettings WithSFS(KeyValues sfsObj)
     {
         IsDefault = sfsObj.GetBool(ISDEFAULT);

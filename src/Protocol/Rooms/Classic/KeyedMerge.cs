@@ -11,7 +11,11 @@ static class KeyedMerge
         {
             TKey key = keyOf(o);
             T? known = list.Find(r => key.Equals(idOf(r)));
-            if (known is null) list.Add(known = new T());
+            if (known is null)
+            {
+                known = new T();
+                list.Add(known);
+            }
             merge(known, o);
         }
     }

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>State of the maze race: its status, who takes part, and whom the last one freed or eliminated.</summary>
+/// <summary>State of the maze race: its status, the players who take part, and the one who was ejected or released by the last race.</summary>
 public sealed class MazeState
 {
     public const string MAZE_INDEX = "mix";

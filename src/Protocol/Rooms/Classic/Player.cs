@@ -124,7 +124,7 @@ public sealed class Player : IPlayer
     public Player WithSFS(KeyValues sfsObj)
     {
         if (sfsObj.GetBool(RESET_INFO)) Reset();
-        foreach (string named in sfsObj.GetTexts(DEL_KEYS) ?? []) Clear(named);
+        foreach (string deleted in sfsObj.GetTexts(DEL_KEYS) ?? []) Clear(deleted);
         for (int i = 0; i < sfsObj.Count; i++)
         {
             string key = sfsObj.KeyAt(i);
@@ -133,27 +133,37 @@ public sealed class Player : IPlayer
         return this;
     }
 
-    /// <summary>Resets most of the data. After a match, the server sends a new description of each player that begins with this.</summary>
+    /// <summary>Resets most of the data. The server requests this after a match, when it sends a new description of each player.</summary>
     public void Reset()
     {
-        SpawnIndex = EmergencyMeetingsLeft = 0;
+        SpawnIndex = 0;
+        EmergencyMeetingsLeft = 0;
         MazeFinishedAt = 0;
         Avatar = null;
         PlayerGame = null;
-        Position = DeadAt = null;
-        CapturedCell = VotedFor = AutoCompleteTaskId = "";
+        Position = null;
+        DeadAt = null;
         Tasks = null;
-        IsHost = IsDead = IsCaptured = AllTasksDone = IsAutoCompleteEnabled = false;
-        AboutToBeDisconnected = InMazeActivation = IsInvincible = false;
+        CapturedCell = "";
+        VotedFor = "";
+        AutoCompleteTaskId = "";
+        IsHost = false;
+        IsDead = false;
+        IsCaptured = false;
+        AllTasksDone = false;
+        IsAutoCompleteEnabled = false;
+        AboutToBeDisconnected = false;
+        InMazeActivation = false;
+        IsInvincible = false;
         DeadReason = DeadReason.NONE;
         PlayerRole = PlayerRole.NONE;
         InGameStatus = PlayerInGameStatus.NONE;
         LeftReason = LeaveGameReason.NONE;
     }
 
-    void Clear(string named)
+    void Clear(string key)
     {
-        switch (named)
+        switch (key)
         {
             case VOTED_FOR: VotedFor = ""; break;
             case POSITION: Position = null; break;
@@ -163,6 +173,7 @@ public sealed class Player : IPlayer
         }
     }
 
+    /// <summary>Updates the flag with this key. Returns false if the key belongs to no flag.</summary>
     bool MergeFlag(KeyValues sfsObj, string key)
     {
         bool value = sfsObj.GetBool(key);
@@ -187,6 +198,7 @@ public sealed class Player : IPlayer
         }
     }
 
+    /// <summary>Updates the text or number with this key. Returns false if the key belongs to neither.</summary>
     bool MergeValue(KeyValues sfsObj, string key)
     {
         switch (key)

@@ -14,8 +14,11 @@ public sealed class PlayerCustomData
     public const string IS_PET_DOING_TASK = "ispdt";
     public const string PLAYERGAME_KEY = "pg";
 
-    /// <summary>Values of <see cref="HoneyCombPercent"/> if the shape is cut out completely, or if the biscuit is broken.</summary>
-    public const int HONEYCOMB_WHOLE = 100, HONEYCOMB_CRACKED = -1;
+    /// <summary>Value of <see cref="HoneyCombPercent"/> once the shape is cut out completely.</summary>
+    public const int HONEYCOMB_WHOLE = 100;
+
+    /// <summary>Value of <see cref="HoneyCombPercent"/> once the honeycomb is broken.</summary>
+    public const int HONEYCOMB_CRACKED = -1;
 
     public bool IsMoving { get; set; }
     public int CellIndex { get; set; } = -1;

@@ -11,7 +11,7 @@ public sealed class Position : IEquatable<Position>
     public const string ANIMATION_STATE = "a";
 
     /// <summary>A position outside all maps. It is sent for players whose position the receiver must not know.</summary>
-    public static readonly Position Nowhere = new(-1000, -1000, null, null, Direction.LEFT, (int)PlayerState.Idle);
+    public static readonly Position Nowhere = new(-1000, -1000, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
 
     public int X { get; set; }
     public int Y { get; set; }

@@ -2,7 +2,7 @@ using Task = Protocol.Rooms.Classic.Task;
 
 namespace Protocol.Rooms;
 
-/// <summary>The state all island players share: items, tasks and the vote for the next game.</summary>
+/// <summary>The state that all players on the island share: items, tasks and the vote for the next game.</summary>
 public sealed class SquidIslandData
 {
     public const string DEL_KEYS = "_del";
@@ -24,10 +24,10 @@ public sealed class SquidIslandData
 
     public SquidIslandData WithSFS(KeyValues sfsObj)
     {
-        foreach (string named in sfsObj.GetTexts(DEL_KEYS) ?? [])
+        foreach (string deleted in sfsObj.GetTexts(DEL_KEYS) ?? [])
         {
-            if (named == PUMBLE_TASKS) PumbleTasks = null;
-            if (named == GUARD_TASKS) GuardTasks = null;
+            if (deleted == PUMBLE_TASKS) PumbleTasks = null;
+            if (deleted == GUARD_TASKS) GuardTasks = null;
         }
         if (sfsObj.GetObjects(ITEMS) is { } items)
             KeyedMerge.Into(Items ??= [], items, o => o.GetInt(MapItem.LOCATION_ID), i => i.LocationId, (i, o) => i.WithSFS(o));

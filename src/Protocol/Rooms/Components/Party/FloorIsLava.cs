@@ -37,20 +37,31 @@ public sealed class FloorIsLava : Payload
     /// <summary>The floors that are hit if the wheel stops nearest to this angle.</summary>
     public int[] FloorsAt(double angle)
     {
-        int first = ((int)Math.Round(angle / kQuarterTurn) % kFloors + 2 * kFloors - 1) % kFloors;
+        int quarterTurns = (int)Math.Round(angle / kQuarterTurn) % kFloors;
+        // At 0 degrees, the first quarter of the wheel hits the last floor. Two full turns more keep the number positive.
+        int first = (quarterTurns - 1 + 2 * kFloors) % kFloors;
         return [.. Glowing.Select(part => (first + part) % kFloors)];
     }
 
-    /// <summary>Angle of the wheel after this time.</summary>
+    /// <summary>Angle of the wheel after this time. The wheel speeds up and slows down along a quarter of a sine wave.</summary>
     public double AngleAt(double seconds)
     {
         double ms = seconds * 1000;
         if (ms <= 0) return startAngle;
-        if (ms < startTime) return double.Lerp(startAngle, topSpeedStartAngle, 1 - Math.Cos(ms / startTime * Math.PI / 2));
+        if (ms < startTime)
+        {
+            double shareMoved = 1 - Math.Cos(ms / startTime * Math.PI / 2);
+            return double.Lerp(startAngle, topSpeedStartAngle, shareMoved);
+        }
         ms -= startTime;
         if (ms < topSpeedTime) return double.Lerp(topSpeedStartAngle, topSpeedEndAngle, ms / topSpeedTime);
         ms -= topSpeedTime;
-        return ms < endTime ? double.Lerp(topSpeedEndAngle, endAngle, Math.Sin(ms / endTime * Math.PI / 2)) : endAngle;
+        if (ms < endTime)
+        {
+            double shareMoved = Math.Sin(ms / endTime * Math.PI / 2);
+            return double.Lerp(topSpeedEndAngle, endAngle, shareMoved);
+        }
+        return endAngle;
     }
 
     protected override void Walk(Fields fields)
