@@ -43,8 +43,11 @@ public sealed class EventLogger(AcsEventSystem acsEventSystem, GameplayEventSyst
         _ => "",
     });
 
-    static void LogGameplayEvent(object? sender, EventData args) =>
-        DebugLogger.Log(args.Data.GetValueOrDefault("status") is Status status ? $"{sender}: {status.CurrentStatus} > {status.NextStatus}" : $"{sender}");
+    static void LogGameplayEvent(object? sender, EventData args)
+    {
+        if (args.Data.GetValueOrDefault("status") is Status status) DebugLogger.Log($"{sender}: {status.CurrentStatus} > {status.NextStatus}");
+        else DebugLogger.Log($"{sender}");
+    }
 
     static string Describe(string actorType, string actorId, Comp comp) => $"{actorType} {actorId}: {comp.Type} {comp.Id} {comp.Data?.ToSFS()}";
 }

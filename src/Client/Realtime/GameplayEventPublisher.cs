@@ -3,7 +3,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>
-/// Forwards all events of actor-component rooms to <see cref="EventManager"/>, and raises those of <see cref="GameplayEventSystem"/> for the game.
+/// Forwards all events of actor-component rooms to <see cref="EventManager"/>, and raises the matching events of <see cref="GameplayEventSystem"/>.
 /// </summary>
 public sealed class GameplayEventPublisher(GameplayEventSystem gameplayEventSystem, AcsEventSystem acsEventSystem)
 {
@@ -98,14 +98,16 @@ public sealed class GameplayEventPublisher(GameplayEventSystem gameplayEventSyst
     void OnActorCompUpdated(object? sender, ActorCompUpdatedEventArgs args)
     {
         EventManager.TriggerEvent(args);
+        var oldStatus = args.OldCompData as Status;
         if (args.CompUpdated is { Type: Types.STATUS, Id: Ids.GAME, Data: Status status })
         {
-            var oldStatus = args.OldCompData as Status;
             if (status.CurrentStatus != oldStatus?.CurrentStatus) gameplayEventSystem.OnGameStatusChanged(status);
             else if (status.NextStatus != oldStatus?.NextStatus) gameplayEventSystem.OnGameNextStatusChanged(status);
         }
-        if (args.CompUpdated is { Type: Types.STATUS, Id: Ids.DPG_STATUS, Data: Status partyStatus }
-            && partyStatus.CurrentStatus != (args.OldCompData as Status)?.CurrentStatus) gameplayEventSystem.OnDPGStatusChanged(partyStatus);
+        if (args.CompUpdated is { Type: Types.STATUS, Id: Ids.DPG_STATUS, Data: Status partyStatus })
+        {
+            if (partyStatus.CurrentStatus != oldStatus?.CurrentStatus) gameplayEventSystem.OnDPGStatusChanged(partyStatus);
+        }
         if (args.CompUpdated.Type == Types.AVATAR) gameplayEventSystem.OnPlayerAvatarChanged(args.actorId, args.CompUpdated);
     }
 }

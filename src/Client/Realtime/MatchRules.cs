@@ -46,7 +46,7 @@ public static class MatchRules
 
     static string? ReceivedText(string table) => sRoomRules.GetText(table) ?? sServerRules.GetText(table);
 
-    /// <summary>Reads a received table. If it is invalid, the game's own is used, or an exception in every frame would stop the match.</summary>
+    /// <summary>Reads a received table. If the table is invalid, the game's own one is used, since an exception in every frame would stop the match.</summary>
     static T Read<T>(string received)
     {
         try

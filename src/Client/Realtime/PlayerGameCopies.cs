@@ -6,12 +6,14 @@ namespace Client;
 /// <summary>Converts a player's record to the short copy that rooms use, and back.</summary>
 public static class PlayerGameCopies
 {
+    static readonly string[] sCopiedStats = [SFSPlayerGame.IQ_IN_STATS, SFSPlayerGame.XP_IN_STATS];
+
     extension(SFSPlayerGame copy)
     {
         public static SFSPlayerGame FromSGPlayerGame(VLPlayerGame playerGame) => new()
         {
             Wallet = new(playerGame.Wallet ?? []),
-            Stats = ((string[])[SFSPlayerGame.IQ_IN_STATS, SFSPlayerGame.XP_IN_STATS]).Where(key => playerGame.GetStat(key) != null)
+            Stats = sCopiedStats.Where(key => playerGame.GetStat(key) != null)
                 .ToDictionary(key => key, key => Convert.ToInt32(playerGame.GetStat(key), CultureInfo.InvariantCulture)),
             CustomInfo = playerGame.CustomInfo?.ToDictionary(info => info.Key, info => info.Value.valueObject as string) ?? [],
         };

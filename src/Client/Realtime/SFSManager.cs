@@ -27,11 +27,13 @@ public sealed class SFSManager : Component
     /// <summary>Key that identifies this game to servers that require one. It is set by the deployment and must never be in the source code.</summary>
     public static string ApiKey { get; set; } = "";
 
-    /// <summary>
-    /// Position and custom data that the player last sent to a classic room, and the number of changes to that data which the room hasn't confirmed yet.
-    /// </summary>
+    /// <summary>Position that was last sent to a classic room.</summary>
     internal Position? lastMainPlayerPos { get; set; }
+
+    /// <summary>Custom data that was last sent to a classic room.</summary>
     internal PlayerCustomData? SentCustomData { get; set; }
+
+    /// <summary>Number of changes to the custom data that the classic room hasn't confirmed yet.</summary>
     internal int UnconfirmedChanges { get; set; }
 
     /// <summary>Number of times that the player has left or given up. Requests from before that are no longer wanted.</summary>
@@ -47,8 +49,10 @@ public sealed class SFSManager : Component
     /// <summary>While false, messages from the server are ignored.</summary>
     public bool isActive { get; set; }
 
-    /// <summary>Called with every message that is received or sent.</summary>
+    /// <summary>Called with the command and data of every message that is received.</summary>
     public Action<string, KeyValues>? traceGot { get; set; }
+
+    /// <summary>Called with the command and data of every message that is sent.</summary>
     public Action<string, KeyValues>? traceSent { get; set; }
 
     /// <summary>Opens a connection for the pending request. If the player is signed in already, sends the request at once.</summary>
@@ -73,7 +77,7 @@ public sealed class SFSManager : Component
 
     public void SetConnectionParameterAndEstablishConnection()
     {
-        if (NetworkTrouble.Off) Schedule(() => OnConnectionLost("Connection lost on purpose"), 0);
+        if (NetworkTrouble.Off) Schedule(() => OnConnectionLost("Connection lost on purpose"), after: 0);
         else sfs?.Connect(new RealtimeSettings(GetHostId(), ServerAddress.Current.RoomPort, ServerTrust.Trusts));
     }
 
@@ -168,7 +172,7 @@ public sealed class SFSManager : Component
 
     public void SendToZone(string cmd, KeyValues data)
     {
-        // The server closes connections that send anything before the sign-in. Changed looks aren't lost: the server reads them from the record then.
+        // The server closes connections that send anything before the sign-in. A changed outfit isn't lost: the server reads it when the player signs in.
         if (!IsConnected() || !isSignedIn) return;
         traceSent?.Invoke(cmd, data);
         if (cmd is ZoneSendCommands.HOST_GAME or ZoneSendCommands.QUICK_GAME or ZoneSendCommands.JOIN_GAME or ZoneSendCommands.REJOIN_GAME)
@@ -280,8 +284,8 @@ public sealed class SFSManager : Component
     void OnLoginError(string message)
     {
         sfs?.Disconnect();
-        CheckAndRaiseDisconnectionEvent(
-            message == RoomSignIn.OUTDATED ? DisconnectionReason.APP_UPDATE_NEEDED : DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
+        DisconnectionReason reason = message == RoomSignIn.OUTDATED ? DisconnectionReason.APP_UPDATE_NEEDED : DisconnectionReason.CONNECTION_FAILED;
+        CheckAndRaiseDisconnectionEvent(reason, ErrorCode.NONE);
     }
 
     void OnUdpInit(bool success) => udpAvailable = success;
@@ -320,8 +324,12 @@ public sealed class SFSManager : Component
                 MatchRules.SetRoomRules(data);
                 return;
             case RoomHandleCommands.FRIENDS:
-                LastParty.Meet(data.GetText(RequestKeys.CODE) ?? "", (GameMode)data.GetByte(RequestKeys.MODE), (GameMap)data.GetByte(RequestKeys.MAP),
-                    data.GetText(RequestKeys.EVENT_ID) ?? "", data.GetTexts(ResponseKeys.FRIENDS) ?? []);
+                LastParty.Meet(
+                    data.GetText(RequestKeys.CODE) ?? "",
+                    (GameMode)data.GetByte(RequestKeys.MODE),
+                    (GameMap)data.GetByte(RequestKeys.MAP),
+                    data.GetText(RequestKeys.EVENT_ID) ?? "",
+                    data.GetTexts(ResponseKeys.FRIENDS) ?? []);
                 return;
             case RoomHandleCommands.GAME_ENTERED:
                 EnterRoom(evd?.GetText(ResponseKeys.GAME_ROOM));
@@ -360,8 +368,13 @@ public sealed class SFSManager : Component
     {
         bool keepsRoom = mIsWaitingForRoom && IsConnectedToGameRoom();
         EndSearch();
-        if (keepsRoom) GameManager.GetInstance().PublishEvent(new JoinRefusedEvent { ErrorCode = error });
-        else LeaveGame(error == ErrorCode.CODE_NOT_FOUND ? LeaveGameReason.GAME_NO_LONGER_EXISTS : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
+        if (keepsRoom)
+        {
+            GameManager.GetInstance().PublishEvent(new JoinRefusedEvent { ErrorCode = error });
+            return;
+        }
+        bool isRoomGone = error == ErrorCode.CODE_NOT_FOUND;
+        LeaveGame(isRoomGone ? LeaveGameReason.GAME_NO_LONGER_EXISTS : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
     }
 
     void OnSignedIn()
@@ -370,7 +383,7 @@ public sealed class SFSManager : Component
         isSignedIn = true;
         ConnectionStatus = ConnectionStatus.CONNECTED;
         RunPendingAction();
-        sfs?.EnableLagMonitor(true);
+        sfs?.EnableLagMonitor(enabled: true);
     }
 
     void RunPendingAction()
@@ -388,7 +401,7 @@ public sealed class SFSManager : Component
         EndSearch();
     }
 
-    /// <summary>Called when a room has answered or is no longer wanted. Stops waiting for it.</summary>
+    /// <summary>Stops waiting for a room that has answered or is no longer wanted.</summary>
     void EndSearch()
     {
         mIsWaitingForRoom = false;

@@ -33,31 +33,37 @@ public static class ActorRoomCommands
 
     public static void SendLeaveGameMidway(this SFSManager sfs) => sfs.SendToGameRoom(RoomSendCommands.LEAVE_GAME_MIDWAY, new KeyValues());
 
-    public static void SendPingChat(this SFSManager sfs, PingChatItem pingChatItem, Vector2 pos) =>
-        sfs.SendToGameRoom(AcsContract.PING_MSG_SENDER, At(pos, new KeyValues(5)
+    public static void SendPingChat(this SFSManager sfs, PingChatItem pingChatItem, Vector2 pos)
+    {
+        KeyValues ping = new KeyValues(5)
             .PutUtf(RequestKeys.MESSAGE, pingChatItem.Description)
             .PutUtf(PingMessage.ELEMENT_ID, pingChatItem.Id)
-            .PutBool(PingMessage.IS_TIMER_NEEDED, pingChatItem.MarksLocation)));
+            .PutBool(PingMessage.IS_TIMER_NEEDED, pingChatItem.MarksLocation);
+        sfs.SendToGameRoom(AcsContract.PING_MSG_SENDER, PutPoint(ping, pos));
+    }
 
     /// <param name="actorId">Id of the bot that acts; null for the player.</param>
-    public static void SendActionCommand(this SFSManager sfs, string actionType, KeyValues data, string? actorId) =>
-        sfs.SendToGameRoom(RoomSendCommands.ACTION_COMMAND, SFSBuilder
-            .Builder(new KeyValues(3).PutUtf(RequestKeys.ACTION_TYPE, actionType).PutObject(RequestKeys.ACTION_DATA, data))
-            .WithUtfstring(RequestKeys.ACTOR_ID, string.IsNullOrEmpty(actorId) ? null : actorId)
-            .Build());
+    public static void SendActionCommand(this SFSManager sfs, string actionType, KeyValues data, string? actorId)
+    {
+        KeyValues action = new KeyValues(3)
+            .PutUtf(RequestKeys.ACTION_TYPE, actionType)
+            .PutObject(RequestKeys.ACTION_DATA, data);
+        if (!string.IsNullOrEmpty(actorId)) action.PutUtf(RequestKeys.ACTOR_ID, actorId);
+        sfs.SendToGameRoom(RoomSendCommands.ACTION_COMMAND, action);
+    }
 
     public static void SendPowerUpPickUpAction(this SFSManager sfs, string spawnId) =>
-        sfs.SendActionCommand(ActionCommandTypes.EQUIP_POWER_UP, new KeyValues(1).PutUtf("psi", spawnId), null);
+        sfs.SendActionCommand(ActionCommandTypes.EQUIP_POWER_UP, new KeyValues(1).PutUtf("psi", spawnId), actorId: null);
 
     public static void SendPowerUpActivateAction(this SFSManager sfs, string slotId) =>
-        sfs.SendActionCommand(ActionCommandTypes.ACTIVATE_POWER_UP, new KeyValues(1).PutUtf("si", slotId), null);
+        sfs.SendActionCommand(ActionCommandTypes.ACTIVATE_POWER_UP, new KeyValues(1).PutUtf("si", slotId), actorId: null);
 
     public static void SendOpenLootBoxAction(this SFSManager sfs, string lootBoxId, Vector2 lootBoxPosition, int lootBoxType, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.OPEN_LOOT_BOX,
-            At(lootBoxPosition, new KeyValues(4).PutUtf("id", lootBoxId)).PutInt("lbt", lootBoxType), actorId);
+            PutPoint(new KeyValues(4).PutUtf("id", lootBoxId), lootBoxPosition).PutInt("lbt", lootBoxType), actorId);
 
     public static void SendThrowGrenadeAction(this SFSManager sfs, Vector2 throwInput, string? aiActorId) =>
-        sfs.SendActionCommand(ActionCommandTypes.THROW_GRENADE, At(throwInput, new KeyValues(2)), aiActorId);
+        sfs.SendActionCommand(ActionCommandTypes.THROW_GRENADE, PutPoint(new KeyValues(2), throwInput), aiActorId);
 
     public static void SendThrowGrenadeHitAction(this SFSManager sfs, Vector2 landPoint, float radius, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.GRENADE_HIT, Area(landPoint, radius), actorId);
@@ -75,7 +81,8 @@ public static class ActorRoomCommands
         sfs.SendActionCommand(ActionCommandTypes.SWITCH_WEAPON, new KeyValues(2).PutUtf("wpid", weaponId).PutInt("ty", slot), actorId);
 
     /// <summary>Reports that the player has opened the list of heroes. The room then delays the respawn.</summary>
-    public static void SendBrowseHeroesAction(this SFSManager sfs) => sfs.SendActionCommand(ActionCommandTypes.BROWSE_HEROES, new KeyValues(), null);
+    public static void SendBrowseHeroesAction(this SFSManager sfs) =>
+        sfs.SendActionCommand(ActionCommandTypes.BROWSE_HEROES, new KeyValues(), actorId: null);
 
     public static void SendBulletFireAction(this SFSManager sfs, int slot, WeaponAnimation weaponAnimation, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.BULLET_FIRE, weaponAnimation.ToSFS().PutInt("ty", slot), actorId);
@@ -83,7 +90,7 @@ public static class ActorRoomCommands
     public static void SendBulletHitAction(this SFSManager sfs, BulletHit htData, string? actorId) =>
         sfs.SendActionCommand(ActionCommandTypes.BULLET_HIT, htData.ToSFS(), actorId);
 
-    static KeyValues Area(Vector2 point, float radius) => At(point, new KeyValues(3)).PutInt("r", Thousandths.From(radius));
+    static KeyValues Area(Vector2 point, float radius) => PutPoint(new KeyValues(3), point).PutInt("r", Thousandths.From(radius));
 
-    static KeyValues At(Vector2 point, KeyValues data) => data.PutInt("x", Thousandths.From(point.X)).PutInt("y", Thousandths.From(point.Y));
+    static KeyValues PutPoint(KeyValues data, Vector2 point) => data.PutInt("x", Thousandths.From(point.X)).PutInt("y", Thousandths.From(point.Y));
 }

@@ -10,6 +10,9 @@ namespace Client;
 /// </summary>
 public static class ClassicRoomData
 {
+    /// <summary>Number of panels side by side on the glass bridge, of which only one holds.</summary>
+    const int kPanelsPerStep = 2;
+
     /// <summary>Sends a position that differs from the one sent last or from the one the server holds.</summary>
     public static void Move(this SFSManager sfs, Position pp, Position? lastServerPosition)
     {
@@ -58,11 +61,11 @@ public static class ClassicRoomData
     public static void SendCustomData(this SFSManager sfs, GameCustomData gameCustomData) =>
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, gameCustomData.ToSFS()));
 
-    /// <summary>Marks the panel of the glass bridge that has broken under the player.</summary>
+    /// <summary>Reports that a panel of the glass bridge has broken under the player.</summary>
     public static void SetGameCellStatus(this SFSManager sfs, int iCellIndex, int iTileIndex)
     {
         GameCustomData data = GameManager.GetInstance().GameData.Game?.CustomData?.Clone() ?? new GameCustomData();
-        int panel = iTileIndex + 2 * iCellIndex;
+        int panel = iTileIndex + kPanelsPerStep * iCellIndex;
         if (data.CellStatusArray is not { } panels || panel < 0 || panel >= panels.Length) return;
         panels[panel] = false;
         sfs.SendCustomData(data);

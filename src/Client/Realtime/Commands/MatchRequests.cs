@@ -8,14 +8,14 @@ namespace Client;
 public static class MatchRequests
 {
     public static void HostGame(this SFSManager sfs, GameMode gameMode, GameMap map, string? eventId) =>
-        sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, null), () =>
+        sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, eventId: null), () =>
             sfs.SendToZone(ZoneSendCommands.HOST_GAME, RequestFor(gameMode, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));
 
     public static void QuickPlay(this SFSManager sfs, GameMode gameMode, GameMap map) =>
-        sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, null), () =>
+        sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, eventId: null), () =>
             sfs.SendToZone(ZoneSendCommands.QUICK_GAME, RequestFor(gameMode, map).Build()));
 
-    /// <summary>Requests a public match of an event. The mode is only used to choose the server, since the event has its own.</summary>
+    /// <summary>Requests a public match of an event. The mode only serves to choose the server. The match is played in the mode of the event.</summary>
     public static void QuickPlayEvent(this SFSManager sfs, string eventId, int mode) =>
         sfs.Request(() => sfs.CheckAndSwitchServer(mode, eventId), () =>
             sfs.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues(1).PutUtf(RequestKeys.EVENT_ID, eventId)));
@@ -31,8 +31,14 @@ public static class MatchRequests
     /// <summary>Rejoins the friends' room. If it has closed, the first player who rejoins opens it again.</summary>
     public static void RejoinFriends(this SFSManager sfs, string code, GameMode mode, GameMap map, string eventId) =>
         sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(code), () =>
-            sfs.SendToZone(ZoneSendCommands.JOIN_GAME, SFSBuilder.Builder(new JoinRequest(code, JoinType.CODE, JoinAs.PLAYER_THEN_SPECTATOR).ToSFS())
-                .WithEnum(RequestKeys.MODE, mode).WithEnum(RequestKeys.MAP, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));
+        {
+            var join = new JoinRequest(code, JoinType.CODE, JoinAs.PLAYER_THEN_SPECTATOR);
+            sfs.SendToZone(ZoneSendCommands.JOIN_GAME, SFSBuilder.Builder(join.ToSFS())
+                .WithEnum(RequestKeys.MODE, mode)
+                .WithEnum(RequestKeys.MAP, map)
+                .WithUtfstring(RequestKeys.EVENT_ID, eventId)
+                .Build());
+        });
 
     public static void JoinGameFromCodeEntryScreen(this SFSManager sfs, string gamecode, JoinAs joinAs) =>
         sfs.JoinGame(new JoinRequest(gamecode, JoinType.CODE, joinAs));
@@ -83,10 +89,10 @@ public static class MatchRequests
     {
         // An earlier request for the room of an event may have failed. The player no longer wants that event.
         GameManager.GetInstance().SquadEventId = "";
-        int departures = sfs.LeaveCount;
+        int leaveCount = sfs.LeaveCount;
         await chooseServer();
         // The player may have given up in the meantime.
-        if (sfs.LeaveCount != departures) return;
+        if (sfs.LeaveCount != leaveCount) return;
         sfs.Action = send;
         sfs.Connect();
     }

@@ -3,21 +3,27 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Commands that both kinds of room have, each in its own format.</summary>
+/// <summary>Commands that exist in classic and in actor-component rooms, but in different formats.</summary>
 public static class RoomCommands
 {
     const string kSpectator = "suid";
 
     static GameData Room => GameManager.GetInstance().GameData;
 
-    public static void SendChat(this SFSManager sfs, string message) =>
-        sfs.SendToGameRoom(IsActorRoom ? AcsContract.CHAT_SENDER : RoomSendCommands.CHAT, new KeyValues(1).PutUtf(RequestKeys.MESSAGE, message));
+    public static void SendChat(this SFSManager sfs, string message)
+    {
+        string command = IsActorRoom ? AcsContract.CHAT_SENDER : RoomSendCommands.CHAT;
+        sfs.SendToGameRoom(command, new KeyValues(1).PutUtf(RequestKeys.MESSAGE, message));
+    }
 
     /// <summary>Reports that the player is typing, so that the bots in a meeting wait for the message.</summary>
     public static void SendTyping(this SFSManager sfs) => sfs.SendToGameRoom(RoomSendCommands.TYPING, new KeyValues());
 
-    public static void RelayAnimation(this SFSManager sfs, AnimationData animationData) =>
-        sfs.SendToGameRoom(IsActorRoom ? AcsContract.RELAY_ANIMATION_SENDER : RoomSendCommands.RELAY_ANIMATION, animationData.ToSFS());
+    public static void RelayAnimation(this SFSManager sfs, AnimationData animationData)
+    {
+        string command = IsActorRoom ? AcsContract.RELAY_ANIMATION_SENDER : RoomSendCommands.RELAY_ANIMATION;
+        sfs.SendToGameRoom(command, animationData.ToSFS());
+    }
 
     public static void Replay(this SFSManager sfs)
     {

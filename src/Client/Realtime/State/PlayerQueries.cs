@@ -22,9 +22,13 @@ public static class PlayerQueries
     public static bool IsSpectator(this Actor? actor) =>
         actor is not null && (actor.Type == Types.SPECTATOR || Room.GetSpectatorActorPlayer(actor.Id) is not null);
 
-    public static bool ArePlayerAllies(this Actor? actor, Actor? other) =>
-        actor is not null && other is not null && !actor.IsSpectator() && !other.IsSpectator()
-        && actor.PlayerIds()?.SquadId is { Length: > 0 } squad && squad == other.PlayerIds()?.SquadId;
+    /// <summary>Whether two players are in the same squad. Spectators have no allies.</summary>
+    public static bool ArePlayerAllies(this Actor? actor, Actor? other)
+    {
+        if (actor is null || other is null || actor.IsSpectator() || other.IsSpectator()) return false;
+        string? squad = actor.PlayerIds()?.SquadId;
+        return !string.IsNullOrEmpty(squad) && squad == other.PlayerIds()?.SquadId;
+    }
 
     public static bool IsMyPlayerPlaying(this State? state) => state.MyPlayer()?.Type == Types.PLAYER;
     public static bool IsMyPlayerSpectating(this State? state) => state.MyPlayer()?.Type == Types.SPECTATOR;

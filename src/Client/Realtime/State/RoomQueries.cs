@@ -5,15 +5,16 @@ namespace Client;
 /// <summary>Reads the data of an actor-component room: its settings, its players and the state of the match.</summary>
 public static class RoomQueries
 {
-    const int kDefaultHealthSlot = 2;
+    const int kDefaultHealthIncrement = 2;
 
     public static Actor? Game(this State? state) => state?.Cache?.GameActor;
 
     /// <summary>The local player's actor. Looked up each time, since a spectator who becomes a player gets a new one.</summary>
-    public static Actor? MyPlayer(this State? state) =>
-        state?.Cache?.MyPlayerActor is { } known
-            ? state.FindOne(Types.PLAYER, known.Id) ?? state.GetSpectatorActorPlayer(known.Id) ?? known
-            : null;
+    public static Actor? MyPlayer(this State? state)
+    {
+        if (state?.Cache?.MyPlayerActor is not { } known) return null;
+        return state.FindOne(Types.PLAYER, known.Id) ?? state.GetSpectatorActorPlayer(known.Id) ?? known;
+    }
 
     public static GeneralSettings? GeneralSettings(this State? state) => state.Game().FindOne<GeneralSettings>(Types.GENERAL_SETTINGS);
     public static string? HostId(this State? state) => state.Game().FindOne<Host>(Types.HOST)?.HostId;
@@ -72,7 +73,7 @@ public static class RoomQueries
     /// <summary>Length of the round in seconds.</summary>
     public static double GetRoundEndTime(this State? state) => (state.GetPumbleWarTDMDetails()?.roundDuration ?? 0) / 1000.0;
     public static int GetPlayerKillScore(this State? state) => state.GetPumbleWarTDMDetails()?.playerKillScore ?? MatchRules.Of<ShooterRules>().Score.Kill;
-    public static int GetPlayerHealthIncrementSlot(this State? state) => state.GetPumbleWarTDMDetails()?.playerHiddenHealthIncrement ?? kDefaultHealthSlot;
+    public static int GetPlayerHealthIncrementSlot(this State? state) => state.GetPumbleWarTDMDetails()?.playerHiddenHealthIncrement ?? kDefaultHealthIncrement;
     public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) =>
         state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);
 

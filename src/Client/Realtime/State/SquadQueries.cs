@@ -42,7 +42,8 @@ public static class SquadQueries
     {
         if (state.GetWinnerComp() is { Winners: { Count: > 0 } final }) return final;
         var eliminated = state.GetEliminatedPlayers()?.EliminatedPlayers ?? [];
-        return [.. Enumerable.Repeat("", Math.Max(0, state.Squads().Count - eliminated.Count)), .. eliminated.AsEnumerable().Reverse()];
+        int undecided = Math.Max(0, state.Squads().Count - eliminated.Count);
+        return [.. Enumerable.Repeat("", undecided), .. eliminated.AsEnumerable().Reverse()];
     }
 
     /// <summary>Squad ids of a Pool Party, the best first. Squads with the same score keep their order, and those without players come last.</summary>

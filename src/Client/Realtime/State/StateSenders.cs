@@ -10,7 +10,7 @@ public static class StateSenders
 {
     static SFSManager Sfs => GameManager.GetInstance().SFS;
 
-    public static void SetActive(this Actor? actor, bool isActive) => SendOwn(Types.IS_ACTIVE, null, new Active { IsActive = isActive });
+    public static void SetActive(this Actor? actor, bool isActive) => SendOwn(Types.IS_ACTIVE, id: null, new Active { IsActive = isActive });
     public static void SetStarted(this Actor? actor) => actor.Request(Types.STARTED, new Started { IsStarted = true });
     public static void SetReplay(this Actor? actor) => actor.Request(Types.REPLAY, new Replay { IsReplay = true });
     public static void SpectatorJoinAsPlayer(this Actor? actor) =>
@@ -18,15 +18,16 @@ public static class StateSenders
     public static void JoinASpectatorAsPlayer(this Actor? actor, string sSpectId) =>
         actor.Request(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = sSpectId });
     public static void SetGetWiFiDC(this Actor? actor, WiFiDC data) => SendOwn(Types.WIFI_DISCONNECT, actor?.Id, data);
-    public static void SetPosition(this Actor? actor, Acs.Position position) => SendOwn(Types.POSITION, null, position);
+    public static void SetPosition(this Actor? actor, Acs.Position position) => SendOwn(Types.POSITION, id: null, position);
+
     /// <summary>Asks the room to pass the player's bomb on to the next player.</summary>
     public static void RequestPass(this Actor? actor)
     {
         if (actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is not { } held) return;
-        SendOwn(Types.PASSTHEBOMB, null, new PassTheBombComp(held.ToSFS()) { hasRequestedPass = true });
+        SendOwn(Types.PASSTHEBOMB, id: null, new PassTheBombComp(held.ToSFS()) { hasRequestedPass = true });
     }
 
-    public static void SetGFGPosition(this Actor? actor, GoForGoldPlayerPosition position) => SendOwn(Types.GO_FOR_GOLD_PLAYER_POSITION, null, position);
+    public static void SetGFGPosition(this Actor? actor, GoForGoldPlayerPosition position) => SendOwn(Types.GO_FOR_GOLD_PLAYER_POSITION, id: null, position);
 
     public static void SetPWPosition(this Actor? actor, PWPlayerPosition position, bool isBot)
     {
@@ -64,7 +65,7 @@ public static class StateSenders
     public static void SendBotBulletFire(this Actor? actor, BotBulletFire data) => SendOwn(Types.BOT_BULLET_FIRE, actor?.Id, data);
 
     public static void UpdateBulletFireComponent(this Actor? actor, WeaponAnimation data, bool isBot) =>
-        Sfs.UpdateActorComp(new ActorComp { Type = Types.BULLET_ANIMATION, Id = actor?.Id, Ai = isBot ? actor?.Id : null, Data = data });
+        Sfs.UpdateActorComp(new ActorComp { Type = Types.BULLET_ANIMATION, Id = actor?.Id, Ai = actor.BotId(isBot), Data = data });
 
     /// <summary>Asks the room to change its settings. Does nothing unless the player is the host and the room accepts changes.</summary>
     public static void SetGeneralSettings(this State? state, string eventId, string map, bool LockRoom, bool isPublic = false)
@@ -78,15 +79,18 @@ public static class StateSenders
         state.SetGeneralSettings(generalSettings.eventId, generalSettings.map, generalSettings.LockRoom, generalSettings.isPublic);
 
     public static void SendBulletFire(this Actor? actor, WeaponAnimation data, bool isBot, int slot) =>
-        Sfs.SendBulletFireAction(slot, data, isBot ? actor?.Id : null);
+        Sfs.SendBulletFireAction(slot, data, actor.BotId(isBot));
 
     /// <summary>Sends a hit. With a low latency it is also sent as a component, which the server ignores.</summary>
     public static void SendBulletHit(this Actor? actor, BulletHit hit, bool isBot)
     {
-        Sfs.SendBulletHitAction(hit, isBot ? actor?.Id : null);
+        Sfs.SendBulletHitAction(hit, actor.BotId(isBot));
         if (actor.GetPlayerLatency() < GameManager.GetInstance().GameData.GetRegisterKillLatency())
             actor.Send(Types.BULLET_HIT, actor?.Id, hit, isBot);
     }
+
+    /// <summary>Id of the bot that acts; null for the local player.</summary>
+    static string? BotId(this Actor? actor, bool isBot) => isBot ? actor?.Id : null;
 
     static void SendOwn(string type, string? id, CompData data) => Sfs.UpdateComp(new Comp { Type = type, Id = id, Data = data });
 

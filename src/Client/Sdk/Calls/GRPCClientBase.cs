@@ -61,7 +61,7 @@ public abstract class GRPCClientBase
         timeout.CancelAfter(VLConstants.RPC_TIMEOUT);
         try
         {
-            var reply = await call(request, headers, null, timeout.Token);
+            var reply = await call(request, headers, deadline: null, timeout.Token);
             ServerContact.Answered();
             return IsLate() ? (null, kTooLate) : (reply, ErrorCode.Success);
         }

@@ -10,7 +10,7 @@ public static class ServerContact
 {
     enum Handshake { NotReached, Interrupted, Done }
 
-    /// <summary>Attempts at a handshake. During the first one both programs are still loading code, which can take too long on a busy machine.</summary>
+    /// <summary>Attempts at a handshake. During the first one, client and server are still loading code, which can take too long on a busy machine.</summary>
     const int kMaxHandshakes = 4;
 
     static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(5);
@@ -82,7 +82,7 @@ public static class ServerContact
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, timeout.Token);
             failed = Handshake.Interrupted;
-            await using var secure = new SslStream(socket.GetStream(), false, (_, certificate, _, _) => trusts(certificate));
+            await using var secure = new SslStream(socket.GetStream(), leaveInnerStreamOpen: false, (_, certificate, _, _) => trusts(certificate));
             await secure.AuthenticateAsClientAsync(
                 new SslClientAuthenticationOptions { TargetHost = server.Host, ApplicationProtocols = [SslApplicationProtocol.Http2] }, timeout.Token);
             return Handshake.Done;

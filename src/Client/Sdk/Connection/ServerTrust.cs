@@ -52,8 +52,13 @@ public static class ServerTrust
         var file = Path.Combine(folder, kFile);
         if (!File.Exists(file))
             return [];
-        return File.ReadLines(file).Select(line => line.Split(' ')).Where(parts => parts.Length == 2)
-            .GroupBy(parts => parts[0]).ToDictionary(group => group.Key, group => group.Last()[1]);
+        var known = new Dictionary<string, string>();
+        foreach (var line in File.ReadLines(file))
+        {
+            if (line.Split(' ') is [var host, var fingerprint])
+                known[host] = fingerprint;
+        }
+        return known;
     }
 
     public static void Remember(string folder, string host, string fingerprint)

@@ -30,7 +30,9 @@ public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase, IVLSt
     {
         var response = await Send(_client.CheckScheduledMaintenanceAsync,
             new CheckScheduledMaintenanceRequest { PlayerId = playerId }, reply => reply.Activities);
-        return response.Response?.Where(_ => response.IsSuccess).Select(activity => new VLMaintenanceInfo(activity)).ToList();
+        if (response.Response is not { } activities)
+            return null;
+        return response.IsSuccess ? [.. activities.Select(activity => new VLMaintenanceInfo(activity))] : [];
     }
 
     public async Task<VLMaintenanceInfo?> CheckMaintenance(string gameId, string playerId) =>

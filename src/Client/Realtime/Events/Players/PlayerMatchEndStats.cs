@@ -16,7 +16,8 @@ public sealed class PlayerMatchEndStats : CoreEvent
 
     public PlayerMatchEndStats(KeyValues? sfsObj)
     {
-        foreach (string key in sfsObj?.Keys ?? []) Store(key, sfsObj!.Get(key));
+        if (sfsObj is null) return;
+        foreach (string key in sfsObj.Keys) Store(key, sfsObj.Get(key));
     }
 
     void Store(string key, object? value)
@@ -28,7 +29,14 @@ public sealed class PlayerMatchEndStats : CoreEvent
         }
         bool isPower = sPowerKeys.Contains(key);
         if (isPower && record.Count > 0)
-            powerStats[key] = string.Join(',', record.Keys.Select(k => string.Create(CultureInfo.InvariantCulture, $"{k}:{record.Get(k)}")));
-        foreach (string inner in record.Keys) Store(isPower ? $"{key}_{inner}" : inner, record.Get(inner));
+        {
+            var entries = record.Keys.Select(name => string.Create(CultureInfo.InvariantCulture, $"{name}:{record.Get(name)}"));
+            powerStats[key] = string.Join(',', entries);
+        }
+        foreach (string name in record.Keys)
+        {
+            string fullName = isPower ? $"{key}_{name}" : name;
+            Store(fullName, record.Get(name));
+        }
     }
 }

@@ -9,6 +9,7 @@ public sealed class PlayerMatchStartStats : CoreEvent
 
     public PlayerMatchStartStats(KeyValues? sfsObj)
     {
-        foreach (string key in sfsObj?.Keys ?? []) stats[key] = sfsObj!.Get(key);
+        if (sfsObj is null) return;
+        foreach (string key in sfsObj.Keys) stats[key] = sfsObj.Get(key);
     }
 }
