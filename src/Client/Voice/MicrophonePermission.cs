@@ -5,10 +5,11 @@ public sealed class MicrophonePermission : IPermissionKeeper
 {
     const string kAllowedKey = "mic_allowed";
 
-    public int Check(string permission) =>
-        permission != VLPermissionUtility.Permissions.RECORD_AUDIO || Prefs.Get(kAllowedKey, false)
-            ? VLPermissionUtility.PERMISSION_GRANTED
-            : VLPermissionUtility.PERMISSION_DENIED;
+    public int Check(string permission)
+    {
+        bool isGranted = permission != VLPermissionUtility.Permissions.RECORD_AUDIO || Prefs.Get(kAllowedKey, absent: false);
+        return isGranted ? VLPermissionUtility.PERMISSION_GRANTED : VLPermissionUtility.PERMISSION_DENIED;
+    }
 
     public void Request(string permission)
     {

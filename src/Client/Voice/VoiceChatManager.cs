@@ -15,7 +15,7 @@ public sealed class VoiceChatManager : IDisposable
 
     readonly GameManager gameManager;
     readonly GameEnteredEventListener mEntering;
-    VoiceChatSettings audioDetails = new(null, new(true, true), false);
+    VoiceChatSettings audioDetails = new(voiceChatSettingConfig: null, new(enableMic: true, enableSpeaker: true), isVoiceChatAllowed: false);
     VoiceChatChannelDetails channelDetails;
     PlayerMuteSetting playerCustomSetting;
     int voiceChatSettingType;
@@ -91,11 +91,15 @@ public sealed class VoiceChatManager : IDisposable
     bool IsMicAndSpeakerMuted() => IsMicMuted() && IsSpeakerMuted();
 
     /// <summary>Updates the voice settings from the room and the remote settings, and returns them.</summary>
-    public VoiceChatSettings GetVoiceChatAudioDetails() => audioDetails = audioDetails with
+    public VoiceChatSettings GetVoiceChatAudioDetails()
     {
-        voiceChatSettingConfig = GetVoiceChatSettingsConfig(gameManager.GetVoiceChat()),
-        isVoiceChatAllowed = GameSettingsManager.ConfigDetails.EnableAudioChat,
-    };
+        audioDetails = audioDetails with
+        {
+            voiceChatSettingConfig = GetVoiceChatSettingsConfig(gameManager.GetVoiceChat()),
+            isVoiceChatAllowed = GameSettingsManager.ConfigDetails.EnableAudioChat,
+        };
+        return audioDetails;
+    }
 
     public static VoiceChatSettingsConfig? GetVoiceChatSettingsConfig(int chatSettingType) =>
         VoiceChatSettingsConfigManager.GetInstance().GetVoiceChatSettingsConfig(chatSettingType);
@@ -104,7 +108,7 @@ public sealed class VoiceChatManager : IDisposable
     public void SetupVoiceChat(VoiceChatChannelDetails chatChannelDetails, bool shouldUmuteAudioButtons, bool raiseEvent)
     {
         channelDetails = chatChannelDetails;
-        if (shouldUmuteAudioButtons) audioDetails = audioDetails with { audioSetting = new(true, true, true) };
+        if (shouldUmuteAudioButtons) audioDetails = audioDetails with { audioSetting = new(enableMic: true, enableSpeaker: true, allowUnmute: true) };
         else SaveAudioSetting();
         SetupVoiceChatChannel(raiseEvent);
     }
@@ -129,11 +133,11 @@ public sealed class VoiceChatManager : IDisposable
         bool canRejoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic) && gameManager.SFS.IsConnectedToGameRoom()
             && this.HasEnoughPlayersForVoiceChat;
         if (pause) LeaveVoiceChat(allowRejoin: canRejoin);
-        else if (canRejoin) SetupVoiceChatChannel(true);
+        else if (canRejoin) SetupVoiceChatChannel(raiseEvent: true);
     }
 
-    public void MuteMic(bool isMuted) => Sdk.MuteMic(isMuted, false);
-    public void MuteSpeaker(bool isMuted) => Sdk.SetSpeakerMutedForOthersExceptMe(isMuted, false);
+    public void MuteMic(bool isMuted) => Sdk.MuteMic(isMuted, forceMute: false);
+    public void MuteSpeaker(bool isMuted) => Sdk.SetSpeakerMutedForOthersExceptMe(isMuted, forceMute: false);
 
     /// <summary>Silences a single player on this device.</summary>
     public void MuteSpeaker(string participantId, bool mute) => Sdk.MuteSpeaker(GetVoiceChatChannelId(), participantId, mute);
@@ -151,7 +155,12 @@ public sealed class VoiceChatManager : IDisposable
     }
 
     /// <summary>Keeps the stored choices, but counts them as made in an earlier room, so that rules may override them.</summary>
-    public void ResetPlayerMuteSetting() => playerCustomSetting = new(new(MicMuteStatus, false), new(SpeakerMuteStatus, false));
+    public void ResetPlayerMuteSetting()
+    {
+        var mic = new MuteSetting(MicMuteStatus, didSetManually: false);
+        var speaker = new MuteSetting(SpeakerMuteStatus, didSetManually: false);
+        playerCustomSetting = new(mic, speaker);
+    }
 
     public void Dispose()
     {
@@ -182,7 +191,7 @@ public sealed class VoiceChatManager : IDisposable
         bool mayJoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic);
         bool canBeInChannel = channel.Length > 0 && mayJoin && this.CanConnectToAudioChannel() && this.HasEnoughPlayersForVoiceChat;
         if (!canBeInChannel) LeaveVoiceChat(allowRejoin: false);
-        else if (Sdk.IsAlreadyInAudioChannel(channel) && !Sdk.IsLeaving) ApplyMute(false);
+        else if (Sdk.IsAlreadyInAudioChannel(channel) && !Sdk.IsLeaving) ApplyMute(force: false);
         else JoinVoiceChannel(channel, audioDetails.audioSetting);
         if (raiseEvent) OnVoiceChatStateChange?.Invoke(GetVoiceChatAudioDetails(), mayJoin);
     }
@@ -195,8 +204,8 @@ public sealed class VoiceChatManager : IDisposable
     void ResetState()
     {
         gameState = SubState.None;
-        Sdk.SetSpeakerMutedForOthersExceptMe(SpeakerMuteStatus, true);
-        Sdk.MuteMic(MicMuteStatus, true);
+        Sdk.SetSpeakerMutedForOthersExceptMe(SpeakerMuteStatus, forceMute: true);
+        Sdk.MuteMic(MicMuteStatus, forceMute: true);
         ResetChannelDetails();
         ResetPlayerMuteSetting();
         OnVoiceChatEnded?.Invoke();
@@ -209,21 +218,29 @@ public sealed class VoiceChatManager : IDisposable
     /// <summary>Mutes microphone and speaker where the rules require it, otherwise as the player has chosen.</summary>
     void ApplyMute(bool force)
     {
-        Sdk.MuteMic(!this.CheckIfCanTalk(this.IsAlive, this.IsSpectator) || IsMutedByChoice(playerCustomSetting.micSetting, true), force);
-        Sdk.SetSpeakerMutedForOthersExceptMe(!this.CheckIfCanListen(this.IsAlive) || IsMutedByChoice(playerCustomSetting.speakerSetting, false), force);
+        bool isMicMuted = !this.CheckIfCanTalk(this.IsAlive, this.IsSpectator) || IsMutedByChoice(playerCustomSetting.micSetting, isMic: true);
+        Sdk.MuteMic(isMicMuted, force);
+        bool isSpeakerMuted = !this.CheckIfCanListen(this.IsAlive) || IsMutedByChoice(playerCustomSetting.speakerSetting, isMic: false);
+        Sdk.SetSpeakerMutedForOthersExceptMe(isSpeakerMuted, force);
     }
 
     /// <summary>Whether the player's choice to mute counts. Rules may override a choice from earlier rooms, but not from this one.</summary>
-    bool IsMutedByChoice(MuteSetting choice, bool isMic) =>
-        choice.isMuted && (choice.didSetManually || !(audioDetails.audioSetting.allowUnmute || this.CheckIfCanForceUnmute(isMic, this.IsAlive)));
+    bool IsMutedByChoice(MuteSetting choice, bool isMic)
+    {
+        if (!choice.isMuted) return false;
+        if (choice.didSetManually) return true;
+        bool isOverridden = audioDetails.audioSetting.allowUnmute || this.CheckIfCanForceUnmute(isMic, this.IsAlive);
+        return !isOverridden;
+    }
 
     void ListenToEvents(string sender, CoreEvent? srvEvent)
     {
         switch (srvEvent)
         {
             case PlayerJoinedEvent or PlayerLeftEvent: OnPlayersChanged(); break;
-            case GameSettingsUpdatedEvent when channelDetails.isRoomPublic != gameManager.IsPublic() || voiceChatSettingType != gameManager.GetVoiceChat():
-                SetupVoiceChatChannel(true);
+            case GameSettingsUpdatedEvent:
+                bool isChanged = channelDetails.isRoomPublic != gameManager.IsPublic() || voiceChatSettingType != gameManager.GetVoiceChat();
+                if (isChanged) SetupVoiceChatChannel(raiseEvent: true);
                 break;
             case DisconnectedEvent:
                 LeaveVoiceChat(allowRejoin: false);
@@ -234,12 +251,15 @@ public sealed class VoiceChatManager : IDisposable
     }
 
     /// <summary>Joins the channel of all players in a lobby, or the mode's default channel in a match, also after a rejoin.</summary>
-    void EnterRoom() =>
-        SetupVoiceChat(gameManager.GetVoiceChannelDetails(IsInLobby ? VoiceChannelType.ALL : gameManager.GetDefaultVoiceChannelType()), false, true);
+    void EnterRoom()
+    {
+        VoiceChannelType channel = IsInLobby ? VoiceChannelType.ALL : gameManager.GetDefaultVoiceChannelType();
+        SetupVoiceChat(gameManager.GetVoiceChannelDetails(channel), shouldUmuteAudioButtons: false, raiseEvent: true);
+    }
 
     bool IsInLobby => gameManager.GameData.Game is null
         ? Util.GetGameStatus()?.CurrentStatus != Statuses.IN_PROGRESS
-        : gameManager.GameData.IsGameInLobby(false);
+        : gameManager.GameData.IsGameInLobby(isRejoin: false);
 
     void OnActorAdded(ActorAddedEventArgs e)
     {
@@ -253,20 +273,21 @@ public sealed class VoiceChatManager : IDisposable
 
     void OnPlayersChanged()
     {
-        SetupVoiceChatChannel(true);
+        SetupVoiceChatChannel(raiseEvent: true);
         OnVoiceChannelPlayerListUpdate?.Invoke(gameManager.GetPlayersInVoiceChannel());
     }
 
     void OnGameStateChanged(SubState state)
     {
-        bool isMatchStart = gameState is SubState.None or SubState.Lobby && state != SubState.Lobby;
+        bool wasBeforeMatch = gameState is SubState.None or SubState.Lobby;
+        bool isMatchStart = wasBeforeMatch && state != SubState.Lobby;
         gameState = state;
         if (!gameManager.HasRoom()) return;
         if (state == SubState.Lobby || isMatchStart) EnterRoom();
-        else SetupVoiceChatChannel(true);
+        else SetupVoiceChatChannel(raiseEvent: true);
     }
 
-    void OnPlayerDead(DeadReason deathReason) => SetupVoiceChatChannel(true);
+    void OnPlayerDead(DeadReason deathReason) => SetupVoiceChatChannel(raiseEvent: true);
 
     void OnSceneLoaded(string scene)
     {
@@ -281,7 +302,7 @@ public sealed class VoiceChatManager : IDisposable
 
     void OnAudioChannelUserJoined(string channelId, IVoiceChannelParticipant participant)
     {
-        if (Sdk.CheckIsMe(participant.GetPlayerId())) ApplyMute(true);
+        if (Sdk.CheckIsMe(participant.GetPlayerId())) ApplyMute(force: true);
         UpdateCompany();
         OnVoiceChannelUserJoined?.Invoke(channelId, participant);
     }
@@ -292,7 +313,7 @@ public sealed class VoiceChatManager : IDisposable
         OnVoiceChannelUserLeft?.Invoke(channelId, participantId);
     }
 
-    /// <summary>Reports whether the player has company. The game is quieter then, so it doesn't count if the player neither talks nor listens.</summary>
+    /// <summary>Reports when the player gets or loses company. The game is quieter in company, so a player who neither talks nor listens has none.</summary>
     void UpdateCompany()
     {
         bool hasCompany = Sdk.CurrentVoiceChannel?.GetParticipants().Count() > 1 && !IsMicAndSpeakerMuted();

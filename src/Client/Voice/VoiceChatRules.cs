@@ -18,17 +18,25 @@ public static class VoiceChatRules
         public VoiceChatSettingsConfig? SettingsConfig => voice.GetVoiceChatAudioDetails().voiceChatSettingConfig;
         public bool CanJoinVoiceChat => voice.CheckIfCanJoinVoiceChat(Game.IsPublic());
 
-        public bool CheckIfCanJoinVoiceChat(bool isRoomPublic) =>
-            Game.HasRoom() && Game.GetVoiceChat() > (int)VoiceChatSettingType.Off
-            && (!voice.IsSpectator || Settings.CanSpectatorsJoinVoiceChat)
-            && Remote.EnableAudioChat && (!isRoomPublic || Remote.AllowVoiceChatInPublicRoom);
+        public bool CheckIfCanJoinVoiceChat(bool isRoomPublic)
+        {
+            if (!Remote.EnableAudioChat || !Game.HasRoom() || Game.GetVoiceChat() <= (int)VoiceChatSettingType.Off) return false;
+            if (voice.IsSpectator && !Settings.CanSpectatorsJoinVoiceChat) return false;
+            return !isRoomPublic || Remote.AllowVoiceChatInPublicRoom;
+        }
 
         public bool CanJoinOrLeaveVoiceChatBasedOnPlayerCount => Remote.JoinVoiceChatOnPlayerCount;
 
         /// <summary>True if there is somebody to talk to. Bots don't count.</summary>
-        public bool HasEnoughPlayersForVoiceChat =>
-            voice.CanJoinOrLeaveVoiceChatBasedOnPlayerCount && Game.NumberPlayersJoined()
-                >= Settings.GetMinPlayerCountForVoiceChat(voice.GetVoiceChatChannelDetails().isRoomPublic);
+        public bool HasEnoughPlayersForVoiceChat
+        {
+            get
+            {
+                if (!voice.CanJoinOrLeaveVoiceChatBasedOnPlayerCount) return false;
+                bool isRoomPublic = voice.GetVoiceChatChannelDetails().isRoomPublic;
+                return Game.NumberPlayersJoined() >= Settings.GetMinPlayerCountForVoiceChat(isRoomPublic);
+            }
+        }
 
         public bool CheckIfCanTalk(bool isAlive, bool isSpectator) =>
             voice.SettingsConfig?.MayTalk(voice.GetGameState(), isAlive, isSpectator) ?? false;

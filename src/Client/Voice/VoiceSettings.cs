@@ -16,7 +16,13 @@ public static class VoiceSettings
 
     extension(VoiceChatSettingsConfig config)
     {
-        public string NameLocalized => ScriptLocalization.Get(config.NameLocalizedKey.Length > 0 ? config.NameLocalizedKey : config.NameNonLocalized);
-        public string DescLocalized => ScriptLocalization.Get(config.DescLocalizedKey.Length > 0 ? config.DescLocalizedKey : config.DescNonLocalized);
+        public string NameLocalized => Localize(config.NameLocalizedKey, config.NameNonLocalized);
+        public string DescLocalized => Localize(config.DescLocalizedKey, config.DescNonLocalized);
+    }
+
+    static string Localize(string key, string fallback)
+    {
+        string term = key.Length > 0 ? key : fallback;
+        return ScriptLocalization.Get(term);
     }
 }

@@ -25,7 +25,7 @@ public sealed class CustomIconToggle : Component
     {
         mFace.Tapped += () =>
         {
-            SetToggleState(!IsOn, false);
+            SetToggleState(!IsOn, changeStateWithoutNotify: false);
             toggleTapCallback?.Invoke();
         };
     }
@@ -36,7 +36,7 @@ public sealed class CustomIconToggle : Component
         onIcon = toggleUIArgs.onIcon ?? onIcon;
         offIcon = toggleUIArgs.offIcon ?? offIcon;
         mOpenStyle = toggleUIArgs.offStyle ?? mOpenStyle;
-        SetToggleState(toggleUIArgs.isOn, true);
+        SetToggleState(toggleUIArgs.isOn, changeStateWithoutNotify: true);
     }
 
     public void SetToggleState(bool isMuted, bool changeStateWithoutNotify)

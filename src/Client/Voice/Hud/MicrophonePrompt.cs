@@ -30,15 +30,27 @@ public static class MicrophonePrompt
             onRequestCallback?.Invoke(false);
             return;
         }
-        bool isAgain = DidAllowOnPermissionPopup;
-        QZ_DefaultAlertDialog.Open(new()
+        if (DidAllowOnPermissionPopup) AskToOpenSettings();
+        else AskForPermission();
+
+        void AskForPermission() => QZ_DefaultAlertDialog.Open(new()
         {
-            message = isAgain ? $"{RECORD_PERMISSION_MSG}\n{GO_TO_APP_SETTINGS}" : RECORD_PERMISSION_MSG,
-            posBtnText = (isAgain ? GO : ALLOW).ToUpperInvariant(),
-            onClickOfPosBtn = isAgain ? AllowInSettings : Allow,
+            message = RECORD_PERMISSION_MSG,
+            posBtnText = ALLOW.ToUpperInvariant(),
+            onClickOfPosBtn = Allow,
             negBtnText = NOT_NOW,
-            onClickOfNegBtn = isAgain ? null : Skip,
-            showCloseBtn = isAgain,
+            onClickOfNegBtn = Skip,
+            onCloseBtnClicked = Skip,
+            screenId = ScreenId.VoiceChatPermissionDialogId,
+        });
+
+        void AskToOpenSettings() => QZ_DefaultAlertDialog.Open(new()
+        {
+            message = $"{RECORD_PERMISSION_MSG}\n{GO_TO_APP_SETTINGS}",
+            posBtnText = GO.ToUpperInvariant(),
+            onClickOfPosBtn = AllowInSettings,
+            negBtnText = NOT_NOW,
+            showCloseBtn = true,
             onCloseBtnClicked = Skip,
             screenId = ScreenId.VoiceChatPermissionDialogId,
         });

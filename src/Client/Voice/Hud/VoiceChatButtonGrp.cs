@@ -23,9 +23,10 @@ public sealed class VoiceChatButtonGrp : Component
     {
         EnableMic(canTalk);
         EnableSpeaker(canListen);
-        m_micToggle.Node.Active = m_speakerToggle.Node.Active = !hideBtnIfDisabled;
-        m_micToggle.SetToggleState(!canTalk || isMicMuted, true);
-        m_speakerToggle.SetToggleState(!canListen || isSpeakerMuted, true);
+        m_micToggle.Node.Active = !hideBtnIfDisabled;
+        m_speakerToggle.Node.Active = !hideBtnIfDisabled;
+        m_micToggle.SetToggleState(!canTalk || isMicMuted, changeStateWithoutNotify: true);
+        m_speakerToggle.SetToggleState(!canListen || isSpeakerMuted, changeStateWithoutNotify: true);
     }
 
     public void EnableMic(bool isEnabled) => m_micToggle.EnableToggle(isEnabled);
@@ -33,8 +34,10 @@ public sealed class VoiceChatButtonGrp : Component
     public bool GetIsMicMuted() => m_micToggle.IsOn;
     public bool GetIsSpeakerMuted() => m_speakerToggle.IsOn;
 
-    /// <summary>Changes the button as if the player had tapped it, so that the microphone or speaker follows.</summary>
-    public void MuteMic(bool isMicMuted) => m_micToggle.SetToggleState(isMicMuted, false);
-    public void MuteSpeaker(bool isSpeakerMuted) => m_speakerToggle.SetToggleState(isSpeakerMuted, false);
+    /// <summary>Changes the button as if the player had tapped it, so that the microphone follows.</summary>
+    public void MuteMic(bool isMicMuted) => m_micToggle.SetToggleState(isMicMuted, changeStateWithoutNotify: false);
+
+    /// <summary>Changes the button as if the player had tapped it, so that the speaker follows.</summary>
+    public void MuteSpeaker(bool isSpeakerMuted) => m_speakerToggle.SetToggleState(isSpeakerMuted, changeStateWithoutNotify: false);
     public void ShowSpeechAnimation(float audioEnergy) => m_animationRipples?.ShowRippleAnimation(audioEnergy);
 }

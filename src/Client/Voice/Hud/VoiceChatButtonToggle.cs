@@ -28,7 +28,7 @@ public sealed class VoiceChatButtonToggle : Component
     }
 
     public void EnableSpeaker(bool isEnabled) => m_speakerToggle.EnableToggle(isEnabled);
-    public void MuteSpeaker(bool isSpeakerMuted) => m_speakerToggle.SetToggleState(isSpeakerMuted, false);
+    public void MuteSpeaker(bool isSpeakerMuted) => m_speakerToggle.SetToggleState(isSpeakerMuted, changeStateWithoutNotify: false);
     public void SetHeader(string text) => m_toggleHeader.Text = text;
     public void ShowSpeechAnimation(float audioEnergy) => m_animationRipples?.ShowRippleAnimation(audioEnergy);
 }

@@ -33,7 +33,7 @@ public sealed class VoiceChatRowUI : Component
         {
             if (isMe)
             {
-                mRow!.onMicToggleChanged(GetPlayerId(), isMuted, false);
+                mRow!.onMicToggleChanged(GetPlayerId(), isMuted, isClicked: false);
                 return;
             }
             ShowJar(isMuted);
@@ -58,8 +58,8 @@ public sealed class VoiceChatRowUI : Component
         m_rowText.Color = isMe ? mMyName : Color.White;
         m_speakerToggle.InitUI(new ToggleUIArgs(m_speakerToggle.IsOn, OnSpeakerToggleClicked)
         {
-            onIcon = mRow.getToggleSpriteFunc(isMe, true),
-            offIcon = mRow.getToggleSpriteFunc(isMe, false),
+            onIcon = mRow.getToggleSpriteFunc(isMe, isMuted: true),
+            offIcon = mRow.getToggleSpriteFunc(isMe, isMuted: false),
             offStyle = isMe ? "good" : "quiet",
         });
         m_animationRipples.ShowRippleAnimation(0);
@@ -71,29 +71,33 @@ public sealed class VoiceChatRowUI : Component
     public void UpdateUI(IVoiceChannelParticipant? participant, bool canTalk)
     {
         bool isSilenced = participant?.IsSpeakerMuted() ?? false;
+        bool hasMutedMic = participant?.DidMuteMic() ?? false;
+        // The toggle is the microphone of the local player, and silences any other one.
+        bool isToggleMuted = isMe ? participant == null || hasMutedMic : isSilenced;
         mPresence.Alpha = participant == null ? kAbsentAlpha : 1;
         m_speakerToggle.EnableToggle(participant != null && (canTalk || !isMe));
-        m_speakerToggle.SetToggleState(isMe ? participant?.DidMuteMic() ?? true : isSilenced, true);
-        SetMicIndicatorState(participant?.DidMuteMic() ?? false);
+        m_speakerToggle.SetToggleState(isToggleMuted, changeStateWithoutNotify: true);
+        SetMicIndicatorState(hasMutedMic);
         mJar.Active = !isMe && isSilenced;
     }
 
     /// <summary>Called when the player has left the voice channel.</summary>
-    public void DisableRow() => UpdateUI(null, false);
+    public void DisableRow() => UpdateUI(participant: null, canTalk: false);
     public void HideUI() => Node.Active = false;
 
     /// <summary>Called when the player has muted or unmuted their microphone. The toggle shows it for the local player, an icon for others.</summary>
     public void ShowPlayerRemoteMuteStatus(bool isMuted)
     {
-        if (isMe) m_speakerToggle.SetToggleState(isMuted, true);
+        if (isMe) m_speakerToggle.SetToggleState(isMuted, changeStateWithoutNotify: true);
         SetMicIndicatorState(isMuted);
     }
 
     public void SetAudioEnergy(float audioEnergy)
     {
         m_animationRipples.ShowRippleAnimation(audioEnergy);
-        if (mIsSpeaking == audioEnergy > 0) return;
-        mIsSpeaking = audioEnergy > 0;
+        bool isSpeaking = audioEnergy > 0;
+        if (isSpeaking == mIsSpeaking) return;
+        mIsSpeaking = isSpeaking;
         Play();
     }
 
@@ -109,7 +113,7 @@ public sealed class VoiceChatRowUI : Component
         if (isMe) OnMicToggleClicked();
     }
 
-    void OnMicToggleClicked() => mRow!.onMicToggleChanged(GetPlayerId(), m_speakerToggle.IsOn, true);
+    void OnMicToggleClicked() => mRow!.onMicToggleChanged(GetPlayerId(), m_speakerToggle.IsOn, isClicked: true);
 
     string Clip
     {
@@ -122,13 +126,13 @@ public sealed class VoiceChatRowUI : Component
 
     void Play()
     {
-        if (mFigure.Playing()?.Clip != Clip) mFigure.Play(0, Clip, true);
+        if (mFigure.Playing()?.Clip != Clip) mFigure.Play(track: 0, Clip, loop: true);
     }
 
     void Dress()
     {
         if (rowPlayer is Player classic) mFigure.Show(classic, Clip).Forget();
-        else if (rowPlayer?.PlayerAvatar is { } avatar) AvatarManager.Instance.ShowPlayer(avatar, mFigure, Clip, true).Forget();
+        else if (rowPlayer?.PlayerAvatar is { } avatar) AvatarManager.Instance.ShowPlayer(avatar, mFigure, Clip, loop: true).Forget();
     }
 
     void ShowJar(bool isMuted)

@@ -7,11 +7,15 @@ namespace Client;
 /// <param name="participant">The player in the voice channel; null if they aren't there.</param>
 public sealed record VoiceChatRowUIInitArgs(IPlayer inPlayer, bool isMe, bool canTalk, IVoiceChannelParticipant? participant)
 {
-    /// <summary>Called with the player, the new state and false. After a tap it is called again, with true.</summary>
-    public required Action<string, bool, bool> onMicToggleChanged { get; init; }
+    /// <param name="isClicked">A tap causes two calls: one with false for the new state, then one with true for the tap itself.</param>
+    public delegate void MicToggleHandler(string playerId, bool isMuted, bool isClicked);
+    public delegate Sprite ToggleIconChooser(bool isMe, bool isMuted);
+
+    /// <summary>Called when the local player's microphone was muted or unmuted with the toggle in this row.</summary>
+    public required MicToggleHandler onMicToggleChanged { get; init; }
     public required Action<string, bool> onSpeakerToggleChanged { get; init; }
 
-    /// <summary>Icon of the toggle, for the local player or another one, muted or not.</summary>
-    public required Func<bool, bool, Sprite> getToggleSpriteFunc { get; init; }
+    /// <summary>Returns the icon of the toggle.</summary>
+    public required ToggleIconChooser getToggleSpriteFunc { get; init; }
     public required Action<IPlayer> onAvatarTap { get; init; }
 }

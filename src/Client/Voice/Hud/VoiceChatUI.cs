@@ -56,18 +56,18 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
     public void SetDesc(string text) => m_descLabel.Text = text.ToUpperInvariant();
 
     public void UpdateAudioButtons(bool canTalk, bool isMicMuted, bool canListen, bool isSpeakerMuted) =>
-        m_voiceChatBtnGrp.UpdateAudioButtons(canTalk, isMicMuted, canListen, isSpeakerMuted, false);
+        m_voiceChatBtnGrp.UpdateAudioButtons(canTalk, isMicMuted, canListen, isSpeakerMuted, hideBtnIfDisabled: false);
 
     public void MuteAndDisableMic()
     {
-        m_voiceChatBtnGrp.MuteMic(true);
-        m_voiceChatBtnGrp.EnableMic(false);
+        m_voiceChatBtnGrp.MuteMic(isMicMuted: true);
+        m_voiceChatBtnGrp.EnableMic(isEnabled: false);
     }
 
     public void UnMuteAndEnableMic()
     {
-        m_voiceChatBtnGrp.MuteMic(false);
-        m_voiceChatBtnGrp.EnableMic(true);
+        m_voiceChatBtnGrp.MuteMic(isMicMuted: false);
+        m_voiceChatBtnGrp.EnableMic(isEnabled: true);
     }
 
     /// <summary>Lists the players, without bots and with the local player first.</summary>
@@ -75,7 +75,11 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
     {
         if (players == null || mShown == null) return;
         var listed = players.Where(player => !BotIds.IsBot(player.Id)).OrderByDescending(player => player.IsMe).ToList();
-        while (rowObjectList.Count < listed.Count) rowObjectList.Add(m_playerPrefabObject.Make(m_scrollGrid).Get<VoiceChatRowUI>()!);
+        while (rowObjectList.Count < listed.Count)
+        {
+            var row = m_playerPrefabObject.Make(m_scrollGrid).Get<VoiceChatRowUI>()!;
+            rowObjectList.Add(row);
+        }
         for (int i = 0; i < rowObjectList.Count; i++)
         {
             if (i < listed.Count) rowObjectList[i].InitUI(Describe(listed[i]));
@@ -101,7 +105,7 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
         return isMuted ? m_speakerOff : m_speakerOn;
     }
 
-    /// <summary>Called from the local player's row, which does the same as the microphone button below.</summary>
+    /// <summary>Called when the toggle in the local player's row has changed. Does the same as the microphone button below the rows.</summary>
     void OnMicToggleChanged(string playerId, bool isMuted, bool isClicked)
     {
         if (isClicked) mShown?.voiceChatButtonGrpInitArgs.onMicTap?.Invoke();
@@ -111,7 +115,8 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
     void ShowProfile(IPlayer player)
     {
         Hide();
-        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(false, player, null), (player as GamePlayer)?.Actor);
+        var info = new PlayerProfileInfo(isMyPlayer: false, player, game: null);
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(info, (player as GamePlayer)?.Actor);
     }
 
     VoiceChatRowUI? Find(string playerId) => rowObjectList.Find(row => row.Node.Active && row.GetPlayerId() == playerId);

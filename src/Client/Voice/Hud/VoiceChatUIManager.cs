@@ -31,8 +31,13 @@ public sealed class VoiceChatUIManager : Component
     [Field] VoiceChatButtonGrp m_voiceChatBtnGrp = null!;
     [Field] Node m_voiceChatBtnGrpRect = null!;
     [Field] VoiceChatButtonToggle m_voiceChatButtonToggle = null!;
+    /// <summary>Position of the voice buttons in menus, lobbies and results.</summary>
     [Field] Vector2 mHigh;
+
+    /// <summary>Position of the voice buttons during play.</summary>
     [Field] Vector2 mInGame;
+
+    /// <summary>Position of the voice buttons in a meeting.</summary>
     [Field] Vector2 mAtTable;
 
     VoiceHints mHints = null!;
@@ -69,8 +74,9 @@ public sealed class VoiceChatUIManager : Component
         mHints = new();
         mListButtonPosition = m_voiceChatBtn.Rect!.Position;
         m_voiceChatBtn.Tapped += OnVoiceChatBtnTap;
-        m_voiceChatBtnGrp.Init(WithHandlers(new(true, false, true, false)));
-        ShowAudioButtons(false);
+        var initialState = new VoiceChatButtonGrpInitArgs(canTalk: true, isMicMuted: false, canListen: true, isSpeakerMuted: false);
+        m_voiceChatBtnGrp.Init(WithHandlers(initialState));
+        ShowAudioButtons(value: false);
     }
 
     protected override void OnEnabled()
@@ -127,15 +133,19 @@ public sealed class VoiceChatUIManager : Component
     {
         switch (state)
         {
-            case SubState.None or SubState.Lobby: VoicChatBtnGroupMove(true); break;
-            case SubState.Meeting: VoicChatBtnGroupMove(false); break;
+            case SubState.None or SubState.Lobby: VoicChatBtnGroupMove(reset: true); break;
+            case SubState.Meeting: VoicChatBtnGroupMove(reset: false); break;
             case SubState.GameEnd or SubState.GameStats: VoicChatBtnGroupMoveForVictory(); break;
             default: VoicChatBtnGroupMoveForInGame(); break;
         }
     }
 
     /// <summary>Places the buttons in menus and lobbies, or in a meeting, whose first player sits below the upper corner.</summary>
-    void VoicChatBtnGroupMove(bool reset) => Place(reset ? mHigh : MatchFamilies.Current?.VoiceButtons ?? mAtTable);
+    void VoicChatBtnGroupMove(bool reset)
+    {
+        if (reset) Place(mHigh);
+        else Place(MatchFamilies.Current?.VoiceButtons ?? mAtTable);
+    }
 
     /// <summary>Places the buttons during play, when map and tasks take up the upper corner.</summary>
     void VoicChatBtnGroupMoveForInGame() => Place(MatchFamilies.Current?.VoiceButtons ?? mInGame);
@@ -143,10 +153,13 @@ public sealed class VoiceChatUIManager : Component
     /// <summary>Places the buttons below the title of the results.</summary>
     void VoicChatBtnGroupMoveForVictory() => Place(mHigh);
 
-    void Place(Vector2 place)
+    void Place(Vector2 position)
     {
-        m_voiceChatBtnGrpRect.Rect!.Position = m_voiceChatButtonToggle.Rect!.Position = place;
-        m_voiceChatBtn.Rect!.Position = place == mAtTable ? new(m_voiceChatBtnGrp.Rect!.Size.X + kButtonGap, 0) : mListButtonPosition;
+        m_voiceChatBtnGrpRect.Rect!.Position = position;
+        m_voiceChatButtonToggle.Rect!.Position = position;
+        // In a meeting, the button that opens the panel moves next to the others.
+        if (position == mAtTable) m_voiceChatBtn.Rect!.Position = new(m_voiceChatBtnGrp.Rect!.Size.X + kButtonGap, 0);
+        else m_voiceChatBtn.Rect!.Position = mListButtonPosition;
     }
 
     /// <summary>Draws the buttons right after the meeting's or results' screen, if there is one, and thus still below the next screen.</summary>
@@ -161,8 +174,6 @@ public sealed class VoiceChatUIManager : Component
     public void PutBehind(bool isOpen) => mIsBehind = isOpen;
 
     void ShowCanvasGroup(bool value) => canvasCG.Show(value);
-
-    // Display.
 
     static VoiceChatButtonGrpInitArgs CurrentState => new(Voice.CheckIfCanTalk(Voice.IsAlive, Voice.IsSpectator), Voice.IsMicMuted(),
         Voice.CheckIfCanListen(Voice.IsAlive), Voice.IsSpeakerMuted());
@@ -195,7 +206,8 @@ public sealed class VoiceChatUIManager : Component
         m_voiceChatButtonToggle.Node.Active = isSmall;
         m_voiceChatButtonToggle.SetButtonUI(Voice.IsAlive, Voice.IsSpectator, WithHandlers(CurrentState), GhostColor(), SettingName);
         // The title of a meeting takes up the space next to the small toggle.
-        m_voiceChatBtn.Node.Active = isSmall ? canListen && gameState != SubState.Meeting : canTalk || canListen;
+        bool hasSpace = !isSmall || gameState != SubState.Meeting;
+        m_voiceChatBtn.Node.Active = hasSpace && (canTalk || canListen);
         if (!m_voiceChatBtn.Node.Active) HideVoiceChatUI();
     }
 
@@ -223,9 +235,9 @@ public sealed class VoiceChatUIManager : Component
     void ShowVoiceChannelSelector(bool value)
     {
         var channelTypes = gameManager.GetChannelTypesSupported();
-        value &= channelTypes.Count > 1 && gameState >= SubState.InGame;
-        m_channelSelector.Node.Active = value;
-        if (!value) return;
+        bool isShown = value && channelTypes.Count > 1 && gameState >= SubState.InGame;
+        m_channelSelector.Node.Active = isShown;
+        if (!isShown) return;
         InitVoiceChannelSelector(channelTypes);
         // A match may begin in another channel than its lobby.
         int selected = Math.Max(0, supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType));
@@ -237,10 +249,18 @@ public sealed class VoiceChatUIManager : Component
         if (isChannelSelectionInitDone) return;
         isChannelSelectionInitDone = true;
         supportChannelTypes = [.. channelOptions.Keys.Where(channelTypes.Contains)];
-        m_channelSelector.InitializeDropDownAsEditable("", [.. supportChannelTypes.Select(type => channelOptions[type])],
-            0, true, kDropDownRows, null, OnVoiceChannelSelected, true);
+        m_channelSelector.InitializeDropDownAsEditable(
+            header: "",
+            options: [.. supportChannelTypes.Select(type => channelOptions[type])],
+            currentValue: 0,
+            shouldCloseOnOptionChoose: true,
+            numRowsToDisplay: kDropDownRows,
+            onDropdownOpened: null,
+            onValueChanged: OnVoiceChannelSelected,
+            isButtonEnabled: true);
         // A player who already talks only to their own team needs no hint.
-        var other = supportChannelTypes[supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType) > 0 ? 0 : 1];
+        bool isFirstSelected = supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType) <= 0;
+        var other = supportChannelTypes[isFirstSelected ? 1 : 0];
         if (didSeeTeamMsg || other == VoiceChannelType.ALL) return;
         didSeeTeamMsg = true;
         ShowFadingPopup(ScriptLocalization.Get($"Switch to {channelOptions[other]} to talk only with your team mates"), kChannelHintTime);
@@ -248,7 +268,7 @@ public sealed class VoiceChatUIManager : Component
 
     void OnVoiceChannelSelected(int option)
     {
-        if (supportChannelTypes[option] != Voice.SelectedVoiceChannelType) gameManager.InitVoiceChat(true, supportChannelTypes[option]);
+        if (supportChannelTypes[option] != Voice.SelectedVoiceChannelType) gameManager.InitVoiceChat(raiseEvent: true, supportChannelTypes[option]);
     }
 
     void OnSpeakerMuteStateChanged(bool isMuted)
@@ -266,11 +286,9 @@ public sealed class VoiceChatUIManager : Component
     void ResetUI()
     {
         HideMessageBubble();
-        ShowAudioButtons(false);
+        ShowAudioButtons(value: false);
         isChannelSelectionInitDone = false;
     }
-
-    // Input.
 
     void onMicToggleChanged(bool isMuted)
     {
@@ -288,11 +306,11 @@ public sealed class VoiceChatUIManager : Component
     /// <summary>Saves the choice, and asks for the microphone, which stays off until it is allowed.</summary>
     void OnMicTap()
     {
-        Voice.SaveGlobalMicMutedSetting(Voice.IsMicMuted(), true);
+        Voice.SaveGlobalMicMutedSetting(Voice.IsMicMuted(), didMuteManually: true);
         RequestMicPermission();
     }
 
-    static void OnSpeakerTap() => Voice.SaveGlobalSpeakerMutedSetting(Voice.IsSpeakerMuted(), true);
+    static void OnSpeakerTap() => Voice.SaveGlobalSpeakerMutedSetting(Voice.IsSpeakerMuted(), didMuteManually: true);
 
     void OnVoiceChatBtnTap()
     {
@@ -309,11 +327,9 @@ public sealed class VoiceChatUIManager : Component
     void RequestMicPermission() => MicrophonePrompt.CheckAndShowMicRequestPopup(isAllowed =>
     {
         if (!isAllowed) return;
-        Voice.SaveGlobalMicMutedSetting(false, true);
-        onMicToggleChanged(false);
+        Voice.SaveGlobalMicMutedSetting(isMuted: false, didMuteManually: true);
+        onMicToggleChanged(isMuted: false);
     });
-
-    // Events.
 
     /// <summary>Asks for the microphone once, but not in a public lobby, which may be over before the player answers.</summary>
     void OnVoiceChatJoined()

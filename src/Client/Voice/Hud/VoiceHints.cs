@@ -17,25 +17,30 @@ sealed class VoiceHints
 
     static VoiceChatManager Voice => VoiceChatManager.GetInstance()!;
 
-    public string? AtStart() => Once(TutorialView.GameStart, GetMessageForVoiceChat(true));
+    public string? AtStart() => Once(TutorialView.GameStart, GetMessageForVoiceChat(isPlayerAlive: true));
 
     /// <summary>The hint for a meeting in which only living players can talk; otherwise null.</summary>
     public string? AtMeeting()
     {
-        bool isForTheLiving = Voice.CanJoinVoiceChat && Voice.CheckIfCanTalk(true, false) && !Voice.CheckIfCanTalk(false, false);
-        if (!isForTheLiving) return null;
-        return Once(TutorialView.Meeting, Voice.IsAlive ? PUMBLES_MEETING_TALK_MSG : GetMessageForVoiceChat(false));
+        if (!Voice.CanJoinVoiceChat) return null;
+        bool canLivingTalk = Voice.CheckIfCanTalk(isAlive: true, isSpectator: false);
+        bool canGhostsTalk = Voice.CheckIfCanTalk(isAlive: false, isSpectator: false);
+        if (!canLivingTalk || canGhostsTalk) return null;
+        string message = Voice.IsAlive ? PUMBLES_MEETING_TALK_MSG : GetMessageForVoiceChat(isPlayerAlive: false);
+        return Once(TutorialView.Meeting, message);
     }
 
-    public string? AtDeath() => Once(TutorialView.Dead, GetMessageForVoiceChat(false));
+    public string? AtDeath() => Once(TutorialView.Dead, GetMessageForVoiceChat(isPlayerAlive: false));
 
     public static string GetMessageForVoiceChat(bool isPlayerAlive)
     {
         if (!Voice.CanJoinVoiceChat) return "";
-        bool canTalk = Voice.CheckIfCanTalk(isPlayerAlive, false), canListen = Voice.CheckIfCanListen(isPlayerAlive);
+        bool canTalk = Voice.CheckIfCanTalk(isPlayerAlive, isSpectator: false);
+        bool canListen = Voice.CheckIfCanListen(isPlayerAlive);
         string silence = MatchTraits.Current.HasBell ? PUMBLES_CANNOT_TALK_MSG : NOBODY_CAN_TALK_MSG;
         // If dead players can talk to the living, the hints about ghosts would be wrong.
-        if (isPlayerAlive || canTalk && Voice.CheckIfCanListen(true))
+        bool canTalkToLiving = canTalk && Voice.CheckIfCanListen(isAlive: true);
+        if (isPlayerAlive || canTalkToLiving)
         {
             if (canTalk) return PUMBLES_CAN_TALK_MSG;
             return canListen ? PUMBLE_CAN_LISTEN_MSG : silence;
@@ -59,7 +64,8 @@ sealed class VoiceHints
     {
         var status = StatusOf(voiceChatSetting);
         bool spectatorsJoin = VoiceChatSettingsConfigManager.GetInstance().CanSpectatorsJoinVoiceChat;
-        return Voice.IsSpectator ? spectatorsJoin : tutorialView switch
+        if (Voice.IsSpectator) return spectatorsJoin;
+        return tutorialView switch
         {
             TutorialView.GameStart => status.CanShowOnGameStart || spectatorsJoin,
             TutorialView.Meeting => status.CanShowOnMeeting || spectatorsJoin,
@@ -76,7 +82,11 @@ sealed class VoiceHints
     VoiceChatTutorialStatus StatusOf(int voiceChatSetting)
     {
         string setting = voiceChatSetting.ToString(CultureInfo.InvariantCulture);
-        if (!tutorialStatusDict.TryGetValue(setting, out var status)) tutorialStatusDict[setting] = status = new();
+        if (!tutorialStatusDict.TryGetValue(setting, out var status))
+        {
+            status = new();
+            tutorialStatusDict[setting] = status;
+        }
         return status;
     }
 

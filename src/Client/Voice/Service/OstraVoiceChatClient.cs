@@ -1,6 +1,8 @@
 namespace VelMora.Voice;
 
-/// <summary>Base class for voice chat clients. Derived classes transmit the voices, and report events by the Trigger methods, on the main thread.</summary>
+/// <summary>
+/// Base class for voice chat clients. Derived classes transmit the voices, and report events on the main thread through the Trigger methods.
+/// </summary>
 public abstract class OstraVoiceChatClient
 {
     /// <summary>Range in which the volume of a single player can be adjusted, in decibels.</summary>
@@ -20,8 +22,10 @@ public abstract class OstraVoiceChatClient
     public delegate void CallOnUserMutedHandler(string channelId, string playerId, bool isMuted);
     public delegate void CallOnSpeakerMutedHandler(bool isMuted);
 
-    /// <summary>Called when a player has joined the channel. Like <see cref="OnUserLeftCall"/>, also for the local player.</summary>
+    /// <summary>Called when the local player or another one has joined the channel.</summary>
     public event CallOnUserJoinedHandler? OnUserJoinedCall;
+
+    /// <summary>Called when the local player or another one has left the channel.</summary>
     public event CallOnUserLeftHandler? OnUserLeftCall;
 
     /// <summary>Called with the energy of a player's speech, from 0 to 1.</summary>
@@ -30,7 +34,9 @@ public abstract class OstraVoiceChatClient
     public event OnAudioSDKEnableStatusChangedHandler? OnAudioSDKEnableStatusChanged;
     public event CallOnUserMutedHandler? OnUserMuted;
 
-    /// <summary>Called when the speaker has been muted or unmuted. A repeated state isn't reported unless forced, since listeners may set it again.</summary>
+    /// <summary>
+    /// Called when the speaker has been muted or unmuted. An unchanged state is only reported if forced, so that listeners can set the state themselves.
+    /// </summary>
     public event CallOnSpeakerMutedHandler? OnSpeakerMuted;
 
     /// <summary>True if the remote settings enable the voice chat.</summary>
@@ -91,9 +97,10 @@ public abstract class OstraVoiceChatClient
         if (CheckIfAlreadyInAudioChannel())
         {
             joinCallback(false);
-            bool isCurrent = channelId == GetChannelId();
-            if (!isCurrent) LeaveCurrentChannel();
-            if (!isCurrent || (GetLeaveChannelStatus() && GetRejoinChannelStatus())) SetJoinAction(Retry);
+            bool isInOtherChannel = channelId != GetChannelId();
+            if (isInOtherChannel) LeaveCurrentChannel();
+            bool canRejoin = GetLeaveChannelStatus() && GetRejoinChannelStatus();
+            if (isInOtherChannel || canRejoin) SetJoinAction(Retry);
         }
         else if (supportsAudioChat)
         {
@@ -112,7 +119,7 @@ public abstract class OstraVoiceChatClient
         SetRejoinChannelStatus(allowRejoin);
     }
 
-    public void LeaveCurrentChannel() => LeaveChannel(null, false);
+    public void LeaveCurrentChannel() => LeaveChannel(voiceCallSetting: null, allowRejoin: false);
 
     public virtual void LeaveAllVoiceChannels(VoiceCallSetting? callSetting)
     {
@@ -122,7 +129,7 @@ public abstract class OstraVoiceChatClient
         ClearCachedJoinAction();
     }
 
-    public void OnAppQuit() => LeaveAllVoiceChannels(null);
+    public void OnAppQuit() => LeaveAllVoiceChannels(callSetting: null);
 
     public virtual void MuteSelf(bool isMuted) => IsMicMuted = isMuted;
 

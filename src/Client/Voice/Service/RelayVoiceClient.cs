@@ -11,15 +11,18 @@ namespace VelMora.Voice;
 /// </summary>
 public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 {
-    /// <summary>Names of the options for speech quality, from 1, and for the number of packets to collect before playing speech.</summary>
-    public const string kProfile = "audio_profile", kScenario = "audio_scenario";
+    /// <summary>Name of the option for the speech quality, which is a number from 1.</summary>
+    public const string kProfile = "audio_profile";
+
+    /// <summary>Name of the option for the number of packets to collect before playing speech.</summary>
+    public const string kScenario = "audio_scenario";
 
     const float kRetryDelay = 1.5f, kMaxIdleTime = 10, kEnergyInterval = 0.15f, kSilenceTime = 0.6f;
 
     readonly VoiceMixer mMixer = new();
     readonly VoiceSender mSender;
 
-    /// <summary>When each speaking player was last heard.</summary>
+    /// <summary>Time at which each speaking player was last heard, by player id, as a value of <see cref="Clock.AppNow"/>.</summary>
     readonly Dictionary<string, double> mSpeaking = [];
     volatile RealtimeClient? mConnection;
     Action<bool>? mJoinCallback;
@@ -31,7 +34,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     public RelayVoiceClient()
     {
         mSender = new VoiceSender(packet => mConnection?.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, packet)));
-        MuteSelf(false);
+        MuteSelf(isMuted: false);
     }
 
     public override bool IsClientInitialized => mIsInitialized;
@@ -59,17 +62,18 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     {
         base.EnableAudioChat(isEnabled, gameId, playerId, displayName, audioSetting);
         if (isEnabled) InitSDK(gameId, playerId, displayName, audioSetting);
-        else LeaveAllVoiceChannels(null);
+        else LeaveAllVoiceChannels(callSetting: null);
     }
 
     protected override void JoinChannel(string channelId, VoiceCallSetting joinSetting, Action<bool> callback)
     {
-        AnswerJoin(false);
+        AnswerJoin(hasJoined: false);
         mWantedChannel = channelId;
         mJoinCallback = callback;
         MuteSelf(!joinSetting.enableMic);
         // If the speaker is to stay off at first, the game turns it on once the player has joined.
-        MuteOthers(!joinSetting.enableSpeaker || AudioSetting?.EnableSpeakerOnJoin == false, false);
+        bool isSpeakerMuted = !joinSetting.enableSpeaker || AudioSetting?.EnableSpeakerOnJoin == false;
+        MuteOthers(isSpeakerMuted, force: false);
         TryJoin();
     }
 
@@ -110,7 +114,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     public void Dispose()
     {
-        LeaveAllVoiceChannels(null);
+        LeaveAllVoiceChannels(callSetting: null);
         CloseConnection();
     }
 
@@ -122,15 +126,17 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         if (GetLeaveChannelStatus()) Leave();
         bool hasToJoin = mWantedChannel.Length > 0 && mChannel != mWantedChannel;
         if (hasToJoin && mRequestedChannel.Length == 0 && Clock.AppNow >= mNextJoin) TryJoin();
-        if (mWantedChannel.Length + mChannel.Length > 0) mIdleSince = Clock.AppNow;
+        bool isInUse = mWantedChannel.Length > 0 || mChannel.Length > 0;
+        if (isInUse) mIdleSince = Clock.AppNow;
         else if (mConnection != null && Clock.AppNow - mIdleSince > kMaxIdleTime) CloseConnection();
         if (Clock.AppNow >= mNextEnergy) ReportEnergy();
     }
 
     void StopTalking()
     {
-        mWantedChannel = mRequestedChannel = "";
-        AnswerJoin(false);
+        mWantedChannel = "";
+        mRequestedChannel = "";
+        AnswerJoin(hasJoined: false);
         mConnection?.SendToZone(VoiceCommands.LEAVE, new KeyValues());
         Microphone.Close();
         mMixer.Clear();
@@ -147,7 +153,8 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
             return;
         }
         mRequestedChannel = mWantedChannel;
-        mConnection!.SendToZone(VoiceCommands.JOIN, new KeyValues(2).PutUtf(VoiceCommands.CHANNEL, mWantedChannel)
+        mConnection!.SendToZone(VoiceCommands.JOIN, new KeyValues(2)
+            .PutUtf(VoiceCommands.CHANNEL, mWantedChannel)
             .PutBool(VoiceCommands.IS_MIC_MUTED, IsMicMuted));
     }
 
@@ -161,10 +168,11 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         if (!token.IsSuccess || NetworkTrouble.Off)
         {
             mIsSigningIn = false;
-            AnswerJoin(false);
+            AnswerJoin(hasJoined: false);
             return;
         }
-        var connection = mConnection = new RealtimeClient { HandleAtOnce = ReceiveSpeech };
+        var connection = new RealtimeClient { HandleAtOnce = ReceiveSpeech };
+        mConnection = connection;
         connection.Connection += (isOpen, _) =>
         {
             mToken = token.Response!;
@@ -186,18 +194,24 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         connection.Connect(new RealtimeSettings(ServerAddress.Current.Host, ServerAddress.Current.RoomPort, ServerTrust.Trusts));
     }
 
-    protected override void Login(string userName) => mConnection?.Login(userName, "", VoiceCommands.ZONE,
-        new KeyValues(2).PutUtf(Profile.OSTRA_ENGINE_TOKEN, mToken).PutUtf(RoomSignIn.API_KEY, SFSManager.ApiKey));
+    protected override void Login(string userName)
+    {
+        KeyValues parameters = new KeyValues(2)
+            .PutUtf(Profile.OSTRA_ENGINE_TOKEN, mToken)
+            .PutUtf(RoomSignIn.API_KEY, SFSManager.ApiKey);
+        mConnection?.Login(userName, password: "", VoiceCommands.ZONE, parameters);
+    }
 
     void CloseConnection()
     {
         RealtimeClient? connection = mConnection;
         mConnection = null;
         mCloseCount++;
-        mIsSignedIn = mIsSigningIn = false;
+        mIsSignedIn = false;
+        mIsSigningIn = false;
         mRequestedChannel = "";
         connection?.Disconnect();
-        AnswerJoin(false);
+        AnswerJoin(hasJoined: false);
         if (mChannel.Length == 0) return;
         TriggerChannelError(mChannel, QZ_UI_Screen_Strings.VOICE_LINE_LOST);
         Leave();
@@ -222,13 +236,14 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     void Receive(string command, KeyValues data)
     {
-        string channel = data.GetText(VoiceCommands.CHANNEL) ?? "", id = data.GetText(VoiceCommands.PLAYER_ID) ?? "";
+        string channel = data.GetText(VoiceCommands.CHANNEL) ?? "";
+        string id = data.GetText(VoiceCommands.PLAYER_ID) ?? "";
         switch (command)
         {
             case VoiceCommands.JOINED when channel == mWantedChannel: OnJoined(channel, data.GetObjects(VoiceCommands.PEOPLE) ?? []); break;
             case VoiceCommands.REFUSED when channel == mRequestedChannel:
                 mRequestedChannel = "";
-                AnswerJoin(false);
+                AnswerJoin(hasJoined: false);
                 break;
             case VoiceCommands.REFUSED when channel == mChannel: Leave(); break;
             case VoiceCommands.PERSON_CAME when channel == mChannel: AddParticipant(data); break;
@@ -247,7 +262,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         mChannel = channel;
         mRequestedChannel = "";
         DebugLogger.Log($"{DisplayName} is in the voice channel {channel}");
-        AnswerJoin(true);
+        AnswerJoin(hasJoined: true);
         TriggerUserJoinedCall(channel, new VoiceParticipant(PlayerId, IsMicMuted));
         foreach (KeyValues participant in participants) AddParticipant(participant);
     }
@@ -255,7 +270,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     void AddParticipant(KeyValues participant)
     {
         string id = participant.GetText(VoiceCommands.PLAYER_ID) ?? "";
-        mMixer.Add(participant.GetInt(VoiceCommands.NUMBER), new SpeakerVoice(id, Setting(kScenario) ?? SpeakerVoice.kWaiting));
+        mMixer.Add(participant.GetInt(VoiceCommands.NUMBER), new SpeakerVoice(id, Setting(kScenario) ?? SpeakerVoice.kDefaultWaiting));
         OpenMicrophone();
         TriggerUserJoinedCall(mChannel, new VoiceParticipant(id, participant.GetBool(VoiceCommands.IS_MIC_MUTED)));
     }
@@ -271,14 +286,19 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     /// <summary>Opens the microphone while there is somebody to hear the player, otherwise closes it.</summary>
     void OpenMicrophone()
     {
-        if (IsMicMuted || !mMixer.Speakers.Any()) Microphone.Close();
-        else Microphone.Open(mSender.ProcessRecording, AudioSetting?.EnableAEC != false, OnMicrophoneMissing);
+        if (IsMicMuted || !mMixer.Speakers.Any())
+        {
+            Microphone.Close();
+            return;
+        }
+        bool cancelsEcho = AudioSetting?.EnableAEC != false;
+        Microphone.Open(mSender.ProcessRecording, cancelsEcho, OnMicrophoneMissing);
     }
 
     void OnMicrophoneMissing()
     {
         string channel = mChannel;
-        MuteSelf(true);
+        MuteSelf(isMuted: true);
         if (mHasReportedMicrophone) return;
         mHasReportedMicrophone = true;
         TriggerChannelError(channel, QZ_UI_Screen_Strings.NO_MICROPHONE);
@@ -295,8 +315,17 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     void ReportEnergy(string playerId, float energy)
     {
-        if (energy > 0) mSpeaking[playerId] = Clock.AppNow;
-        else if (!mSpeaking.TryGetValue(playerId, out double last) || Clock.AppNow - last < kSilenceTime || !mSpeaking.Remove(playerId)) return;
+        if (energy > 0)
+        {
+            mSpeaking[playerId] = Clock.AppNow;
+        }
+        else
+        {
+            // The end of speech is reported once, after a short silence.
+            bool hasStopped = mSpeaking.TryGetValue(playerId, out double lastHeard) && Clock.AppNow - lastHeard >= kSilenceTime;
+            if (!hasStopped) return;
+            mSpeaking.Remove(playerId);
+        }
         TriggerSpeechDetected(mChannel, playerId, energy);
     }
 }

@@ -7,10 +7,10 @@ namespace VelMora.Voice;
 /// device's thread plays them a little later, to bridge delays.
 /// </summary>
 /// <param name="waiting">Number of packets to collect before playing starts: more for an unstable connection.</param>
-sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, TimeProvider? clock = null) : IDisposable
+sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWaiting, TimeProvider? clock = null) : IDisposable
 {
     /// <summary>Packets of 20 ms that are collected by default before playing starts.</summary>
-    public const int kWaiting = 3;
+    public const int kDefaultWaiting = 3;
 
     /// <summary>Number of waiting packets above which the connection must have stalled.</summary>
     const int kMaxWaiting = 8;
@@ -49,6 +49,8 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, 
     /// <summary>Highest energy of the player's speech since the last call.</summary>
     public float TakeEnergy() => Interlocked.Exchange(ref mEnergy, 0);
 
+    /// <summary>Adds the player's voice to stereo sound.</summary>
+    /// <param name="loudness">Volume of all voices, where 1 is the normal one.</param>
     public void Mix(Span<float> output, float loudness)
     {
         long now = Milliseconds;
@@ -64,12 +66,14 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, 
         for (int i = 0; i + 1 < output.Length; i += 2)
         {
             if (mNextSample == mSamples.Length && !Next()) return;
-            float sample = mSamples[mNextSample++] * volume;
+            float sample = mSamples[mNextSample] * volume;
+            mNextSample++;
             output[i] += sample;
             output[i + 1] += sample;
         }
     }
 
+    /// <summary>Decodes the next packet into <see cref="mSamples"/>. Returns false if there is nothing to play now.</summary>
     bool Next()
     {
         while (mPackets.TryPeek(out var oldest) && Milliseconds - oldest.At > kMaxAge) mPackets.TryDequeue(out _);
@@ -78,16 +82,27 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, 
         mIsPlaying = true;
         // Packets that have piled up during a stall are outdated.
         if (waiting > kMaxWaiting)
-            for (; waiting > mMinWaiting; waiting--) mPackets.TryDequeue(out _);
-        if (mPackets.TryDequeue(out var packet)) mGuessCount = 0;
-        else if (mGuessCount++ == kMaxGuesses)
+        {
+            int outdated = waiting - mMinWaiting;
+            for (int i = 0; i < outdated; i++) mPackets.TryDequeue(out _);
+        }
+        if (mPackets.TryDequeue(out var packet))
+        {
+            mGuessCount = 0;
+        }
+        else if (mGuessCount == kMaxGuesses)
         {
             mIsPlaying = false;
             mGuessCount = 0;
             return false;
         }
+        else
+        {
+            // Without a packet, the decoder fills in the missing speech.
+            mGuessCount++;
+        }
         mDecoder.Decode(packet.Speech, mSamples);
-        mEnergy = Math.Max(mEnergy, IsMuted ? 0 : EnergyOf(mSamples));
+        if (!IsMuted) mEnergy = Math.Max(mEnergy, EnergyOf(mSamples));
         mNextSample = 0;
         return true;
     }

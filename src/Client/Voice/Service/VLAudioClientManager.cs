@@ -25,11 +25,11 @@ public sealed class VLAudioClientManager
     }
 
     public Task<VLAPIResponse<string>> GenerateTokenRequest(string gameId, string playerId, string action, string fromUri = "", string toUri = "") =>
-        Ask(client => client.GenerateTokenRequest(gameId, playerId, action, _serialNumber++, fromUri, toUri), "");
+        Ask(client => client.GenerateTokenRequest(gameId, playerId, action, _serialNumber++, fromUri, toUri), failed: "");
 
     public Task<VLAPIResponse<string>> GenerateAgoraTokenRequest(
         string gameId, string playerId, string agoraUid, VLAudioParticipantRole role, string channelName) =>
-        Ask(client => client.GenerateAgoraTokenRequest(gameId, playerId, agoraUid, role, channelName), "");
+        Ask(client => client.GenerateAgoraTokenRequest(gameId, playerId, agoraUid, role, channelName), failed: "");
 
     public Task<VLAPIResponse<bool>> StartCall(string callId, string dataAsJson) => Ask(client => client.StartCall(callId, dataAsJson));
     public Task<VLAPIResponse<bool>> EndCall(string callId) => Ask(client => client.EndCall(callId));

@@ -11,7 +11,11 @@ public sealed class VoiceChannelManager
     /// <summary>Adds a participant, and also the channel if it is new.</summary>
     public void AddParticipantToRoster(string channelId, IVoiceChannelParticipant participant)
     {
-        if (!channelRosterDict.TryGetValue(channelId, out var channel)) channelRosterDict[channelId] = channel = new VoiceChannelDetails(channelId);
+        if (!channelRosterDict.TryGetValue(channelId, out var channel))
+        {
+            channel = new VoiceChannelDetails(channelId);
+            channelRosterDict[channelId] = channel;
+        }
         channel.AddParticipant(participant);
     }
 

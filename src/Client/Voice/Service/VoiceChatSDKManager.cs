@@ -71,12 +71,13 @@ public sealed class VoiceChatSDKManager : IDisposable
     public void SetUpVoiceChat(string gameId, string playerId, string displayName)
     {
         var remote = GameSettingsManager.ConfigDetails;
-        var audioSetting = new AudioSDKSetting(remote.EnableAEC, remote.EnableSpeakerOnJoin, remote.EnableExternalRenderForVoice ? true : null,
-            new Dictionary<string, int>
-            {
-                [RelayVoiceClient.kScenario] = remote.AudioScenarioOption,
-                [RelayVoiceClient.kProfile] = remote.AudioProfileOption,
-            });
+        bool? followsSoundVolume = remote.EnableExternalRenderForVoice ? true : null;
+        var options = new Dictionary<string, int>
+        {
+            [RelayVoiceClient.kScenario] = remote.AudioScenarioOption,
+            [RelayVoiceClient.kProfile] = remote.AudioProfileOption,
+        };
+        var audioSetting = new AudioSDKSetting(remote.EnableAEC, remote.EnableSpeakerOnJoin, followsSoundVolume, options);
         audioSdk.CheckAndEnableAudioChat(remote.EnableAudioChat, gameId, playerId, displayName, audioSetting);
     }
 
@@ -89,11 +90,14 @@ public sealed class VoiceChatSDKManager : IDisposable
         currCallSetting = audioSetting;
         // The player may have signed in before this manager existed.
         if (!audioSdk.IsClientInitialized) SetUpVoiceChat(VLConstants.ClientGameId, playerId, playerName);
-        audioSdk.JoinVoiceChannel(VLConstants.ClientGameId, playerId, playerName, GameSettingsManager.ConfigDetails.EnableAudioChat, channelId, audioSetting,
-            null, _ =>
-            {
-                if (requestedChannelId == channelId) requestedChannelId = "";
-            });
+        bool isEnabled = GameSettingsManager.ConfigDetails.EnableAudioChat;
+        audioSdk.JoinVoiceChannel(
+            VLConstants.ClientGameId, playerId, playerName, isEnabled, channelId, audioSetting, audioSetting: null, _ => ForgetRequest());
+
+        void ForgetRequest()
+        {
+            if (requestedChannelId == channelId) requestedChannelId = "";
+        }
     }
 
     /// <summary>Changes the channel. The new one is joined as soon as the player has left the current one.</summary>
@@ -115,13 +119,15 @@ public sealed class VoiceChatSDKManager : IDisposable
 
     public void LeaveVoiceChannel(VoiceCallSetting voiceCallSetting, bool allowRejoin)
     {
-        switchedChannelId = requestedChannelId = "";
+        switchedChannelId = "";
+        requestedChannelId = "";
         audioSdk.LeaveChannel(voiceCallSetting, allowRejoin);
     }
 
     public void LeaveAllVoiceChannels(VoiceCallSetting? audioSetting = null)
     {
-        switchedChannelId = requestedChannelId = "";
+        switchedChannelId = "";
+        requestedChannelId = "";
         audioSdk.LeaveAllVoiceChannels(audioSetting);
     }
 
@@ -137,7 +143,7 @@ public sealed class VoiceChatSDKManager : IDisposable
         else if (mute != IsMicMuted() || forceMute) audioSdk.MuteSelf(mute);
     }
 
-    /// <summary>Silences a player on this device, or no longer. While the speaker is muted, they remain marked as silenced.</summary>
+    /// <summary>Silences a player on this device, or ends the silence. While the speaker is muted, the player remains marked as silenced.</summary>
     public void MuteSpeaker(string channelId, string participantId, bool mute)
     {
         // A player may be unblocked while they are elsewhere.
@@ -154,10 +160,11 @@ public sealed class VoiceChatSDKManager : IDisposable
         MarkSilenced(mute);
     }
 
+    /// <summary>Marks the players who can't be heard on this device: all others, or only those who are silenced.</summary>
     void MarkSilenced(bool isEverybody)
     {
         currentVoiceChannel?.SetSpeakerMutedForOthersExceptPlayer(currPlayerId, isEverybody);
-        foreach (string id in mSilenced) currentVoiceChannel?.SetSpeakerMutedForParticipant(id, true);
+        foreach (string id in mSilenced) currentVoiceChannel?.SetSpeakerMutedForParticipant(id, isMuted: true);
     }
 
     void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester)
@@ -177,7 +184,7 @@ public sealed class VoiceChatSDKManager : IDisposable
         if (isMe) voiceChannelManager.RemoveChannel(channelId);
         if (VLSDKManager.Instance.IsUserBlocked(participant.GetPlayerId())) mSilenced.Add(participant.GetPlayerId());
         bool isSilenced = mSilenced.Contains(participant.GetPlayerId());
-        if (isSilenced) audioSdk.MuteUser(participant.GetPlayerId(), true);
+        if (isSilenced) audioSdk.MuteUser(participant.GetPlayerId(), isOtherMuted: true);
         if (isSilenced || IsSpeakerMuted()) participant.SetSpeakerMuted(true);
         voiceChannelManager.AddParticipantToRoster(channelId, participant);
         if (isMe) currentVoiceChannel = voiceChannelManager.GetChannelDetails(channelId);

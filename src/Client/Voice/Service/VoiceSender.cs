@@ -5,14 +5,21 @@ sealed class VoiceSender(Action<byte[]> send)
 {
     /// <summary>Sound counts as speech if it has this energy and exceeds the background noise by this factor.</summary>
     const float kMinEnergy = 0.012f, kNoiseFactor = 3;
+
+    /// <summary>Share by which the assumed background noise approaches a louder sound with each packet.</summary>
     const float kNoiseRiseRate = 0.0004f;
 
     /// <summary>Packets that are still sent after speech has ended, so that its end isn't cut off.</summary>
     const int kTrailingPackets = 20;
 
-    /// <summary>Bits per second that each profile adds to the one before, and the best profile. Even that leaves room on the connection.</summary>
-    const int kBitRateStep = 8000, kBestProfile = 3;
+    /// <summary>Bits per second that each profile adds to the one before.</summary>
+    const int kBitRateStep = 8000;
+
+    /// <summary>Profile with the lowest quality.</summary>
     public const int kPlain = 1;
+
+    /// <summary>Profile with the highest quality.</summary>
+    const int kBest = 3;
 
     readonly SpeechEncoder mEncoder = new();
     volatile int mProfile = kPlain;
@@ -23,7 +30,7 @@ sealed class VoiceSender(Action<byte[]> send)
     int mPacketsLeft;
 
     /// <summary>Quality of the player's speech, from 1 to 3.</summary>
-    public int Profile { set => mProfile = Math.Clamp(value, kPlain, kBestProfile); }
+    public int Profile { set => mProfile = Math.Clamp(value, kPlain, kBest); }
 
     /// <summary>Highest energy of the player's speech since the last call.</summary>
     public float TakeEnergy() => Interlocked.Exchange(ref mEnergy, 0);
@@ -34,8 +41,10 @@ sealed class VoiceSender(Action<byte[]> send)
         float energy = SpeakerVoice.EnergyOf(samples);
         mNoise = energy < mNoise ? energy : mNoise + (energy - mNoise) * kNoiseRiseRate;
         mEncoder.BitRate = SpeechEncoder.PlainSpeech + (mProfile - kPlain) * kBitRateStep;
-        byte[] packet = mPacket[..mEncoder.Encode(samples, mPacket)];
-        if (energy > Math.Max(kMinEnergy, mNoise * kNoiseFactor))
+        int length = mEncoder.Encode(samples, mPacket);
+        byte[] packet = mPacket[..length];
+        bool isSpeech = energy > Math.Max(kMinEnergy, mNoise * kNoiseFactor);
+        if (isSpeech)
         {
             // A word begins before it is loud enough, so the previous packet is sent, too.
             if (mPacketsLeft == 0 && mPreviousPacket != null) send(mPreviousPacket);
