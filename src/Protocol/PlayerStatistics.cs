@@ -1,6 +1,6 @@
 namespace Protocol;
 
-/// <summary>Keys of the statistics in a player's record, over all matches. The server updates them, and the client shows them.</summary>
+/// <summary>Keys of a player's statistics over all matches. The server updates the values, and the client shows them.</summary>
 public static class PlayerStatistics
 {
     public const string EXPERIENCE = "xp";

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Converts a player's record to the short copy that rooms use, and back.</summary>
+/// <summary>Converts a player's data to the short copy that rooms use, and back.</summary>
 public static class PlayerGameCopies
 {
     static readonly string[] sCopiedStats = [SFSPlayerGame.IQ_IN_STATS, SFSPlayerGame.XP_IN_STATS];

@@ -140,8 +140,8 @@ public sealed class SFSManager : Component
     };
 
     /// <summary>
-    /// Called when the server hasn't answered in time. Closes the connection, since a late
-    /// answer must not interrupt the player. A player who is in a room already stays there.
+    /// Called when the server hasn't responded in time. Closes the connection, since a late
+    /// response must not interrupt the player. A player who is in a room already stays there.
     /// </summary>
     public void TimeoutConnection()
     {
@@ -401,14 +401,14 @@ public sealed class SFSManager : Component
         EndSearch();
     }
 
-    /// <summary>Stops waiting for a room that has answered or is no longer wanted.</summary>
+    /// <summary>Stops waiting for a room that has responded or is no longer wanted.</summary>
     void EndSearch()
     {
         mIsWaitingForRoom = false;
         CancelTimeOuts();
     }
 
-    /// <summary>Starts the time limit for a connection or for the answer of a room. It uses real time, since the game's clock may run faster.</summary>
+    /// <summary>Starts the time limit for a connection or for the response of a room. It uses real time, since the game's clock may run faster.</summary>
     void StartTimeOut()
     {
         var stop = CancellationTokenSource.CreateLinkedTokenSource(Gone);

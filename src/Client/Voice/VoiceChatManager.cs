@@ -47,7 +47,7 @@ public sealed class VoiceChatManager : IDisposable
     public Action<List<IPlayer>?>? OnVoiceChannelPlayerListUpdate;
     public Action? OnVoiceChatEnded;
 
-    /// <summary>Called when there is somebody to talk to.</summary>
+    /// <summary>Called when the player gets company in the voice channel.</summary>
     public Action? OnVoiceChatJoined;
 
     /// <summary>Called with an error message for the player.</summary>

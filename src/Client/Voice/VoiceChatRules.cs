@@ -27,7 +27,7 @@ public static class VoiceChatRules
 
         public bool CanJoinOrLeaveVoiceChatBasedOnPlayerCount => Remote.JoinVoiceChatOnPlayerCount;
 
-        /// <summary>True if there is somebody to talk to. Bots don't count.</summary>
+        /// <summary>True if the room has enough players for a voice chat. Bots don't count.</summary>
         public bool HasEnoughPlayersForVoiceChat
         {
             get

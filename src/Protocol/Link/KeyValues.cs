@@ -46,7 +46,7 @@ public sealed class KeyValues
         get
         {
             if (mCount > kMaxComparedKeys) return Keys.ToHashSet().Count < mCount;
-            // A key that comes twice is found at its first place.
+            // The search returns the first entry with the key.
             for (int i = 1; i < mCount; i++)
                 if (Find(mEntries[i].Key) < i) return true;
             return false;

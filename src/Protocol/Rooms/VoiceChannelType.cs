@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Who hears a player.</summary>
+/// <summary>The players who hear each other in a voice channel.</summary>
 public enum VoiceChannelType : byte
 {
     NONE,

@@ -8,7 +8,7 @@ public static class VoiceCommands
 {
     public const string ZONE = "voice";
 
-    /// <summary>Asks to join a channel: {ch, mic}. The answer is <see cref="JOINED"/> or <see cref="REFUSED"/> with the same {ch}.</summary>
+    /// <summary>Asks to join a channel: {ch, mic}. The server responds with <see cref="JOINED"/> or <see cref="REFUSED"/> for the same {ch}.</summary>
     public const string JOIN = "V-JN";
     public const string LEAVE = "V-LV";
 

@@ -28,7 +28,7 @@ public static class SquadQueries
     public static bool IsSquadAlive(this State? state, string? squadId) => state.GetAlivePlayerInSquad(squadId) > 0;
 
     /// <summary>
-    /// Rank of a squad in a battle royale. The first eliminated squad has the last rank, and those that are still playing share the best one left.
+    /// Rank of a squad in a battle royale. The first eliminated squad has the last rank, and squads that are still playing share the best rank left.
     /// </summary>
     public static int GetSquadRank(this State? state, string? squadId)
     {

@@ -14,12 +14,16 @@ public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase, IVLSt
     public async Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId, string currentVersion)
     {
         var response = await Send(_client.FetchUpdateInfoAsync, new FetchUpdateInfoRequest { PlayerId = playerId }, reply => reply.Updates);
-        var found = response.IsSuccess ? response.Response!.FirstOrDefault(update => update.GameId == gameId && update.Device == deviceType) : null;
+        if (!response.IsSuccess)
+            return null;
+        var found = response.Response!.FirstOrDefault(update => update.GameId == gameId && update.Device == deviceType);
         if (found is null || CurrentVersion.CompareTo(new VLVersion(found.MinVersion)) >= 0)
             return null;
         var update = new VLUpdateInfo(found);
         var stable = Json.ReadObject(update.dataAsJson)?.GetValueOrDefault("stable") as string;
-        if (!string.IsNullOrEmpty(stable) && stable != update.minVersion && new VLVersion(currentVersion).CompareTo(stable) < 0)
+        // A version below the stable one must be updated, even if the server offers the update as optional.
+        var isStableNamed = !string.IsNullOrEmpty(stable) && stable != update.minVersion;
+        if (isStableNamed && new VLVersion(currentVersion).CompareTo(stable!) < 0)
             update.SetUpdateType(VLUpdateType.FORCED);
         return update;
     }

@@ -283,7 +283,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
         return true;
     }
 
-    /// <summary>Opens the microphone while there is somebody to hear the player, otherwise closes it.</summary>
+    /// <summary>Opens the microphone if it isn't muted and other players are in the channel; otherwise closes it.</summary>
     void OpenMicrophone()
     {
         if (IsMicMuted || !mMixer.Speakers.Any())

@@ -27,7 +27,7 @@ public sealed class Avatar : IAvatar
     {
     }
 
-    /// <param name="equippedItems">Item ids by slot, as in the player's record.</param>
+    /// <param name="equippedItems">Item ids by slot, as in the player's data.</param>
     public Avatar(IEnumerable<KeyValuePair<string, string>>? equippedItems) => Update(equippedItems);
 
     public void Update(IEnumerable<KeyValuePair<string, string>>? equippedItems)
@@ -58,7 +58,7 @@ public sealed class Avatar : IAvatar
         if (Hat.Length == 0) Hat = EquippedItem.DefaultHat;
     }
 
-    /// <summary>Reads an outfit from item ids by slot, as in chat messages and in the records of friends.</summary>
+    /// <summary>Reads an outfit from item ids by slot, as in chat messages and in the data of friends.</summary>
     public static Avatar FromDictionary(IReadOnlyDictionary<string, object?> items)
     {
         return new Avatar { Hat = Item(HAT_SLOT), HeroId = Item(HERO_SLOT), Pet = Item(PET_SLOT), Color = ColourOf(Item(COLOR_SLOT)) };

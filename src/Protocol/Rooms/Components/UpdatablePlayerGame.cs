@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A changed player record that a client sends to the server.</summary>
+/// <summary>Changed player data that a client sends to the server.</summary>
 public sealed class UpdatablePlayerGame : Payload
 {
     public string name = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player's record has changed.</summary>
+/// <summary>A player's statistics or wallet have changed.</summary>
 public sealed class PlayerProfileUpdatedEvent : CoreEvent
 {
     public string Id = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tag of an actor. On a dropped power-up, it tells clients how the power-up flies to its place or, for an air drop, names that place.</summary>
+/// <summary>Tag of an actor. On a dropped power-up, it tells clients how the power-up flies to its position or, for an air drop, names that position.</summary>
 public sealed class TagData : Payload
 {
     public string tagId = "";
