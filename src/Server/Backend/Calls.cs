@@ -42,13 +42,14 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
     public Task<T> InGame<T>(ServerCallContext context, string playerId, Func<PlayerCall, GameRecord, T> work) where T : class, IMessage<T>, new() =>
         OfPlayer(context, playerId, call => call.Account.Game is { } game
             ? work(call, game)
-            : Refuse<T>(ErrorCode.PlayerGetplayerforgameNotRegisteredForGame));
+            : ReplyWith<T>(ErrorCode.PlayerGetplayerforgameNotRegisteredForGame));
 
     /// <summary>Refuses a call for something that this server doesn't offer or doesn't have.</summary>
     public Task<T> Refused<T>(ServerCallContext context, string playerId, ErrorCode code = ErrorCode.ServiceUnavailable) where T : class, IMessage<T>, new() =>
-        OfPlayer(context, playerId, _ => Refuse<T>(code));
+        OfPlayer(context, playerId, _ => ReplyWith<T>(code));
 
-    public static T Refuse<T>(ErrorCode code, string message = "") where T : class, IMessage<T>, new()
+    /// <summary>Creates a reply with nothing but a code, which refuses the call unless it is Success.</summary>
+    public static T ReplyWith<T>(ErrorCode code, string message = "") where T : class, IMessage<T>, new()
     {
         var reply = new T();
         Replies.StatusFieldOf(reply)!.SetValue(reply, new Status { Code = code, Message = message });
@@ -61,17 +62,24 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
     {
         var bill = bills.Of(context.GetHttpContext());
         Task<T> answer = null!;
-        bill.Pay(() => answer = store.RunAsync(transaction => Stamp(work(transaction)), IsSuccess, context.Method));
+        // The store charges the work to the bill that is being paid on this thread.
+        bill.Pay(() => answer = store.RunAsync(Answer, IsSuccess, context.Method));
         var reply = await answer;
         bill.AddMessage(reply.CalculateSize());
         return reply;
+
+        T Answer(StoreTransaction transaction) => Stamp(work(transaction));
     }
 
+    /// <summary>Writes the server's time into the reply's status.</summary>
     T Stamp<T>(T reply) where T : class, IMessage<T>
     {
         var accessor = Replies.StatusFieldOf(reply)!;
         if (accessor.GetValue(reply) is not Status status)
-            accessor.SetValue(reply, status = new Status());
+        {
+            status = new Status();
+            accessor.SetValue(reply, status);
+        }
         status.ServerTime = clock.UtcSeconds;
         return reply;
     }

@@ -40,7 +40,7 @@ public sealed class HostAccount(LocalServerOptions options)
     }
 
     /// <summary>
-    /// Whether any device can open the account. One that was erased, or given up after it was damaged, leaves its player free to start again.
+    /// Whether any device can open the account. If the account was erased, or given up after it was damaged, its player is free to start again.
     /// </summary>
     static bool HasDevice(StoreTransaction store, string id) => store.Query("SELECT 1 FROM devices WHERE account = $1", _ => true, id).Count > 0;
 

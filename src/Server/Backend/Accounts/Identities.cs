@@ -29,10 +29,13 @@ public static class Identities
         store.Execute("DELETE FROM identities WHERE account = $1 AND type = $2 AND profile_id NOT IN (SELECT device FROM devices WHERE account = $1)",
             playerId, (int)ProfileType.AndroidDevice);
 
-    /// <summary>Links an identity to a player, and removes its link to any other one.</summary>
-    public static void Assign(StoreTransaction store, ProfileType type, string profileId, string playerId, string proof = "") =>
+    /// <summary>Links an identity to a player, and removes its link to any other player.</summary>
+    public static void Assign(StoreTransaction store, ProfileType type, string profileId, string playerId, string proof = "")
+    {
+        var storedProof = proof == "" ? "" : Secrets.Hash(proof);
         store.Execute("INSERT OR REPLACE INTO identities (type, profile_id, account, proof, push_id) VALUES ($1, $2, $3, $4, '')",
-            (int)type, profileId, playerId, proof == "" ? "" : Secrets.Hash(proof));
+            (int)type, profileId, playerId, storedProof);
+    }
 
     public static List<ProfileIdentity> Of(StoreTransaction store, string playerId) =>
         store.Query("SELECT type, profile_id, push_id FROM identities WHERE account = $1 ORDER BY type",

@@ -8,6 +8,8 @@ namespace Server;
 public sealed class LobbyRooms
 {
     const string kSlot = "slot_lb_";
+
+    /// <summary>Index of the field in a cell of the map that contains the code of the items that fit there.</summary>
     const int kCodeColumn = 4;
 
     readonly Dictionary<string, string> _codes;
@@ -17,13 +19,17 @@ public sealed class LobbyRooms
     {
         _codes = GameContent.As<List<Prop>>(content.Config("jsons/zor_lobby").GetProperty("zor_lobby"), "zor_lobby")
             .ToDictionary(prop => prop.Id, prop => prop.Code);
-        _places = File.ReadAllText(Path.Combine(content.Folder, "config/CustomMap/map_room1.txt")).Split('&', ';')
-            .Select(cell => cell.Split(':')).Where(cell => cell.Length > kCodeColumn).CountBy(cell => cell[kCodeColumn]).ToDictionary();
+        var map = File.ReadAllText(Path.Combine(content.Folder, "config/CustomMap/map_room1.txt"));
+        var cells = map.Split('&', ';').Select(cell => cell.Split(':'));
+        _places = cells.Where(cell => cell.Length > kCodeColumn).CountBy(cell => cell[kCodeColumn]).ToDictionary();
     }
 
-    public bool Accepts(GameRecord game, Dictionary<string, object?> room) =>
-        room.All(slot => slot.Value is string item && Fits(item, slot.Key) && game.Owns(item))
-        && room.Keys.CountBy(CodeOf).All(group => group.Value <= _places.GetValueOrDefault(group.Key));
+    public bool Accepts(GameRecord game, Dictionary<string, object?> room)
+    {
+        if (!room.All(slot => slot.Value is string item && Fits(item, slot.Key) && game.Owns(item)))
+            return false;
+        return room.Keys.CountBy(CodeOf).All(group => group.Value <= _places.GetValueOrDefault(group.Key));
+    }
 
     bool Fits(string item, string slot) =>
         slot.StartsWith(kSlot, StringComparison.Ordinal) && _codes.TryGetValue(item, out var code) && CodeOf(slot) == code;

@@ -4,12 +4,12 @@ using Protocol;
 namespace Server;
 
 /// <summary>What players see of each other, and what they may change in their own profile.</summary>
-public sealed class Players(Registration names, BotAccounts people, Random chance)
+public sealed class Players(Registration names, BotAccounts bots, Random chance)
 {
     const int kMostDescribed = 200;
     const int kMostReasons = 20;
 
-    /// <summary>Reports that are kept of one player. A new one replaces the oldest.</summary>
+    /// <summary>Largest number of stored reports by one player. A new one replaces the oldest.</summary>
     const int kMostReports = 200;
     const int kLongestReport = 1000;
     const int kMutualFriendsType = 100;
@@ -30,14 +30,14 @@ public sealed class Players(Registration names, BotAccounts people, Random chanc
     /// <summary>
     /// Finds a bot's or a player's account, only to look at it. It isn't saved again, which matters since clients ask for lists of friends all the time.
     /// </summary>
-    public ISeenAccount? Find(StoreTransaction store, string id) => people.Find(id) ?? store.Read(id);
+    public ISeenAccount? Find(StoreTransaction store, string id) => bots.Find(id) ?? store.Read(id);
 
     /// <summary>Makes some bots friends of a new player, so that nobody starts without friends.</summary>
     public void Introduce(PlayerCall call)
     {
         string name = BotAccounts.LettersOf(call.Account.DisplayName);
-        var strangers = people.All.Where(person => BotAccounts.LettersOf(person.DisplayName) != name);
-        foreach (var friend in strangers.OrderBy(_ => chance.Next()).Take(people.Rules.FriendsFromStart))
+        var strangers = bots.All.Where(bot => BotAccounts.LettersOf(bot.DisplayName) != name);
+        foreach (var friend in strangers.OrderBy(_ => chance.Next()).Take(bots.Rules.FriendsFromStart))
             Friendships.Make(call.Store, call.Account.Id, friend.Id, call.Now);
     }
 
@@ -45,13 +45,14 @@ public sealed class Players(Registration names, BotAccounts people, Random chanc
     {
         if (playerId == "" || playerId == call.Account.Id)
         {
-            var reply = Calls.Refuse<GetPlayerReply>(call.Account.DeleteAt > 0 ? ErrorCode.PlayerDeleterequestRegistered : ErrorCode.Success);
+            var code = call.Account.DeleteAt > 0 ? ErrorCode.PlayerDeleterequestRegistered : ErrorCode.Success;
+            var reply = Calls.ReplyWith<GetPlayerReply>(code);
             reply.Profile = PlayerMessages.OwnProfile(call.Account, call.Store);
             return reply;
         }
         return Find(call.Store, playerId) is { } other
             ? new GetPlayerReply { Profile = PlayerMessages.PublicProfile(other) }
-            : Calls.Refuse<GetPlayerReply>(ErrorCode.InvalidPlayer);
+            : Calls.ReplyWith<GetPlayerReply>(ErrorCode.InvalidPlayer);
     }
 
     /// <summary>
@@ -60,14 +61,14 @@ public sealed class Players(Registration names, BotAccounts people, Random chanc
     public UpdatePlayerReply Update(PlayerCall call, PlayerProfile? sent)
     {
         if (sent is null)
-            return Calls.Refuse<UpdatePlayerReply>(ErrorCode.MissingData);
+            return Calls.ReplyWith<UpdatePlayerReply>(ErrorCode.MissingData);
         var account = call.Account;
         var isNameAllowed = sent.DisplayName == account.DisplayName || names.IsDisplayName(sent.DisplayName);
         var isUsernameAllowed = sent.Username == account.Username || Registration.IsUsername(sent.Username);
         if (!isNameAllowed || !isUsernameAllowed)
-            return Calls.Refuse<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerInvalidName);
+            return Calls.ReplyWith<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerInvalidName);
         if (names.IsTaken(call.Store, sent.Username, account.Id))
-            return Calls.Refuse<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerNonuniqueName);
+            return Calls.ReplyWith<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerNonuniqueName);
         account.DisplayName = sent.DisplayName;
         account.Username = sent.Username;
         account.Gender = (int)sent.Gender;
@@ -88,8 +89,9 @@ public sealed class Players(Registration names, BotAccounts people, Random chanc
         // The client asks for one player more than it shows, to see whether there is another page. That page begins with this player.
         var page = Math.Clamp(request.RecordsPerPage - 1, 1, kLargestPage);
         var first = (int)Math.Min((Math.Max(1, request.PageNumber) - 1L) * page, kMostFound);
-        var found = Named(call.Store, term, first + page + 2).Concat(people.Named(term)).Where(id => id != call.Account.Id).Skip(first).Take(page + 1);
-        foreach (var account in found.Select(id => Find(call.Store, id)).OfType<ISeenAccount>())
+        // One more player shows whether there is a next page, and another one takes the place of the caller, who is left out.
+        var found = Named(call.Store, term, first + page + 2).Concat(bots.Named(term)).Where(id => id != call.Account.Id);
+        foreach (var account in found.Skip(first).Take(page + 1).Select(id => Find(call.Store, id)).OfType<ISeenAccount>())
         {
             reply.Players.Add(PlayerMessages.PublicProfile(account));
             if (PlayerMessages.PublicRecord(account) is { } record)
@@ -107,8 +109,11 @@ public sealed class Players(Registration names, BotAccounts people, Random chanc
         found.AddRange(store.Query(
             "SELECT id FROM accounts WHERE name >= $1 AND name < $1 || char(0x10FFFF) ORDER BY name, id LIMIT $2", row => row.GetString(0), term, most));
         if (term.Length >= kMinLengthInsideNames && found.Count < most)
+        {
+            var quoted = '"' + term.Replace("\"", "\"\"") + '"';
             found.AddRange(store.Query("SELECT account FROM name_parts JOIN names ON number = name_parts.rowid WHERE name_parts MATCH $1 LIMIT $2",
-                row => row.GetString(0), '"' + term.Replace("\"", "\"\"") + '"', most));
+                row => row.GetString(0), quoted, most));
+        }
         return found.Distinct();
     }
 
@@ -124,10 +129,10 @@ public sealed class Players(Registration names, BotAccounts people, Random chanc
     public PlayerDescriptions Describe(PlayerCall call, ISeenAccount account)
     {
         var shared = Friendships.Mutual(call.Store, call.Account.Id, account.Id);
-        var mutual = shared.Take(kNamedMutualFriends).Select(id => Find(call.Store, id)).OfType<ISeenAccount>()
-            .Select(friend => new Dictionary<string, object> { ["un"] = friend.Username, ["dn"] = friend.DisplayName, ["id"] = friend.Id, ["av"] = "" })
-            .Concat(shared.Skip(kNamedMutualFriends).Select(id => new Dictionary<string, object> { ["id"] = id }))
-            .ToList();
+        var withNames = shared.Take(kNamedMutualFriends).Select(id => Find(call.Store, id)).OfType<ISeenAccount>()
+            .Select(friend => new Dictionary<string, object> { ["un"] = friend.Username, ["dn"] = friend.DisplayName, ["id"] = friend.Id, ["av"] = "" });
+        var others = shared.Skip(kNamedMutualFriends).Select(id => new Dictionary<string, object> { ["id"] = id });
+        var mutual = withNames.Concat(others).ToList();
         return new PlayerDescriptions
         {
             Player = PlayerMessages.Reference(account),
@@ -151,9 +156,11 @@ public sealed class Players(Registration names, BotAccounts people, Random chanc
     public ReportPlayerReply Report(PlayerCall call, ReportPlayerRequest request)
     {
         if (Find(call.Store, request.UserId) is null)
-            return Calls.Refuse<ReportPlayerReply>(ErrorCode.InvalidPlayer);
-        call.Store.Write("reports", ("at", call.Now), ("account", call.Account.Id), ("reported", request.UserId),
-            ("reasons", string.Join(',', request.Reasons.Distinct().Take(kMostReasons))), ("message", ChatText.Clean(request.Message, kLongestReport)));
+            return Calls.ReplyWith<ReportPlayerReply>(ErrorCode.InvalidPlayer);
+        var reasons = string.Join(',', request.Reasons.Distinct().Take(kMostReasons));
+        var message = ChatText.Clean(request.Message, kLongestReport);
+        call.Store.Write("reports",
+            ("at", call.Now), ("account", call.Account.Id), ("reported", request.UserId), ("reasons", reasons), ("message", message));
         call.Store.Execute("""
             DELETE FROM reports WHERE account = $1 AND rowid NOT IN (SELECT rowid FROM reports WHERE account = $1 ORDER BY rowid DESC LIMIT $2)
             """, call.Account.Id, kMostReports);

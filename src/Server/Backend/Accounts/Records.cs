@@ -13,18 +13,21 @@ public sealed class Records(
     const string kLobbyRoom = "lobby";
     const int kLongestRoom = 4000;
 
-    /// <summary>Greatest length of the JSON with a pet's names, which are at most two.</summary>
+    /// <summary>Greatest length of the JSON with the names of a pet, in characters.</summary>
     const int kLongestPet = 100;
+
+    /// <summary>Largest number of names that a pet can have.</summary>
+    const int kMaxPetNames = 2;
 
     public GameRegistrationReply Begin(PlayerCall call, GameRegistrationRequest request)
     {
         if (request.GameId != PlayerMessages.kGameId)
-            return Calls.Refuse<GameRegistrationReply>(ErrorCode.PlayerRegisterforgameInvalidGame);
+            return Calls.ReplyWith<GameRegistrationReply>(ErrorCode.PlayerRegisterforgameInvalidGame);
         // If the answer got lost and the client asks again, the record exists already.
         if (call.Account.Game is null)
         {
             var start = rules.NewPlayer;
-            var game = call.Account.Game = new GameRecord
+            var game = new GameRecord
             {
                 Wallet = new(start.Wallet),
                 Statistics = new(start.Statistics),
@@ -35,6 +38,7 @@ public sealed class Records(
                 Slots = [.. Enumerable.Range(0, crates.Slots).Select(_ => new CrateSlot())],
                 LeagueSeason = league.Season(call.Now).Number,
             };
+            call.Account.Game = game;
             league.UpdateDivision(game);
             pass.Begin(game, call.Now);
             players.Introduce(call);
@@ -47,17 +51,17 @@ public sealed class Records(
         var isOwn = playerId == "" || playerId == call.Account.Id;
         var account = isOwn ? call.Account : players.Find(call.Store, playerId);
         if (account?.Game is null)
-            return Calls.Refuse<GetPlayerForGameReply>(ErrorCode.PlayerGetplayerforgameNotRegisteredForGame);
-        return isOwn
-            ? new GetPlayerForGameReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) }
-            : new GetPlayerForGameReply { PlayerForGame = PlayerMessages.PublicRecord(account) };
+            return Calls.ReplyWith<GetPlayerForGameReply>(ErrorCode.PlayerGetplayerforgameNotRegisteredForGame);
+        if (!isOwn)
+            return new GetPlayerForGameReply { PlayerForGame = PlayerMessages.PublicRecord(account) };
+        return new GetPlayerForGameReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) };
     }
 
     /// <summary>Takes over what a player may choose. The client sends its whole copy of the record, which may be outdated.</summary>
     public UpdatePlayerForGameReply Update(PlayerCall call, PlayerGame? sent)
     {
         if (call.Account.Game is not { } game)
-            return Calls.Refuse<UpdatePlayerForGameReply>(ErrorCode.PlayerUpdateplayerforgameNotRegisteredForGame);
+            return Calls.ReplyWith<UpdatePlayerForGameReply>(ErrorCode.PlayerUpdateplayerforgameNotRegisteredForGame);
         string hero = game.ChosenHero;
         string? looks = game.Equipped.GetValueOrDefault(GameRecord.kLooks);
         foreach (var slot in sent?.Inventory?.Equipped ?? [])
@@ -82,20 +86,24 @@ public sealed class Records(
             return slot.ItemId == "random" || catalogue.IsColour(slot.ItemId);
         var item = catalogue.Find(slot.ItemId);
         if (slot.Slot.EndsWith(kOutfit, StringComparison.Ordinal) && catalogue.FindHero(slot.Slot[..^kOutfit.Length]) is { } hero)
-            return slot.ItemId == "" || (item?.Kind == "skin" && item.For.Contains(hero.Id) && game.Owns(item.Id));
+        {
+            var isOwnSkin = item?.Kind == "skin" && item.For.Contains(hero.Id) && game.Owns(item.Id);
+            return isOwnSkin || slot.ItemId == "";
+        }
         if (!rules.NewPlayer.Equipped.ContainsKey(slot.Slot))
             return false;
         // A hero's look can be rented, but not the hero.
         if (slot.Slot == "character" && slot.ItemId != "" && !HeroRules.IsUnlocked(game, slot.ItemId))
             return false;
-        var kinds = slot.Slot switch
+        string[] kinds = slot.Slot switch
         {
-            "hero" => "level",
-            "character" => "hero",
-            "skin" => "hero skin",
-            _ => slot.Slot.Split('_')[0],
+            "hero" => ["level"],
+            "character" => ["hero"],
+            "skin" => ["hero", "skin"],
+            _ => [slot.Slot.Split('_')[0]],
         };
-        return slot.ItemId == "" || (item is not null && kinds.Contains(item.Kind) && game.Owns(item.Id));
+        var fitsAndIsOwned = item is not null && kinds.Contains(item.Kind) && game.Owns(item.Id);
+        return fitsAndIsOwned || slot.ItemId == "";
     }
 
     /// <summary>Whether the player may write this text: the layout of their lobby room, or the names of a pet that they own.</summary>
@@ -108,7 +116,7 @@ public sealed class Records(
             return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
         if (catalogue.Find(key)?.Kind != "pet" || !game.Owns(key) || text.Length > kLongestPet)
             return false;
-        return Protocol.Json.ReadObject(text) is { Count: <= 2 } pet
+        return Protocol.Json.ReadObject(text) is { Count: <= kMaxPetNames } pet
             && pet.Values.All(value => value is string name && name.Length <= limits.Names.Max && names.IsDisplayName(name));
     }
 }

@@ -19,40 +19,40 @@ public sealed partial class Registration(
     public ValidateUsernameReply CheckName(StoreTransaction store, ValidateUsernameRequest request)
     {
         if (!IsUsername(request.Username))
-            return Calls.Refuse<ValidateUsernameReply>(ErrorCode.PlayerValdateusernameInvalidName);
+            return Calls.ReplyWith<ValidateUsernameReply>(ErrorCode.PlayerValdateusernameInvalidName);
         return IsTaken(store, request.Username, request.PlayerId)
-            ? Calls.Refuse<ValidateUsernameReply>(ErrorCode.PlayerValdateusernameNonuniqueName)
+            ? Calls.ReplyWith<ValidateUsernameReply>(ErrorCode.PlayerValdateusernameNonuniqueName)
             : new ValidateUsernameReply();
     }
 
     public ProfileRegistrationReply Register(StoreTransaction store, ProfileRegistrationRequest request, string token)
     {
         if (request.ProfileId == "")
-            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileMissingIdentity);
+            return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileMissingIdentity);
         if (token == "")
             token = request.AuthToken;
         if (request.PlayerId != "")
             return Link(store, request, token);
         return Identities.IsDevice(request.Type)
             ? RegisterDevice(store, request, token)
-            : Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidIdentity);
+            : Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidIdentity);
     }
 
     /// <summary>Signs a player in on a new device, with a linked platform account that the request has to prove.</summary>
     public ProfileRestoreReply Restore(StoreTransaction store, ProfileRestoreRequest request, string token)
     {
         if (!Identities.IsPlatform(request.Type) || !Identities.IsProven(store, request.Type, request.ProfileId, request.Proof))
-            return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
+            return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
         if (Identities.OwnerOf(store, request.Type, request.ProfileId) is not { } owner || store.Find(owner) is not { } account)
-            return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
+            return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
         CorrectDeletionTime(account);
         if (IsDeletionDue(account))
-            return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
+            return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
         var device = request.DeviceId != "" ? Secrets.Hash(request.DeviceId) : Sessions.DeviceOf(store, token);
         if (device is null)
-            return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileSessionFailed);
+            return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileSessionFailed);
         if (bans.Check(store, account.Id, device) != ErrorCode.Success)
-            return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileBannedDevice);
+            return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileBannedDevice);
         Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
         return new ProfileRestoreReply
         {
@@ -66,20 +66,21 @@ public sealed partial class Registration(
         // Player ids are public. So, whatever `force` says, only a device that the player has used before may open the session, or the host's own.
         var device = Secrets.Hash(request.DeviceId);
         var isBound = Sessions.IsBound(store, request.PlayerId, device);
-        if ((isBound ? request.PlayerId : host.Find(store, device, request.PlayerId)) is not { } playerId)
-            return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
+        var playerId = isBound ? request.PlayerId : host.Find(store, device, request.PlayerId);
+        if (playerId is null)
+            return Calls.ReplyWith<CreateSessionReply>(ErrorCode.InvalidPlayer);
         if (ReportIfDamaged(store, playerId))
-            return Calls.Refuse<CreateSessionReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
+            return Calls.ReplyWith<CreateSessionReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
         if (store.Find(playerId) is not { } account)
-            return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
+            return Calls.ReplyWith<CreateSessionReply>(ErrorCode.InvalidPlayer);
         CorrectDeletionTime(account);
         if (IsDeletionDue(account))
-            return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
+            return Calls.ReplyWith<CreateSessionReply>(ErrorCode.InvalidPlayer);
         if (bans.Check(store, account.Id, device) is var ban and not ErrorCode.Success)
-            return Calls.Refuse<CreateSessionReply>(ban);
+            return Calls.ReplyWith<CreateSessionReply>(ban);
         // Not checked if the host was found by another device id: their own computer may still hold the session under its former id.
         if (isBound && !request.Force && Sessions.IsHeldElsewhere(store, account.Id, device))
-            return Calls.Refuse<CreateSessionReply>(ErrorCode.PlayerCreatesessionSessionMismatch);
+            return Calls.ReplyWith<CreateSessionReply>(ErrorCode.PlayerCreatesessionSessionMismatch);
         if (!isBound)
             Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
         return new CreateSessionReply
@@ -94,7 +95,7 @@ public sealed partial class Registration(
         var code = Sessions.Check(store, token, playerId);
         if (code == ErrorCode.Success)
             code = bans.Check(store, playerId, Sessions.DeviceOf(store, token)!);
-        return Calls.Refuse<ValidateSessionReply>(code);
+        return Calls.ReplyWith<ValidateSessionReply>(code);
     }
 
     public CreatePlayerDeleteReply AskForDeletion(PlayerCall call)
@@ -107,7 +108,7 @@ public sealed partial class Registration(
         return new CreatePlayerDeleteReply { TicketId = call.Account.DeleteTicket, ExpiryTime = call.Account.DeleteAt };
     }
 
-    /// <summary>Cancels the deletion of the account. Somebody else with the player's account key may have asked for it.</summary>
+    /// <summary>Cancels the deletion of the account, which somebody else with the player's account key may have requested.</summary>
     public static KeepPlayerReply Stay(PlayerCall call)
     {
         call.Account.DeleteAt = 0;
@@ -119,8 +120,8 @@ public sealed partial class Registration(
     /// <summary>Erases the accounts of players who have asked for it and haven't come back in time.</summary>
     public bool EraseLeft(StoreTransaction store)
     {
-        foreach (var account in store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') > 0",
-            row => row.GetString(0)).Select(store.Find).OfType<Account>())
+        var leaving = store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') > 0", row => row.GetString(0));
+        foreach (var account in leaving.Select(store.Find).OfType<Account>())
         {
             CorrectDeletionTime(account);
             if (IsDeletionDue(account))
@@ -130,8 +131,8 @@ public sealed partial class Registration(
     }
 
     /// <summary>
-    /// Accounts that nobody has ever played with, and that nobody has used for weeks. Only those are returned that were so at the last call too, a
-    /// day ago, so that a date which is wrong for an evening erases nothing.
+    /// Finds accounts that have never played a match and haven't been used for weeks. An account is returned only if it was also found by the last call,
+    /// a day earlier, so that a date which is wrong for one evening erases nothing.
     /// </summary>
     public IReadOnlyList<string> FindUnused(StoreTransaction store)
     {
@@ -144,8 +145,8 @@ public sealed partial class Registration(
     }
 
     /// <summary>
-    /// Erases an unused account, unless its player has come back, or has won or bought anything. That of a banned player is kept, since the ban needs
-    /// it to recognise their devices.
+    /// Erases an unused account, unless its player has come back, or has won or bought anything. The account of a banned player is kept, since the ban
+    /// needs it to recognise the player's devices.
     /// </summary>
     public bool EraseUnused(StoreTransaction store, string id)
     {
@@ -176,12 +177,14 @@ public sealed partial class Registration(
         // A device that is signed in and registers again wants a new account.
         var wantsNew = Sessions.PlayerOf(store, token) is not null;
         var owner = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
-        var known = wantsNew ? null : owner ?? host.Find(store, device);
+        string? known = null;
+        if (!wantsNew)
+            known = owner ?? host.Find(store, device);
         if (bans.Check(store, known ?? "", device) != ErrorCode.Success)
-            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileBannedDevice);
+            return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileBannedDevice);
         // A new account would replace one that can still be repaired.
         if (known is not null && ReportIfDamaged(store, known))
-            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
+            return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
         var account = known is null ? null : store.Find(known);
         if (account is not null)
             CorrectDeletionTime(account);
@@ -196,9 +199,9 @@ public sealed partial class Registration(
             var username = request.Username != "" ? request.Username : "zor-" + Guid.NewGuid();
             var name = request.DisplayName != "" ? request.DisplayName : DrawNickname();
             if (!IsUsername(username) || !IsDisplayName(name))
-                return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidName);
-            if (IsTaken(store, username, ""))
-                return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNonuniqueName);
+                return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidName);
+            if (IsTaken(store, username, exceptFor: ""))
+                return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNonuniqueName);
             account = new Account
             {
                 Id = Secrets.NewPlayerId(),
@@ -232,15 +235,15 @@ public sealed partial class Registration(
     static ProfileRegistrationReply Link(StoreTransaction store, ProfileRegistrationRequest request, string token)
     {
         if (Sessions.PlayerOf(store, token) != request.PlayerId || store.Find(request.PlayerId) is not { } account)
-            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileSessionMismatch);
+            return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileSessionMismatch);
         var owner = Identities.OwnerOf(store, request.Type, request.ProfileId);
         if (!Identities.IsPlatform(request.Type) || (owner is null && !Identities.MayLink(store, account.Id)))
-            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidIdentity);
+            return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidIdentity);
         if (request.Proof == "")
-            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileProofValidationFailed);
+            return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileProofValidationFailed);
         if (owner is not null && owner != account.Id)
         {
-            var refusal = Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileAlreadyRegistered);
+            var refusal = Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileAlreadyRegistered);
             if (store.Read(owner) is { } other)
                 refusal.Profile = PlayerMessages.PublicProfile(other);
             return refusal;
@@ -271,8 +274,8 @@ public sealed partial class Registration(
     bool IsDeletionDue(Account account) => account is { DeleteAt: > 0, HadTimeToStay: true } && account.DeleteAt <= clock.UtcSeconds;
 
     /// <summary>
-    /// Gives the player extra time when the deletion first becomes due, since the date may be wrong or the server may not have run. Also shortens a
-    /// wait that is longer than any can be, which comes from a wrong date.
+    /// Gives the player extra time when the deletion first becomes due, since the date may be wrong or the server may not have run: a day or, if the
+    /// deletion has been due for longer than that, the whole wait again. Also shortens a wait that is too long because of a wrong date.
     /// </summary>
     void CorrectDeletionTime(Account account)
     {
@@ -287,6 +290,7 @@ public sealed partial class Registration(
         if (!isDueNow || account.HadTimeToStay)
             return;
         account.HadTimeToStay = true;
-        account.DeleteAt = now + (now < end + Seasons.kDay ? Seasons.kDay : rules.DeletionWaits);
+        var isLongOverdue = now >= end + Seasons.kDay;
+        account.DeleteAt = now + (isLongOverdue ? rules.DeletionWaits : Seasons.kDay);
     }
 }

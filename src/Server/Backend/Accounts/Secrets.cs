@@ -26,7 +26,7 @@ public static class Secrets
     }
 
     /// <summary>The secret part of a player's invitation link. The link also contains the short id, which everybody may know.</summary>
-    public static string NewInvitation() => RandomNumberGenerator.GetString(kShortIdLetters, 10);
+    public static string NewInvitation() => RandomNumberGenerator.GetString(kShortIdLetters, length: 10);
 
     public static string NewToken() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
 

@@ -43,7 +43,7 @@ public static class Sessions
     /// <summary>Signs a player in on a device, which can then always open the account. Sessions on other devices end.</summary>
     public static string Open(StoreTransaction store, string playerId, string device, long now)
     {
-        // Times in the future come from a wrong date, and would count as the newest until then.
+        // Times in the future come from a wrong date, and would count as the newest until that time.
         store.Execute("""
             UPDATE sessions SET opened = $2 WHERE account = $1 AND opened > $2;
             UPDATE devices SET used = $2 WHERE account = $1 AND used > $2;

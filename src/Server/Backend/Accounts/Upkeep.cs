@@ -4,7 +4,7 @@ namespace Server;
 public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
     /// <summary>
-    /// Number of latest dates for which it is remembered what has expired on them. It is no time span, since a wrong date can skip months in a moment
+    /// Number of dates for which the server remembers what has expired on them. A time span wouldn't do, since a wrong date can skip months in a moment
     /// and be corrected in several steps.
     /// </summary>
     const int kDatesRemembered = 3;
@@ -35,7 +35,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         held.PayOldest(game, now);
     }
 
-    /// <summary>Restores what has ended on an earlier date but hasn't by the present one, which means that the earlier date was wrong.</summary>
+    /// <summary>Restores what ended on an earlier date although by the present date it hasn't ended yet, since the earlier date was wrong then.</summary>
     void Restore(GameRecord game, long now)
     {
         var forgottenDates = game.Lapsed.Select(DayOf).Reverse().Distinct().Skip(kDatesRemembered).ToList();
@@ -45,7 +45,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
             if (lapsed.Cut is { } cut && league.CorrectCut(game, cut, now))
                 game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
             else if (lapsed.Mod is { } mod && mod.Expires > now)
-                Rentals.GoOn(game, mod);
+                Rentals.Restore(game, mod);
             else if (lapsed.Reward is { } reward && reward.Expires > now)
                 game.Held.Add(reward);
             else if (lapsed.Mission is { } mission && missions.IsRunning(mission, now))

@@ -12,7 +12,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     /// <summary>Seconds by which a client may ask for a crate too early, since it counts in whole seconds and rounds up.</summary>
     const int kRoundingSeconds = 2;
 
-    /// <summary>How often a hero's rarity is drawn for one crate, before it gets fewer heroes than planned.</summary>
+    /// <summary>How often the rarity of a hero is drawn for one crate. After that, the crate has fewer heroes than planned.</summary>
     const int kMaxDraws = 50;
 
     public CrateRules Rules { get; } = rules;
@@ -86,8 +86,15 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         AvailabilityTime = slot.AvailableAt,
         Duration = slot.Duration,
         CanUnlock = CanUnlock(game, slot, now),
-        DataAsJson = slot.IsFree ? "" : Json.Write(new Dictionary<string, object> { ["gold"] = GoldIn(slot), ["isFree"] = IsFree(slot) }),
+        DataAsJson = DataOf(slot),
     });
+
+    string DataOf(CrateSlot slot)
+    {
+        if (slot.IsFree)
+            return "";
+        return Json.Write(new Dictionary<string, object> { ["gold"] = GoldIn(slot), ["isFree"] = IsFree(slot) });
+    }
 
     /// <summary>Draws the contents of a crate that is opened outside the row, or of a crate in the row without fixed contents.</summary>
     public List<Goods> Draw(GameRecord game, string crate)
@@ -108,7 +115,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         !slot.IsFree && slot.AvailableAt == CrateSlot.kLocked && game.Slots.Count(other => other.IsUnlocking(now + kRoundingSeconds)) < Rules.UnlockAtOnce;
 
     /// <summary>
-    /// The fixed contents of one of the first crates; null if they are drawn. The table may also have become shorter since the crate was won.
+    /// The fixed contents of one of the first crates; null if the contents are drawn, or if the table has become shorter since the crate was won.
     /// </summary>
     FirstCrate? FirstIn(CrateSlot slot) => Rules.First.ElementAtOrDefault(slot.First);
 

@@ -17,7 +17,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
             _ => ErrorCode.PlayerClaimInvalidItem,
         };
         if (code != ErrorCode.Success)
-            return Calls.Refuse<ClaimItemReply>(code);
+            return Calls.ReplyWith<ClaimItemReply>(code);
         return new ClaimItemReply
         {
             Rewards = { grant.Shown },
@@ -30,7 +30,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
     {
         var code = crates.StartUnlock(game, SlotOf(request.Context), request.ItemId, call.Now);
         if (code != ErrorCode.Success)
-            return Calls.Refuse<UnlockItemReply>(code);
+            return Calls.ReplyWith<UnlockItemReply>(code);
         return new UnlockItemReply
         {
             PlayerGame = messages.OwnRecord(call.Account),
@@ -49,7 +49,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
         var grant = new Grant();
         var code = Orders.Once(game, request.Order, request.ItemId, grant, () => pets.Sell(game, request.ItemId, request.Quantity, call.Now, grant));
         if (code != ErrorCode.Success)
-            return Calls.Refuse<SellItemReply>(code);
+            return Calls.ReplyWith<SellItemReply>(code);
         return new SellItemReply
         {
             Rewards = { grant.Shown },
@@ -64,9 +64,9 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
     {
         var grant = new Grant();
         var code = request.Type == ConvertRewardType.PumblePass ? held.Trade(game, request.ItemId, call.Now, grant) : ErrorCode.PlayerClaimNoRewardsAvailable;
-        return code != ErrorCode.Success
-            ? Calls.Refuse<ConvertRewardReplyV2>(code)
-            : new ConvertRewardReplyV2 { Type = request.Type, Rewards = { grant.Shown } };
+        if (code != ErrorCode.Success)
+            return Calls.ReplyWith<ConvertRewardReplyV2>(code);
+        return new ConvertRewardReplyV2 { Type = request.Type, Rewards = { grant.Shown } };
     }
 
     ErrorCode OpenCrate(GameRecord game, int slot, string crate, long now, Grant grant)

@@ -157,7 +157,10 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         var crate = content.Config("jsons/crates").GetProperty("crates").EnumerateArray()
             .First(known => known.GetProperty("id").GetString() == offer.Goods.First().Id);
         var data = JsonObject.Create(look)!;
-        data[kCrate] = new JsonObject(sPromises.Select(key => KeyValuePair.Create(key, JsonSerializer.SerializeToNode(crate.GetProperty(key)))));
+        var promise = new JsonObject();
+        foreach (var key in sPromises)
+            promise[key] = JsonSerializer.SerializeToNode(crate.GetProperty(key));
+        data[kCrate] = promise;
         return data.ToJsonString();
     }
 

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Takes payments with pocket money. Each payment gets a token that is valid once, for its player and item.</summary>
 public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, Offers offers, Grants grants)
 {
-    /// <summary>Cost id of purchases that were paid here.</summary>
+    /// <summary>Cost id of purchases that were paid with pocket money.</summary>
     public const string kCostId = "1";
 
     /// <summary>Payments kept after their goods have been delivered, in case the client asks again.</summary>
@@ -55,7 +55,7 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
     }
 
     /// <summary>
-    /// Delivers the goods of a payment, even if they are no longer on sale. If they have been delivered, it only returns what they were.
+    /// Delivers the goods of a payment, even if they are no longer on sale. If they were delivered before, `grant` only shows what they were.
     /// </summary>
     public ErrorCode Deliver(GameRecord game, MakePurchaseRequest request, long now, Grant grant)
     {

@@ -35,7 +35,7 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
     }
 
     /// <summary>Continues a rental that ended on a wrong date, unless the player has bought or rented the item again since.</summary>
-    public static void GoOn(GameRecord game, AppliedMod mod)
+    public static void Restore(GameRecord game, AppliedMod mod)
     {
         // An earlier rental of the item, which has really ended, may have been restored first.
         var isLonger = game.Mods.RemoveAll(other => other.Item == mod.Item && other.Expires < mod.Expires) > 0;

@@ -38,8 +38,12 @@ public sealed class Upgrades(Catalogue catalogue)
     static bool HasTokensFor(GameRecord game, Hero hero, UpgradeNode node) =>
         node.Prices.Where(price => price.Currency == hero.Token).All(price => game.Coins(hero.Token) >= price.Amount);
 
-    static bool IsOpen(GameRecord game, Hero hero, UpgradeNode node) => HeroRules.IsUnlocked(game, hero.Id) && !IsReached(game, hero, node)
-        && hero.Tree.Values.Any(before => IsReached(game, hero, before) && Leads(hero, before, node));
+    static bool IsOpen(GameRecord game, Hero hero, UpgradeNode node)
+    {
+        if (!HeroRules.IsUnlocked(game, hero.Id) || IsReached(game, hero, node))
+            return false;
+        return hero.Tree.Values.Any(before => IsReached(game, hero, before) && Leads(hero, before, node));
+    }
 
     /// <summary>
     /// Whether the player has taken a step. A hero's levels are an exception: only the current one is owned, and those below count too.

@@ -45,23 +45,35 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
 
     bool IsKnown(MissionProgress mission) => rules.Pool.ContainsKey(mission.Goal) && rules.Types.ContainsKey(mission.Type);
 
-    /// <summary>Whether the mission can still be worked on. One that ends later than any that begins now comes from a wrong date.</summary>
-    public bool IsRunning(MissionProgress mission, long now) => mission.Ends > now && IsKnown(mission)
-        && rules.Types[mission.Type] is var type && mission.Ends <= (type.PerStage ? pass.Season(now).End : now + type.Renews);
+    /// <summary>
+    /// Whether the mission can still be worked on. A mission that ends later than one that begins now comes from a wrong date, and isn't running.
+    /// </summary>
+    public bool IsRunning(MissionProgress mission, long now)
+    {
+        if (mission.Ends <= now || !IsKnown(mission))
+            return false;
+        var type = rules.Types[mission.Type];
+        var latestEnd = type.PerStage ? pass.Season(now).End : now + type.Renews;
+        return mission.Ends <= latestEnd;
+    }
 
-    /// <summary>Whether the reward can be claimed. That of a mission which was completed in time can be claimed for ever.</summary>
-    bool IsClaimable(GameRecord game, MissionProgress mission, long now) =>
-        !mission.IsRewarded && mission.Value >= mission.Target && rules.Types.TryGetValue(mission.Type, out var type)
-        && (!type.Golden || pass.Progress(game, now).IsGolden || mission.WasGolden);
+    /// <summary>Whether the reward can be claimed. If the mission was completed in time, the reward can be claimed for ever.</summary>
+    bool IsClaimable(GameRecord game, MissionProgress mission, long now)
+    {
+        if (mission.IsRewarded || mission.Value < mission.Target || !rules.Types.TryGetValue(mission.Type, out var type))
+            return false;
+        return !type.Golden || pass.Progress(game, now).IsGolden || mission.WasGolden;
+    }
 
     void Renew(GameRecord game, string name, long now)
     {
         var type = rules.Types[name];
         var season = seasons.At(now, type.Renews);
-        var goals = (game.HadMissions.Contains(name) ? null : rules.FirstDay.GetValueOrDefault(name)) ?? DrawGoals(game, type);
+        var firstGoals = game.HadMissions.Contains(name) ? null : rules.FirstDay.GetValueOrDefault(name);
+        var goals = firstGoals ?? DrawGoals(game, type);
         GameRecord.AddOnce(game.HadMissions, name);
         foreach (var goal in goals)
-            Add(game, name, goal, $"{name}-{season.Number}-{goal}", "", season.End);
+            Add(game, name, goal, $"{name}-{season.Number}-{goal}", stage: "", season.End);
     }
 
     List<string> DrawGoals(GameRecord game, MissionType type)
@@ -83,9 +95,10 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         foreach (var stage in pass.Rules.Stages.Where(stage => season.Start + stage.OpensAfter <= now))
         {
             var tag = pass.TagOf(stage, season);
-            if (!game.Missions.Exists(mission => mission.Type == name && mission.Stage == tag))
-                foreach (var goal in rules.Types[name].Sets[stage.No - 1].Select(goal => InsteadOf(game, goal) ?? goal))
-                    Add(game, name, goal, $"{name}-{tag}-{goal}", tag, season.End);
+            if (game.Missions.Exists(mission => mission.Type == name && mission.Stage == tag))
+                continue;
+            foreach (var goal in rules.Types[name].Sets[stage.No - 1].Select(goal => InsteadOf(game, goal) ?? goal))
+                Add(game, name, goal, $"{name}-{tag}-{goal}", tag, season.End);
         }
     }
 
@@ -94,7 +107,11 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         (rules.Pool[goal].NeedsHero is not { } hero || HeroRules.IsUnlocked(game, hero)) && InsteadOf(game, goal) is null;
 
     /// <summary>The goal that replaces one which the player can't reach at the moment; null if they can.</summary>
-    string? InsteadOf(GameRecord game, string goal) => rules.Pool[goal].WithoutSteps is { } other && !upgrades.IsAnyOpen(game) ? other : null;
+    string? InsteadOf(GameRecord game, string goal)
+    {
+        var replacement = rules.Pool[goal].WithoutSteps;
+        return replacement is null || upgrades.IsAnyOpen(game) ? null : replacement;
+    }
 
     void Add(GameRecord game, string type, string goal, string id, string stage, long ends) => game.Missions.Add(new MissionProgress
     {
@@ -109,25 +126,25 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     PlayerMission Describe(MissionProgress mission, long now)
     {
         var goal = rules.Pool[mission.Goal];
-        var own = rules.Types[mission.Type];
         // Missions from past days and seasons are listed among today's, and don't need another golden pass.
-        var (name, type) = mission.Ends > now ? KeyValuePair.Create(mission.Type, own) : rules.Types.First(other => other.Value.Tag is not null);
+        var listedAs = mission.Ends > now ? mission.Type : rules.Types.First(other => other.Value.Tag is not null).Key;
+        var type = rules.Types[listedAs];
+        var nameOfOne = goal.NameOne ?? goal.Name;
         var description = new PlayerMission
         {
             MissionId = mission.Id,
-            Type = name,
-            Name = mission.Target == 1 ? goal.NameOne ?? goal.Name : goal.Name,
+            Type = listedAs,
+            Name = mission.Target == 1 ? nameOfOne : goal.Name,
             CurrentValue = mission.Value,
             TargetValue = mission.Target,
             ConditionAsJson = Deeds.With(mission.Target, goal.Condition),
             IncrementByAsJson = Deeds.With(mission.Target, goal.IncrementBy),
-            Rewards = { own.Reward.Select(PlayerMessages.Reward) },
+            Rewards = { rules.Types[mission.Type].Reward.Select(PlayerMessages.Reward) },
             UniqueToken = TokenOf(mission),
             DataAsJson = Json.Write(new Dictionary<string, object> { ["icon"] = goal.Icon }),
             IsCompleted = mission.Value >= mission.Target,
             IsRewarded = mission.IsRewarded,
-            // The client asks again at this time, for new missions or for those of the next stage.
-            ValidTill = type.PerStage ? NextStage(now) ?? pass.Season(now).End : seasons.At(now, type.Renews).End,
+            ValidTill = NextMissions(type, now),
         };
         if (type.PerStage)
             description.Tags.Add(mission.Stage);
@@ -136,10 +153,13 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return description;
     }
 
-    long? NextStage(long now)
+    /// <summary>When there are new missions of this type, or those of the next stage, in Unix seconds. The client asks again at this time.</summary>
+    long NextMissions(MissionType type, long now)
     {
-        var start = pass.Season(now).Start;
-        return pass.Rules.Stages.Select(stage => start + stage.OpensAfter).Where(opens => opens > now).Select(opens => (long?)opens).Min();
+        if (!type.PerStage)
+            return seasons.At(now, type.Renews).End;
+        var season = pass.Season(now);
+        return pass.Rules.Stages.Select(stage => season.Start + stage.OpensAfter).Where(opens => opens > now).DefaultIfEmpty(season.End).Min();
     }
 
     /// <summary>A number that distinguishes the mission from one that had the same id in another round.</summary>

@@ -22,11 +22,17 @@ public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPas
         {
             var season = pass.Season(call.Now);
             bool knowsSeason = game.Pass.Season == season.Number && (game.Pass.IsGolden || game.Pass.Points > 0);
-            var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic(PlayerStatistics.MATCHES)
-                && !(knowsSeason && entry.GetProperty("deeplinkData").GetProperty("view").GetString() == kSeasonPassView)).ToList();
+            var open = rules.Announcements.Where(IsOpen).ToList();
             return open.Count == 0
-                ? Calls.Refuse<FetchAnnouncementReply>(ErrorCode.AnnouncementNotFound)
+                ? Calls.ReplyWith<FetchAnnouncementReply>(ErrorCode.AnnouncementNotFound)
                 : new() { Announcement = Read(open[0], season) };
+
+            bool IsOpen(JsonElement entry)
+            {
+                if (entry.GetProperty("fromMatches").GetInt32() > game.Statistic(PlayerStatistics.MATCHES))
+                    return false;
+                return !knowsSeason || entry.GetProperty("deeplinkData").GetProperty("view").GetString() != kSeasonPassView;
+            }
         });
 
     /// <summary>

@@ -15,7 +15,9 @@ public sealed class CalendarService(Calls calls, LoginCalendar calendar, PlayerM
         {
             var grant = new Grant();
             var code = calendar.Claim(game, request.Token, call.Now, grant);
-            return code != ErrorCode.Success ? Calls.Refuse<CalendarRewardClaimReply>(code) : new()
+            if (code != ErrorCode.Success)
+                return Calls.ReplyWith<CalendarRewardClaimReply>(code);
+            return new()
             {
                 Rewards = { grant.Shown },
                 PlayerGame = messages.OwnRecord(call.Account),

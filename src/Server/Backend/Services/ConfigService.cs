@@ -10,7 +10,10 @@ public sealed class ConfigService(Calls calls, ConfigFiles files) : Config.Confi
         calls.OfAnyone(context, _ => new GetStatusReply { Entries = { files.Entries } });
 
     public override Task<FetchConfigReply> FetchConfig(FetchConfigRequest request, ServerCallContext context) =>
-        calls.OfAnyone(context, _ => files.Find(request.Name, request.Label) is { } text
-            ? new FetchConfigReply { Config = text }
-            : Calls.Refuse<FetchConfigReply>(ErrorCode.ConfigFetchconfigInvalidConfigId));
+        calls.OfAnyone(context, _ =>
+        {
+            if (files.Find(request.Name, request.Label) is not { } text)
+                return Calls.ReplyWith<FetchConfigReply>(ErrorCode.ConfigFetchconfigInvalidConfigId);
+            return new FetchConfigReply { Config = text };
+        });
 }

@@ -19,11 +19,16 @@ public sealed class EscrowService(Calls calls, HeldRewards held) : Escrow.Escrow
             var code = request.EscrowId != ""
                 ? held.Claim(game, request.EscrowId, call.Now, grant)
                 : held.ClaimAll(game, request.EscrowIds, call.Now, grant);
-            return code == ErrorCode.Success ? new() { Rewards = { grant.Shown } } : Calls.Refuse<ClaimEscrowReply>(code);
+            if (code != ErrorCode.Success)
+                return Calls.ReplyWith<ClaimEscrowReply>(code);
+            return new() { Rewards = { grant.Shown } };
         });
 
     public override Task<RegisterWatchAdReply> RegisterWatchAd(RegisterWatchAdRequest request, ServerCallContext context) =>
-        calls.InGame<RegisterWatchAdReply>(context, request.PlayerId, (call, game) => held.ForClip(game, request.PlacementId, call.Now) is { } entry
-            ? new() { Escrow = entry }
-            : Calls.Refuse<RegisterWatchAdReply>(ErrorCode.PlayerClaimescrowNoRewards));
+        calls.InGame<RegisterWatchAdReply>(context, request.PlayerId, (call, game) =>
+        {
+            if (held.ForClip(game, request.PlacementId, call.Now) is not { } entry)
+                return Calls.ReplyWith<RegisterWatchAdReply>(ErrorCode.PlayerClaimescrowNoRewards);
+            return new() { Escrow = entry };
+        });
 }

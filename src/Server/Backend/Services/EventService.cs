@@ -10,9 +10,12 @@ public sealed class EventService(Calls calls, Events events, SignUps signUps, Wi
         calls.OfPlayer(context, "", call => new FetchEventsReply { Events = { events.InOrder(call.Now).Select(entry => Describe(call, entry)) } });
 
     public override Task<FetchEventDetailsReply> FetchEventDetails(FetchEventDetailsRequest request, ServerCallContext context) =>
-        calls.InGame<FetchEventDetailsReply>(context, request.PlayerId, (call, game) => events.Find(request.EventId) is { } entry
-            ? new() { Event = Describe(call, entry), PlayerEventEntryStatus = signUps.EntryOf(game, entry.Eligibility.Id, call.Now) }
-            : Calls.Refuse<FetchEventDetailsReply>(ErrorCode.EventNotFound));
+        calls.InGame<FetchEventDetailsReply>(context, request.PlayerId, (call, game) =>
+        {
+            if (events.Find(request.EventId) is not { } entry)
+                return Calls.ReplyWith<FetchEventDetailsReply>(ErrorCode.EventNotFound);
+            return new() { Event = Describe(call, entry), PlayerEventEntryStatus = signUps.EntryOf(game, entry.Eligibility.Id, call.Now) };
+        });
 
     EventEntry Describe(PlayerCall call, GameEvent entry) => events.Describe(entry, call.Now, winners.Of(call, entry));
 }

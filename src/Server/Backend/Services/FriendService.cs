@@ -27,7 +27,7 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
             Friends =
             {
                 Page(Friendships.BlockedBy(call.Store, call.Account.Id), request.Page, request.Count)
-                    .Select(id => Describe(call, id, "")).OfType<PlayerFriend>(),
+                    .Select(id => Describe(call, id, source: "")).OfType<PlayerFriend>(),
             },
         });
 
@@ -43,7 +43,7 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
         calls.InGame<BlockFriendReply>(context, request.PlayerId, (call, game) =>
         {
             if (request.FriendId == call.Account.Id || players.Find(call.Store, request.FriendId) is null)
-                return Calls.Refuse<BlockFriendReply>(ErrorCode.InvalidPlayer);
+                return Calls.ReplyWith<BlockFriendReply>(ErrorCode.InvalidPlayer);
             Friendships.Block(call.Store, call.Account.Id, request.FriendId, call.Now);
             Inbox.Forget(game, request.FriendId);
             Referrals.Replace(game);
@@ -72,13 +72,18 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
         return all.Skip((Math.Max(1, page) - 1) * size).Take(size);
     }
 
-    PlayerFriend? Describe(PlayerCall call, string id, string source) => players.Find(call.Store, id) is not { } friend ? null : new PlayerFriend
+    PlayerFriend? Describe(PlayerCall call, string id, string source)
     {
-        PlayerId = friend.Id,
-        Username = friend.Username,
-        DisplayName = friend.DisplayName,
-        ShortId = friend.ShortId,
-        Source = source,
-        PlayerForGame = PlayerMessages.PublicRecord(friend),
-    };
+        if (players.Find(call.Store, id) is not { } friend)
+            return null;
+        return new PlayerFriend
+        {
+            PlayerId = friend.Id,
+            Username = friend.Username,
+            DisplayName = friend.DisplayName,
+            ShortId = friend.ShortId,
+            Source = source,
+            PlayerForGame = PlayerMessages.PublicRecord(friend),
+        };
+    }
 }

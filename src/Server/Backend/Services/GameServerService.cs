@@ -10,5 +10,9 @@ public sealed class GameServerService(Calls calls) : GameService.GameServiceBase
     public override Task<GetConnectionReply> GetConnection(GetConnectionRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, _ => new GetConnectionReply { Hostname = HostOf(context.Host), Zone = RoomSignIn.ZONE });
 
-    static string HostOf(string authority) => authority.LastIndexOf(':') is > 0 and var port ? authority[..port] : authority;
+    static string HostOf(string authority)
+    {
+        var colon = authority.LastIndexOf(':');
+        return colon > 0 ? authority[..colon] : authority;
+    }
 }

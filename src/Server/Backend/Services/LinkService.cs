@@ -12,12 +12,18 @@ public sealed class LinkService(Calls calls, ShortLinks links, LocalServerOption
     string Host => options.OpenToNetwork ? OwnAddress.Find() : "";
 
     public override Task<KeepLinkReply> Keep(KeepLinkRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, call => links.Keep(call, request.Address) is { } id
-            ? new KeepLinkReply { Id = id, Host = Host }
-            : Calls.Refuse<KeepLinkReply>(ErrorCode.MissingData));
+        calls.OfPlayer(context, request.PlayerId, call =>
+        {
+            if (links.Keep(call, request.Address) is not { } id)
+                return Calls.ReplyWith<KeepLinkReply>(ErrorCode.MissingData);
+            return new KeepLinkReply { Id = id, Host = Host };
+        });
 
     public override Task<FindLinkReply> Find(FindLinkRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, "", call => ShortLinks.Find(call.Store, request.Id) is { } address
-            ? new FindLinkReply { Address = address }
-            : Calls.Refuse<FindLinkReply>(ErrorCode.MissingData));
+        calls.OfPlayer(context, "", call =>
+        {
+            if (ShortLinks.Find(call.Store, request.Id) is not { } address)
+                return Calls.ReplyWith<FindLinkReply>(ErrorCode.MissingData);
+            return new FindLinkReply { Address = address };
+        });
 }

@@ -17,7 +17,7 @@ public sealed class MatchService(Calls calls) : Match.MatchBase
                 ? named.StringValue
                 : game.Matches.FindLast(match => match.Answer is null)?.RoomMatchId;
             if (string.IsNullOrEmpty(roomMatch) || roomMatch.Length > kMaxIdLength || request.EventId.Length > kMaxIdLength)
-                return Calls.Refuse<StartMatchReply>(ErrorCode.MissingData);
+                return Calls.ReplyWith<StartMatchReply>(ErrorCode.MissingData);
             var match = Matches.Begin(game, roomMatch, request.EventId, call.Now);
             return new() { MatchId = match.Id, BetToken = match.Token };
         });
@@ -29,13 +29,17 @@ public sealed class MatchService(Calls calls) : Match.MatchBase
     {
         for (var waited = TimeSpan.Zero; ; waited += kRetryInterval)
         {
-            var reply = await calls.InGame<EndMatchReply>(context, request.PlayerId, (_, game) =>
-                game.Matches.Find(match => match.Id == request.MatchId)?.Answer is { } answer
-                    ? EndMatchReply.Parser.ParseFrom(answer)
-                    : Calls.Refuse<EndMatchReply>(ErrorCode.UnknownError));
+            var reply = await calls.InGame<EndMatchReply>(context, request.PlayerId, (_, game) => Answer(game));
             if (reply.Status.Code == ErrorCode.Success || waited >= kMaxWait)
                 return reply;
             await Task.Delay(kRetryInterval, context.CancellationToken);
+        }
+
+        EndMatchReply Answer(GameRecord game)
+        {
+            if (game.Matches.Find(match => match.Id == request.MatchId)?.Answer is not { } answer)
+                return Calls.ReplyWith<EndMatchReply>(ErrorCode.UnknownError);
+            return EndMatchReply.Parser.ParseFrom(answer);
         }
     }
 

@@ -15,16 +15,20 @@ public sealed class MessageService(Calls calls, Inbox inbox, Requests requests, 
 
     public override Task<PerformActionReply> PerformAction(PerformActionRequest request, ServerCallContext context) =>
         calls.InGame<PerformActionReply>(context, request.PlayerId, (call, game) =>
-            Calls.Refuse<PerformActionReply>(inbox.Act(game, request.MessageId, request.Action, call.Now) ? ErrorCode.Success : ErrorCode.MissingData));
+        {
+            var isDone = inbox.Act(game, request.MessageId, request.Action, call.Now);
+            return Calls.ReplyWith<PerformActionReply>(isDone ? ErrorCode.Success : ErrorCode.MissingData);
+        });
 
     /// <summary>
     /// Sends a push to another player. It must be about something that exists between the two: a friendship, an invitation or a referral.
     /// </summary>
     public override Task<SendPushReply> SendPush(SendPushRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, call => Calls.Refuse<SendPushReply>(
-            request.ToPlayerIds is [var receiver] && Json.ReadObject(request.DataAsJson) is { } notice && Send(call, receiver, notice)
-                ? ErrorCode.Success
-                : ErrorCode.PartialMessageDelivery));
+        calls.OfPlayer(context, request.PlayerId, call =>
+        {
+            var isSent = request.ToPlayerIds is [var receiver] && Json.ReadObject(request.DataAsJson) is { } notice && Send(call, receiver, notice);
+            return Calls.ReplyWith<SendPushReply>(isSent ? ErrorCode.Success : ErrorCode.PartialMessageDelivery);
+        });
 
     bool Send(PlayerCall call, string receiver, Dictionary<string, object?> notice) =>
         (notice.GetValueOrDefault("data") as Dictionary<string, object?>)?.GetValueOrDefault("type") switch

@@ -7,9 +7,10 @@ namespace Server;
 public sealed class MissionService(Calls calls, Missions missions, PlayerMessages messages) : Mission.MissionBase
 {
     public override Task<FetchMissionsReply> FetchMissions(FetchMissionsRequest request, ServerCallContext context) =>
-        calls.InGame<FetchMissionsReply>(context, request.PlayerId, (call, game) => new()
+        calls.InGame<FetchMissionsReply>(context, request.PlayerId, (call, game) =>
         {
-            Missions = { missions.Open(game, request.Type == "" ? request.MissionTypes : [request.Type], call.Now) },
+            IEnumerable<string> types = request.Type == "" ? request.MissionTypes : [request.Type];
+            return new() { Missions = { missions.Open(game, types, call.Now) } };
         });
 
     /// <summary>Changes nothing: clients count for themselves what they show, but only what the server has seen counts.</summary>
@@ -27,7 +28,7 @@ public sealed class MissionService(Calls calls, Missions missions, PlayerMessage
                     reply.MissionRewards[id] = new RewardList { Rewards = { grant.Shown } };
             }
             if (reply.MissionRewards.Count == 0)
-                return Calls.Refuse<ClaimMissionRewardsReply>(ErrorCode.PlayerClaimNoRewardsAvailable);
+                return Calls.ReplyWith<ClaimMissionRewardsReply>(ErrorCode.PlayerClaimNoRewardsAvailable);
             reply.PlayerGame = messages.OwnRecord(call.Account);
             reply.PlayerGameEncrypted = PlayerMessages.Sealed(call.Account);
             return reply;

@@ -13,5 +13,5 @@ public sealed class OfferService(Calls calls, Offers offers) : Offer.OfferBase
         calls.InGame<GetUnClaimOffersReply>(context, request.PlayerId, (_, _) => new());
 
     public override Task<ClaimOfferReply> ClaimOffer(ClaimOfferRequest request, ServerCallContext context) =>
-        calls.InGame<ClaimOfferReply>(context, request.PlayerId, (_, _) => Calls.Refuse<ClaimOfferReply>(ErrorCode.PlayerClaimNoRewardsAvailable));
+        calls.InGame<ClaimOfferReply>(context, request.PlayerId, (_, _) => Calls.ReplyWith<ClaimOfferReply>(ErrorCode.PlayerClaimNoRewardsAvailable));
 }

@@ -17,7 +17,7 @@ public sealed class PlayerService(
             if (!reply.Created)
                 return reply;
             if (!door.LetsRegister(context))
-                return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.ServiceUnavailable);
+                return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.ServiceUnavailable);
             door.Registered(context);
             return reply;
         });
@@ -26,7 +26,7 @@ public sealed class PlayerService(
         calls.OfAnyone(context, store =>
         {
             if (!door.LetsProve(context))
-                return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
+                return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
             var reply = registration.Restore(store, request, Calls.TokenOf(context));
             if (reply.Status?.Code == ErrorCode.PlayerRestoreprofileProofValidationFailed)
                 door.ProvedWrong(context);
@@ -97,6 +97,9 @@ public sealed class PlayerService(
     public override Task<ClaimItemReply> ClaimItem(ClaimItemRequest request, ServerCallContext context) =>
         calls.InGame<ClaimItemReply>(context, request.PlayerId, (call, game) => items.Claim(call, game, request));
 
+    public override Task<UnlockItemReply> UnlockItem(UnlockItemRequest request, ServerCallContext context) =>
+        calls.InGame<UnlockItemReply>(context, request.PlayerId, (call, game) => items.Unlock(call, game, request));
+
     public override Task<GetLevelProgressionRewardStatusReply> GetLevelProgressionRewardStatus(
         GetLevelProgressionRewardStatusRequest request, ServerCallContext context) =>
         calls.InGame<GetLevelProgressionRewardStatusReply>(context, request.PlayerId, (_, game) => new() { ClaimedRewards = { game.ClaimedLevelRewards } });
@@ -112,13 +115,10 @@ public sealed class PlayerService(
 
     public override Task<ClaimItemsReply> ClaimItems(ClaimItemsRequest request, ServerCallContext context) => calls.Refused<ClaimItemsReply>(context, "");
 
-    // Calls that only another server would make. The rooms of this one don't need the network.
+    // The next two calls are only made by other servers. The rooms of this server don't need them.
     public override Task<ChargeWalletReply> ChargeWallet(ChargeWalletRequest request, ServerCallContext context) =>
         calls.Refused<ChargeWalletReply>(context, "");
 
     public override Task<CreateSystemSessionReply> CreateSystemSession(CreateSystemSessionRequest request, ServerCallContext context) =>
-        calls.OfAnyone(context, _ => Calls.Refuse<CreateSystemSessionReply>(ErrorCode.ServiceUnavailable));
-
-    public override Task<UnlockItemReply> UnlockItem(UnlockItemRequest request, ServerCallContext context) =>
-        calls.InGame<UnlockItemReply>(context, request.PlayerId, (call, game) => items.Unlock(call, game, request));
+        calls.OfAnyone(context, _ => Calls.ReplyWith<CreateSystemSessionReply>(ErrorCode.ServiceUnavailable));
 }

@@ -21,7 +21,9 @@ public sealed class PretendStoreService(Calls calls, PretendTill till) : Pretend
     public override Task<PayReply> Pay(PayRequest request, ServerCallContext context) => calls.InGame<PayReply>(context, request.PlayerId, (call, game) =>
     {
         var code = till.Pay(game, request, call.Now, out var order);
-        return code == ErrorCode.Success ? new() { Payment = Describe(order!), Cents = game.PocketMoney.Cents } : Calls.Refuse<PayReply>(code);
+        if (code != ErrorCode.Success)
+            return Calls.ReplyWith<PayReply>(code);
+        return new() { Payment = Describe(order!), Cents = game.PocketMoney.Cents };
     });
 
     static Payment Describe(PaidOrder order) =>

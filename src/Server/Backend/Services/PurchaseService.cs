@@ -13,7 +13,7 @@ public sealed class PurchaseService(Calls calls, Purchases purchases, PlayerMess
             if (code != ErrorCode.Success)
             {
                 // A client that has missed the first answer still learns what the player got.
-                var refusal = Calls.Refuse<MakePurchaseReply>(code);
+                var refusal = Calls.ReplyWith<MakePurchaseReply>(code);
                 refusal.Rewards.Add(grant.Shown);
                 return refusal;
             }

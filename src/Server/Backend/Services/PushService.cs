@@ -5,7 +5,7 @@ using Microsoft.Extensions.Hosting;
 namespace Server;
 
 /// <summary>Keeps a connection open to each player for pushes.</summary>
-public sealed class PushService(Calls calls, PushConnections lines, IHostApplicationLifetime server) : Pushes.PushesBase
+public sealed class PushService(Calls calls, PushConnections connections, IHostApplicationLifetime server) : Pushes.PushesBase
 {
     public override async Task Listen(ListenRequest request, IServerStreamWriter<Push> stream, ServerCallContext context)
     {
@@ -17,11 +17,11 @@ public sealed class PushService(Calls calls, PushConnections lines, IHostApplica
         });
         // Otherwise the server couldn't stop until all clients have disconnected.
         using var end = CancellationTokenSource.CreateLinkedTokenSource(context.CancellationToken, server.ApplicationStopping);
-        var line = lines.Open(player);
+        var queue = connections.Open(player);
         try
         {
             await stream.WriteAsync(greeting, end.Token);
-            await foreach (var push in line.Reader.ReadAllAsync(end.Token))
+            await foreach (var push in queue.Reader.ReadAllAsync(end.Token))
                 await stream.WriteAsync(push, end.Token);
         }
         catch (OperationCanceledException) when (end.IsCancellationRequested)
@@ -30,7 +30,7 @@ public sealed class PushService(Calls calls, PushConnections lines, IHostApplica
         }
         finally
         {
-            lines.Close(player, line);
+            connections.Close(player, queue);
         }
     }
 }

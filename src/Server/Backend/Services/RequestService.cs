@@ -7,11 +7,14 @@ public sealed class RequestService(Calls calls, Requests requests) : Request.Req
 {
     public override Task<SendReply> Send(SendRequest request, ServerCallContext context) =>
         calls.InGame<SendReply>(context, request.PlayerId, (call, _) =>
-            Calls.Refuse<SendReply>(request.Data is null ? ErrorCode.RequestSendInvalid : requests.Send(call, request.Data, request.ExpireAt)));
+        {
+            var code = request.Data is null ? ErrorCode.RequestSendInvalid : requests.Send(call, request.Data, request.ExpireAt);
+            return Calls.ReplyWith<SendReply>(code);
+        });
 
     /// <summary>Answers a request. The session tells who answers, whatever the message says.</summary>
     public override Task<RespondReply> Respond(RespondRequest request, ServerCallContext context) =>
-        calls.InGame<RespondReply>(context, "", (call, _) => Calls.Refuse<RespondReply>(Requests.Answer(call, request)));
+        calls.InGame<RespondReply>(context, "", (call, _) => Calls.ReplyWith<RespondReply>(Requests.Answer(call, request)));
 
     public override Task<PendingRequestsReply> PendingRequests(PendingRequestsRequest request, ServerCallContext context) =>
         calls.InGame<PendingRequestsReply>(context, request.RequestingId, (call, game) =>

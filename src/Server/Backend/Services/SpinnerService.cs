@@ -11,19 +11,22 @@ namespace Server;
 public sealed class SpinnerService(Calls calls, Spinner spinner, PlayerMessages messages) : SpinnerReward.SpinnerRewardBase
 {
     public override Task<SpinnerRewardGetReply> GetSpinnerRewards(SpinnerRewardGetRequest request, ServerCallContext context) =>
-        calls.InGame<SpinnerRewardGetReply>(context, request.PlayerId, (call, game) => Enum.IsDefined(request.Type)
-            ? spinner.Look(game, request.Type, call.Now)
-            : Calls.Refuse<SpinnerRewardGetReply>(ErrorCode.MissingData));
+        calls.InGame<SpinnerRewardGetReply>(context, request.PlayerId, (call, game) =>
+        {
+            if (!Enum.IsDefined(request.Type))
+                return Calls.ReplyWith<SpinnerRewardGetReply>(ErrorCode.MissingData);
+            return spinner.Look(game, request.Type, call.Now);
+        });
 
     public override Task<SpinnerRewardClaimReply> ClaimSpinnerReward(SpinnerRewardClaimRequest request, ServerCallContext context) =>
         calls.InGame<SpinnerRewardClaimReply>(context, request.PlayerId, (call, game) =>
         {
             if (!Enum.IsDefined(request.Type))
-                return Calls.Refuse<SpinnerRewardClaimReply>(ErrorCode.MissingData);
+                return Calls.ReplyWith<SpinnerRewardClaimReply>(ErrorCode.MissingData);
             var grant = new Grant();
             var code = spinner.Turn(game, request.Type, request.ClaimRewards.FirstOrDefault()?.AppliedTo ?? "", call.Now, grant);
             if (code != ErrorCode.Success)
-                return Calls.Refuse<SpinnerRewardClaimReply>(code);
+                return Calls.ReplyWith<SpinnerRewardClaimReply>(code);
             var reply = new SpinnerRewardClaimReply
             {
                 Type = request.Type,
@@ -38,7 +41,10 @@ public sealed class SpinnerService(Calls calls, Spinner spinner, PlayerMessages 
         });
 
     public override Task<ConvertRewardReply> ConvertReward(ConvertRewardRequest request, ServerCallContext context) =>
-        calls.InGame<ConvertRewardReply>(context, request.PlayerId, (_, game) => Spinner.Trade(game, request.Type, request.ItemId) is { } instead
-            ? new() { Type = request.Type, Rewards = { PlayerMessages.Reward(instead) } }
-            : Calls.Refuse<ConvertRewardReply>(ErrorCode.PlayerClaimNoRewardsAvailable));
+        calls.InGame<ConvertRewardReply>(context, request.PlayerId, (_, game) =>
+        {
+            if (Spinner.Trade(game, request.Type, request.ItemId) is not { } instead)
+                return Calls.ReplyWith<ConvertRewardReply>(ErrorCode.PlayerClaimNoRewardsAvailable);
+            return new() { Type = request.Type, Rewards = { PlayerMessages.Reward(instead) } };
+        });
 }

@@ -7,9 +7,12 @@ namespace Server;
 public sealed class TaskService(Calls calls, Tasks tasks) : TimeBoundTask.TimeBoundTaskBase
 {
     public override Task<FetchTaskReply> FetchTask(FetchTaskRequest request, ServerCallContext context) =>
-        calls.InGame<FetchTaskReply>(context, request.PlayerId, (call, game) => tasks.Find(game, request.TaskId, call.Now) is { } task
-            ? new() { Task = task }
-            : Calls.Refuse<FetchTaskReply>(ErrorCode.PlayerTaskNotFound));
+        calls.InGame<FetchTaskReply>(context, request.PlayerId, (call, game) =>
+        {
+            if (tasks.Find(game, request.TaskId, call.Now) is not { } task)
+                return Calls.ReplyWith<FetchTaskReply>(ErrorCode.PlayerTaskNotFound);
+            return new() { Task = task };
+        });
 
     public override Task<FetchTasksReply> FetchTasks(FetchTasksRequest request, ServerCallContext context) =>
         calls.InGame<FetchTasksReply>(context, request.PlayerId, (call, game) => new() { Tasks = { tasks.All(game, request.Type, call.Now) } });

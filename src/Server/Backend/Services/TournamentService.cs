@@ -9,29 +9,41 @@ namespace Server;
 public sealed class TournamentService(Calls calls, Tournaments tournaments, Boards boards, ServerClock clock) : Tournament.TournamentBase
 {
     public override Task<FetchReply> Fetch(FetchRequest request, ServerCallContext context) =>
-        calls.InGame<FetchReply>(context, request.PlayerId,
-            (call, game) => tournaments.Open(game, [], call.Now).FirstOrDefault(entry => entry.Id == request.TournamentId) is { } entry
-            ? new() { Tournament = entry }
-            : Calls.Refuse<FetchReply>(ErrorCode.TournamentFetchInvalidTournament));
+        calls.InGame<FetchReply>(context, request.PlayerId, (call, game) =>
+        {
+            var entry = tournaments.Open(game, types: [], call.Now).FirstOrDefault(entry => entry.Id == request.TournamentId);
+            if (entry is null)
+                return Calls.ReplyWith<FetchReply>(ErrorCode.TournamentFetchInvalidTournament);
+            return new() { Tournament = entry };
+        });
 
     public override Task<FetchAvailableReply> FetchAvailable(FetchAvailableRequest request, ServerCallContext context) =>
         calls.InGame<FetchAvailableReply>(context, request.PlayerId,
             (call, game) => new() { Tournaments = { tournaments.Open(game, request.TournamentTypes, call.Now) } });
 
     public override Task<FetchTournamentConfigReply> FetchTournamentConfig(FetchTournamentConfigRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, _ => tournaments.ConfigOf(request.TournamentId, request.ConfigId, clock.UtcSeconds) is { } config
-            ? new FetchTournamentConfigReply { Config = config }
-            : Calls.Refuse<FetchTournamentConfigReply>(ErrorCode.TournamentFetchInvalidTournament));
+        calls.OfPlayer(context, request.PlayerId, _ =>
+        {
+            if (tournaments.ConfigOf(request.TournamentId, request.ConfigId, clock.UtcSeconds) is not { } config)
+                return Calls.ReplyWith<FetchTournamentConfigReply>(ErrorCode.TournamentFetchInvalidTournament);
+            return new FetchTournamentConfigReply { Config = config };
+        });
 
     public override Task<LeaderboardReply> Leaderboard(LeaderboardRequest request, ServerCallContext context) =>
-        calls.InGame<LeaderboardReply>(context, request.PlayerId, (call, _) => boards.Find(request.TournamentId, call.Now) is { } board
-            ? boards.Page(call, board, request.PageNumber, request.RecordsPerPage)
-            : Calls.Refuse<LeaderboardReply>(ErrorCode.TournamentFetchInvalidTournament));
+        calls.InGame<LeaderboardReply>(context, request.PlayerId, (call, _) =>
+        {
+            if (boards.Find(request.TournamentId, call.Now) is not { } board)
+                return Calls.ReplyWith<LeaderboardReply>(ErrorCode.TournamentFetchInvalidTournament);
+            return boards.Page(call, board, request.PageNumber, request.RecordsPerPage);
+        });
 
     public override Task<StandingReply> Standing(StandingRequest request, ServerCallContext context) =>
-        calls.InGame<StandingReply>(context, request.PlayerId, (call, _) => boards.Find(request.TournamentId, call.Now) is { } board
-            ? boards.Around(call, board, request.RecordsBefore, request.RecordsAfter)
-            : Calls.Refuse<StandingReply>(ErrorCode.TournamentFetchInvalidTournament));
+        calls.InGame<StandingReply>(context, request.PlayerId, (call, _) =>
+        {
+            if (boards.Find(request.TournamentId, call.Now) is not { } board)
+                return Calls.ReplyWith<StandingReply>(ErrorCode.TournamentFetchInvalidTournament);
+            return boards.Around(call, board, request.RecordsBefore, request.RecordsAfter);
+        });
 
     public override Task<JoinReply> Join(JoinRequest request, ServerCallContext context) => calls.OfPlayer(context, request.PlayerId, _ => new JoinReply());
 
@@ -41,5 +53,5 @@ public sealed class TournamentService(Calls calls, Tournaments tournaments, Boar
         calls.OfPlayer(context, request.PlayerId, _ => new PendingRewardsReply());
 
     public override Task<ClaimRewardReply> ClaimReward(ClaimRewardRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, _ => Calls.Refuse<ClaimRewardReply>(ErrorCode.PlayerClaimNoRewardsAvailable));
+        calls.OfPlayer(context, request.PlayerId, _ => Calls.ReplyWith<ClaimRewardReply>(ErrorCode.PlayerClaimNoRewardsAvailable));
 }

@@ -4,8 +4,8 @@ using Protocol;
 namespace Server;
 
 /// <summary>
-/// Rewards players for bringing friends. Somebody who comes by a player's own link becomes their friend at once. Any other way only leads
-/// to a friend request.
+/// Rewards players for bringing friends. A new player who follows another one's invitation link becomes that player's friend at once. Any other way only
+/// leads to a friend request.
 /// </summary>
 public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants grants, PushPost post, Requests requests)
 {
@@ -20,7 +20,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     }
 
     /// <summary>
-    /// Makes the player's earlier links invalid. Somebody whom they have removed or blocked may still have one, and come back under another name.
+    /// Makes the player's earlier invitation links invalid. A former friend or a blocked player may still have one, and could come back under another name.
     /// </summary>
     public static void Replace(GameRecord game) => game.Invitation = "";
 
@@ -29,7 +29,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         if (request.ReferralType == kCreator)
         {
             if (!rules.CreatorCodes.Contains(request.ReferralCode))
-                return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
+                return Calls.ReplyWith<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
             game.CreatorCode = request.ReferralCode;
             var link = new Dictionary<string, object> { ["view"] = "home", ["refer_code"] = request.ReferralCode };
             return new ConsumeCodeReply { ReferralDataAsJson = Json.Write(link) };
@@ -37,7 +37,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         var shortId = request.ReferralCode[..Math.Min(Secrets.kShortIdLength, request.ReferralCode.Length)];
         var senderId = call.Store.Query("SELECT id FROM accounts WHERE short_id = $1", row => row.GetString(0), shortId).FirstOrDefault();
         if (senderId is null || call.Store.Find(senderId) is not { Game: { } senderGame } sender || !MayInvite(call.Store, senderId, call.Account.Id))
-            return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
+            return Calls.ReplyWith<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
         var isFresh = senderGame.Invitation != "" && request.ReferralCode == shortId + senderGame.Invitation;
         var isFirst = game.ReferredBy == "" && senderGame.ReferredBy != call.Account.Id;
         if (!isFresh || !isFirst)
@@ -48,7 +48,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         // Only the rewards for bringing friends are limited, not the single one for the new player.
         grants.Give(game, [new Goods(limits.Referral.Item, limits.Referral.Quantity)], call.Now);
         game.ReferrerPaid = Pay(senderGame, call.Now);
-        Friendships.Make(call.Store, call.Account.Id, sender.Id, call.Now, "referrer", "referred");
+        Friendships.Make(call.Store, call.Account.Id, sender.Id, call.Now, sourceForOne: "referrer", sourceForOther: "referred");
         return new ConsumeCodeReply
         {
             // This link is written here and not by the sender's client, since the receiver's client follows it.
@@ -70,18 +70,23 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     ConsumeCodeReply Ask(PlayerCall call, string sender)
     {
         if (Friendships.Are(call.Store, call.Account.Id, sender))
-            return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed);
+            return Calls.ReplyWith<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed);
         var request = Requests.ToBeFriends(call.Account.Id, sender);
-        return requests.Send(call, request, 0) == ErrorCode.Success ? new() : Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
+        if (requests.Send(call, request, expires: 0) != ErrorCode.Success)
+            return Calls.ReplyWith<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
+        return new();
     }
 
-    /// <summary>Tells the player who has brought the caller that they have arrived. Only this player is told, and only once.</summary>
+    /// <summary>
+    /// Sends the player whose invitation brought the caller a push about it. Returns false if `sender` is another player, or the push was sent before.
+    /// </summary>
     public bool Announce(PlayerCall call, string sender)
     {
         if (call.Account.Game is not { OwesThanks: true } game || game.ReferredBy != sender)
             return false;
         game.OwesThanks = false;
-        post.Send(call, sender, "ref_acc", "ref_acc" + call.Account.Id, game.ReferrerPaid > 0 ? [new("item", limits.Referral.Item)] : null);
+        KeyValuePair<string, string>[] link = game.ReferrerPaid > 0 ? [new("item", limits.Referral.Item)] : [];
+        post.Send(call, sender, "ref_acc", "ref_acc" + call.Account.Id, link);
         return true;
     }
 
