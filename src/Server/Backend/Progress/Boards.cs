@@ -3,8 +3,8 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Ranks players and bots on leaderboards: by their trophies, by those won in a season, and by their results in an event.</summary>
-public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, BotAccounts people)
+/// <summary>Ranks players and bots on leaderboards: by all their trophies, by the trophies won in a season, and by their results in an event.</summary>
+public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, BotAccounts bots)
 {
     const int kPageSize = 100;
 
@@ -14,11 +14,16 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     /// <summary>Further days by which bots are ahead in a season, so that its first winner still has somebody to overtake.</summary>
     const double kSeasonDaysAhead = 2;
 
+    /// <summary>What the laziest bot wins in a season, as a share of the average.</summary>
+    const double kLeastEagerness = 0.5;
+
     public Board? Find(string id, long now)
     {
-        if (rules.Boards.FirstOrDefault(board => board.Id == id) is { } board)
-            return board.PreviousOf is { } other ? Of(rules.Boards.First(known => known.Id == other), now, roundsAgo: 1) : Of(board, now, roundsAgo: 0);
-        return events.RunOf(id, now) is var (entry, run) ? new Board(entry.Id, run, IsOfEvent: true) : null;
+        if (rules.Boards.FirstOrDefault(board => board.Id == id) is not { } board)
+            return events.RunOf(id, now) is var (entry, run) ? new Board(entry.Id, run, IsOfEvent: true) : null;
+        if (board.PreviousOf is { } other)
+            return Of(rules.Boards.First(known => known.Id == other), now, roundsAgo: 1);
+        return Of(board, now, roundsAgo: 0);
     }
 
     /// <summary>Adds trophies to the player's score on all leaderboards that start anew each season.</summary>
@@ -37,16 +42,17 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     public LeaderboardReply Page(PlayerCall call, Board board, int page, int size)
     {
         size = size is > 0 and <= kPageSize ? size : kPageSize;
+        var first = (Math.Max(1, page) - 1L) * size;
         var (self, toMerge) = EntriesToMerge(call, board);
         return new LeaderboardReply
         {
             Self = Describe(call, self, RankOf(call, board, self, toMerge)),
-            Standings = { Rows(call, board, self, toMerge, (Math.Max(1, page) - 1L) * size, size) },
+            Standings = { Rows(call, board, self, toMerge, first, size) },
             EndTime = board.Season.End,
         };
     }
 
-    /// <summary>The player's entry with up to so many entries before and after it.</summary>
+    /// <summary>The player's entry, with up to `before` entries before it and up to `after` entries after it.</summary>
     public StandingReply Around(PlayerCall call, Board board, int before, int after)
     {
         before = Math.Clamp(before, 0, kPageSize);
@@ -60,9 +66,9 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     /// <summary>The player with the highest score; null if nobody has scored.</summary>
     public ISeenAccount? Leader(PlayerCall call, Board board)
     {
-        var best = people.All.Append(call.Account).Select(account => new Standing(account.Id, ScoreOf(account, board, call.Now)))
-            .Concat(Standings.Range(call.Store, board.Name, board.Season.Number, call.Account.Id, 0, 1))
-            .Aggregate((best, other) => other.IsBefore(best) ? other : best);
+        var botsAndCaller = bots.All.Append(call.Account).Select(account => new Standing(account.Id, ScoreOf(account, board, call.Now)));
+        var bestStored = Standings.Range(call.Store, board.Name, board.Season.Number, call.Account.Id, skip: 0, count: 1);
+        var best = botsAndCaller.Concat(bestStored).Aggregate((best, other) => other.IsBefore(best) ? other : best);
         return best.Score == 0 ? null : Find(call, best.Player);
     }
 
@@ -73,7 +79,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     (Standing Self, List<Standing> ToMerge) EntriesToMerge(PlayerCall call, Board board)
     {
         var self = new Standing(call.Account.Id, ScoreOf(call.Account, board, call.Now));
-        var toMerge = people.All.Select(person => new Standing(person.Id, ScoreOf(person, board, call.Now))).Append(self)
+        var toMerge = bots.All.Select(bot => new Standing(bot.Id, ScoreOf(bot, board, call.Now))).Append(self)
             .OrderByDescending(standing => standing.Score).ThenBy(standing => standing.Player, StringComparer.Ordinal).ToList();
         return (self, toMerge);
     }
@@ -85,13 +91,13 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     {
         var skipped = Math.Max(0, first - toMerge.Count);
         var others = Standings.Range(call.Store, board.Name, board.Season.Number, self.Player, skipped, count + toMerge.Count);
-        return Merge(toMerge, others, skipped).Where(entry => entry.Place > first).Take(count)
-            .Where(entry => Find(call, entry.Standing.Player) is not null).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
+        var page = Merge(toMerge, others, skipped).Where(entry => entry.Place > first).Take(count);
+        return page.Where(entry => Find(call, entry.Standing.Player) is not null).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
     }
 
     /// <summary>
-    /// Merges the two sorted lists and numbers the ranks. `others` begins after so many entries that were skipped, so those of `toMerge` that rank
-    /// before it aren't on this page.
+    /// Merges the two sorted lists and numbers the ranks. If entries were skipped before `others`, the entries of `toMerge` that rank before the first of
+    /// `others` aren't on this page.
     /// </summary>
     static IEnumerable<(Standing Standing, long Place)> Merge(List<Standing> toMerge, List<Standing> others, long skipped)
     {
@@ -112,8 +118,8 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     {
         if (board.Resets == 0)
             return new Board(Standings.kTrophies, default, IsOfEvent: false);
-        var season = seasons.At(now, board.Resets);
-        return new Board(board.Id, roundsAgo == 0 ? season : seasons.Numbered(season.Number - roundsAgo, board.Resets), IsOfEvent: false);
+        var present = seasons.At(now, board.Resets);
+        return new Board(board.Id, seasons.Numbered(present.Number - roundsAgo, board.Resets), IsOfEvent: false);
     }
 
     int ScoreOf(Account account, Board board, long now)
@@ -136,36 +142,43 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     /// The score of a bot, which grows each day. In a season it is a share of the bot's trophies. In an event most bots get few points and some get
     /// many, so that a player always finds somebody just ahead after a few matches.
     /// </summary>
-    int ScoreOfBot(Account person, Board board, long now)
+    int ScoreOfBot(Account bot, Board board, long now)
     {
         var days = (Math.Min(now, board.Season.End) - board.Season.Start) / (double)Seasons.kDay + kDaysAhead;
-        var eagerness = EagernessOf(person.Id, board);
+        var eagerness = EagernessOf(bot.Id, board);
         if (!board.IsOfEvent)
-            return (int)(person.Game!.Statistic(PlayerStatistics.TROPHIES) * rules.PeopleWinADay * (days + kSeasonDaysAhead) * (0.5 + eagerness));
+        {
+            var wonADay = bot.Game!.Statistic(PlayerStatistics.TROPHIES) * rules.PeopleWinADay;
+            return (int)(wonADay * (days + kSeasonDaysAhead) * (kLeastEagerness + eagerness));
+        }
         double lazy = events.Rules.PeoplesPoints[0];
         double keen = events.Rules.PeoplesPoints[1];
         return (int)(lazy * Math.Pow(keen / lazy, eagerness) * days);
     }
 
-    /// <summary>How eagerly a bot plays in this round, from 0 to 1.</summary>
-    static double EagernessOf(string person, Board board)
+    /// <summary>How eagerly a bot plays in this round, from 0 to 1. It is calculated from a hash, so that it stays the same for the whole round.</summary>
+    static double EagernessOf(string bot, Board board)
     {
-        var mixed = (board.Name + person).Aggregate((uint)board.Season.Number, (sum, letter) => (sum ^ letter) * 16777619);
-        return (mixed ^ (mixed >> 15)) % 1000 / 1000.0;
+        const uint kHashPrime = 16777619;
+        var hash = (board.Name + bot).Aggregate((uint)board.Season.Number, (sum, letter) => (sum ^ letter) * kHashPrime);
+        return (hash ^ (hash >> 15)) % 1000 / 1000.0;
     }
 
     static void Count(GameRecord game, Board board, int won)
     {
         var season = board.Season.Number;
         if (!game.TrophiesWon.TryGetValue(board.Name, out var known) || known.Season < season || known.Season > season + 1)
-            game.TrophiesWon[board.Name] = known = Begin(season, known);
+        {
+            known = Begin(season, known);
+            game.TrophiesWon[board.Name] = known;
+        }
         if (known.Season == season)
             known.Now += won;
         else
             known.Before += won;
     }
 
-    /// <summary>Begins a round. If a wrong date had interrupted it, it continues instead, and what was won under the wrong date is added.</summary>
+    /// <summary>Begins a round or, if a wrong date had interrupted the round, continues it and adds what was won under the wrong date.</summary>
     static TrophiesWon Begin(int season, TrophiesWon? last)
     {
         if (last?.Earlier is not { } known || known.Season != season)
@@ -176,12 +189,17 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
         return known;
     }
 
-    ISeenAccount? Find(PlayerCall call, string player) => people.Find(player) ?? (call.Store.Read(player) is { Game: not null } account ? account : null);
+    ISeenAccount? Find(PlayerCall call, string player)
+    {
+        var account = bots.Find(player) ?? call.Store.Read(player);
+        return account?.Game is null ? null : account;
+    }
 
     LeaderboardEntry Describe(PlayerCall call, Standing standing, int place)
     {
         var account = Find(call, standing.Player)!;
         var played = account.Game!.Statistic(PlayerStatistics.MATCHES);
+        var winRate = played > 0 ? account.Game.Statistic(PlayerStatistics.WINS) / (double)played : 0;
         return new LeaderboardEntry
         {
             Player = PlayerMessages.Reference(account),
@@ -189,7 +207,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
             Properties =
             {
                 ["sc"] = new Value { IntValue = standing.Score },
-                ["wnr"] = new Value { DoubleValue = played > 0 ? account.Game.Statistic(PlayerStatistics.WINS) / (double)played : 0 },
+                ["wnr"] = new Value { DoubleValue = winRate },
             },
         };
     }

@@ -33,7 +33,7 @@ public sealed class Deeds(MissionRules rules)
     public static string With(int target, JsonElement expression) =>
         expression.GetRawText().Replace(kTarget, target.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Counts a match for the player's missions. If the player left early, only that counts.</summary>
+    /// <summary>Counts a match for the player's missions. If the player left early, only the leaving counts.</summary>
     public void CountMatch(GameRecord game, MatchOutcome outcome, int trophies, long now)
     {
         if (outcome.Quit)
@@ -45,8 +45,8 @@ public sealed class Deeds(MissionRules rules)
         {
             [MatchStats.MODE] = new IntegerValue(outcome.Mode),
             [MatchStats.MAP] = new IntegerValue(outcome.Map),
-            [MatchStats.WON] = new IntegerValue(outcome.Result == MatchResult.Win ? 1 : 0),
-            [MatchStats.MVP] = new IntegerValue(outcome.IsMvp ? 1 : 0),
+            [MatchStats.WON] = Flag(outcome.Result == MatchResult.Win),
+            [MatchStats.MVP] = Flag(outcome.IsMvp),
             [MatchStats.PLACE] = new IntegerValue(outcome.Place),
         };
         foreach (var (name, value) in outcome.Statistics)
@@ -55,6 +55,8 @@ public sealed class Deeds(MissionRules rules)
         if (game.ChosenHero is { Length: > 0 } hero)
             player[kHero] = new StringValue(hero);
         Count(game, match, player, now);
+
+        static IntegerValue Flag(bool isSet) => new(isSet ? 1 : 0);
     }
 
     /// <summary>Counts what the player has done in the menus since the last call.</summary>
@@ -83,7 +85,9 @@ public sealed class Deeds(MissionRules rules)
             return 0;
         try
         {
-            return _evaluator.Evaluate(statistics, condition).Raw is true ? Math.Max(0, Conversion.ToInt32(_evaluator.Evaluate(statistics, incrementBy))) : 0;
+            if (_evaluator.Evaluate(statistics, condition).Raw is not true)
+                return 0;
+            return Math.Max(0, Conversion.ToInt32(_evaluator.Evaluate(statistics, incrementBy)));
         }
         catch (Exception e) when (e is EvaluationException or InvalidCastException or FormatException or OverflowException)
         {

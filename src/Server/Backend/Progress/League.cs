@@ -30,7 +30,8 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         game.Statistics[PlayerStatistics.LEAGUE] = Rules.LeagueOfDivision[level.Lv];
         while (game.LeagueLevelsPaid <= level.Lv)
         {
-            var reached = Rules.Levels.Lvls[game.LeagueLevelsPaid++];
+            var reached = Rules.Levels.Lvls[game.LeagueLevelsPaid];
+            game.LeagueLevelsPaid++;
             game.Held.Add(new HeldReward { Id = Secrets.NewPlayerId(), For = HeldFor.League, Level = reached.Lv, Goods = [.. reached.Rwd["0"]] });
         }
     }
@@ -43,7 +44,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         var season = Season(now).Number;
         var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
         // If the date was ahead for a while, the number of the player's season is too high, and the next seasons wouldn't count. It is corrected here for
-        // players who lose no trophies. For others, <see cref="CorrectCut"/> does it.
+        // players who lose no trophies. For others, CorrectCut does it.
         if (above == 0)
             game.LeagueSeason = Math.Min(game.LeagueSeason, season);
         if (game.LeagueSeason >= season)
@@ -55,8 +56,8 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     }
 
     /// <summary>
-    /// Corrects a loss of trophies after a change of the date. The player gets them back if the season that took them hasn't begun, and loses them
-    /// again when it has. A date before both seasons changes nothing.
+    /// Corrects a loss of trophies after a change of the date. The player gets the trophies back if by the new date the season that took them hasn't
+    /// begun, and loses them again once the season has. A date before both seasons changes nothing.
     /// </summary>
     /// <returns>Whether anything was corrected.</returns>
     public bool CorrectCut(GameRecord game, LeagueCut cut, long now)
@@ -68,14 +69,22 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         if (isRightAlready || isBeforeBoth)
             return false;
         cut.IsGivenBack = hasNotBegun;
+        if (hasNotBegun)
+        {
+            game.LeagueSeason = Math.Min(game.LeagueSeason, cut.Before);
+            TakeTrophies(game, -cut.Took, now);
+            return true;
+        }
         // Another season may have begun since the trophies were first taken.
-        if (!hasNotBegun)
-            cut.Before = game.LeagueSeason;
-        game.LeagueSeason = hasNotBegun ? Math.Min(game.LeagueSeason, cut.Before) : Math.Max(game.LeagueSeason, cut.Season);
-        TakeTrophies(game, hasNotBegun ? -cut.Took : cut.Took, now);
+        cut.Before = game.LeagueSeason;
+        game.LeagueSeason = Math.Max(game.LeagueSeason, cut.Season);
+        TakeTrophies(game, cut.Took, now);
         return true;
     }
 
+    /// <summary>
+    /// Takes trophies from the player and puts a message about it into their inbox. A negative number gives trophies back and removes the message.
+    /// </summary>
     void TakeTrophies(GameRecord game, int trophies, long now)
     {
         if (trophies == 0)

@@ -22,8 +22,17 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
             IsAvailable = day == progress.Claimed && progress.NextOpens <= now,
             AvailableFrom = OpeningOf(progress, day, now),
             TimeRemaining = rules.OpenFor,
-            EscrowId = CanStillBeDoubled(game, IdOf(progress, day)) || (day == progress.Claimed && CanDouble(game, day, now)) ? IdOf(progress, day) : "",
+            EscrowId = DoublingOf(game, progress, day, now),
         });
+    }
+
+    /// <summary>Id of the reward that doubles the day for a video ad; empty if the day can't be doubled.</summary>
+    string DoublingOf(GameRecord game, CalendarProgress progress, int day, long now)
+    {
+        var id = IdOf(progress, day);
+        if (CanStillBeDoubled(game, id))
+            return id;
+        return day == progress.Claimed && CanDouble(game, day, now) ? id : "";
     }
 
     public ErrorCode Claim(GameRecord game, string token, long now, Grant grant)
@@ -69,8 +78,10 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
 
     long OpeningOf(CalendarProgress progress, int day, long now)
     {
-        if (day <= progress.Claimed)
-            return day == progress.Claimed ? progress.NextOpens : 0;
+        if (day < progress.Claimed)
+            return 0;
+        if (day == progress.Claimed)
+            return progress.NextOpens;
         return Math.Max(progress.NextOpens, Seasons.MidnightBefore(now)) + (long)(day - progress.Claimed) * rules.OpenFor;
     }
 

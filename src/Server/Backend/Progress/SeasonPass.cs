@@ -52,9 +52,14 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     /// <summary>
     /// The pass that the player already has for a season; null if a new one must begin. If the date is before all their seasons, they keep the present one.
     /// </summary>
-    static PassProgress? KnownFor(List<PassProgress> passes, int season) => passes.Find(pass => pass.Season == season)
-        ?? passes.Find(pass => pass.OtherSeasons.Contains(season))
-        ?? (passes.TrueForAll(pass => pass.Season > season) ? passes[^1] : null);
+    static PassProgress? KnownFor(List<PassProgress> passes, int season)
+    {
+        var known = passes.Find(pass => pass.Season == season) ?? passes.Find(pass => pass.OtherSeasons.Contains(season));
+        if (known is not null)
+            return known;
+        var isBeforeAll = passes.TrueForAll(pass => pass.Season > season);
+        return isBeforeAll ? passes[^1] : null;
+    }
 
     /// <summary>
     /// Moves the player's pass to another season. The old season is remembered, since the pass continues there if the date changes back.
@@ -128,9 +133,11 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     void HoldRewards(GameRecord game, PassTier tier, bool isGolden)
     {
+        var rewardKey = isGolden ? "1" : "0";
         while (tier.Held < game.Pass.Level)
         {
-            var level = Rules.Levels.Lvls[tier.Held++];
+            var level = Rules.Levels.Lvls[tier.Held];
+            tier.Held++;
             game.Held.Add(new HeldReward
             {
                 Id = Secrets.NewPlayerId(),
@@ -138,7 +145,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
                 Level = level.Lv,
                 IsGolden = isGolden,
                 Subject = IdOf(game.Pass.Season),
-                Goods = [.. level.Rwd[isGolden ? "1" : "0"]],
+                Goods = [.. level.Rwd[rewardKey]],
             });
         }
     }

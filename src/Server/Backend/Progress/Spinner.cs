@@ -18,7 +18,8 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         var state = StateOf(game, type);
         var turns = Turns(game, now);
         var final = Describe(wheel[state.Drawn]);
-        final.AppliedTo = TurnIdOf(state.Turn, type == SpinnerType.Dailyspin && turns.Type == SpinStatusType.Adspin);
+        var isForClip = type == SpinnerType.Dailyspin && turns.Type == SpinStatusType.Adspin;
+        final.AppliedTo = TurnIdOf(state.Turn, isForClip);
         var reply = new SpinnerRewardGetReply
         {
             Type = type,
@@ -32,7 +33,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     }
 
     /// <param name="asked">
-    /// Id of the turn that the player has seen. A client that sends the last one again has lost the answer, and gets only that.
+    /// Id of the turn that the player has seen. A client that sends the id of the last turn again has lost the answer, and only gets that answer again.
     /// </param>
     public ErrorCode Turn(GameRecord game, SpinnerType type, string asked, long now, Grant grant)
     {
@@ -68,19 +69,24 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         game.Wheels.TryGetValue((int)type, out var state) && state.Traded.Remove(item, out var instead) ? instead : null;
 
     /// <summary>
-    /// The turns of today, free ones or those for video ads. The latter are returned only after all free ones are used, as clients show them.
+    /// The player's turns of today: the free ones until they are used up, and then those for video ads. With `isForClip` it is always the latter.
     /// </summary>
     public SpinStatus Turns(GameRecord game, long now, bool isForClip = false)
     {
         var today = DailyCounts.Of(game, now);
-        var isFree = !isForClip && today[kFreeTurns] < rules.Daily.FreePerDay;
-        return new SpinStatus
+        var turns = new SpinStatus
         {
-            Type = isFree ? SpinStatusType.Freespin : SpinStatusType.Adspin,
-            Total = isFree ? rules.Daily.FreePerDay : rules.Daily.AdPerDay,
-            Used = today[isFree ? kFreeTurns : kAdTurns],
+            Type = SpinStatusType.Freespin,
+            Total = rules.Daily.FreePerDay,
+            Used = today[kFreeTurns],
             ResetIn = Seasons.MidnightAfter(now),
         };
+        if (!isForClip && turns.Used < turns.Total)
+            return turns;
+        turns.Type = SpinStatusType.Adspin;
+        turns.Total = rules.Daily.AdPerDay;
+        turns.Used = today[kAdTurns];
+        return turns;
     }
 
     ErrorCode TakeTurn(GameRecord game, long now, bool isForClip)
@@ -88,7 +94,8 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         var turns = Turns(game, now, isForClip);
         if (turns.Used >= turns.Total)
             return ErrorCode.PlayerClaimNoRewardsAvailable;
-        DailyCounts.Of(game, now).Count(turns.Type == SpinStatusType.Freespin ? kFreeTurns : kAdTurns);
+        var counter = turns.Type == SpinStatusType.Freespin ? kFreeTurns : kAdTurns;
+        DailyCounts.Of(game, now).Count(counter);
         return ErrorCode.Success;
     }
 
@@ -106,7 +113,10 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     WheelState StateOf(GameRecord game, SpinnerType type)
     {
         if (!game.Wheels.TryGetValue((int)type, out var state))
-            game.Wheels[(int)type] = state = new WheelState();
+        {
+            state = new WheelState();
+            game.Wheels[(int)type] = state;
+        }
         if (state.Drawn < 0 || state.Drawn >= WheelOf(type).Count)
             state.Drawn = Draw(type);
         return state;
@@ -119,13 +129,20 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     /// <summary>The wheel's look as JSON, including the rarity of each piece, since the messages know fewer rarities.</summary>
     string LookOf(SpinnerType type)
     {
-        var show = JsonNode.Parse((type == SpinnerType.Dailyspin ? rules.Daily.Show : rules.Store.Show).GetRawText())!;
-        show["rty"] = new JsonArray([.. WheelOf(type).Select(piece => JsonValue.Create(piece.Rarity))]);
-        return show.ToJsonString();
+        var show = type == SpinnerType.Dailyspin ? rules.Daily.Show : rules.Store.Show;
+        var look = JsonNode.Parse(show.GetRawText())!;
+        look["rty"] = new JsonArray([.. WheelOf(type).Select(piece => JsonValue.Create(piece.Rarity))]);
+        return look.ToJsonString();
     }
 
-    static string TurnIdOf(int turn, bool isForClip) =>
-        turn > 0 ? (isForClip ? kAdTurnPrefix : kTurnPrefix) + turn.ToString(CultureInfo.InvariantCulture) : "none";
+    /// <summary>Id of a turn in messages. There is no turn before number 1.</summary>
+    static string TurnIdOf(int turn, bool isForClip)
+    {
+        if (turn <= 0)
+            return "none";
+        var prefix = isForClip ? kAdTurnPrefix : kTurnPrefix;
+        return prefix + turn.ToString(CultureInfo.InvariantCulture);
+    }
 
     static Reward Describe(WheelPiece piece) => new() { ItemId = piece.Id, Quantity = piece.Qt, Rarity = RarityOf(piece.Rarity) };
 

@@ -79,8 +79,14 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     static bool IsEarned(GameRecord game, TaskRules task, TaskProgress current, long now)
     {
         if (task.FillsIn > 0)
-            return now >= current.Expires && (!task.NeedsPet || game.Coins(game.Equipped.GetValueOrDefault(kPetSlot, "")) > 0);
-        if (task.Clip is null || game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == task.Clip) == 0)
+        {
+            var hasPet = game.Coins(game.Equipped.GetValueOrDefault(kPetSlot, "")) > 0;
+            return now >= current.Expires && (hasPet || !task.NeedsPet);
+        }
+        if (task.Clip is null)
+            return false;
+        var announcedAds = game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == task.Clip);
+        if (announcedAds == 0)
             return false;
         DailyCounts.Of(game, now).Count(task.Clip);
         return true;
@@ -94,7 +100,10 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         var current = game.Tasks.GetValueOrDefault(task.Id);
         // A date that was wrong for a while must not keep anything closed for longer than today.
         if (current is null || (task.IsDaily && current.Expires != Seasons.MidnightAfter(now)))
-            game.Tasks[task.Id] = current = Begin(task, (current?.Round ?? 0) + 1, now);
+        {
+            current = Begin(task, (current?.Round ?? 0) + 1, now);
+            game.Tasks[task.Id] = current;
+        }
         if (task.FillsIn > 0)
             current.Expires = Math.Min(current.Expires, now + task.FillsIn);
         return current;
@@ -117,23 +126,27 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     static string IdOf(TaskRules task, int round) => task.Id.Replace("{n}", round.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>
-    /// Describes a task to the client. One that fills by itself is complete when its time is up, since the client forgets incomplete tasks then.
+    /// Describes a task to the client. A task that fills by itself counts as complete when its time is up, since the client forgets incomplete tasks then.
     /// </summary>
-    static PlayerTask Describe(TaskRules task, TaskProgress current, long now, string? askedAs = null) => new()
+    static PlayerTask Describe(TaskRules task, TaskProgress current, long now, string? askedAs = null)
     {
-        TaskId = askedAs ?? IdOf(task, current.Round),
-        Description = task.Text,
-        Target = task.Target,
-        Progress = current.Progress,
-        IsComplete = current.Progress >= task.Target || (task.FillsIn > 0 && now >= current.Expires),
-        ExpiryTime = current.Expires,
-        Type = (TaskType)task.Type,
-        Reward = new TaskReward
+        var hasFilled = task.FillsIn > 0 && now >= current.Expires;
+        return new()
         {
-            ItemId = task.Item,
-            EscrowId = task.Pays.Count > 0 ? $"{kRewardPrefix}{task.Id}#{current.Round}" : "",
-            IsClaimed = current.IsClaimed,
-            Quantity = task.Pays.Count > 0 ? task.Pays[0].Quantity : 1,
-        },
-    };
+            TaskId = askedAs ?? IdOf(task, current.Round),
+            Description = task.Text,
+            Target = task.Target,
+            Progress = current.Progress,
+            IsComplete = hasFilled || current.Progress >= task.Target,
+            ExpiryTime = current.Expires,
+            Type = (TaskType)task.Type,
+            Reward = new TaskReward
+            {
+                ItemId = task.Item,
+                EscrowId = task.Pays.Count > 0 ? $"{kRewardPrefix}{task.Id}#{current.Round}" : "",
+                IsClaimed = current.IsClaimed,
+                Quantity = task.Pays.Count > 0 ? task.Pays[0].Quantity : 1,
+            },
+        };
+    }
 }

@@ -26,11 +26,12 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
         var isPass = pass.IsId(id);
         if (config != kLevels || (!isPass && id != league.IdAt(now)))
             return null;
+        var table = content.Rules.Find(isPass ? "pass" : "league");
         return new TournamentConfig
         {
             TournamentId = id,
             ConfigId = config,
-            Data = content.Rules.Find(isPass ? "pass" : "league").GetProperty(kLevels).GetRawText().Replace(league.Rules.Id, league.IdAt(now)),
+            Data = table.GetProperty(kLevels).GetRawText().Replace(league.Rules.Id, league.IdAt(now)),
         };
     }
 
