@@ -12,7 +12,9 @@ public sealed class Bans(NoticeBoard board, ServerClock clock)
     public string? Admit(StoreTransaction store, string token)
     {
         var player = Sessions.PlayerOf(store, token);
-        return player is null || Current.Count == 0 || Check(store, player, Sessions.DeviceOf(store, token)!) == ErrorCode.Success ? player : null;
+        if (player is null || Current.Count == 0)
+            return player;
+        return Check(store, player, Sessions.DeviceOf(store, token)!) == ErrorCode.Success ? player : null;
     }
 
     /// <summary>Why the player may not play on this device; Success if they may.</summary>
@@ -21,13 +23,13 @@ public sealed class Bans(NoticeBoard board, ServerClock clock)
         var bans = Current;
         if (bans.Count == 0)
             return ErrorCode.Success;
-        // Another player of this device may have been banned together with their devices.
+        // Another player who uses this device may have been banned together with their devices.
         var known = store.Query("""
             SELECT id, short_id, 1 FROM devices JOIN accounts ON id = account WHERE device = $1
             UNION ALL SELECT id, short_id, 0 FROM accounts WHERE id = $2
             """, row => (Id: row.GetString(0), ShortId: row.GetString(1), SharesDevice: row.GetBoolean(2)), device, playerId);
         foreach (var (id, shortId, sharesDevice) in known)
-            foreach (var ban in bans[id].Concat(bans[shortId]).Where(ban => !(ban.Until <= clock.Now)))
+            foreach (var ban in bans[id].Concat(bans[shortId]).Where(ban => !IsOver(ban)))
             {
                 var isDevice = ban.Devices && sharesDevice;
                 if (!isDevice && id != playerId)
@@ -38,6 +40,8 @@ public sealed class Bans(NoticeBoard board, ServerClock clock)
             }
         return ErrorCode.Success;
     }
+
+    bool IsOver(Ban ban) => ban.Until <= clock.Now;
 
     ILookup<string, Ban> Current
     {

@@ -3,16 +3,21 @@ using System.Text.RegularExpressions;
 
 namespace Server;
 
-/// <summary>Asks players with an older version than this one to update, or forces them to.</summary>
+/// <summary>Asks players whose version is older than `MinVersion` to update, or forces them to.</summary>
 public sealed partial record UpdateNotice(string MinVersion)
 {
     public bool Forced { get; init; } = true;
     public string? Message { get; init; }
     public string? Url { get; init; }
 
-    /// <summary>Whether a client must be updated before it may play. One that doesn't send its version is let in.</summary>
+    /// <summary>Whether a client must be updated before it may play. A client that doesn't send its version is let in.</summary>
     /// <param name="version">The version as clients show it: v1.2.3(45)p.</param>
-    public bool ShutsOut(string version) => Forced && ParseVersion(version) is { } game && ParseVersion(MinVersion) is { } least && game.CompareTo(least) < 0;
+    public bool ShutsOut(string version)
+    {
+        if (!Forced || ParseVersion(version) is not { } game || ParseVersion(MinVersion) is not { } least)
+            return false;
+        return game.CompareTo(least) < 0;
+    }
 
     /// <summary>Whether the notice contains a version number. Without one, it would affect nobody.</summary>
     public bool NamesVersion() => ParseVersion(MinVersion) is not null;

@@ -34,9 +34,13 @@ public static class Friendships
         DropRequests(store, one, other);
     }
 
-    public static ChatTies TiesOf(StoreTransaction store, string playerId) => new(Of(store, playerId).ConvertAll(friend => friend.Id).ToHashSet(),
-        store.Query("SELECT blocked FROM blocks WHERE account = $1 UNION SELECT account FROM blocks WHERE blocked = $1", row => row.GetString(0), playerId)
-            .ToHashSet());
+    public static ChatTies TiesOf(StoreTransaction store, string playerId)
+    {
+        var friends = Of(store, playerId).Select(friend => friend.Id);
+        var blocked = store.Query("SELECT blocked FROM blocks WHERE account = $1 UNION SELECT account FROM blocks WHERE blocked = $1",
+            row => row.GetString(0), playerId);
+        return new ChatTies(friends.ToHashSet(), blocked.ToHashSet());
+    }
 
     public static bool Are(StoreTransaction store, string one, string other) =>
         store.Query("SELECT 1 FROM friends WHERE account = $1 AND friend = $2", _ => true, one, other).Count > 0;
@@ -45,7 +49,7 @@ public static class Friendships
         store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY blocked", row => row.GetString(0), playerId);
 
     /// <summary>
-    /// Blocks a player. This also ends the friendship and deletes open requests. If the two weren't friends, the other client isn't told.
+    /// Blocks a player. This also ends the friendship and deletes open requests. If the two weren't friends, the other player's client learns nothing.
     /// </summary>
     public static void Block(StoreTransaction store, string by, string other, long now)
     {
@@ -53,9 +57,10 @@ public static class Friendships
         DropRequests(store, by, other);
         if (store.Execute("INSERT OR IGNORE INTO blocks (account, blocked, at) VALUES ($1, $2, $3)", by, other, now) > 0)
             NoteChangedBlock(store, by, other);
-        foreach (var oldest in store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY at DESC LIMIT -1 OFFSET $2", row => row.GetString(0),
-            by, kMostBlocked))
-            Unblock(store, by, oldest);
+        var oldest = store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY at DESC LIMIT -1 OFFSET $2",
+            row => row.GetString(0), by, kMostBlocked);
+        foreach (var id in oldest)
+            Unblock(store, by, id);
     }
 
     public static void Unblock(StoreTransaction store, string by, string other)

@@ -15,11 +15,12 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         // Expired pokes are deleted. There may be one of each friend, and the record is read with every call.
         foreach (var poke in Pokes(game).Where(poke => !IsOpen(game, poke, now)).ToList())
             game.Inbox.Remove(poke.Id);
-        foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic(PlayerStatistics.MATCHES) && IsOfferOnSale(game, message, now)))
+        var played = game.Statistic(PlayerStatistics.MATCHES);
+        foreach (var message in rules.Messages.Where(message => message.After <= played && IsOfferOnSale(game, message, now)))
             game.Inbox.TryAdd(message.Id, new InboxEntry { SentAt = now });
+        var open = Pokes(game).Concat(rules.Messages).Where(message => IsOpen(game, message, now));
         // The newest message comes first.
-        return Pokes(game).Concat(rules.Messages).Where(message => IsOpen(game, message, now)).Select(message => Describe(message, game.Inbox[message.Id], now))
-            .OrderByDescending(message => message.SentTimestamp).ToList();
+        return open.Select(message => Describe(message, game.Inbox[message.Id], now)).OrderByDescending(message => message.SentTimestamp).ToList();
     }
 
     public bool Act(GameRecord game, string id, string action, long now)
@@ -57,9 +58,13 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
     IEnumerable<InboxMessage> Pokes(GameRecord game) => game.Inbox.Where(entry => entry.Value.From != "")
         .Select(entry => rules.Poke with { Id = entry.Key, Title = rules.Poke.Title.Replace("{0}", entry.Value.From), SenderName = entry.Value.From });
 
-    bool IsOpen(GameRecord game, InboxMessage message, long now) =>
-        game.Inbox.TryGetValue(message.Id, out var entry) && !entry.IsDeleted && (message.Expires == 0 || now < entry.SentAt + message.Expires)
-            && IsOfferOnSale(game, message, now);
+    bool IsOpen(GameRecord game, InboxMessage message, long now)
+    {
+        if (!game.Inbox.TryGetValue(message.Id, out var entry) || entry.IsDeleted)
+            return false;
+        var hasExpired = message.Expires != 0 && now >= entry.SentAt + message.Expires;
+        return !hasExpired && IsOfferOnSale(game, message, now);
+    }
 
     /// <summary>Whether the offer in a message is on sale. Always true for messages without an offer.</summary>
     bool IsOfferOnSale(GameRecord game, InboxMessage message, long now) => OfferIn(message) is not { } offer || offers.IsForSale(game, offer, now);
@@ -67,10 +72,13 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
     OfferPack? OfferIn(InboxMessage message) =>
         message.DeepLink is { } link && link.TryGetProperty("item", out var item) ? offers.Find(item.GetString() ?? "") : null;
 
+    /// <summary>When the message disappears, at the latest with the offer in it, in Unix seconds; 0 if it stays.</summary>
     long EndOf(InboxMessage message, InboxEntry entry, long now)
     {
-        var end = message.Expires > 0 ? entry.SentAt + message.Expires : 0;
-        return end > 0 && OfferIn(message) is { } offer ? Math.Min(end, offers.EndOf(offer, now)) : end;
+        if (message.Expires <= 0)
+            return 0;
+        var end = entry.SentAt + message.Expires;
+        return OfferIn(message) is { } offer ? Math.Min(end, offers.EndOf(offer, now)) : end;
     }
 
     PlayerMessage Describe(InboxMessage message, InboxEntry entry, long now) => new()

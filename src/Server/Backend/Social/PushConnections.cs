@@ -15,28 +15,28 @@ public sealed class PushConnections
     {
         store.Pushed += (playerId, push) =>
         {
-            if (_open.TryGetValue(playerId, out var line))
-                line.Writer.TryWrite(push);
+            if (_open.TryGetValue(playerId, out var queue))
+                queue.Writer.TryWrite(push);
         };
         // The player has signed in only now and hasn't opened a new connection yet, so the open one belongs to the old session.
         store.SignedInOnlyOn += (playerId, _) =>
         {
-            if (_open.TryRemove(playerId, out var line))
-                line.Writer.TryComplete();
+            if (_open.TryRemove(playerId, out var queue))
+                queue.Writer.TryComplete();
         };
     }
 
     /// <summary>Opens a player's queue of pushes. An older one of the same player ends.</summary>
     public Channel<Push> Open(string playerId)
     {
-        var line = Channel.CreateBounded<Push>(new BoundedChannelOptions(kMostWaiting) { FullMode = BoundedChannelFullMode.DropOldest });
-        _open.AddOrUpdate(playerId, line, (_, older) =>
+        var queue = Channel.CreateBounded<Push>(new BoundedChannelOptions(kMostWaiting) { FullMode = BoundedChannelFullMode.DropOldest });
+        _open.AddOrUpdate(playerId, queue, (_, older) =>
         {
             older.Writer.TryComplete();
-            return line;
+            return queue;
         });
-        return line;
+        return queue;
     }
 
-    public void Close(string playerId, Channel<Push> line) => _open.TryRemove(KeyValuePair.Create(playerId, line));
+    public void Close(string playerId, Channel<Push> queue) => _open.TryRemove(KeyValuePair.Create(playerId, queue));
 }

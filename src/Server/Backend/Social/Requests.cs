@@ -4,7 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>Requests between players: to be friends, or to join a match. A request stays until it is answered or has expired.</summary>
-public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance, PushPost post)
+public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, PushPost post)
 {
     const string kAccept = "accept";
     const string kReject = "reject";
@@ -13,7 +13,8 @@ public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance
     const string kFriend = "FRIEND";
 
     /// <summary>
-    /// SQL condition for requests that haven't expired, with the present time as $3. One that would stay open for longer than any can comes from a wrong date.
+    /// SQL condition for requests that haven't expired, with the present time as $3. A request that would stay open for longer than an invitation can comes
+    /// from a wrong date.
     /// </summary>
     static readonly string sIsOpen = $"(expires = 0 OR expires BETWEEN $3 + 1 AND $3 + {ChatCommands.INVITATION_SECONDS})";
 
@@ -23,36 +24,40 @@ public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance
     /// <summary>Open friend requests that one player can have sent. A new one replaces the oldest.</summary>
     const int kMaxFriendRequests = 200;
 
+    /// <summary>Longest text among the details of a link for joining a room, in characters.</summary>
+    const int kMaxDetailLength = 40;
+
     public ErrorCode Send(PlayerCall call, RequestData data, long expires)
     {
         string sender = call.Account.Id;
         string receiver = data.ReceiverId;
         if (data.Type is not (RequestType.Friend or RequestType.Match) || receiver == sender || !IsSignature(data, sender))
             return ErrorCode.RequestSendInvalid;
-        if ((call.Store.Find(receiver) ?? people.Find(receiver)) is null || Friendships.IsBlocked(call.Store, sender, receiver))
+        var receiverAccount = call.Store.Find(receiver) ?? bots.Find(receiver);
+        if (receiverAccount is null || Friendships.IsBlocked(call.Store, sender, receiver))
             return ErrorCode.RequestSendInvalid;
+        var isFriendRequest = data.Type == RequestType.Friend;
         // To a sender whom the receiver has blocked, it looks as if the receiver had declined.
         if (Friendships.IsBlocked(call.Store, receiver, sender))
             return ErrorCode.Success;
-        if (data.Type == RequestType.Friend && Friendships.Are(call.Store, sender, receiver))
+        if (isFriendRequest && Friendships.Are(call.Store, sender, receiver))
             return ErrorCode.Success;
         // If two players ask each other, both want the same.
-        if (data.Type == RequestType.Friend && call.Store.Query("SELECT 1 FROM requests WHERE type = $1 AND signature = $2 AND sender = $3", _ => true,
-            (int)data.Type, data.Signature, receiver).Count > 0)
+        if (isFriendRequest && HasSent(call.Store, receiver, data))
         {
             Close(call.Store, data.Type, data.Signature);
             Friendships.Make(call.Store, sender, receiver, call.Now);
             return ErrorCode.Success;
         }
-        var joinLink = data.Type == RequestType.Match ? CleanJoinLink(data.DataAsJson) : "";
+        var joinLink = isFriendRequest ? "" : CleanJoinLink(data.DataAsJson);
         if (joinLink is null)
             return ErrorCode.RequestSendInvalid;
-        Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now,
-            data.Type == RequestType.Match ? Math.Clamp(expires, call.Now, call.Now + ChatCommands.INVITATION_SECONDS) : 0,
-            BotAccounts.IsBot(receiver) && data.Type == RequestType.Friend
-                ? call.Now + chance.Next(people.Rules.AcceptAfter[0], people.Rules.AcceptAfter[1] + 1)
-                : 0);
-        if (data.Type == RequestType.Friend)
+        expires = isFriendRequest ? 0 : Math.Clamp(expires, call.Now, call.Now + ChatCommands.INVITATION_SECONDS);
+        long acceptedAt = 0;
+        if (isFriendRequest && BotAccounts.IsBot(receiver))
+            acceptedAt = call.Now + chance.Next(bots.Rules.AcceptAfter[0], bots.Rules.AcceptAfter[1] + 1);
+        Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now, expires, acceptedAt);
+        if (isFriendRequest)
         {
             call.Store.Execute("""
                 DELETE FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 AND signature NOT IN
@@ -62,6 +67,9 @@ public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance
         }
         return ErrorCode.Success;
     }
+
+    static bool HasSent(StoreTransaction store, string sender, RequestData data) =>
+        store.Query("SELECT 1 FROM requests WHERE type = $1 AND signature = $2 AND sender = $3", _ => true, (int)data.Type, data.Signature, sender).Count > 0;
 
     public static RequestData ToBeFriends(string sender, string receiver) =>
         new() { Type = RequestType.Friend, SenderId = sender, ReceiverId = receiver, Signature = SignatureOf(kFriend, sender, receiver) };
@@ -86,10 +94,11 @@ public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance
             row => (Sender: row.GetString(0), Receiver: row.GetString(1)), (int)answer.Type, answer.Signature, call.Now).FirstOrDefault();
         var mayAnswer = request.Receiver == caller && answer.Action is kAccept or kReject;
         var mayCancel = request.Sender == caller && answer is { Type: RequestType.Match, Action: kReject };
+        var acceptsFriend = answer is { Type: RequestType.Friend, Action: kAccept };
         if (request.Sender is null || !(mayAnswer || mayCancel))
-            return answer is { Type: RequestType.Friend, Action: kAccept } && AreFriends(call, answer.Signature) ? ErrorCode.Success : ErrorCode.UnknownError;
+            return acceptsFriend && AreFriends(call, answer.Signature) ? ErrorCode.Success : ErrorCode.UnknownError;
         Close(call.Store, answer.Type, answer.Signature);
-        if (answer is { Type: RequestType.Friend, Action: kAccept })
+        if (acceptsFriend)
             Friendships.Make(call.Store, request.Sender, request.Receiver, call.Now);
         return ErrorCode.Success;
     }
@@ -117,50 +126,51 @@ public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance
     }
 
     /// <summary>Lets bots accept the friend requests that the player has sent them a while ago. Returns the bots that do so now.</summary>
-    /// <remarks>Call this only where the player is also told of the friendship, since a request that has merely disappeared looks declined.</remarks>
+    /// <remarks>Call this only where the client also learns of the friendship, since a request that has merely disappeared looks declined.</remarks>
     public static IReadOnlyList<(string Bot, string Signature)> LetBotsAnswer(StoreTransaction store, string playerId, long now)
     {
         var due = store.Query("SELECT receiver, signature FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at NOT BETWEEN $2 + 1 AND $2 + $3",
-            row => (Person: row.GetString(0), Signature: row.GetString(1)), playerId, now, Seasons.kDay);
-        foreach (var (person, signature) in due)
+            row => (Bot: row.GetString(0), Signature: row.GetString(1)), playerId, now, Seasons.kDay);
+        foreach (var (bot, signature) in due)
         {
             Close(store, RequestType.Friend, signature);
-            Friendships.Make(store, playerId, person, now);
+            Friendships.Make(store, playerId, bot, now);
         }
         return due;
     }
 
     /// <summary>Stores a bot's invitation of a friend into a room. Returns the signature, or an empty text if they aren't friends.</summary>
-    public static string Invite(StoreTransaction store, string person, string playerId, string room, string link, long now)
+    public static string Invite(StoreTransaction store, string bot, string playerId, string room, string link, long now)
     {
-        if (!Friendships.Are(store, person, playerId))
+        if (!Friendships.Are(store, bot, playerId))
             return "";
-        var signature = SignatureOf(room, person, playerId);
-        Store(store, RequestType.Match, signature, person, playerId, link, now, now + ChatCommands.INVITATION_SECONDS, 0);
+        var signature = SignatureOf(room, bot, playerId);
+        Store(store, RequestType.Match, signature, bot, playerId, link, now, now + ChatCommands.INVITATION_SECONDS, acceptedAt: 0);
         return signature;
     }
 
     /// <summary>Deletes an invitation that a bot has answered.</summary>
-    public static bool Settle(StoreTransaction store, string person, string signature)
+    public static bool Settle(StoreTransaction store, string bot, string signature)
     {
-        store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2 AND receiver = $3", (int)RequestType.Match, signature, person);
+        store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2 AND receiver = $3", (int)RequestType.Match, signature, bot);
         return true;
     }
 
     /// <summary>Now and then sends the player a friend request from a bot of their last match.</summary>
     void SendFriendRequestFromBot(PlayerCall call, GameRecord game)
     {
-        var rules = people.Rules.SendRequests;
+        var rules = bots.Rules.SendRequests;
         var isTooSoon = call.Now >= game.AskedByPeopleAt && call.Now < game.AskedByPeopleAt + rules.Every;
         if (game.Statistic(PlayerStatistics.MATCHES) < rules.AfterMatches || game.AskedByPeople >= rules.Most || isTooSoon)
             return;
-        var strangers = game.Met.FindAll(id => people.Find(id) is not null && IsStranger(id));
+        var strangers = game.Met.FindAll(id => bots.Find(id) is not null && IsStranger(id));
         if (strangers.Count == 0)
             return;
-        var person = strangers[chance.Next(strangers.Count)];
+        var bot = strangers[chance.Next(strangers.Count)];
         game.AskedByPeople++;
         game.AskedByPeopleAt = call.Now;
-        Store(call.Store, RequestType.Friend, SignatureOf(kFriend, person, call.Account.Id), person, call.Account.Id, "", call.Now, 0, 0);
+        var signature = SignatureOf(kFriend, bot, call.Account.Id);
+        Store(call.Store, RequestType.Friend, signature, bot, call.Account.Id, data: "", call.Now, expires: 0, acceptedAt: 0);
 
         bool IsStranger(string id) => !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id)
             && !IsOpen(call.Store, RequestType.Friend, SignatureOf(kFriend, id, call.Account.Id));
@@ -172,10 +182,13 @@ public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance
         store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
         // Each room has its own invitation, so somebody could flood a player with invitations into rooms that don't exist. All strangers share one limit.
         if (type == RequestType.Match)
+        {
+            var isFromStranger = !Friendships.Are(store, receiver, sender);
             store.Execute("""
                 DELETE FROM requests WHERE +type = $1 AND signature IN (SELECT signature FROM requests WHERE +type = $1 AND receiver = $2
                     AND (sender = $3 OR $4 AND sender NOT IN (SELECT friend FROM friends WHERE account = $2)) ORDER BY at DESC LIMIT -1 OFFSET $5)
-                """, (int)type, receiver, sender, Friendships.Are(store, receiver, sender) ? 0 : 1, kMaxInvitations - 1);
+                """, (int)type, receiver, sender, isFromStranger, kMaxInvitations - 1);
+        }
         store.Write("requests", ("type", (int)type), ("signature", signature), ("sender", sender), ("receiver", receiver), ("data", data),
             ("at", now), ("expires", expires), ("accepted_at", acceptedAt));
     }
@@ -189,8 +202,13 @@ public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance
     /// <summary>
     /// Whether the two players of a friend request are friends already. A client that has missed the answer accepts the request again.
     /// </summary>
-    static bool AreFriends(PlayerCall call, string signature) =>
-        signature.Split('_') is [_, var one, var other] && (one == call.Account.Id || other == call.Account.Id) && Friendships.Are(call.Store, one, other);
+    static bool AreFriends(PlayerCall call, string signature)
+    {
+        if (signature.Split('_') is not [_, var one, var other])
+            return false;
+        var isOwn = one == call.Account.Id || other == call.Account.Id;
+        return isOwn && Friendships.Are(call.Store, one, other);
+    }
 
     /// <summary>
     /// Whether the signature is right for this request. It is created by the client and must contain both players, so that nobody can overwrite a
@@ -199,7 +217,9 @@ public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance
     bool IsSignature(RequestData data, string sender)
     {
         var about = data.Signature.Split('_')[0];
-        return data.Signature == SignatureOf(about, sender, data.ReceiverId) && (data.Type == RequestType.Friend ? about == kFriend : IsRoomCode(about));
+        if (data.Signature != SignatureOf(about, sender, data.ReceiverId))
+            return false;
+        return data.Type == RequestType.Friend ? about == kFriend : IsRoomCode(about);
     }
 
     static string SignatureOf(string about, string one, string other) =>
@@ -216,9 +236,11 @@ public sealed class Requests(BotAccounts people, LobbyRules lobby, Random chance
             return null;
         var clean = new Dictionary<string, object?> { ["view"] = "join", ["type"] = "mreq", ["room"] = room };
         if (link.GetValueOrDefault("data") is Dictionary<string, object?> details)
-            clean["data"] = details.Where(entry => entry.Key is "region" or "room" or "mode" or "map" or "canPlay" or "isSpectator" or "eventId"
-                && entry.Value is long or bool or string { Length: <= 40 })
-                .ToDictionary(entry => entry.Key, entry => entry.Value);
+            clean["data"] = details.Where(IsAllowed).ToDictionary(entry => entry.Key, entry => entry.Value);
         return Json.Write(clean);
+
+        static bool IsAllowed(KeyValuePair<string, object?> detail) =>
+            detail.Key is "region" or "room" or "mode" or "map" or "canPlay" or "isSpectator" or "eventId"
+            && detail.Value is long or bool or string { Length: <= kMaxDetailLength };
     }
 }
