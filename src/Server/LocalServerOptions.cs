@@ -36,7 +36,7 @@ public sealed record LocalServerOptions
     /// <summary>Seed for everything random; null for different results each time.</summary>
     public int? Seed { get; init; }
 
-    /// <summary>Settings of a server of its own. Its ports are fixed, so that clients elsewhere need only its name.</summary>
+    /// <summary>Settings of a server that runs without a game. Its ports are fixed, so that clients elsewhere need only its name.</summary>
     public static LocalServerOptions Standalone(string dataFolder, string contentFolder) => new()
     {
         DataFolder = dataFolder,

@@ -29,7 +29,7 @@ public sealed class ChatHub
     readonly Dictionary<string, ChatChannel> mChannels = [];
     readonly BotPresence mBots;
 
-    /// <summary>When players who are offline were last here, in Unix seconds.</summary>
+    /// <summary>When players who are offline were last signed in to the chat, in Unix seconds.</summary>
     readonly Dictionary<string, long> mLastSeen = [];
 
     public ChatHub(RoomWorld world, RoomLoop loop, BotPresence bots)
@@ -254,7 +254,7 @@ public sealed class ChatHub
 
     void Tell(ChatUser reader, ChatUser about)
     {
-        // The ties of only one of two friends may have been read so far. Both receive the status once those of the other are read, too.
+        // The friends of only one of the two may have been read so far. Both players receive each other's status once those of the other are read, too.
         if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id) && reader.Ties.Friends.Contains(about.Id))
             Send(reader, about.Id, about.Status, about.Text, mLastSeen.GetValueOrDefault(about.Id));
     }

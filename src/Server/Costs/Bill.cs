@@ -45,7 +45,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     /// <summary>The bill of the player for whom the calling thread works.</summary>
     public static Bill Paying => tPaying ?? OfServer;
 
-    /// <summary>When everything will be paid, or was.</summary>
+    /// <summary>When the whole debt will be paid; in the past if there is none.</summary>
     public DateTimeOffset PaidAt
     {
         get

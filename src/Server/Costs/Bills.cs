@@ -36,7 +36,7 @@ public sealed class Bills(ServerClock clock)
     /// <summary>Creates the bill for a new connection.</summary>
     public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.HouseholdOf(caller)));
 
-    /// <summary>Creates the bill for a new connection. Its calls are charged there until they show who makes them.</summary>
+    /// <summary>Creates the bill for a new connection and attaches it. Calls of the connection are charged to it until they show who makes them.</summary>
     public Bill Welcome(ConnectionContext connection)
     {
         Bill bill = OfNewcomer(connection.RemoteEndPoint);

@@ -30,7 +30,7 @@ public sealed class VoiceHub(RoomWorld world)
         if (visitor.Voice is not { } user || mUsers.GetValueOrDefault(user.Id) != user) return;
         mUsers.Remove(user.Id);
         Leave(user);
-        // Once the last user has left, no step would remove closed rooms and connections from these.
+        // After the last user has left, Step does nothing, and these collections would hold on to closed rooms and connections.
         mRoomOf.Clear();
         mHearers.Clear();
     }
@@ -56,7 +56,7 @@ public sealed class VoiceHub(RoomWorld world)
     }
 
     /// <summary>
-    /// Updates who hears whom, after players have come, died, met or changed sides. This happens once per step, however much they send.
+    /// Updates who hears whom, after players have joined, died, gone into a meeting or changed teams. This happens once per step, however much they send.
     /// </summary>
     public void Step(IEnumerable<Room> rooms)
     {

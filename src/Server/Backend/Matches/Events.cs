@@ -50,7 +50,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
         return new(1, start, end);
     }
 
-    /// <summary>The run that players see. For some days after its end it is still the old one, then the next one is announced.</summary>
+    /// <summary>The run that players see. After its end, a run is still shown for some days, and then the next one is announced.</summary>
     public Season Shown(GameEvent entry, long now)
     {
         var run = Latest(entry, now);

@@ -66,7 +66,7 @@ public sealed class Matches(
         return true;
     }
 
-    /// <summary>Ends all matches that still ran when the server stopped, since no room outlives it. Called at the start.</summary>
+    /// <summary>Ends all matches that still ran when the server stopped, since no room outlives it. Called when the server starts.</summary>
     public bool BreakOff(StoreTransaction store, long now)
     {
         const string kOpen = $"""
@@ -175,7 +175,7 @@ public sealed class Matches(
 
     /// <summary>
     /// Counts the match for its event, and pays the prize for the first win in a run. The match belongs to the run in which it began, even if that
-    /// has ended since. One that began before the event belongs to the next run.
+    /// has ended since. A match that began between two runs belongs to the run that was shown then.
     /// </summary>
     void PayEvent(GameRecord game, MatchOutcome outcome, long startedAt, EndMatchReply reply, long now)
     {
@@ -186,7 +186,7 @@ public sealed class Matches(
         var name = Events.NameOf(entry.Id, run);
         if (outcome.Result != MatchResult.Win || entry.Prizes.Count == 0 || game.EventsWon.Contains(name))
             return;
-        // The run before is kept: it may go on once a wrong date has been corrected.
+        // The previous run is kept as well, since it may go on once a wrong date has been corrected.
         if (game.EventsWon.FindAll(won => won.Split('#')[0] == entry.Id) is [var oldest, _, ..])
             game.EventsWon.Remove(oldest);
         game.EventsWon.Add(name);

@@ -16,7 +16,7 @@ public sealed class SignUps(Events events, Checklists checklists)
         _ => PlayerPreRegistrationStatus.PlayerPreregisterNoStatus,
     };
 
-    /// <summary>The status in the numbers that events use. Everybody who has signed up is approved when the event begins.</summary>
+    /// <summary>The player's status on a sign-up list, as events show it. Everybody who has signed up is approved when the event begins.</summary>
     public PlayerEventEntryStatus EntryOf(GameRecord game, string listId, long now)
     {
         if (Find(listId) is not { } list || events.Find(list.Event) is not { } entry)

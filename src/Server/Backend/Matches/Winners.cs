@@ -16,7 +16,7 @@ public sealed class Winners(Events events, Boards boards, GameContent content)
         if (board == "" || !Events.IsOver(run, call.Now) || boards.Leader(call, new Board(entry.Id, run, IsOfEvent: true)) is not { } winner)
             return null;
         var hero = winner.Game!.Equipped.GetValueOrDefault("character", "");
-        // The page about the winners that clients open is the leaderboard.
+        // Clients open the leaderboard as the page about the winner.
         return new JsonObject
         {
             ["url"] = board,

@@ -6,7 +6,7 @@ public sealed class AppliedMod
     public required string Item { get; init; }
     public string AppliedTo { get; init; } = "";
 
-    /// <summary>When it ends, in Unix seconds; 0 if never.</summary>
+    /// <summary>When the effect ends, in Unix seconds; 0 if never.</summary>
     public long Expires { get; set; }
 
     /// <summary>Strength of the effect, in hundredths for upgrades.</summary>

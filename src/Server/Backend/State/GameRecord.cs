@@ -77,13 +77,13 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Id of the player whose invitation brought this one; empty if there is none.</summary>
     public string ReferredBy { get; set; } = "";
 
-    /// <summary>What the player has got for bringing friends, in total.</summary>
+    /// <summary>How much of the reward for bringing friends the player has got, in total.</summary>
     public int ReferralPaid { get; set; }
 
-    /// <summary>True until the player who brought this one has been told that they have come.</summary>
+    /// <summary>True until the player whose invitation brought this one has got a push about it.</summary>
     public bool OwesThanks { get; set; }
 
-    /// <summary>What the player who brought this one got for it; 0 if they had already got as much as friends can bring.</summary>
+    /// <summary>How much reward the inviting player got for bringing this one; 0 if they had already got as much as friends can bring.</summary>
     public int ReferrerPaid { get; set; }
 
     /// <summary>

@@ -7,7 +7,7 @@ public sealed class HeldReward
     public required HeldFor For { get; init; }
     public List<Goods> Goods { get; init; } = [];
 
-    /// <summary>The level of the season pass or the step of the trophy road to which it belongs.</summary>
+    /// <summary>The level of the season pass or the step of the trophy road to which the reward belongs.</summary>
     public int Level { get; init; }
 
     /// <summary>True for a golden reward of the season pass.</summary>

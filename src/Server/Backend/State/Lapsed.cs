@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>Something of a player that has ended. It is restored if the date turns out to have been wrong.</summary>
 public sealed class Lapsed
 {
-    /// <summary>When it ended, in Unix seconds.</summary>
+    /// <summary>Time of the end, in Unix seconds.</summary>
     public long At { get; init; }
 
     public AppliedMod? Mod { get; init; }

@@ -9,7 +9,14 @@ public sealed class PassProgress
     public List<int> OtherSeasons { get; init; } = [];
 
     /// <summary>The only one of the other seasons that older versions stored; 0 for none.</summary>
-    public int Begun { init => OtherSeasons.AddRange(value == 0 ? [] : [value]); }
+    public int Begun
+    {
+        init
+        {
+            if (value != 0)
+                OtherSeasons.Add(value);
+        }
+    }
 
     public int Points { get; set; }
     public int Level { get; set; } = 1;

@@ -7,6 +7,6 @@ public sealed class TrophiesWon
     public int Now { get; set; }
     public int Before { get; set; }
 
-    /// <summary>The last round before in which the player scored. It continues if the present one came from a wrong date.</summary>
+    /// <summary>The last earlier round in which the player scored. It continues if the present round came from a wrong date.</summary>
     public TrophiesWon? Earlier { get; set; }
 }

@@ -88,7 +88,7 @@ static class StoreSteps
 
         "ALTER TABLE devices ADD COLUMN used INTEGER NOT NULL DEFAULT 0;",
 
-        // A document that only its player's client reads isn't read with the account any more.
+        // Documents that only the player's own client reads get a table, so that they aren't read with each account.
         """
         CREATE TABLE documents (account TEXT PRIMARY KEY, document TEXT NOT NULL);
         INSERT INTO documents SELECT id, json_extract(data, '$.ClientDocument') FROM accounts

@@ -76,7 +76,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         if (_found.TryGetValue(id, out var known))
             return known.Account;
         var stored = Query("SELECT data FROM accounts WHERE id = $1", row => row.GetString(0), id).FirstOrDefault();
-        // The data of another account would be saved as that account.
+        // Data that contains another account's id would overwrite that account.
         if (stored is null || AccountText.Read(stored) is not { } account || account.Id != id)
             return null;
         _found[id] = (account, stored);

@@ -31,7 +31,7 @@ public sealed record CrateRules
     /// <summary>The crates that follow after the first ones, again and again.</summary>
     public required IReadOnlyList<string> Cycle { get; init; }
 
-    /// <summary>Number of rounds of the cycle after which an iconic crate replaces the last one.</summary>
+    /// <summary>Number of rounds of the cycle from one iconic crate to the next. It replaces the last crate of its round.</summary>
     public required int IconicEvery { get; init; }
     public required SpeedUpRules SpeedUp { get; init; }
 }

@@ -17,7 +17,7 @@ public sealed record PeopleRules
     /// <summary>What bots answer where a match is about to begin.</summary>
     public required IReadOnlyList<string> LobbyAnswers { get; init; }
 
-    /// <summary>Draws one of the lines for a bot to answer, and after how many seconds.</summary>
+    /// <summary>Draws a bot's answer from the lines, and the seconds until the bot gives it.</summary>
     public (int Seconds, string Line) Answer(IReadOnlyList<string> lines, Random chance) =>
         (chance.Next(ChatAnswerAfter[0], ChatAnswerAfter[1] + 1), lines[chance.Next(lines.Count)]);
 
