@@ -7,6 +7,8 @@ namespace Client;
 public class TokenCollectScript : Component
 {
     const float kTrailRate = 30, kFlightTime = 0.75f;
+    // Seconds between the steps of the animation.
+    const float kAppearTime = 0.25f, kTrailTime = 0.25f, kTimeBeforeSpark = 0.35f, kSparkTime = 0.15f, kVanishTime = 0.25f;
 
     [Field] protected Node m_collectTokenInit = null!;
     [Field] protected Node m_collectTokenMove = null!;
@@ -39,11 +41,11 @@ public class TokenCollectScript : Component
         HideParts();
         yield return null;
         m_collectTokenInit.Active = true;
-        yield return Wait.Seconds(0.25f);
+        yield return Wait.Seconds(kAppearTime);
         m_collectTokenMove.Active = true;
         m_moveToken.Node.Active = true;
         m_moveToken.Rate = kTrailRate;
-        yield return Wait.Seconds(0.25f);
+        yield return Wait.Seconds(kTrailTime);
         yield return Fly(() => m_moveToken.Rate = 0, () => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip));
     }
 
@@ -51,13 +53,13 @@ public class TokenCollectScript : Component
     {
         m_collectTokenInit.Active = false;
         QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, default, m_endPoint, kFlightTime, kFlightTime);
-        yield return Wait.Seconds(0.35f);
+        yield return Wait.Seconds(kTimeBeforeSpark);
         onSpark?.Invoke();
         m_showTokenSpark.Active = true;
-        yield return Wait.Seconds(0.15f);
+        yield return Wait.Seconds(kSparkTime);
         onArrival?.Invoke();
         m_showTokenCollect.Active = true;
-        yield return Wait.Seconds(0.25f);
+        yield return Wait.Seconds(kVanishTime);
         m_tokenHolder.Active = false;
         m_callback?.Invoke();
     }

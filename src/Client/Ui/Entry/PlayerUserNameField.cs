@@ -22,6 +22,8 @@ public sealed class PlayerUserNameField : Component
     const float kErrorTime = 1, kErrorFade = 0.5f, kJumpHeight = 10, kJumpOffset = 15, kJumpTime = 0.6f;
     /// <summary>Seconds within which the counter subtracts all lost trophies, one at a time.</summary>
     const float kLossTime = 1;
+    /// <summary>Scales between which the counter pulses at each lost trophy.</summary>
+    const float kMinPulseScale = 0.9f, kMaxPulseScale = 1.3f;
     const int kJumps = 3;
 
     [Field] InputField mUserNameIp = null!;
@@ -330,7 +332,9 @@ public sealed class PlayerUserNameField : Component
         {
             trophyNegativeEffect?.Node.Active = true;
             trophyNegativeEffect?.Play();
-            Tween.Row(text.Node.ScaleTo(0.9f, 0.9f, step / 2), text.Node.ScaleTo(1.3f, 1.3f, step / 2));
+            var shrinking = text.Node.ScaleTo(kMinPulseScale, kMinPulseScale, step / 2);
+            var growing = text.Node.ScaleTo(kMaxPulseScale, kMaxPulseScale, step / 2);
+            Tween.Row(shrinking, growing);
             ShowTrophies(shown);
             yield return Wait.Seconds(step);
         }

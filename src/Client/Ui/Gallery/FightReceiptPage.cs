@@ -9,7 +9,11 @@ public sealed class FightReceiptPage : PopUp
 
     static GameEndDisplayStats SampleStats => new(new GameEndResponse(ErrorCode.Success, "")
     {
-        earnings = new() { [GameEndDisplayStats.KILLS_KEY] = Earned(4, 30), [GameEndDisplayStats.WIN_KEY] = Earned(10, 100) },
+        earnings = new()
+        {
+            [GameEndDisplayStats.KILLS_KEY] = Earned(gold: 4, experience: 30),
+            [GameEndDisplayStats.WIN_KEY] = Earned(gold: 10, experience: 100),
+        },
     });
 
     public override void OnPush(Data data)

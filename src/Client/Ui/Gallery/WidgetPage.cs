@@ -6,6 +6,7 @@ namespace Client;
 public sealed class WidgetPage : Component, IListSource
 {
     const int kRows = 1000;
+    const float kRowHeight = 84, kLargeRowHeight = 120;
 
     static readonly ItemRarity[] sRarities = [ItemRarity.Common, ItemRarity.Epic, ItemRarity.Legendary, ItemRarity.Iconic];
 
@@ -16,15 +17,17 @@ public sealed class WidgetPage : Component, IListSource
 
     public int GetNumberOfCells(ScrollList list) => kRows;
 
-    // Every tenth row is larger.
-    public float GetCellViewSize(ScrollList list, int dataIndex) => dataIndex % 10 == 9 ? 120 : 84;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => IsLarge(dataIndex) ? kLargeRowHeight : kRowHeight;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var row = (WidgetRow)list.GetCell(mRow);
-        row.Show(dataIndex);
+        row.Show(dataIndex, IsLarge(dataIndex));
         return row;
     }
+
+    // Every tenth row is larger.
+    static bool IsLarge(int row) => row % 10 == 9;
 
     protected override void OnEnabled()
     {

@@ -6,9 +6,9 @@ public sealed class WidgetRow : Cell
     [Field] Label mNumber = null!;
     [Field] Label mName = null!;
 
-    public void Show(int index)
+    public void Show(int index, bool isLarge)
     {
         mNumber.Text = $"{index + 1}";
-        mName.Text = index % 10 == 9 ? "A larger row" : "A row";
+        mName.Text = isLarge ? "A larger row" : "A row";
     }
 }

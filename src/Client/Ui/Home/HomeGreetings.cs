@@ -62,8 +62,14 @@ static class HomeGreetings
     public static bool HasEarned => UnseenRewards.IsAnyDue || BattlePassRewardPopup.WhenDue() != null;
 
     /// <summary>True while a reward is about to be shown, or something covers the home screen before all automatic popups have been shown.</summary>
-    public static bool HasPriority => UIManager.Instance.GetScreen<HomeScreen>(ScreenId.HomeScreenId) is { IsGreeting: true } home
-        && (HasEarned || UIManager.Instance.GetTopScreen() != home);
+    public static bool HasPriority
+    {
+        get
+        {
+            if (UIManager.Instance.GetScreen<HomeScreen>(ScreenId.HomeScreenId) is not { IsGreeting: true } home) return false;
+            return HasEarned || UIManager.Instance.GetTopScreen() != home;
+        }
+    }
 
     /// <summary>True if the home screen is in front, all automatic popups have been shown, and the player isn't about to press anything.</summary>
     public static bool AreAllShown => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false, IsPointerAtRest: true } home && IsInFront(home);
@@ -88,19 +94,20 @@ static class HomeGreetings
         sHasLeftMatch = false;
         sTimesCovered = covered;
         // If an attempt to rejoin fails because of the connection, the player is asked again as long as the match is running.
-        while (await RejoinOffer.WhenDue(home) is { } ask)
+        while (await RejoinOffer.WhenDue(home) is { } askToRejoin)
         {
             if (!await AwaitFront(home)) return;
             sTimesCovered = home.TimesCovered;
-            if (!await OpenAndWait(ask, home)) return;
+            if (!await OpenAndWait(askToRejoin, home)) return;
             HasShownEnough = true;
         }
         if (!await ShowWhenDue(_ => Task.FromResult(crate), home)) return;
         if (!await ShowWhenDue(_ => Task.FromResult(TutorialManager.NextTourAtHome()), home)) return;
-        if (!HasShownEnough && GameManager.GetInstance().KnowsTheGame() && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } season)
+        bool mayShowNews = !HasShownEnough && GameManager.GetInstance().KnowsTheGame();
+        if (mayShowNews && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } openAnnouncement)
         {
             HasShownEnough = true;
-            await OpenAndWait(season, home);
+            await OpenAndWait(openAnnouncement, home);
             return;
         }
         foreach (var find in sEarnedRewards)
@@ -111,7 +118,7 @@ static class HomeGreetings
     }
 
     /// <summary>Shows the rewards of a match that arrive while the player is already at the home screen.</summary>
-    public static async Task ShowPay(HomeScreen home)
+    public static async Task ShowLateRewards(HomeScreen home)
     {
         if (!UnseenRewards.AreRewardsMissed) return;
         sTimesCovered = home.TimesCovered;
@@ -151,7 +158,7 @@ static class HomeGreetings
     }
 
     /// <summary>
-    /// Opens a popup when the home screen is in front, and waits until it is in front again. Returns false if the player has opened something else.
+    /// Opens a popup when the home screen is in front, and waits until it is in front again. Returns false if the player has opened something else first.
     /// </summary>
     static async Task<bool> OpenAndWait(Action open, HomeScreen home)
     {

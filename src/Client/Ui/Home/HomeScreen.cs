@@ -230,7 +230,7 @@ public sealed class HomeScreen : PopUp
             RefreshOffer();
             if (!HomeGreetings.HasEarned) await TrophiesHaveLanded();
             await HomeGreetings.Show(this, covered);
-            await HomeGreetings.ShowPay(this);
+            await HomeGreetings.ShowLateRewards(this);
             // The next message would replace one that is still shown.
             while (ToastMessageHandler.Instance?.IsShowingMessage == true) await Clock.Delay(kCheckInterval, Gone);
             LastParty.ShowReturnHint();
@@ -248,7 +248,7 @@ public sealed class HomeScreen : PopUp
     {
         if (!response.IsSuccess) return;
         Game.BattlePassManager.FetchCurrentBattlePass(fetchCached: false).Forget();
-        if (!IsGreeting) HomeGreetings.ShowPay(this).Forget();
+        if (!IsGreeting) HomeGreetings.ShowLateRewards(this).Forget();
     }
 
     /// <summary>Waits until the trophies have reached their counter, so that nothing covers them. Gives up after a few seconds.</summary>

@@ -37,7 +37,7 @@ public sealed class QuietPlace : Component
     {
         Tween.StopAll(Node);
         LookAround();
-        Rect.Position = Find().Place;
+        Rect.Position = FindBestPosition().Position;
     }
 
     protected override void OnEnabled()
@@ -84,14 +84,15 @@ public sealed class QuietPlace : Component
 
     void Move()
     {
-        var (price, place) = Find();
-        if (PriceOf(Rect.Box) > price + kMinGain) Rect.SlideTo(place.X, place.Y, kMoveTime);
+        var (price, position) = FindBestPosition();
+        if (PriceOf(Rect.Box) > price + kMinGain) Rect.SlideTo(position.X, position.Y, kMoveTime);
     }
 
-    (float Price, Vector2 Place) Find()
+    /// <summary>Finds the position with the lowest price, relative to the middle of the upper edge.</summary>
+    (float Price, Vector2 Position) FindBestPosition()
     {
         var size = Rect.Size;
-        var best = (Price: float.MaxValue, Place: Vector2.Zero);
+        var best = (Price: float.MaxValue, Position: Vector2.Zero);
         float middleX = (Screen.Size.X - size.X) / 2;
         float spaceAside = Math.Max(0, middleX - kMargin);
         float maxAside = MathF.Floor(spaceAside / kStepAside) * kStepAside;

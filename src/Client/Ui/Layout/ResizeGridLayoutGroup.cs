@@ -18,6 +18,7 @@ public sealed class ResizeGridLayoutGroup : GridLayout
     {
         if (Columns > 0 && fitX)
         {
+            // Each cell is narrower by the whole padding, not only by its share.
             float gaps = Spacing.X * (Columns - 1) / Columns;
             return CellSize with { X = Rect.Size.X / Columns - gaps - Padding.Left - Padding.Right };
         }

@@ -5,10 +5,11 @@ static class LoadingTexts
 {
     public const string kAnything = "LOADING_ANY", kHeroes = "LOADING_HERO";
     const string kShownCount = "StartJokesTold";
+    const int kMaxTexts = 99;
 
     /// <summary>The terms of all texts about a subject. They are numbered from 01.</summary>
     public static IEnumerable<string> About(string subject) =>
-        Enumerable.Range(1, 99).Select(number => $"{subject}_{number:00}").TakeWhile(term => Texts.Find(term) != null);
+        Enumerable.Range(1, kMaxTexts).Select(number => $"{subject}_{number:00}").TakeWhile(term => Texts.Find(term) != null);
 
     /// <summary>The text for this start of the game. None is repeated before all have been shown.</summary>
     public static string NextAtStart()
