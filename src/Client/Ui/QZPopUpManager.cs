@@ -49,7 +49,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     }
 
     void OnFriendsScreenOpened() => HideInAppNotification();
-    void OnInboxOpened() => HideInAppNotification(false);
+    void OnInboxOpened() => HideInAppNotification(hideFriendNotif: false);
 
     /// <summary>Shows notifications that were held back while the player was busy.</summary>
     static void ShowQueuedNotifications() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
@@ -74,7 +74,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowInAppNotificationPopUp(InAppNotificationDetail details)
     {
         QZ_SoundManager.Instance.PlayBeside(AudioClipHandler.RequestFriend);
-        HideInAppNotification(false, false);
+        HideInAppNotification(hideFriendNotif: false, hideChatNotifi: false);
         var banner = details.NotificationUIType == InAppNotificationUIType.eChat ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp;
         banner?.ShowNotification(details);
     }
@@ -163,7 +163,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     /// <summary>Opens the popup that tries to rejoin the match, in place of an alert that may be open.</summary>
     public void ShowDefaultAlertWithReconnectingScreen(RejoinInfo rejoinInfo)
     {
-        if (UIManager.Instance.GetTopScreen() is { } top && top.id == ScreenId.DefaultAlertDialogId) UIManager.Instance.CloseScreen(top.id, false);
+        bool isAlertOnTop = UIManager.Instance.GetTopScreen()?.id == ScreenId.DefaultAlertDialogId;
+        if (isAlertOnTop) UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, playAnimation: false);
         RejoinPopUp.Open(rejoinInfo);
     }
 
@@ -188,8 +189,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowPlayerProfileInfoScreen(IPlayerProfileInfo info, Actor? actor = null)
     {
-        HideFriendInvitePopup(false);
-        HideChatScreen(false);
+        HideFriendInvitePopup(anim: false);
+        HideChatScreen(anim: false);
         QZPlayerProfileScreen.Open(info, actor);
     }
 
@@ -250,7 +251,9 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     /// <summary>Opens an offer if one is due. Does nothing unless the home screen is open.</summary>
     public static async Task ShowOfferPopup()
     {
-        if (UIManager.Instance.IsOpen(ScreenId.HomeScreenId) && await OfferPopupManager.WhenDue() is { } offer) offer();
+        if (!UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) return;
+        var openOffer = await OfferPopupManager.WhenDue();
+        openOffer?.Invoke();
     }
 
     /// <summary>The season pass as it was last fetched.</summary>
@@ -266,7 +269,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowPlayerReport(string playerId, string displayName) => PlayerReportView.Open(playerId, displayName);
 
-    public void HidePetStore() => UIManager.Instance.CloseScreen(ScreenId.PetShopScreenId, false);
+    public void HidePetStore() => UIManager.Instance.CloseScreen(ScreenId.PetShopScreenId, playAnimation: false);
 
     public bool IsChatPopupOpen() => UIManager.Instance.IsOpen(ScreenId.ChatScreenViewId);
 
@@ -307,22 +310,21 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         view.Active = true;
     }
 
-    /// <summary>Closes everything that belongs to a lost match and goes home. All alerts that report such a loss use it.</summary>
+    /// <summary>Closes all screens of the match and goes home.</summary>
     void LeaveMatch()
     {
         if (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true } chat) chat.CloseButtonOnTap();
         HideCurrentActivePopUp();
-        PopUp.Id[] overResults = [ScreenId.MissionPopupId, ScreenId.DoubleRewardPopUpId, ScreenId.StorePurchaseSuccessPopUpId];
-        if (overResults.Any(UIManager.Instance.IsOpen))
-            UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
-        foreach (var id in (PopUp.Id[])[ScreenId.TDMVictoryScreenId, ScreenId.IngameOnboardingMsgId,
-            ScreenId.PingSystemScreenId, ScreenId.BattleRoyaleVictoryScreenId])
-            UIManager.Instance.CloseScreen(id, false);
+        PopUp.Id[] popupsOverResults = [ScreenId.MissionPopupId, ScreenId.DoubleRewardPopUpId, ScreenId.StorePurchaseSuccessPopUpId];
+        if (popupsOverResults.Any(UIManager.Instance.IsOpen)) UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, playAnimation: false);
+        PopUp.Id[] matchScreens =
+            [ScreenId.TDMVictoryScreenId, ScreenId.IngameOnboardingMsgId, ScreenId.PingSystemScreenId, ScreenId.BattleRoyaleVictoryScreenId];
+        foreach (var id in matchScreens) UIManager.Instance.CloseScreen(id, playAnimation: false);
         GoToGameOptions();
     }
 
-    static void GoToGameOptions() =>
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
+    static void GoToGameOptions() => QZUIManager.Instance.GoHome(
+        new ScreenNavigationArgs(showLoadingAnim: false, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
 
     static void ShowWardrobe(PopUp.Id id, string? option, string? mode, Action? onBackButtonTapped, VLDeeplinkData? deeplinkData, bool hideCurrentScreen)
     {

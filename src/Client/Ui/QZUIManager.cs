@@ -30,7 +30,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     protected override void OnCreated() => Scenes.Loaded += OnSceneLoaded;
     protected override void OnDestroyed() => Scenes.Loaded -= OnSceneLoaded;
 
-    public void LoadScene(string screenPath, PopUp.Id? popUpId) => LoadSceneAndShowScreen(screenPath, true, popUpId);
+    public void LoadScene(string screenPath, PopUp.Id? popUpId) => LoadSceneAndShowScreen(screenPath, showLoadingAnim: true, popUpId);
 
     /// <summary>Loads a scene. If it is the main menu, the given screen opens there.</summary>
     public void LoadSceneAndShowScreen(string screenPath, bool showLoadingAnim, PopUp.Id? popUpId = null, PopUp.Data? data = null,
@@ -84,7 +84,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         GameManager game = GameManager.GetInstance();
         if (game.IsTryHeroTutorial) GameAnalyticsEventTracker.Instance.LogFTUEFunnel("Tutorial_start_fail");
         game.EndOfflineScene();
-        GoHome(new ScreenNavigationArgs(false));
+        GoHome(new ScreenNavigationArgs(showLoadingAnim: false));
         QZPopUpManager.Instance?.ShowNotice(CONNECTION_FAILED);
     }
 
@@ -102,8 +102,8 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
             OnLoadFailed(map.ToString());
             return;
         }
-        if (AddressOf(bundle) != currentScreenLoading) UIManager.Instance.PushLoadingScreen(true, map, LoadingType.DefaultLoading);
-        LoadSceneAndShowScreen(AddressOf(bundle), false);
+        if (AddressOf(bundle) != currentScreenLoading) UIManager.Instance.PushLoadingScreen(isScene: true, map);
+        LoadSceneAndShowScreen(AddressOf(bundle), showLoadingAnim: false);
     }
 
     public string? GetGameSceneAddress(GameMap map) =>
@@ -127,14 +127,15 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         // The match may have begun while its map was downloading.
         if (IsLoadGameSceneWhenGameIsInProgress()) return;
         if (SelectedGameOption == QZGameOptions.eHostGame || !GameManager.GetInstance().IsPublic()) SelectedGameOption = QZGameOptions.eNone;
-        LoadSceneAndShowScreen(GameManager.GetInstance().GameData.Game is null ? kSquadLobbyScene : kClassicLobbyScene, false);
+        string lobbyScene = GameManager.GetInstance().GameData.Game is null ? kSquadLobbyScene : kClassicLobbyScene;
+        LoadSceneAndShowScreen(lobbyScene, showLoadingAnim: false);
     }
 
     void ReturnToMenu()
     {
         GameManager.GetInstance().SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         if (Scenes.Active == kMainMenuSceneName) UIManager.Instance.PopLoadingScreen();
-        else LoadSceneAndShowScreen(kMainMenuScene, false, ScreenId.GameOptionScreenId);
+        else LoadSceneAndShowScreen(kMainMenuScene, showLoadingAnim: false, ScreenId.GameOptionScreenId);
     }
 
     /// <summary>Loads the match of the current room if that is running, and returns whether it is.</summary>
@@ -143,12 +144,16 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     {
         GameManager game = GameManager.GetInstance();
         string? status = Util.GetGameStatus()?.CurrentStatus;
-        if (status != Statuses.IN_PROGRESS && !(isRejoin && status == Statuses.GAME_END)) return false;
+        bool isRunning = status == Statuses.IN_PROGRESS;
+        bool showsResults = isRejoin && status == Statuses.GAME_END;
+        if (!isRunning && !showsResults) return false;
         LoadGameScene(game.Map);
         return true;
     }
 
-    /// <summary>Loads the lobby, and returns true, if the match ended while its scene was loading: at that time nothing listened to events.</summary>
+    /// <summary>
+    /// Loads the lobby, and returns true, if the match ended while its scene was loading. The match couldn't react, since it didn't listen to events yet.
+    /// </summary>
     public bool LoadGameLobbyWhenMatchIsOver()
     {
         GameManager game = GameManager.GetInstance();
@@ -183,13 +188,13 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
             return;
         }
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CONFIRM_UNBLOCK_USER"),
-            onClickOfPosBtn: () => { }, posBtnText: CANCEL, negBtnText: CONFIRM,
-            onClickOfNegBtn: () => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId,
-                VLSDKManager.PlayerId, userId, (isDone, _, _) =>
-                {
-                    if (!isDone) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
-                    callback(isDone);
-                }));
+            onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: CANCEL, onClickOfNegBtn: Unblock, negBtnText: CONFIRM);
+
+        void Unblock() => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId, VLSDKManager.PlayerId, userId, (isUnblocked, _, _) =>
+        {
+            if (!isUnblocked) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            callback(isUnblocked);
+        });
     }
 
     static string AddressOf(BundleInfoConfig bundle) => bundle.SceneAddress.Length > 0 ? bundle.SceneAddress : kDefaultGameScene;
@@ -197,19 +202,19 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     void OnSceneLoaded(string scene)
     {
         currentScreenLoading = "";
-        // Not done when loading begins, since the old scene is still running then. Lobbies and matches reset their own lists.
+        // The lists of figures are reset only now, since the old scene still runs while the new one loads. Lobbies and matches reset them by themselves.
         if (scene == kMainMenuSceneName)
         {
             GameManager.GetInstance().GameObjectData.reset();
             // Deeplinks and changes of the account can also end a tutorial. The next match must not count as one.
             GameManager.GetInstance().EndOfflineScene();
-            foreach (var id in MatchFamilies.All.SelectMany(family => family.RoundScreens.Concat(family.ResultScreens)).Where(UIManager.Instance.IsOpen))
-                UIManager.Instance.CloseScreenById(id.name);
+            var matchScreens = MatchFamilies.All.SelectMany(family => family.RoundScreens.Concat(family.ResultScreens));
+            foreach (var id in matchScreens.Where(UIManager.Instance.IsOpen)) UIManager.Instance.CloseScreenById(id.name);
         }
         if (mRequiredScreenId is not { } required)
         {
             QZScreenManager.HideCurrentScreen();
-            UIManager.Instance.QueuePopTo(ScreenId.GameModeScreenId, true);
+            UIManager.Instance.QueuePopTo(ScreenId.GameModeScreenId, include: true);
             return;
         }
         if (scene != kMainMenuSceneName) return;

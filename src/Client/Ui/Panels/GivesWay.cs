@@ -7,6 +7,10 @@ static class GivesWay
 
     /// <summary>To be called every frame. Fades the panel out partly while it is in the way, and back in afterwards.</summary>
     /// <param name="alpha">Opacity of the panel while it is in the way, from 0 to 1.</param>
-    public static void FadeWhileInTheWay(this FadeGroup panel, bool isInTheWay, float alpha = kAlphaInTheWay) =>
-        panel.Alpha += Math.Clamp((isInTheWay ? alpha : 1) - panel.Alpha, -kFadeSpeed * Clock.Delta, kFadeSpeed * Clock.Delta);
+    public static void FadeWhileInTheWay(this FadeGroup panel, bool isInTheWay, float alpha = kAlphaInTheWay)
+    {
+        float wantedAlpha = isInTheWay ? alpha : 1;
+        float maxChange = kFadeSpeed * Clock.Delta;
+        panel.Alpha += Math.Clamp(wantedAlpha - panel.Alpha, -maxChange, maxChange);
+    }
 }

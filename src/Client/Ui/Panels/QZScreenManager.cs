@@ -32,7 +32,7 @@ public sealed class QZScreenManager : Component
         _instance = this;
         Node.Lasts = true;
         foreach (var screen in mAllScreens) screen.Node.Active = false;
-        ShowScreen(ScreenType.eLoadingScreen, false);
+        ShowScreen(ScreenType.eLoadingScreen, isForecFullyShown: false);
     }
 
     protected override void OnEnabled()
@@ -54,8 +54,8 @@ public sealed class QZScreenManager : Component
 
     public static void GoToPreviousScreen(ScreenType fallbackScreenType, bool isEditMode = false)
     {
-        if (fallbackScreenType != ScreenType.eNone) ShowScreen(fallbackScreenType, false);
-        else if (Instance?._previousScreen is { } previous) ShowScreen(previous.ScreenType, false);
+        if (fallbackScreenType != ScreenType.eNone) ShowScreen(fallbackScreenType, isForecFullyShown: false);
+        else if (Instance?._previousScreen is { } previous) ShowScreen(previous.ScreenType, isForecFullyShown: false);
     }
 
     public static void HideCurrentScreen()
@@ -93,7 +93,7 @@ public sealed class QZScreenManager : Component
         switch (lost.Reason)
         {
             case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
-                if (!QZPopUpManager.IsPurchaseOverResults) QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
+                if (!QZPopUpManager.IsPurchaseOverResults) QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: false);
                 if (IsInMenus && !IsCodeScreenOpen()) Run(ReportFailedConnection());
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
@@ -101,7 +101,7 @@ public sealed class QZScreenManager : Component
                 QZUpdateMaintenanceManager.Instance.ShowUpdateRequired().Forget();
                 break;
             case DisconnectionReason.GAME_NO_LONGER_EXISTS when !IsCodeScreenOpen():
-                QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
+                QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: false);
                 if (IsInMenus) QZPopUpManager.Instance?.ShowNotice(message);
                 else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
                 break;
@@ -109,7 +109,7 @@ public sealed class QZScreenManager : Component
                 ReportRefusal(lost.ErrorCode);
                 break;
         }
-        if (MatchFamilies.Current?.RevealScreen is { } reveal) UIManager.Instance.CloseScreen(reveal, false);
+        if (MatchFamilies.Current?.RevealScreen is { } reveal) UIManager.Instance.CloseScreen(reveal, playAnimation: false);
     }
 
     /// <summary>Tells the player why a room has refused them. Outside the menus, an alert leads home if a rejoin or the next match is refused.</summary>
@@ -121,9 +121,9 @@ public sealed class QZScreenManager : Component
             QZPopUpManager.Instance?.ShowNotice(message);
             return;
         }
-        bool wantsBack = UIManager.Instance.IsOpen(ScreenId.RejoinAlertScreenId);
-        bool wantsNext = !IsInMenus && why is ErrorCode.NOT_ENOUGH_GOLD or ErrorCode.EVENT_CLOSED;
-        if (wantsBack || wantsNext) QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
+        bool isRejoinRefused = UIManager.Instance.IsOpen(ScreenId.RejoinAlertScreenId);
+        bool isNextMatchRefused = !IsInMenus && why is ErrorCode.NOT_ENOUGH_GOLD or ErrorCode.EVENT_CLOSED;
+        if (isRejoinRefused || isNextMatchRefused) QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
     }
 
     /// <summary>Whether a screen for room codes is open. Such a screen shows the reason itself.</summary>
@@ -143,11 +143,11 @@ public sealed class QZScreenManager : Component
         if (string.IsNullOrEmpty(link.SenderName)) yield break;
         while (!VLSDKManager.IsPlayerLoggedIn || CurrentScreenType == ScreenType.eLoadingScreen || !IsHomeOnTop())
             yield return Wait.AppSeconds(kHomeCheckInterval);
+        string senderName = Label.Escape(QZ_UtilityClass.GetShortenedString(link.SenderName, kMaxNameLength));
+        string? reward = GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetRewardMessage();
         QZPopUpManager.Instance?.ShowCharacterAlert(AlertViewArgs.GetDefaultAlertViewArgs() with
         {
-            message = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_ACCEPTED_FORMAT_MSG,
-                Label.Escape(QZ_UtilityClass.GetShortenedString(link.SenderName, kMaxNameLength)),
-                GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetRewardMessage()),
+            message = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_ACCEPTED_FORMAT_MSG, senderName, reward),
             posBtnTxt = QZ_UI_Screen_Strings.AWESOME,
             onPosBtnClicked = () => DeeplinkManager.ProcessDeeplinkData(link),
             avatar = link.SenderAvatar is { Count: > 0 } look ? Avatar.FromDictionary(look) : null,

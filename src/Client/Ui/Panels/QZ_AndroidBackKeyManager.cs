@@ -72,8 +72,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (IsBelowLoadingScreen(open)) return;
         if (open == null)
         {
-            if (UIManager.Instance is { } screens && (screens.IsBusy || screens.GetTopScreen() is { ContinuesByItself: true })) return;
-            ShowQuit();
+            if (!IsNextScreenComing()) ShowQuit();
         }
         else if (open.mGoBack != null) open.mGoBack();
         else if (open.CanTap) open.mButton?.Tap();
@@ -95,6 +94,13 @@ public sealed class QZ_AndroidBackKeyManager : Component
     }
 
     static void CancelQuit() => sAsksToQuit = false;
+
+    /// <summary>Whether a screen is opening or closing, or the next one follows by itself, as after a match.</summary>
+    static bool IsNextScreenComing()
+    {
+        if (UIManager.Instance is not { } screens) return false;
+        return screens.IsBusy || screens.GetTopScreen() is { ContinuesByItself: true };
+    }
 
     /// <summary>Whether a loading screen covers the popup, or everything if none is open. The popup can't be clicked then either.</summary>
     static bool IsBelowLoadingScreen(BackKeyStackItem? open)

@@ -43,12 +43,12 @@ public sealed class TabGroup : Component
         if (selectedTab != null)
         {
             selectedTab.Deselect();
-            SetEnlarged(selectedTab, false);
+            SetEnlarged(selectedTab, isSelected: false);
         }
         selectedTab = button;
         ResetTabs();
         button.Select();
-        SetEnlarged(button, true);
+        SetEnlarged(button, isSelected: true);
         button.SetSelectedUI(tabButtonProperties);
         if (raiseCallback) SwitchPage(button.Node.Index);
     }
@@ -83,6 +83,7 @@ public sealed class TabGroup : Component
     }
 
     public void SetTabIcon(int index, Sprite? sprite) => tabButtons[index].SetTabIcon(sprite);
+
     public void SetTabButtonProperties(TabGroupData data)
     {
         tabButtonProperties = data;
@@ -108,18 +109,26 @@ public sealed class TabGroup : Component
         for (int i = 0; i < tabScreens.Count; i++)
         {
             // Neighbouring tabs may share a page.
-            if (i != chosen && !(i > 0 && tabScreens[i] == tabScreens[i - 1])) tabScreens[i].Active = false;
+            bool isSharedPage = i > 0 && tabScreens[i] == tabScreens[i - 1];
+            if (i != chosen && !isSharedPage) tabScreens[i].Active = false;
         }
-        int page = chosen < tabScreens.Count ? chosen : 0;
-        if (page < tabScreens.Count && (page == chosen || useFirstTabScreenAsDefault)) tabScreens[page].Active = true;
-        else if (tabScreens.Count > 0) return;
+        bool hasPage = chosen < tabScreens.Count;
+        int page = hasPage ? chosen : 0;
+        // A strip without any pages only calls back.
+        if (tabScreens.Count > 0)
+        {
+            if (!hasPage && !useFirstTabScreenAsDefault) return;
+            tabScreens[page].Active = true;
+        }
         onTabChanged?.Invoke(chosen, GetTabScreen(page));
     }
 
     void SetEnlarged(TabButton button, bool isSelected)
     {
         if (!doTabScale) return;
-        if (button.Node.Children is [var first, ..]) first.Scale = new(isSelected ? tabscale : 1);
-        if (button.Node.Get<Canvas>() is { } canvas) canvas.Order = sortingOrder + (isSelected ? 1 : 0);
+        float scale = isSelected ? tabscale : 1;
+        int order = isSelected ? sortingOrder + 1 : sortingOrder;
+        if (button.Node.Children is [var face, ..]) face.Scale = new(scale);
+        if (button.Node.Get<Canvas>() is { } canvas) canvas.Order = order;
     }
 }

@@ -12,6 +12,7 @@ public sealed class PageIndicator : Component
         currentPageIndicatorTintColor = onColor;
         pageIndicatorTintColor = offColor;
     }
+
     public void SetAsCurrentPage() => m_paginationIndicator.Color = currentPageIndicatorTintColor;
     public void ResetPage() => m_paginationIndicator.Color = pageIndicatorTintColor;
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A vertical switch with different colours for on and off. Its handle is down while it is on.</summary>
+/// <summary>A vertical switch with different colours for on and off. The handle is at the bottom while the switch is on.</summary>
 public sealed class QZ_ToggleSwitch : Component
 {
     const float kMoveTime = 0.2f, kRelativeTravel = 0.25f;
@@ -42,7 +42,9 @@ public sealed class QZ_ToggleSwitch : Component
     public void OnToggleTapped()
     {
         CurrentState = !CurrentState;
-        mHandleImage.Node.MoveTo(null, mInitialHandlePos + (CurrentState ? -kRelativeTravel : kRelativeTravel) * mBaseBgHeight, kMoveTime);
+        float travel = kRelativeTravel * mBaseBgHeight;
+        float handleY = CurrentState ? mInitialHandlePos - travel : mInitialHandlePos + travel;
+        mHandleImage.Node.MoveTo(null, handleY, kMoveTime);
         OnValueChanged?.Invoke(CurrentState);
         SetRespectiveToggleColor();
     }

@@ -55,9 +55,14 @@ public sealed class QZ_ToggleSwitchWithText : Component
     {
         CurrentState = value;
         if (mBaseBgWidth == 0) Measure();
-        float offset = useFixValue ? fixValue : mInitialHandlePos + 1.5f * mHandle.Rect!.Size.X - mBaseBgWidth;
+        // The handle is half as wide as the base, so this is the middle of the left half.
+        float middleOfLeftHalf = mInitialHandlePos + 1.5f * mHandle.Rect!.Size.X - mBaseBgWidth;
+        float onX = useFixValue ? fixValue : middleOfLeftHalf;
+        float handleX = value ? onX : -onX;
+        // The state that the switch starts with is set without an animation.
+        float moveTime = OnValueChanged == null ? 0 : kMoveTime;
         mMoving?.Stop();
-        mMoving = mHandle.MoveTo(value ? offset : -offset, null, OnValueChanged == null ? 0 : kMoveTime).OnEnd(HideInPublicRoom);
+        mMoving = mHandle.MoveTo(handleX, null, moveTime).OnEnd(HideInPublicRoom);
         UpdateHandleText();
         mHandleImage.Color = value ? mNegHandleColor : mPosHandleColor;
         OnValueChanged?.Invoke(value);
