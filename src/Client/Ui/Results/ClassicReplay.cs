@@ -53,12 +53,17 @@ public sealed class ClassicReplay : Component
     protected override void OnEnabled()
     {
         Game.RaiseEvent += ListenToEvents;
-        m_spectatorPopup.Active = mCountPanel.Active = false;
+        m_spectatorPopup.Active = false;
+        mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
         mReplayBtn.Ring = LeadsToEvent || Fee() == "";
         // Friends who went to a public room together return to their own room instead.
         bool isOpen = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsInPublicRoom;
-        if (IsWatching && TakesSpectatorsAlong && isOpen) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorDelay);
+        if (IsWatching && TakesSpectatorsAlong && isOpen)
+        {
+            float delay = IsLobbyOpen ? 0 : kSpectatorDelay;
+            Schedule(CheckAndShowSpectatorPopUP, delay);
+        }
         else if (!IsWatching && isOpen && IsMatchOver)
         {
             mIsOffered = true;
@@ -78,13 +83,15 @@ public sealed class ClassicReplay : Component
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
 
     /// <summary>
-    /// Shows the time left, or the fee of an event. In private rooms and for event pages, there is no time limit until the player has answered.
+    /// Shows the time left, or the fee of an event. In private rooms and for event pages, there is no time limit until the player has pressed REPLAY.
     /// </summary>
     void ShowReplayTimerInfo(string message)
     {
         Stop(mReplayTimerCo);
-        ShowReplayMessage(mHasPressedReplay || Game.IsPublic() ? "" : Fee());
-        if (mHasPressedReplay || Game.IsPublic() && !LeadsToEvent) mReplayTimerCo = Run(UpdateReplayTimer(message));
+        bool showsFee = !mHasPressedReplay && !Game.IsPublic();
+        ShowReplayMessage(showsFee ? Fee() : "");
+        bool doesOfferExpire = Game.IsPublic() && !LeadsToEvent;
+        if (mHasPressedReplay || doesOfferExpire) mReplayTimerCo = Run(UpdateReplayTimer(message));
     }
 
     /// <summary>Text with the fee that an event charges for each match; empty if there is none.</summary>
@@ -169,9 +176,10 @@ public sealed class ClassicReplay : Component
             case DisconnectedEvent lost:
                 m_spectatorPopup.Active = false;
                 QZPopUpManager.Instance?.HidePlayerProfileScreen();
-                // A public room evicts players who haven't asked for another match. They needn't be told.
+                // A public room evicts players who haven't asked for another match. They get no message.
                 if (!mHasPressedReplay || mIsLeaving) OnReplayTimerEnded();
-                else OnReplayTimerEnded(lost.Reason == DisconnectionReason.CONNECTION_FAILED ? CONNECTION_FAILED : GAME_NO_LONGER);
+                else if (lost.Reason == DisconnectionReason.CONNECTION_FAILED) OnReplayTimerEnded(CONNECTION_FAILED);
+                else OnReplayTimerEnded(GAME_NO_LONGER);
                 break;
             case ReplayFailedEvent failed:
                 mHasPressedReplay = false;
@@ -207,7 +215,7 @@ public sealed class ClassicReplay : Component
         mIsLeaving = true;
         Game.RestGameEndResponse();
         QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
-        UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, playAnimation: false);
     }
 
     /// <summary>
@@ -217,19 +225,22 @@ public sealed class ClassicReplay : Component
     {
         if (!TakesSpectatorsAlong) return;
         m_spectatorPopup.Active = true;
-        if (!IsLobbyOpen) m_spectatorMsgTxt.Text = Game.IsPublic() ? WAITING_FOR_ENOUGH_PLAYERS_TO_REPLAY : ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY");
-        else if (!mHasPressedReplay)
+        if (!IsLobbyOpen)
         {
-            mHasPressedReplay = true;
-            Run(UpdateWaitTimerForSpectatorToJoinLobby());
+            m_spectatorMsgTxt.Text = Game.IsPublic() ? WAITING_FOR_ENOUGH_PLAYERS_TO_REPLAY : ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY");
+            return;
         }
+        if (mHasPressedReplay) return;
+        mHasPressedReplay = true;
+        Run(UpdateWaitTimerForSpectatorToJoinLobby());
     }
 
-    /// <summary>Counts down the seconds until the spectator moves to the lobby. This ends early if the lobby is about to close.</summary>
+    /// <summary>Counts down the seconds until the spectator moves to the lobby. The countdown ends early if the lobby is about to close.</summary>
     IEnumerator UpdateWaitTimerForSpectatorToJoinLobby()
     {
-        for (int left = kTransferTime; left > 0 && Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is not < kMinTimeLeft; left--)
+        for (int left = kTransferTime; left > 0; left--)
         {
+            if (Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) < kMinTimeLeft) break;
             m_spectatorMsgTxt.Text = string.Format(CultureInfo.InvariantCulture, TRANSFER_TO_LOBBY, left);
             yield return Wait.Seconds(1);
         }

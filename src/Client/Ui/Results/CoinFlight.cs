@@ -7,7 +7,7 @@ namespace Client;
 public sealed class CoinFlight : Component
 {
     const int kMaxCoins = 6;
-    const float kMinFlightTime = 0.7f, kMaxFlightTime = 1.1f, kCoinInterval = 0.06f, kArcWidth = 160, kPunchScale = 0.12f;
+    const float kMinFlightTime = 0.7f, kMaxFlightTime = 1.1f, kCoinInterval = 0.06f, kMaxArcWidth = 160, kPunchScale = 0.12f;
     const string kGold = MatchRewards.kCoinKey;
 
     [Field] Image mCoin = null!;
@@ -28,13 +28,20 @@ public sealed class CoinFlight : Component
             var coin = mCoin.Node.Copy();
             coin.Active = true;
             coin.WorldPosition = from;
+            // The parts differ by 1 at most, and add up to the amount.
             int part = amount * (i + 1) / coins - amount * i / coins;
             var end = mPurse.GetHUDPositionFor(kGold);
-            var arc = new Vector2(App.Random.NextSingle() * kArcWidth, 0);
+            float arcWidth = App.Random.NextSingle() * kMaxArcWidth;
             float time = Util.GetRandomNumber(kMinFlightTime, kMaxFlightTime);
-            Tween.Value(this, 0, 1, time, share => coin.WorldPosition = Vector2.Lerp(from, end, share) + arc * 4 * share * (1 - share))
-                .With(Ease.InOutQuad).OnEnd(() => Land(coin, part));
+            Tween.Value(this, 0, 1, time, MoveCoin).With(Ease.InOutQuad).OnEnd(() => Land(coin, part));
             yield return Wait.Seconds(kCoinInterval);
+
+            void MoveCoin(float share)
+            {
+                // A parabola that is 0 at both ends of the flight and arcWidth in the middle.
+                float aside = arcWidth * 4 * share * (1 - share);
+                coin.WorldPosition = Vector2.Lerp(from, end, share) + new Vector2(aside, 0);
+            }
         }
     }
 

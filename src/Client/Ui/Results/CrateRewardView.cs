@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>A porter who brings the crate of a match and throws it into its slot, or keeps it if the player doesn't get it.</summary>
 public sealed class CrateRewardView : Component
 {
-    const float kWalkTime = 0.9f, kStepTime = 0.18f, kWalkDistance = 700;
+    const float kWalkTime = 0.9f, kStepTime = 0.18f, kStepAngle = 3, kWalkDistance = 700;
     const float kThrowDelay = 0.8f, kFlightTime = 0.6f, kArcHeight = 260, kFlashTime = 0.3f, kFadeTime = 1;
 
     [Field] Image crateImage = null!;
@@ -99,8 +99,8 @@ public sealed class CrateRewardView : Component
     {
         for (float walked = 0; walked < time; walked += 2 * kStepTime)
         {
-            yield return mPorter.TurnTo(3, kStepTime).With(Ease.InOutSine);
-            yield return mPorter.TurnTo(-3, kStepTime).With(Ease.InOutSine);
+            yield return mPorter.TurnTo(kStepAngle, kStepTime).With(Ease.InOutSine);
+            yield return mPorter.TurnTo(-kStepAngle, kStepTime).With(Ease.InOutSine);
         }
         mPorter.TurnTo(0, kStepTime);
     }
@@ -115,8 +115,7 @@ public sealed class CrateRewardView : Component
         Vector2 start = crateSlotEffect.WorldPosition;
         crateSlotEffect.TurnTo(-360, kFlightTime, wholeTurns: true).With(Ease.Linear);
         crateSlotEffect.ScaleTo(0.4f, 0.4f, kFlightTime).With(Ease.InQuad);
-        yield return Tween.Value(this, 0, 1, kFlightTime, share =>
-            crateSlotEffect.WorldPosition = Vector2.Lerp(start, end, share) + new Vector2(0, kArcHeight * 4 * share * (1 - share))).With(Ease.Linear);
+        yield return Tween.Value(this, 0, 1, kFlightTime, MoveCrate).With(Ease.Linear);
         crateSlotEffect.Active = false;
         crateSlotReveal.Node.WorldPosition = end;
         crateSlotReveal.Node.Active = true;
@@ -131,5 +130,12 @@ public sealed class CrateRewardView : Component
         mPorter.Scale = new(-1, 1);
         mPorter.Rect!.SlideTo(-kWalkDistance, null, kWalkTime * 2).With(Ease.InSine);
         yield return Waddle(kWalkTime * 2);
+
+        void MoveCrate(float share)
+        {
+            // A parabola that is 0 at both ends of the flight and kArcHeight in the middle.
+            float height = kArcHeight * 4 * share * (1 - share);
+            crateSlotEffect.WorldPosition = Vector2.Lerp(start, end, share) + new Vector2(0, height);
+        }
     }
 }

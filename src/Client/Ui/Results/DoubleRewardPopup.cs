@@ -77,8 +77,10 @@ public sealed class DoubleRewardPopup : PopUp
     static void OnDoublerAdCompletedCallback(AdWatchResponse adWatchResponse)
     {
         if (adWatchResponse.adStatus == AdStatus.SUCCESS)
-            GoldRequestHandler.ShowRewardEarned(
-                adWatchResponse.GetRewardType(), adWatchResponse.rewards?.FirstOrDefault()?.Quantity ?? 0, QZ_UI_Screen_Strings.AWESOME, () => { });
+        {
+            int quantity = adWatchResponse.rewards?.FirstOrDefault()?.Quantity ?? 0;
+            GoldRequestHandler.ShowRewardEarned(adWatchResponse.GetRewardType(), quantity, QZ_UI_Screen_Strings.AWESOME, () => { });
+        }
         else if (adWatchResponse.adStatus == AdStatus.FAILED)
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     }

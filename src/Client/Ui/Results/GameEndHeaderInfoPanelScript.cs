@@ -35,7 +35,11 @@ public sealed class GameEndHeaderInfoPanelScript : Component
     }
 
     /// <summary>Shows or hides the lines beside the title. They are the ends of a ribbon that isn't on every screen.</summary>
-    public void ShowLines(bool shown) => imgVictoryLine1.Node.Active = imgVictoryLine2.Node.Active = shown;
+    public void ShowLines(bool shown)
+    {
+        imgVictoryLine1.Node.Active = shown;
+        imgVictoryLine2.Node.Active = shown;
+    }
 
     /// <summary>Number of trophies won or lost as text, with its sign unless it is 0.</summary>
     public string GetTrophies() => txtTrophyCount.Text;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Result of a round in a classic room or the pool party, and how to show it.</summary>
+/// <summary>Result of a round in a classic room or Pool Party, and how to show it.</summary>
 public sealed class GameEndInfo
 {
     /// <summary>Name of the template that plays behind the title.</summary>

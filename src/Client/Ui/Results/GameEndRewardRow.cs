@@ -7,7 +7,8 @@ namespace Client;
 /// <summary>Lists rewards on a receipt that is printed line by line, and torn off before the next one.</summary>
 public sealed class GameEndRewardRow : Component
 {
-    const float kHeaderHeight = 142, kRowHeight = 66, kLowRowHeight = 56, kPrintTime = 0.25f, kLineInterval = 0.35f, kTearTime = 0.3f, kTearDistance = 900;
+    const float kHeaderHeight = 142, kRowHeight = 66, kLowRowHeight = 56, kPrintTime = 0.25f, kLineInterval = 0.35f, kTearTime = 0.3f;
+    const float kTearAngle = -12, kTearDistance = 900;
     const int kMaxHighRows = 3;
 
     [Field] Template m_rewardInfoPrefab = null!, mPlainRow = null!;
@@ -66,8 +67,9 @@ public sealed class GameEndRewardRow : Component
     public IEnumerator TearOff()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
-        Node.TurnTo(-12, kTearTime);
-        yield return Rect.SlideTo(null, mStartY + kTearDistance, m_cellDuration > 0 ? kTearTime : 0).With(Ease.InBack);
+        Node.TurnTo(kTearAngle, kTearTime);
+        float slideTime = m_cellDuration > 0 ? kTearTime : 0;
+        yield return Rect.SlideTo(null, mStartY + kTearDistance, slideTime).With(Ease.InBack);
         Clear();
     }
 

@@ -37,7 +37,8 @@ public class GameEndRewardsView : Component
     protected override void OnCreated()
     {
         m_SkipButton.Tapped += OnSkipButtonClick;
-        mTotalTitle.Text = mTotalValue.Text = "";
+        mTotalTitle.Text = "";
+        mTotalValue.Text = "";
     }
 
     /// <summary>Resets the currency display and the level bar to the values before the match, until the rewards are shown.</summary>
@@ -52,7 +53,8 @@ public class GameEndRewardsView : Component
         UnseenRewards.MarkRewardsShown();
         bool paysAtOnce = MatchTraits.Current.PaysAtOnce;
         if (paysAtOnce) yield return SetRewardedByRowDetails(stats, didMyPlayerWin);
-        foreach (var (item, header, total) in paysAtOnce ? [Gems] : Stages.Append(Gems))
+        IEnumerable<(string Item, string Header, string Total)> receipts = paysAtOnce ? [Gems] : Stages.Append(Gems);
+        foreach (var (item, header, total) in receipts)
         {
             int earned = stats.GetAllEarned(item);
             if (earned <= 0) continue;
@@ -77,19 +79,22 @@ public class GameEndRewardsView : Component
     /// <summary>Prints all rewards on one receipt, and shows the player's new totals below.</summary>
     IEnumerator SetRewardedByRowDetails(GameEndDisplayStats stats, bool didWin)
     {
-        int gold = stats.GetAllEarned(MatchRewards.kCoinKey);
-        int experience = stats.GetAllEarned(MatchRewards.kXPKey);
-        var rows = (from reward in Enum.GetValues<GameEndReward>()
-                    where reward != GameEndReward.eSP && stats.GetRewardListFor(reward) is { Count: > 0 }
-                    select (HeaderOf(reward, MatchRewards.kXPKey, didWin), Signed(stats.GetEarnedValueFor(reward, MatchRewards.kXPKey)),
-                        Signed(stats.GetEarnedValueFor(reward, MatchRewards.kCoinKey)))).ToList();
+        List<(string For, string Experience, string Gold)> rows = [];
+        foreach (var reward in Enum.GetValues<GameEndReward>())
+        {
+            if (reward == GameEndReward.eSP || stats.GetRewardListFor(reward) is not { Count: > 0 }) continue;
+            int experience = stats.GetEarnedValueFor(reward, MatchRewards.kXPKey);
+            int gold = stats.GetEarnedValueFor(reward, MatchRewards.kCoinKey);
+            rows.Add((HeaderOf(reward, MatchRewards.kXPKey, didWin), Signed(experience), Signed(gold)));
+        }
         if (rows.Count == 0) yield break;
         mTotalIcon.Node.Active = false;
         m_SkipButton.Node.Active = !mIsSkipped;
         yield return m_rewardRow.ShowPlainRows(ScriptLocalization.Get("EARNED"), mGoldPile, rows);
         LoadPlayerProfieStats();
-        if (gold > 0) mCoins.ShowRewardCreditAnimation(m_profileDataHolder.WorldPosition, gold);
-        yield return m_levelInfoItem.ShowProgressAnim(experience);
+        int totalGold = stats.GetAllEarned(MatchRewards.kCoinKey);
+        if (totalGold > 0) mCoins.ShowRewardCreditAnimation(m_profileDataHolder.WorldPosition, totalGold);
+        yield return m_levelInfoItem.ShowProgressAnim(stats.GetAllEarned(MatchRewards.kXPKey));
         yield return Pause(kTotalsTime);
         m_SkipButton.Node.Active = false;
     }
@@ -125,7 +130,8 @@ public class GameEndRewardsView : Component
         yield return m_rewardRow.ShowRewardInfo(header, isGold ? mGoldPile : icon, rows, icon);
         int sum = rows.Sum(row => row.earned);
         QZ_SoundManager.Instance.PlayAudioClip("Cash_Bag");
-        yield return Tween.Value(this, 0, sum, mIsSkipped ? 0 : kCountTime, value => mTotalValue.Text = ((int)value).ToString(CultureInfo.InvariantCulture));
+        float countTime = mIsSkipped ? 0 : kCountTime;
+        yield return Tween.Value(this, 0, sum, countTime, value => mTotalValue.Text = ((int)value).ToString(CultureInfo.InvariantCulture));
         mTotalValue.Text = sum.ToString(CultureInfo.InvariantCulture);
         mTotalValue.Node.Punch(new(0.2f, 0.2f), 0.3f, 2);
     }
@@ -134,7 +140,7 @@ public class GameEndRewardsView : Component
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
         mIsSkipped = true;
-        m_rewardRow.ChangeTweenDuration(0, 0);
+        m_rewardRow.ChangeTweenDuration(cellDuration: 0, itemDuration: 0);
         m_SkipButton.Node.Active = false;
     }
 

@@ -45,7 +45,7 @@ public sealed class GameEndScreen : PopUp
     {
         Game.StopAllMapRelatedSounds();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
         mHeaderCanvas.Alpha = 0;
         InstantiateGameEndScreenWithAddressables(info);
         mValance.Active = !info.IsWholeScreen;
@@ -65,7 +65,7 @@ public sealed class GameEndScreen : PopUp
         info.Show(panel, info, () => SetHeaderText(info));
     });
 
-    /// <summary>Shows the title, then the ribbon. It first says why the round ended, and then how close it was.</summary>
+    /// <summary>Shows the title, then the ribbon. The ribbon first says why the round ended, and then how close the result was.</summary>
     void SetHeaderText(GameEndInfo info)
     {
         mHdrText.Text = info.Title;

@@ -27,15 +27,26 @@ public static class MatchRewards
         Enum.GetValues<GameEndReward>().Sum(reward => stats.GetEarnedValueFor(reward, itemId));
 
     /// <summary>Name of what a reward was given for. Points for the season pass are always listed under PASS.</summary>
-    /// <param name="kills">Number of the player's kills. With none, the reward for kills is listed as one for assists.</param>
-    public static string GetHeaderTxtFor(GameEndReward reward, string itemId, GAME_END result, int kills = 1) =>
-        itemId == kSpKey ? ScriptLocalization.Get("PASS") : reward switch
+    /// <param name="kills">Number of the player's kills. If it is 0, the reward for kills is listed as one for assists.</param>
+    public static string GetHeaderTxtFor(GameEndReward reward, string itemId, GAME_END result, int kills = 1)
+    {
+        if (itemId == kSpKey) return ScriptLocalization.Get("PASS");
+        return reward switch
         {
             GameEndReward.eTasksCompletion => ScriptLocalization.Get("TASK"),
-            GameEndReward.eKills => kills > 0 ? ScriptLocalization.Get(MatchTraits.Current.DefeatsTerm) : ASSISTS,
+            GameEndReward.eKills when kills > 0 => ScriptLocalization.Get(MatchTraits.Current.DefeatsTerm),
+            GameEndReward.eKills => ASSISTS,
             GameEndReward.eAlive => ScriptLocalization.Get("ALIVE"),
             GameEndReward.eSabotage => SABOTAGES,
             GameEndReward.eSP => ScriptLocalization.Get("PRIZE"),
-            _ => result switch { GAME_END.DRAW => DRAW, GAME_END.LOST => ScriptLocalization.Get("LOSE"), _ => ScriptLocalization.Get("WIN") },
+            _ => NameOf(result),
         };
+    }
+
+    static string NameOf(GAME_END result) => result switch
+    {
+        GAME_END.DRAW => DRAW,
+        GAME_END.LOST => ScriptLocalization.Get("LOSE"),
+        _ => ScriptLocalization.Get("WIN"),
+    };
 }

@@ -35,6 +35,7 @@ sealed class NextMatch
         var mode = Game.Mode;
         var map = Game.Map;
         var card = Game.IsACS() ? RoomEntry.Event : null;
-        return card is { eventCustomData.eventFee: not null } ? null : new(room => room.PlayNext(mode, map, card));
+        if (card is { eventCustomData.eventFee: not null }) return null;
+        return new(room => room.PlayNext(mode, map, card));
     }
 }

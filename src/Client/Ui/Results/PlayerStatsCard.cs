@@ -115,7 +115,8 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         if (mRole == null) return;
         mRole.Node.Active = role != null;
-        (mRole.Text, mRole.Color) = role ?? ("", Color.White);
+        mRole.Text = role?.Name ?? "";
+        mRole.Color = role?.Color ?? Color.White;
     }
 
     void SetScoreInfo(int? playerScore)
@@ -169,12 +170,12 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         if (player is null || GameManager.GetInstance().GameData.GetCurrentGamePlayer() is not { IsSpectator: false }) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(false, player, null));
+        QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(isMyPlayer: false, player, game: null));
     }
 
     void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
-        if (gameEvent is PlayerWantsToReplayEvent wants && wants.Id == mCurrentPlayer?.Id) SetReplayed(true);
+        if (gameEvent is PlayerWantsToReplayEvent wants && wants.Id == mCurrentPlayer?.Id) SetReplayed(wantsToReplay: true);
         if (gameEvent is PlayerProfileUpdatedEvent changed && changed.Id == mCurrentPlayer?.Id) SetLevel();
     }
 

@@ -21,15 +21,13 @@ public sealed class QZGameEndPlayerCardsView : Component
             IsMvp = mvpPlayerID.Length > 0 && player.Id == mvpPlayerID,
             Rank = GetSquadRank(winners, room.GetActorPlayerSEId(player.Id).PlayerIds()?.SquadId, player.Id),
         });
-        var sorted = (winners, playerScoreDict, playerKillCountDict) switch
-        {
-            ({ Count: > 0 }, _, _) => cards.OrderBy(card => card.Rank),
-            (_, { Count: > 0 }, _) => cards.OrderByDescending(card => card.PlayerScore),
-            (_, _, { Count: > 0 }) => cards.OrderByDescending(card => card.PlayerKillCount),
-            _ => cards,
-        };
-        var list = sorted.ToArray();
-        bool isRanked = winners is { Count: > 0 } || playerScoreDict is { Count: > 0 };
+        bool hasWinners = winners is { Count: > 0 };
+        bool hasScores = playerScoreDict is { Count: > 0 };
+        if (hasWinners) cards = cards.OrderBy(card => card.Rank);
+        else if (hasScores) cards = cards.OrderByDescending(card => card.PlayerScore);
+        else if (playerKillCountDict is { Count: > 0 }) cards = cards.OrderByDescending(card => card.PlayerKillCount);
+        var list = cards.ToArray();
+        bool isRanked = hasWinners || hasScores;
         for (int i = 0; i < list.Length; i++) list[i].PlayerIndex = isRanked ? i : -1;
         m_playersScrollView.InitializeGameEndStatsWithScrollView(list);
     }

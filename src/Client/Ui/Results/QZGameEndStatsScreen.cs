@@ -37,8 +37,9 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Node mButtonHolder = null!;
     [Field] PassProgressBar PumblePassHUD = null!;
     [Field] Button m_shareBtn = null!;
-    /// <summary>The second button replaces REPLAY when the room has closed.</summary>
-    [Field] Button mHomeBtn = null!, m_quitBtn = null!;
+    [Field] Button mHomeBtn = null!;
+    /// <summary>Replaces the replay offer once that has ended. Leads to the next match, or home if there is none.</summary>
+    [Field] Button m_quitBtn = null!;
     [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mYardBg = null!, mIslandBg = null!, mOtherBg = null!;
 
     bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mAreRewardsHidden;
@@ -80,7 +81,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         mHomeBtn.Tapped += OnHomeBtnTapped;
         m_quitBtn.Tapped += OnQuitBtnTapped;
         m_shareBtn.Tapped += OnShareBtnTap;
-        m_replaySection.Ended = mActorReplay.Ended = OnReplayOver;
+        m_replaySection.Ended = OnReplayOver;
+        mActorReplay.Ended = OnReplayOver;
     }
 
     public override void OnPush(Data data)
@@ -166,15 +168,21 @@ public sealed class QZGameEndStatsScreen : PopUp
         mPlayerSpine.Node.Active = !IsWatching;
         mGlow.Active = mIsVictoryForPlayer && !IsWatching;
         m_cupImage.Node.Parent!.Active = !IsWatching;
-        m_rewardsHolder.Active = m_playerContentHolder.Active = m_replaySection.Node.Active = mActorReplay.Node.Active = false;
-        m_bannerImage.Node.Active = m_shareBtn.Node.Active = m_quitBtn.Node.Active = false;
+        Node[] shownLater =
+            [m_rewardsHolder, m_playerContentHolder, m_replaySection.Node, mActorReplay.Node, m_bannerImage.Node, m_shareBtn.Node, m_quitBtn.Node];
+        foreach (var part in shownLater) part.Active = false;
     }
 
     /// <summary>Shows the player's hero, who cheers after a victory and sulks after a defeat.</summary>
     async Task SetPlayerSkin()
     {
-        await AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, mIsVictoryForPlayer ? kVictoryIdle : "lose", mIsVictoryForPlayer);
-        if (!mIsVictoryForPlayer && mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, kDefeatIdle, true);
+        if (mIsVictoryForPlayer)
+        {
+            await AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, kVictoryIdle, loop: true);
+            return;
+        }
+        await AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, "lose", loop: false);
+        if (mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, kDefeatIdle, loop: true);
     }
 
     void ShowPet() => mPlayerPetSpine.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
@@ -183,7 +191,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     void OnPlayerAvatarChanged()
     {
         if (mSpectator.Active) return;
-        AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, mIsVictoryForPlayer ? kVictoryIdle : kDefeatIdle, true).Forget();
+        string clip = mIsVictoryForPlayer ? kVictoryIdle : kDefeatIdle;
+        AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, clip, loop: true).Forget();
         ShowPet();
     }
 
@@ -238,7 +247,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         PumblePassHUD.FillTo(pass.BattlePassStats.BattlePassPoints);
     }
 
-    /// <summary>Waits until this screen is in front and the replay offer has ended, since that would expire behind another screen.</summary>
+    /// <summary>Waits until this screen is in front and the replay offer has ended. The offer would otherwise expire behind another screen.</summary>
     object UntilInFront() => Wait.Until(() => !IsReplayOpen && UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
 
     /// <summary>Shows the cup of a winner in the middle of the screen, then moves it to its place beside the player. The result banner follows.</summary>
@@ -338,7 +347,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_playerContentHolder.Active = true;
         mPig.ScaleTo(0, 0, kMoveTime).With(Ease.InBack);
         var view = m_playerInfoHolderScrollFormat.Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
-        view.InitializePlayerCardsView(players, mPlayerScoreDict, mPlayerSquadDict, null, "", null);
+        view.InitializePlayerCardsView(players, mPlayerScoreDict, mPlayerSquadDict, playerKillCountDict: null, mvpPlayerID: "", winners: null);
         var rack = m_playerContentHolder.Rect!;
         float shownY = rack.Position.Y;
         rack.Position = rack.Position with { Y = shownY + kHiddenOffset };
@@ -360,7 +369,8 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     void OnReplayOver()
     {
-        m_replaySection.Node.Active = mActorReplay.Node.Active = false;
+        m_replaySection.Node.Active = false;
+        mActorReplay.Node.Active = false;
         if (mNextMatch != null) m_quitBtn.Text = REPLAY;
         m_quitBtn.Node.Get<MainButton>()!.Enabled = mNextMatch != null;
         m_quitBtn.Node.Active = true;
@@ -387,6 +397,6 @@ public sealed class QZGameEndStatsScreen : PopUp
         Game.RestGameEndResponse();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId);
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 }

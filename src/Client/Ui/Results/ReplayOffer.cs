@@ -22,7 +22,7 @@ public sealed class ReplayOffer : Component
     [Field] Node m_spectatorPopup = null!;
     [Field] Label m_spectatorMsgTxt = null!;
 
-    /// <summary>Style of the button. It is more prominent where no other button leads on.</summary>
+    /// <summary>Style of the button, which is more prominent where it is the only one.</summary>
     [Field] string mStyle = "secondary";
 
     Routine? mReplayTimerCo, mSpectatorLobbyTransferCo;
@@ -64,7 +64,8 @@ public sealed class ReplayOffer : Component
         AddAcsEvent();
         Game.RaiseEvent += ListenToEvents;
         if (Room.MyPlayer().IsSpectator()) Schedule(ShowRejoinToLobbyPopUp, kSpectatorDelay);
-        mReplayBtn.Node.Active = IsReplay = false;
+        IsReplay = false;
+        mReplayBtn.Node.Active = false;
         mReplayBtn.Ring = RoomEntry.Event?.eventCustomData?.eventFee is null;
         Schedule(TryOpen, 0, kCheckInterval);
         OnGameStatusChanged();
@@ -108,7 +109,8 @@ public sealed class ReplayOffer : Component
 
     void ShowReplayBtnEnableState()
     {
-        mReplayBtn.Node.Active = mReplayBtn.Interactable = true;
+        mReplayBtn.Interactable = true;
+        mReplayBtn.Node.Active = true;
         mReplayBtn.Node.Scale = Vector2.Zero;
         mReplayBtn.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }
@@ -159,13 +161,20 @@ public sealed class ReplayOffer : Component
     void OnReplayTimerEnded()
     {
         if (mHasPressedReplay) return;
-        IsReplay = mReplayBtn.Node.Active = mCountPanel.Active = m_playerIconHolder.Active = false;
+        IsReplay = false;
+        mReplayBtn.Node.Active = false;
+        mCountPanel.Active = false;
+        m_playerIconHolder.Active = false;
         Ended?.Invoke();
     }
 
-    void ShowReplayMessage(string text) => mReplayErrorText.Text = m_spectatorMsgTxt.Text = text;
+    void ShowReplayMessage(string text)
+    {
+        mReplayErrorText.Text = text;
+        m_spectatorMsgTxt.Text = text;
+    }
 
-    /// <summary>Tells a spectator, who can't ask for another match, what it is waiting for.</summary>
+    /// <summary>Tells a spectator, who can't ask for another match, what the next match waits for.</summary>
     void ShowRejoinToLobbyPopUp()
     {
         if (mIsGameReplayedByHost || SecondsLeft < 1 || !Game.SFS.IsConnectedToGameRoom()) return;
@@ -282,6 +291,6 @@ public sealed class ReplayOffer : Component
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
         QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
         foreach (var screen in MatchFamilies.Current?.ResultScreens ?? [])
-            UIManager.Instance.CloseScreen(screen, false);
+            UIManager.Instance.CloseScreen(screen, playAnimation: false);
     }
 }

@@ -14,12 +14,11 @@ public sealed record ResultCardData(string Name, int? Kills, string WhyBest, Col
         var actor = game.GameData.State.GetActorPlayerSEId(player.Id);
         var classic = game.GameData.Game?.FindPlayer(player.Id);
         var family = MatchFamilies.Current;
-        return new(
-            actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "",
-            actor.GetPlayerStats()?.totalKill,
-            actor is null ? "" : BestPlayer.WhyBest(actor),
-            classic is null ? family?.ColorOf(actor) ?? Color.White : ClassicFigure.ColorOf(classic),
-            classic is null ? null : family?.RoleOf(classic),
-            game.HeroInRoom(player.Id)?.HeroAvatar is { } look ? IconManager.Instance.GetHeroIconSprite(look, isProfile: true) : null);
+        string name = actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "";
+        string whyBest = actor is null ? "" : BestPlayer.WhyBest(actor);
+        var color = classic is null ? family?.ColorOf(actor) ?? Color.White : ClassicFigure.ColorOf(classic);
+        var role = classic is null ? null : family?.RoleOf(classic);
+        var face = game.HeroInRoom(player.Id)?.HeroAvatar is { } look ? IconManager.Instance.GetHeroIconSprite(look, isProfile: true) : null;
+        return new(name, actor.GetPlayerStats()?.totalKill, whyBest, color, role, face);
     }
 }

@@ -25,7 +25,7 @@ public sealed class RewardPiles : Component
     public IEnumerator ShowRewards(GameEndDisplayStats stats, GAME_END result, int kills)
     {
         UnseenRewards.MarkRewardsShown();
-        // Points for a season pass that is still locked would be confusing. They are there when it unlocks.
+        // Points for a season pass that is still locked would be confusing. The player has them when the pass unlocks.
         bool knowsPass = GameManager.GetInstance().UnlockBattelPass();
         var paid = (from reward in Enum.GetValues<GameEndReward>()
                     from disc in sDiscs
@@ -40,7 +40,8 @@ public sealed class RewardPiles : Component
         {
             var (reward, disc, earned) = paid[i];
             var row = tDMRewardsRowPrefab.Make(mGridRewards).Get<TDMRewardsRow>()!;
-            row.Rect.Position = new(distance * (i - (paid.Count - 1) / 2f), row.Rect.Position.Y);
+            float pilesFromCentre = i - (paid.Count - 1) / 2f;
+            row.Rect.Position = new(distance * pilesFromCentre, row.Rect.Position.Y);
             row.SetRow(MatchRewards.GetHeaderTxtFor(reward, disc.Item, result, kills), earned, Content.Get<Sprite>(disc.Disc), disc.Worth);
             yield return row.Drop();
             yield return Wait.Seconds(kPileInterval);
@@ -76,8 +77,10 @@ public sealed class RewardPiles : Component
     {
         if (response.adStatus == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         if (!this.IsAlive()) return;
-        m_doubleBtn.Interactable = m_doubleBtn.Node.Active = response.adStatus != AdStatus.SUCCESS;
-        if (response.adStatus != AdStatus.SUCCESS) return;
+        bool wasWatched = response.adStatus == AdStatus.SUCCESS;
+        m_doubleBtn.Interactable = !wasWatched;
+        m_doubleBtn.Node.Active = !wasWatched;
+        if (!wasWatched) return;
         int gold = response.QuantityOf(MatchRewards.kCoinKey);
         mCoins.HoldBack(gold);
         mCoins.ShowRewardCreditAnimation(m_doubleBtn.Node.WorldPosition, gold);

@@ -7,7 +7,7 @@ namespace Client;
 public sealed class TDMRewardsRow : Component
 {
     const int kMinDiscs = 2, kMaxDiscs = 16;
-    const float kDiscHeight = 21, kDiscInterval = 0.035f, kFallHeight = 320, kFallTime = 0.16f, kMaxSideOffset = 4;
+    const float kDiscHeight = 21, kDiscInterval = 0.035f, kFallHeight = 320, kFallTime = 0.16f, kMaxSideOffset = 4, kNumberOffset = 62;
 
     [Field] Label txtReward = null!;
     [Field] Label txtRewardValue = null!;
@@ -41,7 +41,8 @@ public sealed class TDMRewardsRow : Component
             rect.Position = end + new Vector2(0, kFallHeight);
             rect.SlideTo(null, end.Y, kFallTime).With(Ease.InQuad);
             txtRewardValue.Node.Index = int.MaxValue;
-            txtRewardValue.Rect.Position = txtRewardValue.Rect.Position with { Y = imgRewardIcon.Rect.Position.Y + 62 + i * kDiscHeight };
+            float numberY = imgRewardIcon.Rect.Position.Y + kNumberOffset + i * kDiscHeight;
+            txtRewardValue.Rect.Position = txtRewardValue.Rect.Position with { Y = numberY };
             txtRewardValue.Text = $"+{mValue * (i + 1) / mDiscs}";
             if (i % 2 == 0) QZ_SoundManager.Instance.PlayAudioClip("Coin_Drop");
             yield return Wait.Seconds(kDiscInterval);

@@ -16,12 +16,18 @@ public sealed class TicketRack : Component
     /// <summary>Fits the board to a number of cards, and returns the number of columns.</summary>
     public int Fit(int tickets)
     {
-        int columns = tickets <= kMaxForTwoColumns ? 2 : tickets <= kMaxForThreeColumns ? 3 : 4;
+        int columns = tickets switch
+        {
+            <= kMaxForTwoColumns => 2,
+            <= kMaxForThreeColumns => 3,
+            _ => 4,
+        };
         var board = Node.Parent!.Rect!;
         float width = board.Size.X;
         float middle = board.Position.Y + board.Size.Y / 2;
-        // Avoids a single card in the last row if another column makes them only a little smaller.
-        if (tickets > columns && tickets % columns == 1 && Scale(columns + 1) > kMinRelativeScale * Scale(columns)) columns++;
+        // Avoids a single card in the last row if another column makes the cards only a little smaller.
+        bool isLastAlone = tickets > columns && tickets % columns == 1;
+        if (isLastAlone && Scale(columns + 1) > kMinRelativeScale * Scale(columns)) columns++;
         int rows = Rows(columns);
         float scale = Scale(columns);
         board.Size = new(width, rows * kRowHeight * scale);
@@ -31,6 +37,13 @@ public sealed class TicketRack : Component
         return columns;
 
         int Rows(int columns) => Math.Max(1, (tickets + columns - 1) / columns);
-        float Scale(int columns) => MathF.Min(kMaxScale, MathF.Min(width / (columns * mTicket), mHighest / (Rows(columns) * kRowHeight)));
+
+        // The largest scale at which the cards fit into the width and the height.
+        float Scale(int columns)
+        {
+            float scaleByWidth = width / (columns * mTicket);
+            float scaleByHeight = mHighest / (Rows(columns) * kRowHeight);
+            return MathF.Min(kMaxScale, MathF.Min(scaleByWidth, scaleByHeight));
+        }
     }
 }

@@ -69,6 +69,11 @@ public static class UnseenRewards
         return crate is null ? null : () => home.Crates.ShowCrateReveal(crate).Forget();
     }
 
-    public static Task<Action?> LevelUpWhenDue(HomeScreen home) =>
-        Task.FromResult<Action?>(IsLevelUpDue ? () => UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId) : null);
+    /// <summary>Returns an action that shows the new level, or null if none is due.</summary>
+    public static Task<Action?> LevelUpWhenDue(HomeScreen home)
+    {
+        return Task.FromResult<Action?>(IsLevelUpDue ? ShowLevel : null);
+
+        static void ShowLevel() => UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
+    }
 }

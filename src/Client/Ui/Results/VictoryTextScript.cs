@@ -32,7 +32,9 @@ public sealed class VictoryTextScript : Component
         Flatten(txtVictory_SHADOW, shadow);
         SetTextureColor(top, bottom);
         if (txtVictory_TEXT.Text == text) return;
-        txtVictory_TEXT.Text = txtVictory_OUTLINE.Text = txtVictory_SHADOW.Text = text;
+        txtVictory_TEXT.Text = text;
+        txtVictory_OUTLINE.Text = text;
+        txtVictory_SHADOW.Text = text;
         Node.Scale = new(1.6f, 1.6f);
         Node.ScaleTo(1, 1, kDropTime).With(Ease.OutBounce).OnEnd(() => Echo(text, bottom));
     }

@@ -65,7 +65,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         InstantiateRoleRevealScreenWithAddressables();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         QZPopUpManager.Instance?.HideInAppNotification();
-        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
         if (mReveal != null) QZ_SoundManager.Instance.PlayTune(mReveal.Clip);
         if (IsWatching && CanCloseScreen()) Schedule(ForceFullyCloseRevealScreen, kLateSpectatorTime);
     }

@@ -33,10 +33,11 @@ public sealed class QZPlayerSpineAndName : Component
         AvatarManager.Instance.SetCustomColorAndSkin(mPlayerSpine, playerInfo, skinName);
         var color = ClassicFigure.ColorOf(playerInfo);
         mStand.Color = color with { A = mStand.Alpha };
-        mPlayerName.Text = showPlayerName ? ClassicLooks.NameOf(playerInfo, playerInfo.IsDevil ? kMaxDevilNameLength : kMaxNameLength) : "";
+        int maxNameLength = playerInfo.IsDevil ? kMaxDevilNameLength : kMaxNameLength;
+        mPlayerName.Text = showPlayerName ? ClassicLooks.NameOf(playerInfo, maxNameLength) : "";
         mPlayerName.Color = playerInfo.IsMe ? Color.Parse("#8BE04E")!.Value : Color.White;
         // The number that robbers hold would be mirrored otherwise.
-        if (!playerInfo.IsDevil) SetPlayerFaceDirection(true);
+        if (!playerInfo.IsDevil) SetPlayerFaceDirection(looksRight: true);
         SetAnimState(animName, shouldLoop);
         if (showPet) mPlayerPetSpine.ShowOwnPet(playerInfo, "happy");
     }

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class QZ_ImposterReveal : Component
 {
     const int kNameLimit = 11, kDevilNameLimit = 14, kMinRunDistance = 300, kMaxRunDistance = 600;
-    const float kRunTime = 2.5f, kRunGrowth = 0.5f;
+    const float kRunTime = 2.5f, kRunGrowth = 0.5f, kGhostAlpha = 0.7f;
     const string kTransition = "devil_appear", kPetIdle = "idle", kPetHappy = "happy", kPetAngry = "angry", kPetSad = "sad";
 
     static readonly Color sMyNameColor = Color.Parse("#8BE04E")!.Value, sDevilNameColor = Color.Parse("#FF8FA0")!.Value,
@@ -47,7 +47,7 @@ public sealed class QZ_ImposterReveal : Component
             mSpotLightCone.Alpha = 0;
             mSpotLightCone.Node.Active = true;
         }
-        SetPlayerName(false, false, null);
+        SetPlayerName(shouldShowName: false, isImposter: false, named: null);
         mTransitionSpine?.Node.Active = false;
         mPetFace?.Show(null);
         Node.Active = true;
@@ -62,7 +62,7 @@ public sealed class QZ_ImposterReveal : Component
         mPetFace?.ShowOwnPet(playerInfo, kPetIdle);
         mHumanFaceCG.FadeTo(1, humanFaceFadeInTime).OnEnd(() =>
         {
-            SetPlayerName(shouldShowName, false, playerInfo);
+            SetPlayerName(shouldShowName, isImposter: false, playerInfo);
             if (shouldShowSpotLight) FadeSpotlight(1, 0.5f, onAnimCompleted);
             else onAnimCompleted?.Invoke();
         });
@@ -82,7 +82,9 @@ public sealed class QZ_ImposterReveal : Component
         Assign(imposterInfo);
         mHumanFace.Show(imposterInfo, "idle_store").Forget();
         mPetFace?.ShowOwnPet(imposterInfo, kPetAngry);
-        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => FadeSpotlight(1, 0.5f, () => TurnIntoDevil(1, 0.2f, 1, devilAnimKey, then, onImposterRevealed)));
+        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => FadeSpotlight(1, 0.5f, Transform));
+
+        void Transform() => TurnIntoDevil(delay: 1, devilDelay: 0.2f, devilFadeTime: 1, devilAnimKey, then, onImposterRevealed);
     }
 
     /// <summary>Turns a figure that is already visible into a devil.</summary>
@@ -92,7 +94,7 @@ public sealed class QZ_ImposterReveal : Component
         mPetFace?.PlayPetAnimation(kPetAngry, loop: true);
         FadeSpotlight(1, 1, () =>
         {
-            TurnIntoDevil(1, 0.2f, 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
+            TurnIntoDevil(delay: 1, devilDelay: 0.2f, devilFadeTime: 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
             Schedule(() => mSpotLightCone?.Color = sDevilLightColor with { A = mSpotLightCone.Alpha }, 1);
         });
     }
@@ -101,19 +103,20 @@ public sealed class QZ_ImposterReveal : Component
     {
         if (!shouldRun)
         {
-            mHumanFace.Play(0, "scare2", false);
+            mHumanFace.Play(0, "scare2", loop: false);
             return;
         }
         // The pet doesn't run away. It stays and is angry.
         mPetFace?.PlayPetAnimation(kPetAngry, loop: true);
-        mHumanFace.Play(0, "scare1", false).Completed += () =>
+        mHumanFace.Play(0, "scare1", loop: false).Completed += () =>
         {
-            mHumanFace.Play(0, "scare1_run", true);
+            mHumanFace.Play(0, "scare1_run", loop: true);
             var from = mHumanFace.Node.Position;
-            float side = App.Random.Next(kMinRunDistance, kMaxRunDistance) * (runRightSide ? 1 : -1);
+            float aside = App.Random.Next(kMinRunDistance, kMaxRunDistance);
             float down = App.Random.Next(kMinRunDistance, kMaxRunDistance);
+            float endX = runRightSide ? from.X + aside : from.X - aside;
             mHumanFace.Node.ScaleTo(mHumanFace.Node.Scale.X + kRunGrowth, mHumanFace.Node.Scale.Y + kRunGrowth, kRunTime);
-            mHumanFace.Node.MoveTo(from.X + side, from.Y - down, kRunTime).OnEnd(() => mHumanFace.Play(0, "scare1_run", false));
+            mHumanFace.Node.MoveTo(endX, from.Y - down, kRunTime).OnEnd(() => mHumanFace.Play(0, "scare1_run", loop: false));
             OnStartOfRunAnim?.Invoke();
         };
     }
@@ -125,11 +128,12 @@ public sealed class QZ_ImposterReveal : Component
         // A devil who was caught appears as a ghost and doesn't transform.
         if (imposterInfo.IsDead)
         {
-            ShowEnd(imposterInfo, "", "", kPetAngry, onImposterRevealed, true);
+            ShowEnd(imposterInfo, start: "", end: "", kPetAngry, onImposterRevealed, shouldShowName: true);
             return;
         }
         mPetFace?.ShowOwnPet(imposterInfo, kPetAngry);
-        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => TurnIntoDevil(1, 0.4f, 1, "devil_victory_start", "devil_victory_loop", onImposterRevealed));
+        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() =>
+            TurnIntoDevil(delay: 1, devilDelay: 0.4f, devilFadeTime: 1, "devil_victory_start", "devil_victory_loop", onImposterRevealed));
     }
 
     public void ShowImposterWinAnimInHideAndSeek(Player imposter, int imposterIndex, int winVariationType, Action? onDevilShown)
@@ -139,34 +143,37 @@ public sealed class QZ_ImposterReveal : Component
         var devil = mDevilFace!;
         devil.ScaleX = imposterIndex == 0 ? 1 : -1;
         devil.FadeTo(1, winVariationType == 1 ? 0 : 0.5f);
-        SetPlayerName(true, true, imposter);
-        var (first, loop, rounds, last) = winVariationType switch
+        SetPlayerName(shouldShowName: true, isImposter: true, imposter);
+        var (firstClip, danceClip, dances, lastClip) = winVariationType switch
         {
             1 => ("devil_win4", "devil_win", 6, "devil_win5"),
             2 => ("devil_win6", "devil_win7", 12, ""),
             _ => ("", "devil_win9", 0, ""),
         };
-        if (first.Length == 0) Dance();
-        else devil.Play(0, first, false).Completed += Dance;
+        if (firstClip.Length == 0) Dance();
+        else devil.Play(0, firstClip, loop: false).Completed += Dance;
 
         void Dance()
         {
             onDevilShown?.Invoke();
             int done = 0;
-            devil.Play(0, loop, true).Completed += () =>
+            devil.Play(0, danceClip, loop: true).Completed += () =>
             {
-                if (++done != rounds) return;
-                if (last.Length > 0) devil.Play(0, last, false);
+                done++;
+                if (done != dances) return;
+                if (lastClip.Length > 0) devil.Play(0, lastClip, loop: false);
                 else devil.Clear(0);
-                devil.Queue(0, "devil_idle", true);
+                devil.Queue(0, "devil_idle", loop: true);
             };
         }
     }
 
     public void SetPlayerName(bool shouldShowName, bool isImposter, Player? named)
     {
-        mImposterName.Text = shouldShowName ? ClassicLooks.NameOf(named, isImposter ? kDevilNameLimit : kNameLimit) : "";
-        mImposterName.Color = isImposter ? sDevilNameColor : named is { IsMe: true } ? sMyNameColor : Color.White;
+        int maxNameLength = isImposter ? kDevilNameLimit : kNameLimit;
+        var humanNameColor = named is { IsMe: true } ? sMyNameColor : Color.White;
+        mImposterName.Text = shouldShowName ? ClassicLooks.NameOf(named, maxNameLength) : "";
+        mImposterName.Color = isImposter ? sDevilNameColor : humanNameColor;
         mNamePlate?.Active = shouldShowName;
     }
 
@@ -179,11 +186,11 @@ public sealed class QZ_ImposterReveal : Component
     {
         const float aside = 380, time = 1;
         NameNode.WorldPosition = posText with { X = posText.X + aside };
-        mHumanFace.Play(0, "squid_walk1", true);
+        mHumanFace.Play(0, "squid_walk1", loop: true);
         mHumanFace.Node.FlyTo(pos.X + aside, pos.Y, time).With(Ease.Linear).OnEnd(() =>
         {
-            mHumanFace.Play(0, "marble_idle_red", true);
-            SetPlayerName(true, false, player);
+            mHumanFace.Play(0, "marble_idle_red", loop: true);
+            SetPlayerName(shouldShowName: true, isImposter: false, player);
         });
     }
 
@@ -191,8 +198,8 @@ public sealed class QZ_ImposterReveal : Component
     {
         if (mIsPlain)
         {
-            mHumanFace.ShowPlain(who, clip, then == null);
-            if (then != null) mHumanFace.Queue(0, then, true);
+            mHumanFace.ShowPlain(who, clip, loop: then == null);
+            if (then != null) mHumanFace.Queue(0, then, loop: true);
         }
         else if (then == null) mHumanFace.Show(who, clip).Forget();
         else mHumanFace.Show(who, clip, then).Forget();
@@ -212,9 +219,10 @@ public sealed class QZ_ImposterReveal : Component
         if (playerInfo.IsDead) ShowFigure(playerInfo, "sprite_idle");
         else ShowFigure(playerInfo, start, end);
         mPetFace?.ShowOwnPet(playerInfo, petMood);
-        mHumanFaceCG.FadeTo(playerInfo.IsDead ? 0.7f : 1, 0.2f).OnEnd(() =>
+        float alpha = playerInfo.IsDead ? kGhostAlpha : 1;
+        mHumanFaceCG.FadeTo(alpha, 0.2f).OnEnd(() =>
         {
-            SetPlayerName(shouldShowName, false, playerInfo);
+            SetPlayerName(shouldShowName, isImposter: false, playerInfo);
             done?.Invoke();
         });
     }
@@ -231,10 +239,10 @@ public sealed class QZ_ImposterReveal : Component
         {
             if (!mKeepsFace) mHumanFaceCG.FadeTo(0, 0.3f);
             mTransitionSpine!.Node.Active = true;
-            mTransitionSpine.Play(0, kTransition, false).Completed += () => mTransitionSpine.Node.Active = false;
-            mDevilFace!.Play(0, first, false);
-            mDevilFace.Queue(0, then, true);
-            SetPlayerName(true, true, player);
+            mTransitionSpine.Play(0, kTransition, loop: false).Completed += () => mTransitionSpine.Node.Active = false;
+            mDevilFace!.Play(0, first, loop: false);
+            mDevilFace.Queue(0, then, loop: true);
+            SetPlayerName(shouldShowName: true, isImposter: true, player);
             mDevilFace.FadeTo(1, devilFadeTime).After(devilDelay).OnEnd(() => done?.Invoke());
         }, delay);
     }

@@ -6,8 +6,8 @@ namespace Client;
 /// <summary>Banner in the shape of a party horn that announces a round, the start or the next game. The match goes on meanwhile.</summary>
 public sealed class RoundPopUpScreen : PopUp
 {
-    const float kUnrollTime = 0.25f, kTextFadeTime = 0.06f, kRollInTime = 0.15f, kMinLetters = 8, kMaxTextSize = 160, kTextWidth = 1180;
-    const float kEvadeDistance = 225;
+    const float kUnrollTime = 0.25f, kTextFadeTime = 0.06f, kRollInTime = 0.15f, kMinLetters = 8, kTextWidth = 1180;
+    const float kMinTextSize = 60, kMaxTextSize = 160, kCurlOverhang = 40, kEvadeDistance = 225;
 
     [Field] Node mBanner = null!, mPaper = null!, mCurl = null!, mTag = null!;
     [Field] Label mHeadline = null!, mSubLine = null!;
@@ -18,12 +18,13 @@ public sealed class RoundPopUpScreen : PopUp
 
     /// <summary>Shows a message after a delay, if the player is still in the same scene. Replaces a message that is waiting or visible.</summary>
     /// <param name="after">Seconds before the message appears.</param>
-    /// <param name="stays">Seconds for which it is shown.</param>
+    /// <param name="stays">Seconds for which the message is shown.</param>
     public static void Announce(string message, float after, float stays, string subLine = "")
     {
-        int number = ++sLastNumber;
+        sLastNumber++;
+        int number = sLastNumber;
         string scene = Scenes.Active;
-        if (UIManager.Instance.IsOpen(ScreenId.RoundPopUpScreenId)) UIManager.Instance.CloseScreen(ScreenId.RoundPopUpScreenId, false);
+        if (UIManager.Instance.IsOpen(ScreenId.RoundPopUpScreenId)) UIManager.Instance.CloseScreen(ScreenId.RoundPopUpScreenId, playAnimation: false);
         UIManager.Instance.Schedule(() =>
         {
             if (number != sLastNumber || Scenes.Active != scene) return;
@@ -45,7 +46,8 @@ public sealed class RoundPopUpScreen : PopUp
     {
         mHeadline.Text = data.Get<string>("msg") ?? "";
         // Long messages are written smaller.
-        mHeadline.Size = Math.Clamp(kTextWidth / Math.Max(kMinLetters, mHeadline.Text.Length), 60, kMaxTextSize);
+        float letters = Math.Max(kMinLetters, mHeadline.Text.Length);
+        mHeadline.Size = Math.Clamp(kTextWidth / letters, kMinTextSize, kMaxTextSize);
         mSubLine.Text = data.Get<string>("sub") ?? "";
         StopRoutines();
         mHasMoved = false;
@@ -74,11 +76,11 @@ public sealed class RoundPopUpScreen : PopUp
         mHeadline.Alpha = 0;
         mHeadline.FadeTo(1, kTextFadeTime).After(kTextFadeTime);
         mCurl.Position = mCurl.Position with { X = mPaper.Position.X - width / 2 };
-        float end = mPaper.Position.X + width / 2 + 40;
-        mCurl.MoveTo(end, null, kUnrollTime).With(Ease.OutBack);
+        float curlEndX = mPaper.Position.X + width / 2 + kCurlOverhang;
+        mCurl.MoveTo(curlEndX, null, kUnrollTime).With(Ease.OutBack);
         yield return mPaper.ScaleTo(1, 1, kUnrollTime).With(Ease.OutBack);
         yield return Wait.Seconds(stays);
         yield return mBanner.ScaleTo(0, 1, kRollInTime).With(Ease.InQuad);
-        UIManager.Instance.CloseScreen(ScreenId.RoundPopUpScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.RoundPopUpScreenId, playAnimation: false);
     }
 }

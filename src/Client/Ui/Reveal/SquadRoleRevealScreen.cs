@@ -23,7 +23,7 @@ public sealed class SquadRoleRevealScreen : Component
 
     public void FadeOutPanel(float fDelay) => CrewmatesPanel.FadeTo(0, GetTimeFor(1)).After(fDelay);
 
-    /// <summary>Shows the figures one after the other. The local player's place stays empty after an elimination.</summary>
+    /// <summary>Shows the figures one after the other. The local player's place stays empty if they have been eliminated.</summary>
     IEnumerator PlaySquadCrewmatesAnimation(Protocol.Rooms.Actor me, Action<bool>? onShowHeaderDetail)
     {
         yield return Wait.Seconds(kStartDelay);
@@ -33,9 +33,11 @@ public sealed class SquadRoleRevealScreen : Component
         {
             if (player == me && me.IsEleminated()) continue;
             place.ShowCharSpawnAnim(player, m_guardBaseColor, "human_reveal", GetTimeFor(1));
-            yield return Wait.Seconds(GetTimeFor(player == me ? 0.15f : 0.01f));
+            float pause = player == me ? 0.15f : 0.01f;
+            yield return Wait.Seconds(GetTimeFor(pause));
         }
     }
 
+    /// <summary>Shortens a duration of the animation, which was designed for a longer reveal.</summary>
     static float GetTimeFor(float idealTime) => timeRemainingToShowRoleReveal * idealTime / idealTimeRequired;
 }
