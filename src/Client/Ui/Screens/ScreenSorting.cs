@@ -15,7 +15,12 @@ sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
         {
             if (child.Get<PopUp>() is not { } screen || child.Get<Canvas>() is not { } canvas) continue;
             if (screen.id == ScreenId.ScreenBgId) background = screen;
-            else canvas.Order = screen.overrideManagedSorting ? screen.overrideSortValue : next++;
+            else if (screen.overrideManagedSorting) canvas.Order = screen.overrideSortValue;
+            else
+            {
+                canvas.Order = next;
+                next++;
+            }
         }
         if (background != null && stack.FirstOrDefault(screen => screen.showBg) is { } owner) PutBelow(background, owner);
     }
@@ -26,7 +31,9 @@ sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
         int order = owner.Node.Get<Canvas>()!.Order ?? 0;
         background.overrideSortValue = order;
         background.Node.Get<Canvas>()!.Order = order;
-        int from = background.Node.Index, to = owner.Node.Index;
+        int from = background.Node.Index;
+        int to = owner.Node.Index;
+        // If the background comes before the screen, taking it out lowers the index of the screen by 1.
         background.Node.Index = from < to ? to - 1 : to;
     }
 }

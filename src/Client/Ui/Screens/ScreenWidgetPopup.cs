@@ -60,9 +60,12 @@ public sealed class ScreenWidgetPopup : PopUp
         EnableGlow(true);
     }
 
-    /// <summary>Whether a screen is on top. While this background is on top itself, an open screen is enough.</summary>
-    public bool GetScreen(Id screen) =>
-        UIManager.Instance.GetTopScreen() == this ? UIManager.Instance.IsOpen(screen) : UIManager.Instance.GetTopScreen()?.id == screen;
+    /// <summary>Whether a screen is on top. While the background itself is on top, the screen only has to be open.</summary>
+    public bool GetScreen(Id screen)
+    {
+        var top = UIManager.Instance.GetTopScreen();
+        return top == this ? UIManager.Instance.IsOpen(screen) : top?.id == screen;
+    }
 
     public void ChangeColor(int index)
     {

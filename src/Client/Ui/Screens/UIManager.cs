@@ -13,7 +13,7 @@ public sealed class UIManager : Component
 
     abstract record QueuedPopUp(PopUp.Id id);
 
-    sealed record QueuedScreenPush(PopUp.Id id, PopUp.Data data, string prefabName, PushedDelegate? callback, bool takesPlace) : QueuedPopUp(id)
+    sealed record QueuedScreenPush(PopUp.Id id, PopUp.Data data, string prefabName, PushedDelegate? callback, bool replacesScreen) : QueuedPopUp(id)
     {
         public override string ToString() => $"[Push] {id}";
     }
@@ -90,13 +90,13 @@ public sealed class UIManager : Component
         data ??= new PopUp.Data();
         if (GetScreen(id) is { } open && !SkipIfClosing(open))
         {
-            // The screen in front would otherwise keep hiding it.
+            // The current screen would otherwise keep hiding the requested one.
             if (shouldHideCurrentScreen && CurrentScreen is { } current && current != open) CloseScreen(current.id, shouldShowScreenAnimation);
             Guarded(() => open.OnRefresh(data));
             Guarded(() => callback?.Invoke(open));
             return;
         }
-        var push = new QueuedScreenPush(id, data, prefabName ?? PrefabOf(id), callback, takesPlace: shouldHideCurrentScreen);
+        var push = new QueuedScreenPush(id, data, prefabName ?? PrefabOf(id), callback, replacesScreen: shouldHideCurrentScreen);
         if (Content.Get<Template>(push.prefabName) == null)
         {
             // Checked before the current screen closes, so that the player isn't left without one.
@@ -132,7 +132,7 @@ public sealed class UIManager : Component
         {
             if (screen.id != id)
             {
-                QueuePop(screen.id, null);
+                QueuePop(screen.id, callback: null);
                 continue;
             }
             if (include) QueuePop(id, callback);
@@ -146,7 +146,8 @@ public sealed class UIManager : Component
     {
         if (GetScreen(id) is not { } screen) return;
         if (playAnimation && screen.anime.IsAlive()) CloseAnimated(screen);
-        else QueuePop(closeTopScreen ? null : id, null);
+        else if (closeTopScreen) QueuePop();
+        else QueuePop(id, callback: null);
     }
 
     /// <summary>Closes a screen after an animation of its own. If the screen is requested before that has ended, it opens anew.</summary>
@@ -240,7 +241,11 @@ public sealed class UIManager : Component
 
     public void SetVisibility(bool visible) => (rootCanvas.Node.Get<FadeGroup>() ?? rootCanvas.Node.Add<FadeGroup>()).Show(visible);
 
-    public bool IsVisible() => rootCanvas.Node.Get<FadeGroup>() is not { } group || (group.Alpha > 0 && group.Interactable && group.Touchable);
+    public bool IsVisible()
+    {
+        if (rootCanvas.Node.Get<FadeGroup>() is not { } group) return true;
+        return group.Alpha > 0 && group.Interactable && group.Touchable;
+    }
 
     public void DebugPrintStack(string? optionalEventMsg = null) =>
         Log.Write(string.Join('\n', [optionalEventMsg ?? "", "[UIManager Screen Stack]", .. _stack.Select(screen => screen.id.name)]));
@@ -309,16 +314,17 @@ public sealed class UIManager : Component
         _stack.Insert(0, screen);
         screen.onPushFinished += HandlePushFinished;
         // A screen that fails to open must not keep all others from opening.
-        if (!Guarded(() => screen.OnPush(push.data)) && busyScreen == screen) HandlePushFinished(screen);
+        bool hasOpened = Guarded(() => screen.OnPush(push.data));
+        if (!hasOpened && busyScreen == screen) HandlePushFinished(screen);
         if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
-        if (push.takesPlace)
+        if (push.replacesScreen)
         {
-            // Without this, the garbage collector would move the new objects later, while the player scrolls. Opening another screen postpones it.
+            // Without this, the garbage collector would move the new objects later, while the player scrolls. Opening another screen postpones the call.
             Unschedule(App.Settle);
             Schedule(App.Settle, kSettleDelay);
         }
         // Screens that can't be replaced, such as alerts, stay in front, even of the home screen if it opens after them.
-        bool replacesOthers = push.takesPlace || push.id == ScreenId.HomeScreenId;
+        bool replacesOthers = push.replacesScreen || push.id == ScreenId.HomeScreenId;
         if (!replacesOthers || _stack.Find(other => !other.IsReplaceable) is not { } staying) return;
         _stack.Remove(staying);
         _stack.Insert(0, staying);
@@ -363,7 +369,8 @@ public sealed class UIManager : Component
         _stack.Remove(pop.screen);
         if (index == 0 && _queue.Count == 0 && GetTopScreen() is { } top) Guarded(top.OnFocus);
         pop.screen.onPopFinished += HandlePopFinished;
-        if (!Guarded(pop.screen.OnPop) && busyScreen == pop.screen) HandlePopFinished(pop.screen);
+        bool hasClosed = Guarded(pop.screen.OnPop);
+        if (!hasClosed && busyScreen == pop.screen) HandlePopFinished(pop.screen);
     }
 
     void HandlePushFinished(PopUp screen)

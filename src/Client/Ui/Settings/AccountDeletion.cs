@@ -30,7 +30,7 @@ static class AccountDeletion
         screenId = screen,
         message = message,
         posBtnText = CANCEL,
-        onClickOfPosBtn = () => { },
+        onClickOfPosBtn = DefaultAlertInfo.JustClose,
         negBtnText = CONFIRM,
         onClickOfNegBtn = confirmed,
     };

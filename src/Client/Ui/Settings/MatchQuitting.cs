@@ -17,25 +17,32 @@ static class MatchQuitting
     public static void QuittingConfirm()
     {
         LogAnswer("popup");
-        if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || Family is { QuitQuestion: null }) Quit();
-        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(GetQuitConfirmMessage(), onClickOfPosBtn: () => LogAnswer("no"), posBtnText: CANCEL,
+        if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || Family is { QuitQuestion: null })
+        {
+            Quit();
+            return;
+        }
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(GetQuitConfirmMessage(), onClickOfPosBtn: () => LogAnswer("no"), posBtnText: CANCEL,
             onClickOfNegBtn: Quit, negBtnText: CONFIRM, uniqueId: kQuestion);
     }
 
-    public static string GetQuitConfirmMessage() => ScriptLocalization.Get(
-        Room.MyPlayer().IsSpectator() ? "QUIT_CONFIRMATION" : Family?.QuitQuestion ?? "QUIT_GAME_MSG");
+    public static string GetQuitConfirmMessage()
+    {
+        if (Room.MyPlayer().IsSpectator()) return ScriptLocalization.Get("QUIT_CONFIRMATION");
+        return ScriptLocalization.Get(Family?.QuitQuestion ?? "QUIT_GAME_MSG");
+    }
 
     static void Quit()
     {
         Game.ProfileManager.IsAbandoned = false;
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         LogAnswer("yes");
-        CrateTutorial.Instance?.ShowCrateReminder(true);
+        CrateTutorial.Instance?.ShowCrateReminder(show: true);
         Family?.StopAmbienceSound();
-        var home = new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true };
+        var home = new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true };
         bool showsRank = Family?.MyRank is not null && !Room.MyPlayer().IsSpectator();
         Game.QuitMatch(home, goHome: !showsRank);
-        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
+        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, playAnimation: false);
         if (showsRank) Family?.ShowRank();
     }
 

@@ -15,13 +15,15 @@ public sealed class MuteSwitch : Component
     Action<bool>? mWrite;
     Tween? mMoving;
 
+    float KnobX => mRead() ? kOnX : kOffX;
+
     public void Init(Func<bool> read, Action<bool> write)
     {
         mRead = read;
         mWrite = write;
         mMoving?.Stop();
         Show();
-        mKnob.Rect!.Position = new(mRead() ? kOnX : kOffX, 0);
+        mKnob.Rect!.Position = new(KnobX, 0);
     }
 
     protected override void OnPointerClick(Pointer p)
@@ -31,7 +33,7 @@ public sealed class MuteSwitch : Component
         mWrite(!mRead());
         Show();
         mMoving?.Stop();
-        mMoving = mKnob.Rect!.SlideTo(mRead() ? kOnX : kOffX, 0, kMoveTime);
+        mMoving = mKnob.Rect!.SlideTo(KnobX, 0, kMoveTime);
     }
 
     void Show()
@@ -39,7 +41,7 @@ public sealed class MuteSwitch : Component
         bool isOn = mRead();
         mBase.Style = isOn ? "toggle-on" : "toggle-off";
         mWord.Text = ScriptLocalization.Get(isOn ? "ON" : "OFF");
-        mWord.Rect.Position = new(isOn ? -kOnX / 2 : -kOffX / 2, 0);
+        mWord.Rect.Position = new(-KnobX / 2, 0);
         mWord.Alpha = isOn ? 1 : 0.7f;
     }
 }

@@ -13,8 +13,11 @@ public sealed class PerformanceSettingOptions : Component
 
     protected override void OnCreated() => fpsToggleGroup.Chosen += OnToggleChanged;
 
-    protected override void OnFirstFrame() =>
-        UpdateTogglOption(GameManager.GetInstance().ProfileManager.StoredGameFps == kLowRate ? FpsOptions.Fps30 : FpsOptions.Fps60);
+    protected override void OnFirstFrame()
+    {
+        bool isLowRate = GameManager.GetInstance().ProfileManager.StoredGameFps == kLowRate;
+        UpdateTogglOption(isLowRate ? FpsOptions.Fps30 : FpsOptions.Fps60);
+    }
 
     public void UpdateTogglOption(FpsOptions value) => fpsToggleGroup.EnableToggleAt((int)value);
 

@@ -88,7 +88,8 @@ public sealed class QZ_ServerSelectionUI : Component
     public void FillDropDownElements()
     {
         SortServers();
-        mDropDown.Active = mBlurBg.Active = true;
+        mDropDown.Active = true;
+        mBlurBg.Active = true;
         foreach (var region in mAvaiableServers)
         {
             var row = mServerListItemPrefab.Make(mListHolder).Get<QZ_ServerListItem>()!;
@@ -109,7 +110,8 @@ public sealed class QZ_ServerSelectionUI : Component
 
     public void CloseUI()
     {
-        mDropDown.Active = mBlurBg.Active = false;
+        mDropDown.Active = false;
+        mBlurBg.Active = false;
         foreach (var row in serverListItems) row.Node.Destroy();
         serverListItems.Clear();
     }
@@ -135,6 +137,11 @@ public sealed class QZ_ServerSelectionUI : Component
 
     void SortServers() => mAvaiableServers = [.. mAvaiableServers.Order(gameRegionConfigComparer)];
 
-    static string LabelOf(GameRegionConfig region) =>
-        Regions.GetPingRate(region.DisplayNameAbbr) is > 0 and var ping ? $"{GetGameRegionName(region)} : {ping}ms" : GetGameRegionName(region);
+    /// <summary>Name of a region, with its ping if that is known.</summary>
+    static string LabelOf(GameRegionConfig region)
+    {
+        string name = GetGameRegionName(region);
+        int ping = Regions.GetPingRate(region.DisplayNameAbbr);
+        return ping > 0 ? $"{name} : {ping}ms" : name;
+    }
 }

@@ -83,8 +83,8 @@ public sealed class QZ_SettingScreen : PopUp
         mSensitivitySlider.Changed += OnSensitivityChanged;
         m_performanceSettingOptions.OnFpsChanged += OnFpsChanged;
         if (m_countryButton != null) m_countryButton.WhenPressed(() => QZPopUpManager.Instance?.ShowFlagSelectionView());
-        mFixedJoystickBtn.WhenPressed(() => SetJoystickStyle(true));
-        mFloatingJoystickBtn.WhenPressed(() => SetJoystickStyle(false));
+        mFixedJoystickBtn.WhenPressed(() => SetJoystickStyle(isFixed: true));
+        mFloatingJoystickBtn.WhenPressed(() => SetJoystickStyle(isFixed: false));
         m_editControlsBtn.WhenPressed(() => UIManager.Instance.QueuePush(ScreenId.CustomizeControlsScreen));
         mSupportBtn.WhenPressed(AskForSupport);
         mRateusBtn.WhenPressed(RateUs);
@@ -107,8 +107,8 @@ public sealed class QZ_SettingScreen : PopUp
     /// <summary>Closes the screens for controls and countries, too. A match may end while they are open.</summary>
     public override void OnPop()
     {
-        UIManager.Instance.CloseScreen(ScreenId.CustomizeControlsScreen, false);
-        UIManager.Instance.CloseScreen(ScreenId.FlagSelectorPopupId, false);
+        UIManager.Instance.CloseScreen(ScreenId.CustomizeControlsScreen, playAnimation: false);
+        UIManager.Instance.CloseScreen(ScreenId.FlagSelectorPopupId, playAnimation: false);
         PopFinished();
     }
 
@@ -202,7 +202,9 @@ public sealed class QZ_SettingScreen : PopUp
         m_tabGroup.ShowTab(kSupportTab, !inMatch);
         mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
         // Beginners can't leave their first match while it teaches them.
-        bool isTaught = Game.IsFirstMatch() && !Game.IsPWTutorial && !CrateTutorial.IsSkipped && Game.GameData.GetMyPlayer() is not { IsSpectator: true };
+        bool isWatching = Game.GameData.GetMyPlayer() is { IsSpectator: true };
+        bool isFirstMatch = Game.IsFirstMatch() && !Game.IsPWTutorial;
+        bool isTaught = isFirstMatch && !isWatching && !CrateTutorial.IsSkipped;
         mLeaveGameBtn.Node.Active = inMatch && !isTaught;
         SetRoomCodeText(inRoom);
     }
@@ -225,11 +227,13 @@ public sealed class QZ_SettingScreen : PopUp
 
     public void SetRoomCodeText(bool inRoom)
     {
+        var classicRoom = Game.GameData.Game;
         string code = "";
-        if (inRoom) code = (Game.GameData.Game is { } game ? game.Code : Game.GameData.State.GeneralSettings()?.code) ?? "";
+        if (inRoom) code = (classicRoom is null ? Game.GameData.State.GeneralSettings()?.code : classicRoom.Code) ?? "";
         mCodeHolder.Active = code.Length > 0;
-        bool isHidden = Game.GameData.Game?.GameSettings?.HideRoomCode ?? false;
-        m_roomCodeTxt.Text = Label.Escape($"{QZ_UI_Screen_Strings.CODE}: {(isHidden ? new string('*', code.Length) : code)}");
+        bool isHidden = classicRoom?.GameSettings?.HideRoomCode ?? false;
+        string shownCode = isHidden ? new string('*', code.Length) : code;
+        m_roomCodeTxt.Text = Label.Escape($"{QZ_UI_Screen_Strings.CODE}: {shownCode}");
     }
 
     public void SetLanguageDropDown()
@@ -238,7 +242,8 @@ public sealed class QZ_SettingScreen : PopUp
         mLanguagesAvaiable = [.. GameSettingsManager.ConfigDetails.GetAllLanguages().Where(Texts.Languages.Contains)];
         if (mLanguagesAvaiable.Count == 0) mLanguagesAvaiable.Add(Texts.Language);
         if (!mLanguagesAvaiable.Contains(Texts.Language)) Texts.Language = mLanguagesAvaiable[0];
-        mLanguageDropDown.InitializeDropDown(mLanguagesAvaiable, mLanguagesAvaiable.IndexOf(Texts.Language), true, null, OnLanguagePicked);
+        mLanguageDropDown.InitializeDropDown(mLanguagesAvaiable, mLanguagesAvaiable.IndexOf(Texts.Language),
+            shouldCloseOnOptionChoose: true, onDropdownOpened: null, OnLanguagePicked);
     }
 
     public void SetCountryDetails() => Countries.GetFlagIconForCurrentSelectedCountry(flag =>
@@ -292,8 +297,8 @@ public sealed class QZ_SettingScreen : PopUp
 
     static void ReplayTutorial()
     {
-        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
-        Game.QuorrelTutorialScene(false, false);
+        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, playAnimation: false);
+        Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
     }
 
     static void AskForSupport()
@@ -312,20 +317,20 @@ public sealed class QZ_SettingScreen : PopUp
 
     void OnTabChanged(int chosen, Node? page)
     {
-        for (int i = 0; i < m_tabGroup.GetTabCount(); i++)
+        foreach (var tab in m_tabGroup.GetTabButtonList())
         {
-            var face = m_tabGroup.GetTabButtonList()[i].Node.Find("Face")!.Get<Panel>()!;
-            bool isChosen = m_tabGroup.GetTabButtonList()[i].Node.Index == chosen;
+            var face = tab.Node.Find("Face")!.Get<Panel>()!;
+            bool isChosen = tab.Node.Index == chosen;
+            float overhang = isChosen ? kSelectedTabOverhang : 0;
             face.Style = isChosen ? "secondary" : "menu";
-            face.Rect.OffsetMax = new(isChosen ? kSelectedTabOverhang : 0, 0);
+            face.Rect.OffsetMax = new(overhang, 0);
         }
         if (page == null) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        int place = 0;
-        foreach (var card in page.Children)
+        foreach (var (index, card) in page.Children.Index())
         {
             card.Scale = new(kCardScale);
-            card.ScaleTo(1, 1, kCardTime).With(Ease.OutBack).After(kCardDelay * place++).InAppTime();
+            card.ScaleTo(1, 1, kCardTime).With(Ease.OutBack).After(kCardDelay * index).InAppTime();
         }
     }
 
@@ -365,7 +370,8 @@ public sealed class QZ_SettingScreen : PopUp
     {
         int rate = value == PerformanceSettingOptions.FpsOptions.Fps60 ? 60 : 30;
         if (rate != Clock.Rate) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        Clock.Rate = Saved.StoredGameFps = rate;
+        Saved.StoredGameFps = rate;
+        Clock.Rate = rate;
     }
 
     void OnLanguagePicked(int index)

@@ -37,6 +37,8 @@ public sealed class SwitchTile : Component
     void Show()
     {
         mFace.Style = IsOn ? "menu" : "tile-off";
-        mPicture.Alpha = mName.Alpha = IsOn ? 1 : kOffAlpha;
+        float alpha = IsOn ? 1 : kOffAlpha;
+        mPicture.Alpha = alpha;
+        mName.Alpha = alpha;
     }
 }

@@ -81,8 +81,8 @@ public abstract class UISkinner : Component
     protected static void SetLayers(ImageGradientData? data, params Graphic?[] layers)
     {
         if (data == null) return;
-        foreach (var (layer, look) in layers.Zip([data.MainImage, data.GradientImage, data.ShapeImage1, data.ShapeImage2, data.ShapeImage3, data.ShapeImage4]))
-            SetImageData(layer, look);
+        ImageData?[] looks = [data.MainImage, data.GradientImage, data.ShapeImage1, data.ShapeImage2, data.ShapeImage3, data.ShapeImage4];
+        foreach (var (layer, look) in layers.Zip(looks)) SetImageData(layer, look);
     }
 
     void ApplyLook(object? element, string entry)
@@ -96,7 +96,7 @@ public abstract class UISkinner : Component
                 menu.SetData(look.selectedFont, look.normalFont, look.selectedFontColor, look.normalFontColor);
                 break;
             case System.Collections.IEnumerable list:
-                foreach (var one in list) ApplyLook(one, entry);
+                foreach (var item in list) ApplyLook(item, entry);
                 break;
         }
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the pool party.</summary>
+/// <summary>Texts of Pool Party.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string YOUR_SQUAD => Words();

@@ -74,7 +74,9 @@ public static partial class QZ_UI_Screen_Strings
     public static string SPECTATOR => Term();
     public static string SKIP => Term();
 
+    /// <summary>Returns the text whose term is the name of the calling property.</summary>
     static string Term([CallerMemberName] string name = "") => ScriptLocalization.Get(name);
 
+    /// <summary>Returns the text whose term is the name of the calling property, with spaces in place of the underscores.</summary>
     static string Words([CallerMemberName] string name = "") => ScriptLocalization.Get(name.Replace('_', ' '));
 }

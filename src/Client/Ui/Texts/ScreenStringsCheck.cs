@@ -9,7 +9,8 @@ sealed class ScreenStringsCheck : IChecksContent
     {
         List<string> missing = [];
         ScriptLocalization.Missed = missing.Add;
-        foreach (var property in typeof(QZ_UI_Screen_Strings).GetProperties(BindingFlags.Static | BindingFlags.Public)) property.GetValue(null);
+        // Reading a property looks its text up, which reports a missing one.
+        foreach (var property in typeof(QZ_UI_Screen_Strings).GetProperties(BindingFlags.Static | BindingFlags.Public)) property.GetValue(obj: null);
         ScriptLocalization.Missed = null;
         return missing.Select(term => $"content/texts: \"{term}\" is missing");
     }

@@ -7,7 +7,7 @@ public sealed record ControlWidgetData(string Id, Vector2 Position, float Scale)
 {
     const float kMinScale = 0.001f;
 
-    /// <summary>Reads a saved placement; null if the text isn't one. Replaces a scale that is too small to be seen by 1.</summary>
+    /// <summary>Reads a saved placement; null if the text isn't one. If the scale is too small for the control to be seen, uses 1 instead.</summary>
     public static ControlWidgetData? Parse(string id, string text)
     {
         if (Json.ReadObject(text) is not { } saved || saved.GetValueOrDefault("Position") is not Dictionary<string, object?> position) return null;

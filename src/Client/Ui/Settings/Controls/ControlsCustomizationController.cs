@@ -99,7 +99,7 @@ public sealed class ControlsCustomizationController : PopUp
         ShowStatus("CONTROLS RESET DUE TO OVERLAPPING!", sErrorColor);
     }
 
-    public void OnBackBtnTap() => UIManager.Instance.CloseScreen(ScreenId.CustomizeControlsScreen, false);
+    public void OnBackBtnTap() => UIManager.Instance.CloseScreen(ScreenId.CustomizeControlsScreen, playAnimation: false);
 
     void Choose(ControlsWidget widget)
     {

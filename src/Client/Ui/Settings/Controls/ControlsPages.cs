@@ -9,9 +9,12 @@ public sealed class ControlsPages : Component
     [Field] Button mKeysTab = null!, mAimTab = null!;
     [Field] Node mKeys = null!, mAim = null!;
 
-    /// <summary>Panels with the keys of a family of modes, each named like its <see cref="MatchFamily.KeysOnPage"/>. A rim marks the running match.</summary>
+    /// <summary>
+    /// A panel with keys for each family of modes, named like its <see cref="MatchFamily.KeysOnPage"/>. The panel for the running match has a rim.
+    /// </summary>
     [Field] List<Node> mTrays = [];
 
+    /// <summary>Letters of the keys for walking. The template has those of an English keyboard.</summary>
     [Field] List<Label> mWalk = [];
 
     protected override void OnCreated()
@@ -30,8 +33,9 @@ public sealed class ControlsPages : Component
         mKeysTab.Style = keys ? kSelectedStyle : kNormalStyle;
         mAimTab.Style = keys ? kNormalStyle : kSelectedStyle;
         if (!keys) return;
-        bool isPlaying = GameManager.GetInstance() is { } game && (game.SFS.IsConnectedToGameRoom() || game.IsPWTutorial);
-        string ownTray = isPlaying ? MatchFamilies.Current?.KeysOnPage ?? "" : "";
+        var game = GameManager.GetInstance();
+        bool isPlaying = game.SFS.IsConnectedToGameRoom() || game.IsPWTutorial;
+        string? ownTray = isPlaying ? MatchFamilies.Current?.KeysOnPage : null;
         for (int i = 0; i < mTrays.Count; i++)
         {
             var tray = mTrays[i];

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to the screens of the pool party.</summary>
+/// <summary>Applies the skin to the screens of Pool Party.</summary>
 public sealed class DPGUIScreenSkinner : UISkinner
 {
     [Look("DPGUIScreensSkinnerData.ScreenHdrText")] Label? m_screenHdrText;

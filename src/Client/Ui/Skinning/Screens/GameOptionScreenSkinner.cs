@@ -11,10 +11,14 @@ public sealed class GameOptionScreenSkinner : UISkinner
     public override void ApplySkin()
     {
         base.ApplySkin();
-        foreach (var (card, name) in ((GameCardOptionSkinner?, string)[])[(quickPlayOption, "Quick"), (hostPlayOption, "Host"), (joinPlayOption, "Join")])
-        {
-            card?.SetGradientBGData(SkinData?.Cards.GetValueOrDefault($"GameOptionScreenData.{name}PlayImageData"));
-            card?.SetDescriptionImage(ImageAt($"GameOptionScreenData.{name}DescriptionImage"));
-        }
+        ApplyToCard(quickPlayOption, "Quick");
+        ApplyToCard(hostPlayOption, "Host");
+        ApplyToCard(joinPlayOption, "Join");
+    }
+
+    void ApplyToCard(GameCardOptionSkinner? card, string name)
+    {
+        card?.SetGradientBGData(SkinData?.Cards.GetValueOrDefault($"GameOptionScreenData.{name}PlayImageData"));
+        card?.SetDescriptionImage(ImageAt($"GameOptionScreenData.{name}DescriptionImage"));
     }
 }

@@ -13,6 +13,9 @@ public sealed class DailyLoginCardSkinner : UISkinner
     [Look("DailyLoginScreenData.RewardCountTxt")] Label? RewardCountTxt;
     [Field] Graphic? FilledProgressBarIcon;
 
-    public void SetImageColorDataForProgressIcon(bool isLocked) =>
-        SetImageData(FilledProgressBarIcon, ImageAt(isLocked ? "DailyLoginScreenData.ProgressLockColor" : "DailyLoginScreenData.ProgressUnlockColor"));
+    public void SetImageColorDataForProgressIcon(bool isLocked)
+    {
+        string entry = isLocked ? "DailyLoginScreenData.ProgressLockColor" : "DailyLoginScreenData.ProgressUnlockColor";
+        SetImageData(FilledProgressBarIcon, ImageAt(entry));
+    }
 }

@@ -11,8 +11,10 @@ public sealed class PlayerCustomizationPrefabSkinner : UISkinner
 
     public override void ApplySkin()
     {
-        var back = ImageAt(Tab == CustomizationTab.Color ? "PlayerCustomizationData.CustomizeGridColorItemBG" : "PlayerCustomizationData.CustomizeGridItemBG");
-        bgList.ForEach(image => SetPicture(image, back));
+        bool showsColors = Tab == CustomizationTab.Color;
+        string entry = showsColors ? "PlayerCustomizationData.CustomizeGridColorItemBG" : "PlayerCustomizationData.CustomizeGridItemBG";
+        var look = ImageAt(entry);
+        bgList.ForEach(image => SetPicture(image, look));
         base.ApplySkin();
     }
 }
