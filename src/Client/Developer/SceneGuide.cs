@@ -15,7 +15,7 @@ public sealed class SceneGuide : Component
     {
         if (!UIManager.Instance.IsAlive() || UIManager.Instance.IsBusy || !UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) return;
         Guest?.Active = true;
-        if (Scene.Length > 0) QZUIManager.Instance.LoadScene(Scene, null);
+        if (Scene.Length > 0) QZUIManager.Instance.LoadScene(Scene, popUpId: null);
         Node.Destroy();
     }
 

@@ -19,13 +19,13 @@ public sealed class SignsInFirst : Component
             return;
         }
         var guide = new Node(nameof(SceneGuide)) { Lasts = true }.Add<SceneGuide>();
-        if (mLasts) guide.Guest = mScene;
-        else guide.Scene = Scenes.Active;
         if (mLasts)
         {
+            guide.Guest = mScene;
             mScene.SetParent(null);
             mScene.Lasts = true;
         }
+        else guide.Scene = Scenes.Active;
         Scenes.Load(kBoot);
     }
 }

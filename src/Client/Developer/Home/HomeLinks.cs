@@ -10,7 +10,7 @@ public sealed class HomeLinks : Component
 
     protected override void OnFrame() => mSquadUp.Interactable = UIManager.Instance?.GetTopScreen() is EventSeasonDetailScreen;
 
-    public void ShowStoreViaDeepLink() => QZUIManager.Instance.GoToStore("", "", false);
+    public void ShowStoreViaDeepLink() => QZUIManager.Instance.GoToStore(category: "", itemId: "", dailyLoginCustimzationDeeplink: false);
     public void ShowCreatorRewardDeeplink() => QZUIManager.Instance.ShowBattlePassOffer();
 
     public void ShowCharacterRevealScreen()

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Stands in test scenes. It does nothing by itself.</summary>
+/// <summary>Placeholder in test scenes. It does nothing by itself.</summary>
 public sealed class Test : Component;

@@ -130,7 +130,7 @@ public sealed class DemoAvatarController : Component
 
     void Play(string name, int index)
     {
-        currentSkeleton.Play(0, name, false);
+        currentSkeleton.Play(0, name, loop: false);
         UIController.currentAnimationName.Text = name;
         UIController.currentAnimationDuration.Text = (currentSkeleton.Data?.LengthOf(name) ?? 0).ToString("0.##", CultureInfo.InvariantCulture);
         UIController.currentAnimationNumber.Text = $"{index}";

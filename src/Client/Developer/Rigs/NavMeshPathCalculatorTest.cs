@@ -14,18 +14,22 @@ public sealed class NavMeshPathCalculatorTest : Component
 
     readonly List<Vector2> mPath = [];
     readonly List<Node> mCorners = [];
-    (Vector2, Vector2) mDrawn;
+
+    /// <summary>The points for which the path was last drawn.</summary>
+    (Vector2 Start, Vector2 Target) mDrawnPoints;
 
     protected override void OnFrame()
     {
-        var ends = (startPoint.WorldPosition, targetPoint.WorldPosition);
-        if (ends == mDrawn || mMap.Layout is not { } map) return;
-        if (mDrawn == default) mWalker.Node.WorldPosition = ends.Item1;
-        mDrawn = ends;
-        mWalker.Set("from", ends.Item1);
-        mWalker.Set("to", ends.Item2);
+        Vector2 start = startPoint.WorldPosition;
+        Vector2 target = targetPoint.WorldPosition;
+        if ((start, target) == mDrawnPoints || mMap.Layout is not { } map) return;
+        bool isFirstPath = mDrawnPoints == default;
+        if (isFirstPath) mWalker.Node.WorldPosition = start;
+        mDrawnPoints = (start, target);
+        mWalker.Set("from", start);
+        mWalker.Set("to", target);
         mWalker.Enabled = true;
-        map.CalculatePath(ends.Item1, ends.Item2, mPath, sampleDist);
+        map.CalculatePath(start, target, mPath, sampleDist);
         mLine.Points = [.. mPath.Select(mLine.Node.ToLocal)];
         while (mCorners.Count < mPath.Count) mCorners.Add(mCorner.Make(Node));
         for (int i = 0; i < mCorners.Count; i++)

@@ -13,8 +13,12 @@ public sealed class DebugView : Component
     [Field] Label mLines = null!;
     readonly Queue<string> mShownLines = [];
 
-    public static DebugView? GetInstance() =>
-        instance.IsAlive() ? instance : instance = Scenes.Find<DebugView>(inactive: true) ?? Content.Get<Template>(kTemplate)?.Make().Get<DebugView>();
+    /// <summary>Returns the overlay. Creates it if there is none yet.</summary>
+    public static DebugView? GetInstance()
+    {
+        if (!instance.IsAlive()) instance = Scenes.Find<DebugView>(inactive: true) ?? Content.Get<Template>(kTemplate)?.Make().Get<DebugView>();
+        return instance;
+    }
 
     public static void Show() => GetInstance()?.Node.Active = true;
 

@@ -81,8 +81,11 @@ public sealed partial class DemoLocalStorage : Component
         Tell($"{button} key `{_key.Text}` value `{_value.Text}`");
     }
 
-    void Write(string button, Func<bool> write) =>
-        Tell(write() ? $"{button} key `{_key.Text}` value `{_value.Text}`" : $"{button} can't take the value `{_value.Text}`");
+    void Write(string button, Func<bool> write)
+    {
+        bool isWritten = write();
+        Tell(isWritten ? $"{button} key `{_key.Text}` value `{_value.Text}`" : $"{button} can't take the value `{_value.Text}`");
+    }
 
     void TellNotFound() => Tell($"Key `{_key.Text}` not found");
 

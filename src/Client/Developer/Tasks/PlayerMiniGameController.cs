@@ -40,7 +40,7 @@ public sealed class PlayerMiniGameController : Component
 
     public void BackToMainMenu()
     {
-        QZUIManager.Instance.LoadSceneAndShowScreen(QZ_UI_Screen_Strings.kMainMenuScene, false);
+        QZUIManager.Instance.LoadSceneAndShowScreen(QZ_UI_Screen_Strings.kMainMenuScene, showLoadingAnim: false);
         UIManager.Instance.PushLoadingScreen(isScene: false);
     }
 }

@@ -8,7 +8,10 @@ public sealed class WidgetSample : Component, IListSource
 {
     const string kSample = "SAMPLE";
     const float kFillTime = 6, kDialogTime = 3, kRowHeight = 84;
-    static readonly Color sMainColor = Color.Parse("#4A2EA6")!.Value, sFirstColor = Color.Parse("#FF4FA3")!.Value, sSecondColor = Color.Parse("#3FB4FF")!.Value;
+
+    static readonly Color sMainColor = Color.Parse("#4A2EA6")!.Value;
+    static readonly Color sFirstColor = Color.Parse("#FF4FA3")!.Value;
+    static readonly Color sSecondColor = Color.Parse("#3FB4FF")!.Value;
 
     [Field] TimerButton mTimer = null!;
     [Field] TimerWithTextBtn mStatus = null!;
@@ -33,8 +36,8 @@ public sealed class WidgetSample : Component, IListSource
     protected override void OnFirstFrame()
     {
         Fill();
-        mStatus.InitializeTimeBtn("WAITING", sSecondColor, true, () => mStatus.InitializeTimeBtn("CALLED OFF", sFirstColor));
-        mSwitch.InitializeToggle("8BE04E", "FFFFFF", "5B4BB5", "AFAACB", null, true);
+        mStatus.InitializeTimeBtn("WAITING", sSecondColor, showTimer: true, () => mStatus.InitializeTimeBtn("CALLED OFF", sFirstColor));
+        mSwitch.InitializeToggle("8BE04E", "FFFFFF", "5B4BB5", "AFAACB", onValueChanged: null, initialState: true);
         mInfo.SetMessage("READY_TO_GO");
         mBackground.InitailizeBg(sMainColor, sFirstColor, 1);
         mBackground.InitailizeSpiltViewBg(sMainColor, sFirstColor, sSecondColor, 1);
@@ -56,11 +59,17 @@ public sealed class WidgetSample : Component, IListSource
     void ShowSquad()
     {
         var squad = new Actor { Type = Types.SQUAD, Id = new(Ids.SQUADB) };
-        squad.Comps[Types.SQUAD_COMP] = new() { [squad.Id] = new() { Type = Types.SQUAD_COMP, Id = squad.Id, Data = new Squad { AnimalName = "Bears" } } };
-        squad.Comps[Types.SCORE] = new() { [squad.Id] = new() { Type = Types.SCORE, Id = squad.Id, Data = new ScoreComp { Score = 40 } } };
+        AddComp(Types.SQUAD_COMP, new Squad { AnimalName = "Bears" });
+        AddComp(Types.SCORE, new ScoreComp { Score = 40 });
         mSquad.Init(squad, squad.Id);
         mSquad.UpdateScore(0);
         mCoins.Init(DPGUIColorInfoHandler.GetTeamUIInfoFor(squad.Id)!, "Bears");
+
+        void AddComp(string type, CompData data)
+        {
+            var comp = new Comp { Type = type, Id = squad.Id, Data = data };
+            squad.Comps[type] = new() { [squad.Id] = comp };
+        }
     }
 
     void Collect() => mCoins.UpdateScoreBy(4);

@@ -11,7 +11,7 @@ public sealed class TreeNode<T>(T data, TreeNode<T>? parent = null)
 
     public T Data { get; } = data;
     public TreeNode<T>? Parent { get; } = parent;
-    public int Level { get; } = parent?.Level + 1 ?? 0;
+    public int Level { get; } = parent == null ? 0 : parent.Level + 1;
     public int Count => _children.Count;
     public bool IsRoot => Parent == null;
     public bool IsLeaf => _children.Count == 0;

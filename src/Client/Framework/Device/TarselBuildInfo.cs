@@ -11,7 +11,7 @@ public static class TarselBuildInfo
     public static string CurrentVersionStr => Device.Version;
     public static VLVersion Version => version ??= new VLVersion(CurrentVersionStr);
 
-    /// <summary>The version as a number, with which the catalogue compares it: 1.2.3 becomes 1.23.</summary>
+    /// <summary>The version as the number that the item catalogue compares: 1.2.3 becomes 1.23.</summary>
     public static float CurrentVersion => float.Parse(Version.MinVersion, CultureInfo.InvariantCulture);
 
     public static int GetBundleVersionCode() => Device.Build;

@@ -14,17 +14,15 @@ public static class TarselDeviceInfo
     public static string DeviceType => "PC";
 
     /// <summary>The part of the model name from its first digit above 0 on, or the whole name if it has none.</summary>
-    public static string HardwareVersion => _hardwareVersion ??= DeviceName[Math.Max(0, DeviceName.AsSpan().IndexOfAnyInRange('1', '9'))..];
+    public static string HardwareVersion => _hardwareVersion ??= FindHardwareVersion();
 
     public static string Manufacturer => _manufacturer ??= System.OperatingSystem.IsMacOS() ? "Apple" : ReadVendor();
 
     public static string OperatingSystemVersion => Device.System;
 
-    public static string Platform =>
-        System.OperatingSystem.IsWindows() ? "PC_Client" : System.OperatingSystem.IsMacOS() ? "MAC_CLIENT" : kUnknown;
+    public static string Platform => ChooseForSystem(windows: "PC_Client", mac: "MAC_CLIENT");
 
-    public static string OperatingSystem =>
-        System.OperatingSystem.IsWindows() ? "WINDOWS" : System.OperatingSystem.IsMacOS() ? "OSX" : kUnknown;
+    public static string OperatingSystem => ChooseForSystem(windows: "WINDOWS", mac: "OSX");
 
     public static string CurrentLanguageCode() => CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
     public static string GetLocale() => $"{CurrentLanguageCode()}_ZZ";
@@ -36,11 +34,24 @@ public static class TarselDeviceInfo
         return hours < 0 ? hours.ToString("D2", CultureInfo.InvariantCulture) : $"+{hours:D2}";
     }
 
+    static string ChooseForSystem(string windows, string mac)
+    {
+        if (System.OperatingSystem.IsWindows()) return windows;
+        return System.OperatingSystem.IsMacOS() ? mac : kUnknown;
+    }
+
+    static string FindHardwareVersion()
+    {
+        int firstDigit = DeviceName.AsSpan().IndexOfAnyInRange('1', '9');
+        return firstDigit < 0 ? DeviceName : DeviceName[firstDigit..];
+    }
+
     static string ReadVendor()
     {
         try
         {
-            return File.Exists(kVendorFile) && File.ReadAllText(kVendorFile).Trim() is { Length: > 0 } vendor ? vendor : kUnknown;
+            string vendor = File.Exists(kVendorFile) ? File.ReadAllText(kVendorFile).Trim() : "";
+            return vendor.Length > 0 ? vendor : kUnknown;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

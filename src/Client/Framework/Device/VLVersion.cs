@@ -21,7 +21,7 @@ public sealed class VLVersion
     public int minorVersion { get; }
     public int patch { get; }
 
-    /// <summary>The version in the form in which the catalogue compares it: 1.0.62 becomes 1.062.</summary>
+    /// <summary>The version without the dot before the patch number, as the item catalogue compares it: 1.0.62 becomes 1.062.</summary>
     public string MinVersion { get; }
 
     public int CompareTo(VLVersion other) =>

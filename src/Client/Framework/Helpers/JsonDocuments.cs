@@ -44,8 +44,7 @@ public static class JsonDocuments
             Apply(Util.ReadTextFromFileOrResource(resourceName), decodeMethod);
 
         /// <summary>Obfuscates a text, and restores it when applied again. This is not encryption.</summary>
-        public static string ROT47Str(string value) => string.Concat(value.Select(letter =>
-            letter - kFirstPrintable is >= 0 and < kPrintables and var place ? (char)(kFirstPrintable + (place + kPrintables / 2) % kPrintables) : letter));
+        public static string ROT47Str(string value) => string.Concat(value.Select(Rotate));
 
         /// <summary>Hash with which configuration files are compared with those of the server.</summary>
         public static string? SortAndGenerateHash(Document? val) => val == null ? null : ConfigHash.Of(Json.Write(val));
@@ -66,6 +65,15 @@ public static class JsonDocuments
 
         public static Dictionary<string, string> ConvertStringObjectDictionaryToStringString(Document? dictionary) =>
             dictionary?.ToDictionary(pair => pair.Key, pair => TextOf(pair.Value)) ?? [];
+    }
+
+    /// <summary>Moves a printable character on by half of the printable range; a second call restores it. Other characters, such as spaces, stay.</summary>
+    static char Rotate(char letter)
+    {
+        int place = letter - kFirstPrintable;
+        if (place is < 0 or >= kPrintables) return letter;
+        int newPlace = (place + kPrintables / 2) % kPrintables;
+        return (char)(kFirstPrintable + newPlace);
     }
 
     static string? Apply(string? text, Func<string, string>? method) => string.IsNullOrEmpty(text) || method == null ? text : method(text);

@@ -1,6 +1,6 @@
 namespace Tarsel;
 
-/// <summary>Methods of <see cref="Util"/> for lists that LINQ lacks. Null counts as an empty list.</summary>
+/// <summary>Methods of <see cref="Util"/> that work on lists. Where a list may be null, null counts as an empty one.</summary>
 public static class ListHelpers
 {
     extension(Util)

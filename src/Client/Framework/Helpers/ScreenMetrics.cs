@@ -12,6 +12,7 @@ public static class ScreenMetrics
         public static float uiScreenHeight => kUIHeight;
         public static float uiScreenWidth => Screen.Aspect * kUIHeight;
 
+        /// <summary>Width of a panel that leaves <paramref name="width"/> units of the window free.</summary>
         public static int GetActualPanelWidth(float width) => (int)(Util.uiScreenWidth - width);
         public static Vector2 GetScale(float panelWidth) => new(Util.GetActualPanelWidth(panelWidth) * kScaleOfUnit);
 
@@ -20,8 +21,24 @@ public static class ScreenMetrics
 
         /// <summary>Angle at which a projectile starts, in radians.</summary>
         public static float AngleOfProjectile(float Vox, float Voy) => MathF.Atan(Voy / Vox);
+
+        /// <summary>Position of a thrown coin at the horizontal distance <paramref name="x"/>, relative to where it was thrown.</summary>
         public static Vector2 GetTrajectoryCoordinate(float x, float Vox, float Voy, float g) => new(x, x * Voy / Vox - g * x * x / (2 * Vox * Vox));
-        public static int GetNumCoins(float Vox) => Vox switch { >= kFastestThrowSpeed => 13, >= kFastThrowSpeed => 11, _ => 9 };
-        public static int GetIntervalLength(float Vox, float Voy, float g) => (int)MathF.Floor(2 * Vox * Voy / g / (Util.GetNumCoins(Vox) - 1));
+
+        /// <summary>Number of coins along the path of a throw.</summary>
+        public static int GetNumCoins(float Vox) => Vox switch
+        {
+            >= kFastestThrowSpeed => 13,
+            >= kFastThrowSpeed => 11,
+            _ => 9,
+        };
+
+        /// <summary>Horizontal distance between two neighbouring coins of a throw.</summary>
+        public static int GetIntervalLength(float Vox, float Voy, float g)
+        {
+            float range = 2 * Vox * Voy / g;
+            int intervals = Util.GetNumCoins(Vox) - 1;
+            return (int)MathF.Floor(range / intervals);
+        }
     }
 }

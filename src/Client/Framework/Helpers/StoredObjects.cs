@@ -25,8 +25,11 @@ public static class StoredObjects
             Util.DeSerializeFromFile<T>(Util.PathInside(Files.Cache, resourceName)) ?? Util.DeSerializeFromResource<T>(resourceName);
 
         /// <summary>Path of a file in the cache if it exists there, or else in the data folder.</summary>
-        public static string GetFilePath(string resourceName) =>
-            Util.PathInside(Files.Cache, resourceName) is var cached && File.Exists(cached) ? cached : Util.PathInside(Files.Data, resourceName);
+        public static string GetFilePath(string resourceName)
+        {
+            string cached = Util.PathInside(Files.Cache, resourceName);
+            return File.Exists(cached) ? cached : Util.PathInside(Files.Data, resourceName);
+        }
 
         public static Texture? GetTexture(string path) => path == "" ? null : Content.Get<Texture>(path);
     }

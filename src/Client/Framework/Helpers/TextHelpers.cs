@@ -48,7 +48,8 @@ public static partial class TextHelpers
         {
             if (text.Length <= length) return text;
             if (length < 1) return "";
-            return text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
+            bool isCutInHalf = char.IsHighSurrogate(text[length - 1]);
+            return isCutInHalf ? text[..(length - 1)] : text[..length];
         }
 
         public static Color GetColorByCode(string? colorCode) => Util.GetColorByCodeWithAlpha(colorCode) with { A = 1 };

@@ -127,10 +127,21 @@ public static partial class Util
     {
         if (n < 1000 || n < maxValueWithoutFormatting)
             return n.ToString(CultureInfo.InvariantCulture);
-        var (unit, suffix) = n switch { < 1_000_000 => (1_000m, "K"), < 1_000_000_000 => (1_000_000m, "M"), _ => (1_000_000_000m, "B") };
+        var (unit, suffix) = n switch
+        {
+            < 1_000_000 => (1_000m, "K"),
+            < 1_000_000_000 => (1_000_000m, "M"),
+            _ => (1_000_000_000m, "B"),
+        };
         var value = n / unit;
-        var step = value switch { < 10 => 100m, < 100 => 10m, _ => 1m };
-        return (Math.Floor(value * step) / step).ToString("0.##", CultureInfo.InvariantCulture) + suffix;
+        var stepsPerUnit = value switch
+        {
+            < 10 => 100m,
+            < 100 => 10m,
+            _ => 1m,
+        };
+        var cutValue = Math.Floor(value * stepsPerUnit) / stepsPerUnit;
+        return cutValue.ToString("0.##", CultureInfo.InvariantCulture) + suffix;
     }
 
     /// <summary>Replaces "{0}", "{1}" and so on. Other braces stay as they are.</summary>
@@ -155,17 +166,20 @@ public static partial class Util
     /// <summary>Decodes a text from a link; empty if it is invalid.</summary>
     public static string DecodeDeeplink(string key, string encodedString)
     {
+        // Base64 needs a multiple of four characters, and links leave the padding out.
         var padded = encodedString.PadRight((encodedString.Length + 3) / 4 * 4, '=');
         var bytes = new byte[padded.Length];
         return Convert.TryFromBase64String(padded, bytes, out int length) ? XOR(key, Encoding.UTF8.GetString(bytes, 0, length)) : "";
     }
 
-    public static string XOR(string key, string input) => string.Create(input.Length, (key, input), static (output, with) =>
-    {
-        for (var i = 0; i < output.Length; i++) output[i] = (char)(with.input[i] ^ with.key[i % with.key.Length]);
-    });
+    /// <summary>Obfuscates a text, and restores it when applied again.</summary>
+    public static string XOR(string key, string input) => string.Concat(input.Select((letter, i) => (char)(letter ^ key[i % key.Length])));
 
-    public static string StripExtensions(string file) => file.LastIndexOf('.') is >= 0 and var dot ? file[..dot] : file;
+    public static string StripExtensions(string file)
+    {
+        int dot = file.LastIndexOf('.');
+        return dot < 0 ? file : file[..dot];
+    }
 
     /// <summary>Returns a random number from <paramref name="minimum"/> up to, but not including, <paramref name="maximum"/>.</summary>
     public static int GetRandomNumber(int minimum, int maximum) => App.Random.Next(minimum, maximum);
@@ -181,8 +195,8 @@ public static partial class Util
         {
             var before = total;
             total += weightFunc(item);
-            if (App.Random.Next(total) >= before)
-                chosen = item;
+            // The item replaces the one chosen before it with a chance of its weight divided by the total so far.
+            if (App.Random.Next(total) >= before) chosen = item;
         }
         return chosen;
     }

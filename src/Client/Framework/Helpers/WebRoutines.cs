@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tarsel;
 
-/// <summary>Methods of <see cref="Util"/> for simple web requests. They are routines, which call back once in any case.</summary>
+/// <summary>Methods of <see cref="Util"/> for simple web requests. Each is a routine that calls back exactly once, also after a failure.</summary>
 public static class WebRoutines
 {
     const float kPingStep = 0.1f;
@@ -28,9 +28,14 @@ public static class WebRoutines
         {
             var ping = Web.Ping(address);
             int steps = 0;
-            for (; ping is not { IsCompletedSuccessfully: true, Result: not null } && steps * kPingStep < timeOut; steps++)
+            while (!IsAnswered() && steps * kPingStep < timeOut)
+            {
                 yield return Wait.Seconds(kPingStep);
+                steps++;
+            }
             callback(steps * kPingStep);
+
+            bool IsAnswered() => ping is { IsCompletedSuccessfully: true, Result: not null };
         }
     }
 
@@ -62,7 +67,9 @@ public static class WebRoutines
         {
             using var request = make();
             using var answer = await Web.Http.SendAsync(request);
-            return new((int)answer.StatusCode, await answer.Content.ReadAsStringAsync(), answer.IsSuccessStatusCode ? null : answer.StatusCode.ToString());
+            string text = await answer.Content.ReadAsStringAsync();
+            string? error = answer.IsSuccessStatusCode ? null : answer.StatusCode.ToString();
+            return new((int)answer.StatusCode, text, error);
         }
         catch (Exception error) when (WebRoutines.IsFailure(error))
         {

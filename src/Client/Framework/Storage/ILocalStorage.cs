@@ -65,10 +65,14 @@ public abstract class ILocalStorage
     /// <summary>The whole store in one line, for developers.</summary>
     public string GetSerializedDataJSON() => GetSerializedDataJSON(GetSerializedData());
 
-    public static string GetSerializedDataJSON(Dictionary<string, object?> data) => "{ " + string.Join(", ", data.Select(pair =>
-        pair.Value is int or float
+    public static string GetSerializedDataJSON(Dictionary<string, object?> data)
+    {
+        return "{ " + string.Join(", ", data.Select(Entry)) + " }";
+
+        static string Entry(KeyValuePair<string, object?> pair) => pair.Value is int or float
             ? FormattableString.Invariant($"\"{pair.Key}\":{pair.Value}")
-            : FormattableString.Invariant($"\"{pair.Key}\":\"{pair.Value}\""))) + " }";
+            : FormattableString.Invariant($"\"{pair.Key}\":\"{pair.Value}\"");
+    }
 
     /// <summary>Stores all values. Each becomes a whole number if it can be read as one, or else a fraction or a text.</summary>
     public virtual bool DeserializeData(Dictionary<string, object?> data)

@@ -22,6 +22,7 @@ public class JSONLocalStorage : ILocalStorage
 
     public override void Initialize()
     {
+        // Subclasses may use a file of their own, which the old folder has never contained.
         if (Path.GetFileName(FILE_PATH) == FILE_NAME) MigrateData();
         if (!File.Exists(FILE_PATH)) return;
         if (Deserialize(ReadDataFromFile()) is { } data) DATA = data;
@@ -138,6 +139,8 @@ public class JSONLocalStorage : ILocalStorage
         Try("put aside", () => File.Move(FILE_PATH, FILE_PATH + kDamaged, overwrite: true));
     }
 
+    /// <summary>Runs an operation on the disk, and returns whether it succeeded. A failure is logged.</summary>
+    /// <param name="action">What is done to the settings, as a participle such as "saved".</param>
     static bool Try(string action, Action onDisk)
     {
         try

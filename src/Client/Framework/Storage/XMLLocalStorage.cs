@@ -11,15 +11,20 @@ public sealed class XMLLocalStorage : JSONLocalStorage
 
     public override string FILE_PATH => Path.Combine(Files.Data, "LocalStorage.xml");
 
-    protected override string Serialize(Dictionary<string, object?> data) =>
-        new XElement(kStore, new XElement(kItems, data.Select(pair => new XElement(kItem,
+    protected override string Serialize(Dictionary<string, object?> data)
+    {
+        var items = data.Select(pair => new XElement(kItem,
             new XElement(kKey, pair.Key),
             new XElement(kValue, Convert.ToString(pair.Value, CultureInfo.InvariantCulture)),
-            new XElement(kType, TypeOf(pair.Value)))))).ToString(SaveOptions.DisableFormatting);
+            new XElement(kType, TypeOf(pair.Value))));
+        var store = new XElement(kStore, new XElement(kItems, items));
+        return store.ToString(SaveOptions.DisableFormatting);
+    }
 
     protected override Dictionary<string, object?>? Deserialize(string? text)
     {
-        if (text is not { Length: > 0 }) return text is null ? null : [];
+        if (text is null) return null;
+        if (text.Length == 0) return [];
         try
         {
             var data = new Dictionary<string, object?>();

@@ -22,7 +22,8 @@ public static class ScriptLocalization
             Log.Once($"TERM NOT FOUND{Term}");
             Missed?.Invoke(Term);
         }
-        return ((found ? text! : Term).Replace("\\n", "\n"), found);
+        string shown = found ? text! : Term;
+        return (shown.Replace("\\n", "\n"), found);
     }
 
     /// <summary>Enables and loads the languages that the game supports, and disables all others.</summary>
