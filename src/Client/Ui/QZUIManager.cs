@@ -159,7 +159,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         GameManager game = GameManager.GetInstance();
         // The data of a room remains after the connection to it is lost.
         if (!game.SFS.IsConnectedToGameRoom()) return false;
-        bool isInLobby = game.GameData.IsGameInLobby(false)
+        bool isInLobby = game.GameData.IsGameInLobby(isRejoin: false)
             || Util.GetGameStatus()?.CurrentStatus is Statuses.LOBBY or Statuses.STARTING or Statuses.REPLAY_LOBBY;
         if (isInLobby) LoadGameLobby(isRejoin: false, hideLoading: false);
         return isInLobby;

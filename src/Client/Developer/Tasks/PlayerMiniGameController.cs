@@ -36,7 +36,7 @@ public sealed class PlayerMiniGameController : Component
         text.Text = "";
     }
 
-    public void LoadMiniGame() => QZ_MiniTasksManager.mInstance?.StartMiniTask((QZMiniTasks)miniTask, null);
+    public void LoadMiniGame() => QZ_MiniTasksManager.mInstance?.StartMiniTask((QZMiniTasks)miniTask, locationId: null);
 
     public void BackToMainMenu()
     {

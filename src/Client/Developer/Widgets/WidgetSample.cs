@@ -46,7 +46,7 @@ public sealed class WidgetSample : Component, IListSource
         TurnPage(0);
         mList.Source = this;
         mFound.Init(MapItemType.COOKIE);
-        mOption.SetModeInfo(null, _ => PressOption());
+        mOption.SetModeInfo(details: null, _ => PressOption());
         mCovered.Init(0, kSample, 0, "SAMPLE", "Nobody has seen it yet", "4 vs 4", "Market Square", "", "", (_, _, _) => { }, isAvailable: true);
         mCovered.SetToReval(kSample, isAvailable: true);
         ShowSquad();

@@ -23,7 +23,8 @@ public sealed class QZ_AndroidBackKeyManager : Component
     protected override void OnEnabled()
     {
         if (mCloseButton == null) return;
-        AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, mFriendsQuestion.Length > 0 ? LeaveRoom : null));
+        Action? goBack = mFriendsQuestion.Length > 0 ? LeaveRoom : null;
+        AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, goBack));
         if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) CloseQuitQuestion();
     }
 
@@ -39,8 +40,13 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (mCloseButton is not { Interactable: true, Node.IsActive: true } leave) return;
         var game = GameManager.GetInstance();
         bool isAlone = game.NumberPlayersJoined() <= 1;
-        if (isAlone && game.IsPublic()) leave.Tap();
-        else EventCards.Ask(ScriptLocalization.Get(isAlone ? mRoomQuestion : mFriendsQuestion), leave.Tap);
+        if (isAlone && game.IsPublic())
+        {
+            leave.Tap();
+            return;
+        }
+        string question = isAlone ? mRoomQuestion : mFriendsQuestion;
+        EventCards.Ask(ScriptLocalization.Get(question), leave.Tap);
     }
 
     protected override void OnFrame()

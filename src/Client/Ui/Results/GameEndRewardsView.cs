@@ -110,8 +110,11 @@ public class GameEndRewardsView : Component
 
     static string Signed(int earned) => earned == 0 ? "" : earned.ToString("+0;-0", CultureInfo.InvariantCulture);
 
-    static string HeaderOf(GameEndReward reward, string item, bool didWin) =>
-        Util.ToTitleCaseMultipleWords(MatchRewards.GetHeaderTxtFor(reward, item, didWin ? GAME_END.WIN : GAME_END.LOST));
+    static string HeaderOf(GameEndReward reward, string item, bool didWin)
+    {
+        var result = didWin ? GAME_END.WIN : GAME_END.LOST;
+        return Util.ToTitleCaseMultipleWords(MatchRewards.GetHeaderTxtFor(reward, item, result));
+    }
 
     IEnumerator ShowReward(GameEndDisplayStats stats, string item, bool didWin, string header, string total)
     {

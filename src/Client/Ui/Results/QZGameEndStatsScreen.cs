@@ -13,6 +13,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     const string kVictoryIdle = "idle_victory", kDefeatIdle = "coin_sulk";
     const int kMaxNameLength = 14;
     const float kRewardTimeout = 10, kCupTime = 1.1f, kCupMoveTime = 0.5f, kLargeCupScale = 2.2f, kMoveTime = 0.35f, kOfferDelay = 1, kHiddenOffset = 900;
+    const float kFigureXBesideCards = -785, kFigureScaleBesideCards = 0.8f;
     const float kMissionTime = 4.5f, kCardTime = 6, kPassCheckInterval = 1, kMinWidthForPass = 1700;
 
     /// <summary>Seconds for which new buttons ignore presses. A double press on SKIP would otherwise start the next match.</summary>
@@ -332,8 +333,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         if (isShowPlayerInfo) return;
         isShowPlayerInfo = true;
-        mMe.Rect!.SlideTo(-785, null, kMoveTime);
-        mMe.ScaleTo(0.8f, 0.8f, kMoveTime);
+        mMe.Rect!.SlideTo(kFigureXBesideCards, null, kMoveTime);
+        mMe.ScaleTo(kFigureScaleBesideCards, kFigureScaleBesideCards, kMoveTime);
         m_cupImage.Node.Parent!.ScaleTo(0, 0, kMoveTime);
         ShowPlayerCards();
         ShowActionButtonOnGameEnd();
@@ -343,7 +344,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.IsMe)
             .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT)
-            .ThenByDescending(player => player is Player known ? MatchFamilies.Current?.Reached(known) : null);
+            .ThenByDescending(ProgressOf);
         m_playerContentHolder.Active = true;
         mPig.ScaleTo(0, 0, kMoveTime).With(Ease.InBack);
         var view = m_playerInfoHolderScrollFormat.Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
@@ -352,6 +353,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         float shownY = rack.Position.Y;
         rack.Position = rack.Position with { Y = shownY + kHiddenOffset };
         rack.SlideTo(null, shownY, kMoveTime).With(Ease.OutBack).OnEnd(() => QZ_SoundManager.Instance.PlayBeside("Card_Flip"));
+
+        static int? ProgressOf(IPlayer player) => player is Player classicPlayer ? MatchFamilies.Current?.Reached(classicPlayer) : null;
     }
 
     void ShowActionButtonOnGameEnd()

@@ -33,8 +33,11 @@ public sealed class RoundPopUpScreen : PopUp
     }
 
     /// <summary>Announces a round together with the number of rounds, or as the final one.</summary>
-    public static void AnnounceRound(int round, int rounds, float after, float stays, string subLine = "") =>
-        Announce(round == rounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}/{rounds}", after, stays, subLine);
+    public static void AnnounceRound(int round, int rounds, float after, float stays, string subLine = "")
+    {
+        string message = round == rounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}/{rounds}";
+        Announce(message, after, stays, subLine);
+    }
 
     public override void OnPush(Data data)
     {

@@ -23,7 +23,7 @@ public sealed class SquadCharcaterRevealView : Component
     {
         ResetUI();
         m_playerRingBase.Color = baseColor;
-        AvatarManager.Instance.ShowHero(playerInfo.GetHeroData()?.GetPlayerHero(), m_characterSpine, animKey, true).Forget();
+        AvatarManager.Instance.ShowHero(playerInfo.GetHeroData()?.GetPlayerHero(), m_characterSpine, animKey, loop: true).Forget();
         m_playerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(playerInfo.Avatar()?.DisplayName ?? "", kMaxNameLength));
         m_characterCG.FadeTo(1, humanFaceFadeInTime);
     }

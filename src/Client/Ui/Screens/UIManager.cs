@@ -267,7 +267,7 @@ public sealed class UIManager : Component
     bool SkipIfClosing(PopUp screen)
     {
         if (!closingScreens.Remove(screen)) return IsQueuedToClose(screen);
-        Enqueue(new QueuedScreenPop(screen.id, screen, null));
+        Enqueue(new QueuedScreenPop(screen.id, screen, callback: null));
         return true;
     }
 
@@ -441,7 +441,7 @@ public sealed class UIManager : Component
 
     void PopIfLeaving(PopUp screen)
     {
-        if (closingScreens.Remove(screen) && _stack.Contains(screen)) Enqueue(new QueuedScreenPop(screen.id, screen, null));
+        if (closingScreens.Remove(screen) && _stack.Contains(screen)) Enqueue(new QueuedScreenPop(screen.id, screen, callback: null));
     }
 
     IEnumerator HideThenPush(QueuedScreenPush push, bool animate)
@@ -453,7 +453,7 @@ public sealed class UIManager : Component
             anime.Play(PopUp.kClosing);
             yield return Wait.Seconds(anime.Duration);
         }
-        if (hidden != null && _stack.Contains(hidden)) Enqueue(new QueuedScreenPop(hidden.id, hidden, null));
+        if (hidden != null && _stack.Contains(hidden)) Enqueue(new QueuedScreenPop(hidden.id, hidden, callback: null));
         Enqueue(push);
     }
 

@@ -228,8 +228,9 @@ public sealed class QZ_SettingScreen : PopUp
     public void SetRoomCodeText(bool inRoom)
     {
         var classicRoom = Game.GameData.Game;
-        string code = "";
-        if (inRoom) code = (classicRoom is null ? Game.GameData.State.GeneralSettings()?.code : classicRoom.Code) ?? "";
+        string? roomCode = null;
+        if (inRoom) roomCode = classicRoom is null ? Game.GameData.State.GeneralSettings()?.code : classicRoom.Code;
+        string code = roomCode ?? "";
         mCodeHolder.Active = code.Length > 0;
         bool isHidden = classicRoom?.GameSettings?.HideRoomCode ?? false;
         string shownCode = isHidden ? new string('*', code.Length) : code;

@@ -50,7 +50,7 @@ public abstract class UISkinner : Component
 
     public static void SetOutlineData(Outline effect, Color? color, Vector2? distance) => SetShadowData(effect, color, distance);
 
-    /// <summary>Look of an image. Also works before the first frame, since a screen may set a state at once.</summary>
+    /// <summary>Look of an image. Loads the skin if needed, since a screen may ask for a look before the first frame.</summary>
     protected ImageData? ImageAt(string entry) => (SkinData ??= QZ.UI.SkinManager.SkinData)?.Images.GetValueOrDefault(entry);
     protected TextData? TextAt(string entry) => SkinData?.Texts.GetValueOrDefault(entry);
 
