@@ -12,7 +12,7 @@ static class ContentReport
         string content = Folders.FindContent();
         App.Start(new AppOptions(content, Folders.OpenData(command.Data), Headless: true));
         string[] problems = [.. RulesCheck.FindProblems(content, typeof(GameContent).Assembly)];
-        // What the rules refer to can only be checked once they can be read.
+        // What the rules refer to can only be checked once the rules can be read.
         if (problems.Length == 0) problems = [.. ContentCheck.Run()];
         App.Quit();
         foreach (var problem in problems) Console.WriteLine(problem);

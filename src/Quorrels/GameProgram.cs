@@ -7,7 +7,7 @@ using Tarsel.Logging;
 
 namespace Quorrels;
 
-/// <summary>Runs the game: opens the window and, at the same time, starts the game's own server, unless it plays on another one.</summary>
+/// <summary>Runs the game: opens the window and, at the same time, starts the game's own server, unless the player has chosen another one.</summary>
 static class GameProgram
 {
     internal const string kFirstScene = "Scene_Boot";

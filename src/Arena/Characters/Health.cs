@@ -62,7 +62,7 @@ public class Health : Component
         Safely.Call(Hit);
     }
 
-    /// <summary>Restores full health and makes it possible again to hit the node.</summary>
+    /// <summary>Restores full health, ends the invincibility and enables the node's collider again.</summary>
     public void Reset()
     {
         mInvincibleUntil = 0;

@@ -56,8 +56,10 @@ public class Walking : Ability
 
     public void Reset()
     {
-        Movement = Aside = Vector2.Zero;
-        mRecoil = mRecoilOffset = Vector2.Zero;
+        Movement = Vector2.Zero;
+        Aside = Vector2.Zero;
+        mRecoil = Vector2.Zero;
+        mRecoilOffset = Vector2.Zero;
         Velocity = Vector2.Zero;
     }
 
@@ -108,7 +110,11 @@ public class Walking : Ability
         var walk = mVelocity - mRecoil + change;
         mRecoil -= kRecoilStiffness * (2 * mRecoil + kRecoilStiffness * mRecoilOffset) * Clock.Step;
         mRecoilOffset += mRecoil * Clock.Step;
-        if (mRecoil.LengthSquared() + mRecoilOffset.LengthSquared() < 0.0001f) mRecoil = mRecoilOffset = Vector2.Zero;
+        if (mRecoil.LengthSquared() + mRecoilOffset.LengthSquared() < 0.0001f)
+        {
+            mRecoil = Vector2.Zero;
+            mRecoilOffset = Vector2.Zero;
+        }
         Velocity = walk + mRecoil;
     }
 

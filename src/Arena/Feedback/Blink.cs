@@ -18,15 +18,16 @@ public class Blink : Component
     public void Start()
     {
         mIsBlinking = true;
-        mPhase = mLeft = FirstPhase;
-        Show(true);
+        mPhase = FirstPhase;
+        mLeft = FirstPhase;
+        Show(visible: true);
     }
 
     /// <summary>Stops blinking and shows the target.</summary>
     public void Stop()
     {
         mIsBlinking = false;
-        Show(true);
+        Show(visible: true);
     }
 
     protected override void OnFrame()

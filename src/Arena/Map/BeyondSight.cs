@@ -103,8 +103,16 @@ sealed class BeyondSight
         {
             for (int i = 0; i < count; i++)
             {
-                int a = row * count + i, b = row * count + (i + 1) % count;
-                foreach (int next in (ReadOnlySpan<int>)[a, b, b + count, a, b + count, a + count]) mCorners[corner++] = (ushort)next;
+                int inner = row * count + i;
+                int nextInner = row * count + (i + 1) % count;
+                int outer = inner + count;
+                int nextOuter = nextInner + count;
+                // Two triangles fill the area between these four points.
+                foreach (int point in (ReadOnlySpan<int>)[inner, nextInner, nextOuter, inner, nextOuter, outer])
+                {
+                    mCorners[corner] = (ushort)point;
+                    corner++;
+                }
             }
         }
     }

@@ -11,7 +11,7 @@ sealed class GroundPicture : Graphic
 {
     const int kBlockPixels = 256, kRim = 2, kSlot = kBlockPixels + 2 * kRim;
 
-    /// <summary>Distance by which images at the edge of a map may reach over it, in units.</summary>
+    /// <summary>Distance by which images at the edge of a map may reach over that edge, in units.</summary>
     const float kOverhang = 8;
 
     /// <summary>Greatest distance that an image reaches from its place, in units. The widest is the floor of a whole hall.</summary>
@@ -285,9 +285,12 @@ sealed class GroundPicture : Graphic
         float size = kBlockPixels / sPixelsPerUnit[kStandInFineness];
         int x = (int)MathF.Floor(middleX / size);
         int y = (int)MathF.Floor(middleY / size);
+        // The block around the point, and its eight neighbours.
         for (int i = 0; i < 9; i++)
         {
-            var place = new Place(x - 1 + i % 3, y - 1 + i / 3, kStandInFineness);
+            int column = x - 1 + i % 3;
+            int row = y - 1 + i / 3;
+            var place = new Place(column, row, kStandInFineness);
             if (!IsFilled(place.X, place.Y, size)) continue;
             bool isNew = !mBlocks.ContainsKey(place);
             EnsureBaked(painter, place, onSheet: false);
@@ -295,6 +298,7 @@ sealed class GroundPicture : Graphic
         }
     }
 
+    /// <summary>The part of a coarse block that shows the same ground as a fine block; null if the coarse block isn't drawn yet.</summary>
     (Texture Texture, SKRect Part)? StandInFor(Place place)
     {
         int across = (int)(sPixelsPerUnit[place.Fineness] / sPixelsPerUnit[kStandInFineness]);

@@ -66,7 +66,7 @@ sealed class StandingPicture : Graphic
         return thing is { Squash: not 1 } ? axes * Matrix3x2.CreateScale(1, thing.Squash) : axes;
     }
 
-    /// <summary>Turns the image on the ground: it is squashed only after that.</summary>
+    /// <summary>Turns the image on the ground. The image is squashed after the rotation.</summary>
     public void Turn(float degrees)
     {
         Turned = degrees;
@@ -86,7 +86,8 @@ sealed class StandingPicture : Graphic
     {
         float x = (feet.X - Node.Position.X) * 100;
         float y = (Node.Position.Y - feet.Y) * 100;
-        return y < 0 && x > mBox.Left - beside * 100 && x < mBox.Right + beside * 100 && y > mBox.Top;
+        bool isBehind = y < 0 && y > mBox.Top;
+        return isBehind && x > mBox.Left - beside * 100 && x < mBox.Right + beside * 100;
     }
 
     internal override void Paint(Painter painter)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Helps to aim with a joystick: bends the aim to a character that it nearly hits, and turns it smoothly.</summary>
+/// <summary>Helps to aim with a joystick: bends the aim to a character that it nearly hits, and turns the weapon smoothly.</summary>
 sealed class StickAim
 {
     static readonly Collider[] sFound = new Collider[32];
@@ -12,7 +12,7 @@ sealed class StickAim
     float mTurnSpeed;
     bool mIsAiming;
 
-    /// <summary>Notes that the joystick was released. The next aim then takes its direction at once.</summary>
+    /// <summary>Called while the joystick is released. The next time that the player aims, the weapon then turns at once.</summary>
     public void LetGo()
     {
         mIsAiming = false;

@@ -18,7 +18,7 @@ public class Weapon : Component
 
     public string WeaponId { get; set; } = "";
     public string OwnerId { get; set; } = "";
-    /// <summary>True if this client decides about the shots, false if it replays those of another one.</summary>
+    /// <summary>True if this client decides about the shots, false if it replays those of another client.</summary>
     public bool IsOwner { get; set; } = true;
     public bool FacesRight { get; set; } = true;
     public Character? Owner { get; private set; }
@@ -103,7 +103,7 @@ public class Weapon : Component
         return node;
     }
 
-    internal void Belong(WeaponHandler handler)
+    internal void AttachTo(WeaponHandler handler)
     {
         mHandler = handler;
         Owner = handler.Character;
@@ -131,7 +131,7 @@ public class Weapon : Component
         return true;
     }
 
-    internal void Cease()
+    internal void StopShooting()
     {
         mShotsLeft = 0;
         if (State is WeaponState.Start or WeaponState.DelayBeforeUse) State = WeaponState.Idle;
@@ -286,6 +286,9 @@ public class Weapon : Component
     {
         if (Spread == 0) return 0;
         if (RandomSpread) return (App.Random.NextSingle() * 2 - 1) * Spread;
-        return total < 2 ? 0 : (2f * index / (total - 1) - 1) * Spread;
+        if (total < 2) return 0;
+        // From -1 for the first projectile to 1 for the last.
+        float side = 2f * index / (total - 1) - 1;
+        return side * Spread;
     }
 }

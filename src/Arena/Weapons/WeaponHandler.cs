@@ -65,7 +65,7 @@ public class WeaponHandler : Ability
             if (CurrentWeapon is not null)
             {
                 CurrentWeapon.WeaponId = id;
-                CurrentWeapon.Belong(this);
+                CurrentWeapon.AttachTo(this);
                 mAim = CurrentWeapon.Node.GetBelow<WeaponAim>(inactive: true);
                 if (shots.IsAlive()) CurrentWeapon.Projectiles?.Inherit(shots);
             }
@@ -85,7 +85,7 @@ public class WeaponHandler : Ability
     public void ShootStop()
     {
         if (!CurrentWeapon.IsAlive() || !CurrentWeapon.IsBusy) return;
-        CurrentWeapon.Cease();
+        CurrentWeapon.StopShooting();
         if (StopFeedback.IsAlive()) StopFeedback.Play(CurrentWeapon.Node.WorldPosition);
     }
 
@@ -128,7 +128,7 @@ public class WeaponHandler : Ability
         mSkeleton.Aim(kAimOfGun, MathF.Atan2(Direction.Y, MathF.Abs(Direction.X)) * 180 / MathF.PI);
     }
 
-    /// <summary>Lets the arms reload for as long as the weapon does, unless they are busy, for example with a grenade.</summary>
+    /// <summary>Shows the arms reloading while the weapon reloads, unless the arms are busy, for example with a grenade.</summary>
     void ShowReload(Skeleton figure)
     {
         var arms = figure.Playing(kArmsTrack);

@@ -25,7 +25,7 @@ public class PickableItem : Component
 
     public virtual bool CheckIfPickable() => Pickable && Colliding?.GetAbove<Character>() is not null;
 
-    /// <summary>Makes it possible again to touch the item, after <see cref="EnableDelay"/>.</summary>
+    /// <summary>Lets nodes touch the item again, after <see cref="EnableDelay"/>.</summary>
     public virtual void EnablePicker()
     {
         if (!Node.IsActive) return;

@@ -19,7 +19,8 @@ static class PopupCommands
         ["fading"] = (popups, text) => popups.ShowFadingPopup(text, duration: 2),
         ["chat"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eChat, text, GameManager.GetInstance().GetMyProfile().Avatar)),
         ["friend"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eFriendRequestRecived, text)),
-        ["called"] = (_, text) => GameActionManager.ChatActions.OnFriendInviteDetailsReceived?.Invoke(new("Zuzu", "zuzu", text, null, null)),
+        ["called"] = (_, text) => GameActionManager.ChatActions.OnFriendInviteDetailsReceived?.Invoke(
+            new("Zuzu", "zuzu", text, senderAvatar: null, deeplinkAction: null)),
         ["reward"] = (popups, text) => popups.ShowStorePurchaseSuccessPopup(text, "gold", "OK", endPoint: default, () => { }),
         ["gold"] = (_, _) => GoldRequestHandler.Instance.ShowLowWalletAlert(amountNeeded: 500, "gold", via: null),
         ["pass"] = (popups, _) => popups.ShowPassFx(responce: true, purchesFail: false),

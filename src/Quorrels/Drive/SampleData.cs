@@ -15,7 +15,7 @@ static class SampleData
     /// <summary>Key of the match in which the screen is shown.</summary>
     internal const string kRoom = "room";
 
-    /// <summary>Key of the rewards that this match has paid, by what they were paid for.</summary>
+    /// <summary>Key of the rewards that the match has paid, grouped by what they were paid for.</summary>
     internal const string kPay = "pay";
 
     const string kPlayer = "Player", kPlayers = "List<Player>";

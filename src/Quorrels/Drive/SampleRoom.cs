@@ -27,7 +27,7 @@ sealed class SampleRoom
     /// <summary>Mini-games of a Pool Party. The last one is being played.</summary>
     public List<string> Games { get; set; } = [];
 
-    /// <summary>Reads a room by its name, or one that is <c>like</c> it except for the other keys.</summary>
+    /// <summary>Reads a room by its name. An object names a room under <c>like</c>, and its other keys replace those of that room.</summary>
     internal static object Read(JsonElement json, string place)
     {
         var changes = json.ValueKind == JsonValueKind.Object ? JsonObject.Create(json)! : new JsonObject { ["like"] = json.GetString() };

@@ -29,7 +29,7 @@ static class SoundCommands
     /// <summary>Records all sounds into a file, or ends the recording if the name is empty.</summary>
     static void Record(string file) => SoundOutput.Record(file.Length > 0 ? file : null);
 
-    /// <summary>Adds the player's voice channel and everybody in it to the report.</summary>
+    /// <summary>Adds the player's voice channel and the players in it to the report.</summary>
     internal static void Report(JsonObject report)
     {
         var voice = VoiceChatSDKManager.GetInstance();

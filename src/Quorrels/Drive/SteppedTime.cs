@@ -16,8 +16,7 @@ sealed class SteppedTime(Task<LocalServer> server)
     static readonly TimeSpan sTimeout = TimeSpan.FromMinutes(1);
 
     /// <summary>
-    /// Time after which to check again. Answers are handled as soon as they arrive, but a server that has started or a room that was reached is only
-    /// noticed then.
+    /// Time between two checks whether the server has started or a room was reached. Responses of the server are handled as soon as they arrive.
     /// </summary>
     static readonly TimeSpan sCheckInterval = TimeSpan.FromMilliseconds(1);
 

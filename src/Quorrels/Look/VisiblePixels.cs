@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Quorrels;
 
 /// <summary>Counts the pixels of an element that was drawn alone, and how many of them other elements hide.</summary>
-/// <param name="letter">Height of its letters in pixels; 0 if it has none.</param>
+/// <param name="letter">Height of the element's letters in pixels; 0 if it has none.</param>
 sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
 {
     /// <summary>Opacity, out of 255, from which a pixel counts.</summary>
