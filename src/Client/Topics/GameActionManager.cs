@@ -75,7 +75,7 @@ public static class GameActionManager
         /// <summary>Called with the id of a channel and its new messages.</summary>
         public static Action<string, List<IChatMessage>>? OnChatMessagesReceived;
 
-        /// <summary>Called with the id of the channel and the text of the message, and with true if the player has written too fast.</summary>
+        /// <summary>Called when the server has refused a message, with the channel's id, the text, and true if the player has written too fast.</summary>
         public static Action<string, string, bool>? OnChatMessageRefused;
         public static Action<FriendMessageDetails>? OnFriendInviteDetailsReceived;
         public static Action<FriendMessageDetails>? OnFriendReferralAccepted;
@@ -95,7 +95,7 @@ public static class GameActionManager
         public static Action<ErrorCode>? OnSessionValidated;
         public static Action? OnSessionRetryFailed;
 
-        /// <summary>Called with the response to a request for a session, its token, and true if the request was to end the session of another device.</summary>
+        /// <summary>Called with the response to a session request, the session's token, and true if the request could end a session on another device.</summary>
         public static Action<VLAPIResponse<VLPlayerProfile>, string, bool>? OnSessionResponse;
         public static Action<VLRegisterResponse>? OnRegisteredPlayer;
         public static Action? OnSessionAuthenticateFailed;
@@ -206,7 +206,7 @@ public static class GameActionManager
     {
         public static Action? ResumeOnboarding;
 
-        /// <summary>Shows or hides the mark on an object of the lobby, by the object's id. False hides the mark.</summary>
+        /// <summary>Hides the tutorial's marker on a piece of furniture, by the marker's id. With true, shows the marker instead.</summary>
         public static Action<string, bool>? HideInteractablePoint;
     }
 

@@ -72,8 +72,15 @@ public sealed class SquidFamily : MatchFamily
 
     /// <summary>Null for eliminated players, who leave without being asked.</summary>
     public override string? QuitQuestion => IsOut ? null : base.QuitQuestion;
-    public override int? MyRank =>
-        IsOut ? Game.GameData.Game?.PlayersInclGameEnd?.Count(player => player is { IsAlive: true, IsSpectator: false }) + 1 : null;
+    public override int? MyRank
+    {
+        get
+        {
+            if (!IsOut) return null;
+            int? playersLeft = Game.GameData.Game?.PlayersInclGameEnd?.Count(player => player is { IsAlive: true, IsSpectator: false });
+            return playersLeft + 1;
+        }
+    }
 
     static bool IsOut => Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
 

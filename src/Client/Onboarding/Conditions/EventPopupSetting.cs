@@ -22,11 +22,13 @@ public sealed class EventPopupSetting
 
     public bool ShouldShow()
     {
-        if (showCondition == null) return isEnabled;
+        if (!isEnabled) return false;
+        if (showCondition == null) return true;
         long now = VLSDKManager.ServerTimestamp;
         bool hasStarted = startTimeStamp <= 0 || now >= startTimeStamp;
         bool hasEnded = endTimeStamp >= 1 && now >= endTimeStamp;
-        return isEnabled && showCondition.HasMetConditions() && hasStarted && !hasEnded;
+        bool isInPeriod = hasStarted && !hasEnded;
+        return showCondition.HasMetConditions() && isInPeriod;
     }
 
     public bool HasCompletedConditions() => completeCondition?.HasMetConditions() ?? true;

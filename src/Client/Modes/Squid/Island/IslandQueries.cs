@@ -32,8 +32,11 @@ public static class IslandQueries
     }
 
     /// <summary>The players of a squad without spectators, including those who are at the results.</summary>
-    public static List<Player> GetSquadPlayerListFor(PlayerRole squad) =>
-        Data.Game?.PlayersInclGameEnd?.FindAll(player => !player.IsSpectator && (squad == PlayerRole.DEVIL ? player.IsDevil : player.IsPumble)) ?? [];
+    public static List<Player> GetSquadPlayerListFor(PlayerRole squad)
+    {
+        var players = Data.Game?.PlayersInclGameEnd?.FindAll(player => !player.IsSpectator) ?? [];
+        return players.FindAll(player => squad == PlayerRole.DEVIL ? player.IsDevil : player.IsPumble);
+    }
 
     public static PlayerRole MySquad => Data.GetMyPlayer()?.PlayerRole ?? PlayerRole.NONE;
 

@@ -156,9 +156,14 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     public void FadeSigns(bool showsName, bool showsArrow)
     {
         IsNamed = showsName;
+        txtPlayerName.Alpha = NextAlpha(txtPlayerName.Alpha, showsName);
+        mArrow.Alpha = NextAlpha(mArrow.Alpha, showsArrow);
+    }
+
+    static float NextAlpha(float alpha, bool isShown)
+    {
         float step = Clock.Delta / kSignFadeTime;
-        txtPlayerName.Alpha = Math.Clamp(txtPlayerName.Alpha + (showsName ? step : -step), 0, 1);
-        mArrow.Alpha = Math.Clamp(mArrow.Alpha + (showsArrow ? step : -step), 0, 1);
+        return isShown ? MathF.Min(alpha + step, 1) : MathF.Max(alpha - step, 0);
     }
 
     /// <summary>Hides the names of other players while they stand in a crowd.</summary>
@@ -319,9 +324,10 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (isGhost) return;
         HumanAnim.Alpha = isWaiting ? kReadyAlpha : 1;
         mHead.Active = !isWaiting;
-        float sizeInRound = 1;
-        if (!mainPlayer && SquidRound.Current is { } round) sizeInRound = round.SizeOf(this);
-        SetSize(isWaiting ? kReadyScale * sizeInRound : sizeInRound);
+        float size = 1;
+        if (!mainPlayer && SquidRound.Current is { } round) size = round.SizeOf(this);
+        if (isWaiting) size *= kReadyScale;
+        SetSize(size);
     }
 
     public void SetSize(float size)

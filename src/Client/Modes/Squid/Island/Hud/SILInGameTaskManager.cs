@@ -92,8 +92,8 @@ public sealed class SILInGameTaskManager : Component
     /// <summary>Closes the mini-game if another member of the squad has finished its task.</summary>
     public void UpdateMiniGameOpenOrClosed(string iTaskId)
     {
-        if (iTaskId == selectedTaskId && mHost.mCurrentActiveMiniTask != eNone && Island.MyTasks.Exists(task => task.IsDone && task.Id == iTaskId))
-            mHost.ForceCloseTheMiniTask();
+        bool isOpen = iTaskId == selectedTaskId && mHost.mCurrentActiveMiniTask != eNone;
+        if (isOpen && Island.MyTasks.Exists(task => task.IsDone && task.Id == iTaskId)) mHost.ForceCloseTheMiniTask();
     }
 
     void UpdatePlayerTasks()

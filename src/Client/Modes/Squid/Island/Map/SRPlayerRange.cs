@@ -19,7 +19,8 @@ public sealed class SRPlayerRange : Component
         fDelay = kCheckInterval;
         var middle = Node.WorldPosition + Feet.ToMiddle;
         var room = MapThings.RoomAt(middle);
-        SILRoomNameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomNameForSquidInLandmap(room.eRoomId));
+        string roomName = room is null ? "" : QZ_UtilityClass.GetRoomNameForSquidInLandmap(room.eRoomId);
+        SILRoomNameManager.Instance?.UpdateRoomName(roomName);
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false } me) return;
         SILCollectableManagerScript.Instance?.CollectNear(middle);
         OfferNearest(me, middle, room);

@@ -23,8 +23,8 @@ public sealed class BuzzerPressedPopup : PopUp
         Game.HoldMe(this);
         var by = Game.GameData.Game?.FindPlayer(data.Get<string>("calledby"));
         bool isPumble = by is { IsPumble: true };
-        m_buzzerPressedInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.BUZZER_PRESS_INFO,
-            IslandQueries.NameOf(isPumble ? PlayerRole.PUMBLE : PlayerRole.DEVIL)).ToUpperInvariant();
+        string squad = IslandQueries.NameOf(isPumble ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
+        m_buzzerPressedInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.BUZZER_PRESS_INFO, squad).ToUpperInvariant();
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
         if (by is { IsSpectator: false }) m_playerAvatar.ShowPlain(by, "buzzer", loop: false);
         QZ_SoundManager.Instance.CheckIsAlreadyPlayingAndPlayAudioClip(mPressBuzzerClip);

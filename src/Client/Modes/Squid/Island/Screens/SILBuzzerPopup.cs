@@ -46,8 +46,11 @@ public sealed class SILBuzzerPopup : PopUp
         Game.ReleaseMe(this);
     }
 
-    public void CheckAllTaskStatus() =>
-        SetEmergencyBellState(Game.GameData.Game?.SquidIslandData.IsMySquadReady == true ? QZ_BuzzerPopupState.eActive : QZ_BuzzerPopupState.eDisabled);
+    public void CheckAllTaskStatus()
+    {
+        bool isReady = Game.GameData.Game?.SquidIslandData.IsMySquadReady == true;
+        SetEmergencyBellState(isReady ? QZ_BuzzerPopupState.eActive : QZ_BuzzerPopupState.eDisabled);
+    }
 
     public void SetEmergencyBellState(QZ_BuzzerPopupState state)
     {

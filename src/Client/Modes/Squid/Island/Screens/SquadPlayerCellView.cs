@@ -66,7 +66,11 @@ public sealed class SquadPlayerCellView : Component
         m_playerSkeleton.Play(0, SomeWinAnim, loop: true);
     }
 
-    void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { IsMe: false } player ? Friendship.StateWith(player.Id) : PlayerAsFriendState.eMe);
+    void SetFriendRequestBtnUI()
+    {
+        var state = mCurrentPlayer is { IsMe: false } player ? Friendship.StateWith(player.Id) : PlayerAsFriendState.eMe;
+        SetFriendButton(state);
+    }
 
     void SetFriendButton(PlayerAsFriendState state)
     {

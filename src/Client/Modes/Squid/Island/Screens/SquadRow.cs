@@ -15,7 +15,11 @@ static class SquadRow
         foreach (var old in row.Children) old.Destroy();
         float step = MathF.Min(pitch, width / Math.Max(1, count));
         var cells = new List<T>();
-        for (int place = 0; place < count; place++) cells.Add(Make<T>(row, cell, new(FromMiddle(place, count) * step, 0), step / pitch));
+        for (int place = 0; place < count; place++)
+        {
+            float x = FromMiddle(place, count) * step;
+            cells.Add(Make<T>(row, cell, new(x, 0), size: step / pitch));
+        }
         return cells;
     }
 

@@ -46,7 +46,8 @@ public sealed class HeaderCrownInfo : Component
         }
         foreach (var squad in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })
         {
-            int landed = Island.GetWinCountForTeam(squad) - (squad == flyingFor ? 1 : 0);
+            int landed = Island.GetWinCountForTeam(squad);
+            if (squad == flyingFor) landed--;
             for (int crown = 1; crown <= landed; crown++) UpdateCrownInforFor(SlotOf(squad, crown), squad);
         }
     }

@@ -136,9 +136,14 @@ public sealed class SquadVotingScreen : PopUp
         // The timer of the room also counts while the player is disconnected.
         if (!mIsVoting || IsOver) return;
         int remainingVotingTime = (int)MathF.Ceiling(Room!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
-        SetVotingInfoText(remainingVotingTime > 0 ? string.Format(CultureInfo.InvariantCulture, VOTING_ENDS_IN, remainingVotingTime) : VOTING_RESULTS);
+        if (remainingVotingTime > 0)
+        {
+            SetVotingInfoText(string.Format(CultureInfo.InvariantCulture, VOTING_ENDS_IN, remainingVotingTime));
+            return;
+        }
+        SetVotingInfoText(VOTING_RESULTS);
         // A choice that isn't confirmed yet is sent, too, since the room still accepts it for a moment.
-        if (remainingVotingTime <= 0) Chosen?.OnYesBtnClicked();
+        Chosen?.OnYesBtnClicked();
     }
 
     Squads.GameCardView? Chosen => mCards.Find(card => card.State == Squads.GameCardView.VoteState.ConfirmVote);

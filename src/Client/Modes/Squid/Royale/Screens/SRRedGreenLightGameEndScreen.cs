@@ -58,12 +58,18 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     /// <summary>Shows the winners in front, then the others, who cheer for them.</summary>
     IEnumerator RevealImpostersOfTheMatch(List<string> winners, List<Player> players)
     {
-        var inOrder = players.OrderBy(player => winners.IndexOf(player.Id) is >= 0 and var rank ? rank : winners.Count);
+        var inOrder = players.OrderBy(RankOf);
         foreach (var (place, player) in mImposters.Zip(inOrder))
         {
             bool hasWon = winners.Contains(player.Id);
             place.ShowWinnerInGameEndScreenSRRedGreenLightMode(player, hasWon, onImposterRevealed: null);
             yield return Wait.Seconds(hasWon ? kFadeTime : kNextPlayerDelay);
+        }
+
+        int RankOf(Player player)
+        {
+            int rank = winners.IndexOf(player.Id);
+            return rank >= 0 ? rank : winners.Count;
         }
     }
 

@@ -399,7 +399,8 @@ public sealed class GBInGameManagerScript : SquidRound
         }
         else QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
         victim.Die(spawnDeadBody: false);
-        if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(isByGlass ? ScreenId.GBKilledOverlayId : null, 3.7f, LostReasons.Of(killed.KillReason));
+        PopUp.Id? overlay = isByGlass ? ScreenId.GBKilledOverlayId : null;
+        if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(overlay, time: 3.7f, LostReasons.Of(killed.KillReason));
         else Eliminations.OnOtherPlayerDeath(victim);
     }
 

@@ -24,7 +24,7 @@ public sealed class CCCollisionScript(ColliderType type, Vector2[] corners)
         return penalties;
     }
 
-    /// <summary>Whether a position is inside the corners. That is so if a line from there to the right crosses an odd number of sides.</summary>
+    /// <summary>Whether a position is inside the outline: a line from the position to the right then crosses an odd number of sides.</summary>
     bool Contains(Vector2 at)
     {
         bool isInside = false;

@@ -55,7 +55,8 @@ public sealed class CCGameManager : SquidRound
         BreakBar.OnTapCallback = ButtonTapped;
         foreach (var shape in CookieShapes) shape.CrackImageGroup.Active = false;
         // On the island players stay in after their biscuit has cracked, but don't get another one.
-        mIsOpen = mView.Active = Plays && !IsThrough(Me) && Me is not { IsEliminatedCurrentGame: true };
+        mIsOpen = Plays && !IsThrough(Me) && Me is not { IsEliminatedCurrentGame: true };
+        mView.Active = mIsOpen;
         if (mIsOpen) InitHoneyComb();
     }
 
@@ -288,9 +289,10 @@ public sealed class CCGameManager : SquidRound
     {
         Safely.Call(gameOverCallBack, didwin);
         int shape = (int)SelectedCookieShape.honeycombShape;
+        int progress = didwin ? PlayerCustomData.HONEYCOMB_WHOLE : PlayerCustomData.HONEYCOMB_CRACKED;
         // The order matters: the room accepts a whole biscuit only from players who are through, and forwards nothing from eliminated players.
         if (didwin) ReportResult();
-        Game.SFS.RelayHoneyCombStatusData(didwin ? PlayerCustomData.HONEYCOMB_WHOLE : PlayerCustomData.HONEYCOMB_CRACKED, shape);
+        Game.SFS.RelayHoneyCombStatusData(progress, shape);
         if (!didwin) ReportResult();
         // In the playground the elimination by the room closes the view of a player who has failed.
         if (didwin) Schedule(Close, 1.6f);

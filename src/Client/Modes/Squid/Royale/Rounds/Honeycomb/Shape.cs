@@ -34,8 +34,15 @@ public sealed class Shape
 
     Vector2[] MakeGroove()
     {
-        var middle = outer.Select(corner => (corner + inner.MinBy(near => Vector2.DistanceSquared(near, corner))) / 2).ToArray();
+        var middle = Array.ConvertAll(outer, MiddleBetweenEdges);
         int first = Enumerable.Range(0, middle.Length).MinBy(corner => Vector2.DistanceSquared(middle[corner], start));
         return [.. middle.Skip(first), .. middle.Take(first)];
+    }
+
+    /// <summary>The point halfway between a corner of the outer edge and the nearest one of the inner edge.</summary>
+    Vector2 MiddleBetweenEdges(Vector2 outerCorner)
+    {
+        var innerCorner = inner.MinBy(corner => Vector2.DistanceSquared(corner, outerCorner));
+        return (outerCorner + innerCorner) / 2;
     }
 }

@@ -26,7 +26,8 @@ public sealed class SplineWalker : Component
 
     protected override void OnFrame()
     {
-        progress += (goingForward ? 1 : -1) * Clock.Delta / duration;
+        float step = Clock.Delta / duration;
+        progress += goingForward ? step : -step;
         if (progress > 1)
         {
             goingForward = mode != SplineWalkerMode.PingPong;

@@ -21,12 +21,14 @@ public sealed class SRSpawnPositionScript : RoundSpots
         int slot = 0;
         foreach (var player in players)
         {
-            if (!player.IsMe)
+            if (player.IsMe)
             {
-                slot++;
-                if (slot == middle && amIThere) slot++;
+                dicPos[player.Id] = new(top.X, bottom.Y + spacing * middle);
+                continue;
             }
-            dicPos[player.Id] = new(top.X, bottom.Y + spacing * (player.IsMe ? middle : slot));
+            slot++;
+            if (slot == middle && amIThere) slot++;
+            dicPos[player.Id] = new(top.X, bottom.Y + spacing * slot);
         }
     }
 }

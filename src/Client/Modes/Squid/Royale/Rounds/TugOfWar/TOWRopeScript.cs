@@ -64,7 +64,8 @@ public sealed class TOWRopeScript : SquidRound
         if (room.GameStatus != GameStatus.IN_PROGRESS) return;
         mNextUpdate -= Clock.Delta;
         if (mNextUpdate <= 0) UpdateRopeWeight(ropeAt);
-        mButtons.Play(room, Plays, Me?.Team == kRight ? -ropeAt : ropeAt);
+        float lead = Me?.Team == kRight ? -ropeAt : ropeAt;
+        mButtons.Play(room, Plays, lead);
         if (mButtons.IsFrozen) UpdateBothTeamHoldAnim();
         else UpdatePlayerAnim();
     }
@@ -89,11 +90,12 @@ public sealed class TOWRopeScript : SquidRound
 
     void UpdatePlayerAnim()
     {
+        bool isStill = MathF.Abs(ropeDiff) < kMinMovement;
         foreach (var figure in Pullers)
         {
             bool isGaining = (ropeDiff > 0) == (figure.Player?.Team == kLeft);
             var effort = isGaining ? PlayerState.Pull : PlayerState.Hold;
-            figure.UpdatePlayerState(MathF.Abs(ropeDiff) < kMinMovement ? PlayerState.Idle : effort);
+            figure.UpdatePlayerState(isStill ? PlayerState.Idle : effort);
         }
     }
 
@@ -149,7 +151,7 @@ public sealed class TOWRopeScript : SquidRound
             return;
         }
         victim.Die(spawnDeadBody: false);
-        if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(ScreenId.TOWKilledOverlayId, 3.7f);
+        if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(ScreenId.TOWKilledOverlayId, time: 3.7f);
         else Eliminations.OnOtherPlayerDeath(victim);
     }
 
@@ -173,8 +175,9 @@ public sealed class TOWRopeScript : SquidRound
     static void CameraPan()
     {
         if (!Plays || Figures.Count() < kMinPlayersToPan || SRUIManager.Instance is not { } stage) return;
-        float aside = kPanPerPlayer * Room!.Players.Count(player => player.IsAlive);
-        stage.Pan(Me?.Team == kLeft ? -aside : aside, kPanTime, kPanTime).OnEnd(() => stage.Pan(0, kPanTime));
+        float distance = kPanPerPlayer * Room!.Players.Count(player => player.IsAlive);
+        float aside = Me?.Team == kLeft ? -distance : distance;
+        stage.Pan(aside, kPanTime, delay: kPanTime).OnEnd(() => stage.Pan(0, kPanTime));
     }
 
     protected override void OnStatus(GameStatus status)
