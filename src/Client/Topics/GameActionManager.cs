@@ -95,7 +95,7 @@ public static class GameActionManager
         public static Action<ErrorCode>? OnSessionValidated;
         public static Action? OnSessionRetryFailed;
 
-        /// <summary>Called with the response to a session request, the session's token, and true if the request could end a session on another device.</summary>
+        /// <summary>Called with the response to a session request, the session's token, and true if it may replace a session on another device.</summary>
         public static Action<VLAPIResponse<VLPlayerProfile>, string, bool>? OnSessionResponse;
         public static Action<VLRegisterResponse>? OnRegisteredPlayer;
         public static Action? OnSessionAuthenticateFailed;

@@ -66,7 +66,7 @@ public sealed class SquidFamily : MatchFamily
 
     /// <summary>
     /// Position of the voice buttons during the rounds, where the usual position would cover players. Null while players roam the island and after the match,
-    /// since the tasks or the home button are here then.
+    /// since the tasks or the home button take this position then.
     /// </summary>
     public override Vector2? VoiceButtons => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND or GameStatus.GAME_END } ? null : new(36, -24);
 

@@ -26,7 +26,7 @@ public sealed class ConditionExpression
         return result;
     }
 
-    /// <summary>Returns the player's value for a key. The number of matches is that of this computer, while popups use that of the account.</summary>
+    /// <summary>Returns the player's value for a key. For tours, only matches on this computer count, while popups count all matches of the account.</summary>
     public static object? GetCurrentValueForKey(string key, ConditionKeyType keyType) => keyType switch
     {
         ConditionKeyType.Permission => VLPermissionUtility.IsPermissionGranted(key),

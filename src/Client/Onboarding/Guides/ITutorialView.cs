@@ -3,7 +3,8 @@ using Client;
 namespace VelMora;
 
 /// <summary>
-/// Shows the steps of a guided tour. Positions are canvas units from the centre of the window, or with isInViewport shares of it from the lower left corner.
+/// Shows the steps of a guided tour. Positions are in canvas units from the centre of the window. If isInViewport is true, they are shares of the window's
+/// size from its lower left corner.
 /// </summary>
 public interface ITutorialView
 {

@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace VelMora;
 
-/// <summary>A condition for a guided tour to start, or to be no longer needed.</summary>
+/// <summary>A condition under which a guided tour can start, or is no longer needed.</summary>
 public sealed class TutorialCondition
 {
     public string key { get; set; } = "";

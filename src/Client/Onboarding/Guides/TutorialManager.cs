@@ -133,7 +133,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         if (!item.IsInFront) OnFound(item.id);
     }
 
-    /// <summary>Completes tours that begin with a control, since the player has found the place where it leads.</summary>
+    /// <summary>Completes tours that begin with a control, since the player has found the place to which the control leads.</summary>
     public void OnFound(string itemId)
     {
         foreach (var tour in tutorialSettings.tutorials)

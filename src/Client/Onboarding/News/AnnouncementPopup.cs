@@ -37,7 +37,7 @@ public sealed class AnnouncementPopup : PopUp
         PushFinished();
         announcementDetail = data.Get<AnnouncementDetail>("data")!;
         data.TryGet("cllbck", out actionCallback);
-        // However the popup closes, the announcement counts as read. A link can close it as well.
+        // The announcement counts as read however the popup closes, even if a link closes it.
         Closed += () => actionCallback?.Invoke(mDidClickYes);
         InitPopup(announcementDetail);
         // The player is opening a crate, and must not be interrupted.

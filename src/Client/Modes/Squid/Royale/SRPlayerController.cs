@@ -213,7 +213,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         return fPosTween;
     }
 
-    /// <summary>Turns the figure into a ghost, and leaves the dead body behind if that is wanted and the round allows it.</summary>
+    /// <summary>Turns the figure into a ghost.</summary>
+    /// <param name="spawnDeadBody">True to leave the dead body behind, if the round allows it.</param>
     public void Die(bool spawnDeadBody)
     {
         fPosTween?.Stop();
@@ -245,7 +246,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         return body;
     }
 
-    /// <summary>Updates life and looks from the room's data after a full state.</summary>
+    /// <summary>Updates the figure after a full state: whether the player is alive, the name, and the state of the connection.</summary>
     public void Redraw()
     {
         if (Player is not { } player) return;

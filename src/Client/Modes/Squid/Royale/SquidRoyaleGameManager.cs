@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Loads the stages of all rounds once for a scene.</summary>
+/// <summary>Loads the stages of all rounds when the scene is created.</summary>
 public sealed class SquidRoyaleGameManager : Component
 {
     const string kLabel = "minigames_sr";

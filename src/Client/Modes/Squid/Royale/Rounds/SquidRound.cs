@@ -10,7 +10,7 @@ public abstract class SquidRound : Component
 
     RoundSpots? mSpots;
 
-    /// <summary>The last status that the round has handled. It may miss some while the player is disconnected.</summary>
+    /// <summary>The last status that the round has handled. Others may have passed while the player was disconnected.</summary>
     GameStatus mStatus;
 
     protected static GameManager Game => GameManager.GetInstance();
@@ -101,13 +101,13 @@ public abstract class SquidRound : Component
     /// <summary>True if nobody counts as eliminated before the round is decided.</summary>
     public virtual bool EndsForAllAtOnce => false;
 
-    /// <summary>True while the local player is marked, to be found among the others.</summary>
+    /// <summary>True while the local player's figure is marked, so that it stands out from the others.</summary>
     public virtual bool MarksMe => !CarriesPeople;
 
     /// <summary>True if a countdown is shown before the round.</summary>
     public virtual bool CountsDown => true;
 
-    /// <summary>Distance of the countdown from the middle, where it would cover the players.</summary>
+    /// <summary>Distance of the countdown from the middle of the screen, for rounds in which it would cover the players there.</summary>
     public virtual float CountDownAside => 0;
     public virtual Color CountDownColor => SquidColors.CountDown;
 

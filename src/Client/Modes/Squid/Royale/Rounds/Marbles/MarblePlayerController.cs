@@ -73,7 +73,7 @@ public sealed class MarblePlayerController : Component
 
     public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowConnection(Player, flickerTween);
 
-    /// <param name="time">Seconds for the way; 0 to be there at once.</param>
+    /// <param name="time">Seconds for the walk; 0 to put the figure there at once.</param>
     public void WalkTo(Vector2 to, float time)
     {
         Tween.StopAll(Node);

@@ -19,7 +19,7 @@ public sealed class MarbleUIHandler : Component
     Tween? greenTween;
     string mMyId = "";
 
-    /// <summary>Height of the messages. Eliminated players have a banner at the usual one.</summary>
+    /// <summary>Vertical position of the messages. Eliminated players see them higher up, above their banner.</summary>
     float mShownY;
 
     public void InitUI(Player my, Player opp, bool isOut)

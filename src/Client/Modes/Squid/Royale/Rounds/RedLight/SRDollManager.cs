@@ -20,7 +20,7 @@ public sealed class SRDollManager : SquidRound
     /// <summary>Milliseconds of the turning animation at normal speed.</summary>
     const long lTurnLength = 333;
 
-    /// <summary>The doll sings a long or middle song if it has more than so many milliseconds for it.</summary>
+    /// <summary>Milliseconds of singing above which the doll sings a long or a middle song.</summary>
     const long kLongSong = 6499, kMiddleSong = 4499;
     const long kNotBegun = -1000;
 
