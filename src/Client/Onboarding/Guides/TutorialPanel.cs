@@ -206,7 +206,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         item.Init(tapAction, tutorialItem);
     }
 
-    /// <summary>Ends the step, then follows the link or does what the control does. The step ends first, since the player may be led to another screen.</summary>
+    /// <summary>Ends the step, then follows the link or does what the control does, which may lead the player to another screen.</summary>
     void Follow(TutorialItem tutorialItem, HighlightItem highlightItem)
     {
         var link = highlightItem.clickDeeplink;
