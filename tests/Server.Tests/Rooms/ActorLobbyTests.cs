@@ -90,7 +90,7 @@ public class ActorLobbyTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Somebody_takes_the_place_of_who_leaves_or_is_cut_off_while_the_room_counts_down(bool isAmongStrangers)
+    public async Task A_bot_replaces_a_player_who_leaves_or_disconnects_during_the_countdown(bool isAmongStrangers)
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
@@ -118,7 +118,7 @@ public class ActorLobbyTests
     [InlineData("QVBR")]
     [InlineData("QVME")]
     [InlineData("QVHIDE")]
-    public async Task Who_is_alone_waits_no_longer_for_the_first_bot_than_the_rules_say(string eventId)
+    public async Task A_bot_joins_a_lone_player_within_a_second(string eventId)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -129,7 +129,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task A_room_that_its_host_opens_fills_and_begins_by_itself()
+    public async Task A_room_that_its_host_makes_public_fills_and_starts_by_itself()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -142,7 +142,7 @@ public class ActorLobbyTests
     [Theory]
     [InlineData("QVTDM")]
     [InlineData("QVHIDE")]
-    public async Task Bots_in_a_room_look_different_from_its_players_and_from_each_other(string eventId)
+    public async Task Bots_in_a_room_have_other_names_than_its_players_and_each_other(string eventId)
     {
         await using var rooms = new TestRooms(speed: 10);
         rooms.Accounts.Crowd = ["ANN77", "Cat", "Cat2", "Bob9"];
@@ -171,7 +171,7 @@ public class ActorLobbyTests
     [Theory]
     [InlineData("QVME", 2)]
     [InlineData("QVTDM", 3)]
-    public async Task Nobody_comes_to_a_party_whose_name_its_boards_would_cut(string eventId, int people)
+    public async Task Bots_with_names_too_long_for_the_panels_do_not_join_Pool_Party(string eventId, int people)
     {
         await using var rooms = new TestRooms(speed: 10);
         rooms.Accounts.Crowd = ["GeneralJam32", "Plonk73"];
@@ -186,7 +186,7 @@ public class ActorLobbyTests
     [Theory]
     [InlineData("QVDEVIL", 10)]
     [InlineData("QVTDM", 8)]
-    public async Task No_face_comes_more_than_twice_as_often_as_another_to_fifty_rooms(string eventId, int players)
+    public async Task No_bot_joins_rooms_more_than_twice_as_often_as_another(string eventId, int players)
     {
         await using var rooms = new TestRooms(speed: 40);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -217,7 +217,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Who_comes_back_to_a_lobby_that_its_host_has_left_leads_it()
+    public async Task A_player_who_rejoins_a_lobby_without_a_host_becomes_its_host()
     {
         await using var rooms = new TestRooms(speed: 2);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -242,7 +242,7 @@ public class ActorLobbyTests
     [InlineData(RoomEnds.Fault, "QVTDM")]
     [InlineData(RoomEnds.NewServer, "QVTDM")]
     [InlineData(RoomEnds.NewServer, "QVYARD")]
-    public async Task Friends_whose_room_has_closed_meet_under_the_same_host_and_without_whom_they_had_put_out(RoomEnds end, string eventId)
+    public async Task Friends_whose_room_has_closed_meet_again_with_the_same_host_and_without_kicked_players(RoomEnds end, string eventId)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer dan = await rooms.SignInAsync("Dan"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
@@ -363,7 +363,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Bots_for_whom_a_smaller_match_has_no_place_leave_the_lobby()
+    public async Task Surplus_bots_leave_the_lobby_when_the_host_chooses_a_smaller_match()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -451,7 +451,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Who_goes_the_moment_a_match_is_decided_has_played_it()
+    public async Task Leaving_right_after_a_match_is_decided_does_not_count_as_quitting()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -463,7 +463,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Who_has_watched_a_match_can_play_the_next_one_when_all_its_players_have_gone_home()
+    public async Task A_spectator_can_play_the_next_match_after_all_players_have_left()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), cat = await rooms.SignInAsync("Cat");
@@ -484,7 +484,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task A_hero_trained_after_the_fight_is_the_better_one_in_the_next()
+    public async Task A_hero_trained_after_a_fight_is_stronger_in_the_next_one()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -501,7 +501,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Another_fight_waits_for_nobody_but_people()
+    public async Task The_next_fight_does_not_wait_for_bots()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -515,7 +515,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Friends_who_read_their_results_keep_them_when_the_room_is_cleared()
+    public async Task Players_who_are_still_at_the_results_keep_them_when_the_room_is_cleared()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -615,7 +615,7 @@ public class ActorLobbyTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_party_goes_together_to_a_game_that_other_rooms_play(bool isFromListOfEvents)
+    public async Task A_party_moves_together_to_a_mode_that_needs_another_kind_of_room(bool isFromListOfEvents)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -678,7 +678,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Neither_a_host_nor_a_seat_to_watch_leads_past_the_fee_of_an_event()
+    public async Task Neither_guests_of_a_host_nor_spectators_can_avoid_the_fee_of_an_event()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -736,7 +736,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task A_host_who_has_said_START_slips_into_no_other_event()
+    public async Task A_host_who_has_started_a_match_cannot_enter_another_event_without_paying()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
@@ -754,7 +754,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Words_marks_and_emotes_reach_everybody_under_the_senders_name()
+    public async Task Messages_pings_and_emotes_reach_everybody_under_the_senders_name()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -777,7 +777,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Who_does_nothing_in_a_fight_is_put_out_but_may_come_back()
+    public async Task An_idle_player_is_evicted_from_a_fight_but_can_rejoin()
     {
         await using var rooms = new TestRooms(speed: 20, prepare: world => world.Lobby = world.Lobby with
         {
@@ -799,7 +799,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Whose_line_stays_slow_is_put_out_unless_it_recovers()
+    public async Task A_player_whose_connection_stays_slow_is_evicted_unless_it_recovers()
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -814,7 +814,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task A_game_that_is_too_old_gets_in_only_for_a_match_that_waits_for_it()
+    public async Task An_outdated_client_can_sign_in_only_to_rejoin_its_match()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -829,7 +829,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Who_comes_late_sees_the_time_that_is_left_and_a_colourful_crowd()
+    public async Task A_late_spectator_sees_the_remaining_time_and_players_with_different_heroes()
     {
         await using var rooms = new TestRooms(speed: 40);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");

@@ -17,7 +17,7 @@ public sealed class BabbleTests
 
     /// <summary>If a message made the bots throw an exception, the match would end for everybody.</summary>
     [Fact]
-    public void Bots_talk_and_vote_on_whatever_a_player_types()
+    public void Bots_keep_talking_and_voting_whatever_a_player_types()
     {
         int messages = Enumerable.Range(1, 10).Sum(Babble);
         Assert.True(messages >= 200, $"only {messages} messages");

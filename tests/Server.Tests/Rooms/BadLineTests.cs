@@ -28,7 +28,7 @@ public sealed class BadLineTests
 
     [Theory]
     [MemberData(nameof(Heroes))]
-    public void An_honest_player_is_never_refused_a_shot_or_a_step_and_loses_not_one_hit_in_two_hundred(string hero)
+    public void A_bad_connection_costs_no_shot_or_step_and_at_most_one_hit_in_two_hundred(string hero)
     {
         var content = new GameContent(GameFolders.Content);
         HeroNumbers numbers = new HeroBook(content).Build(hero, 5, "");
@@ -77,7 +77,7 @@ public sealed class BadLineTests
 
     [Theory]
     [MemberData(nameof(Heroes))]
-    public void What_hits_after_a_long_pause_kills_nobody_at_once(string hero)
+    public void Hits_reported_all_at_once_after_a_long_pause_do_not_kill_a_healthy_player(string hero)
     {
         var content = new GameContent(GameFolders.Content);
         var heroes = new HeroBook(content);

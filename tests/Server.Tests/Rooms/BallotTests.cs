@@ -22,7 +22,7 @@ public sealed partial class BallotTests
 
     /// <summary>The player accuses somebody in each meeting, so that the bots have something to talk about.</summary>
     [Fact]
-    public void Who_names_somebody_votes_so_and_who_names_nobody_only_follows_others()
+    public void Bots_vote_as_they_have_announced_or_else_follow_a_proposal()
     {
         // What each bot has said in each meeting, and the votes that don't fit.
         List<string> speeches = [], strange = [];
@@ -102,7 +102,7 @@ public sealed partial class BallotTests
     [InlineData(0, 0, 10, 23)]
     [InlineData(12, 12, 15, 28)]
     [InlineData(40, 0, 10, 23)]
-    public void The_undecided_hear_out_a_player_who_writes_but_nobody_holds_the_table(double writesFor, double speaksAt, double first, double last)
+    public void Undecided_bots_wait_for_a_player_who_is_typing_but_not_for_ever(double writesFor, double speaksAt, double first, double last)
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -154,7 +154,7 @@ public sealed partial class BallotTests
     [InlineData("{0} were you in the kitchen?", "Admits", "Before", "NotMe", "Insists")]
     [InlineData("{0} why skip", "Cautious", "Names", "Stays")]
     [InlineData("{0} what do you think about {1}?", "Clean", "Near", "Odd", "Unseen", "Unproven", "Lies", "Told", "Undecided")]
-    public void Who_is_asked_in_a_hurry_answers_that_and_who_has_named_somebody_is_not_asked_for_a_name(string words, params string[] answers) =>
+    public void Bots_answer_hurried_questions_and_do_not_ask_a_player_for_a_name_already_given(string words, params string[] answers) =>
         Assert.All(Enumerable.Range(1, 6), seed =>
         {
             var (staged, player) = AtTheVote(seed);
@@ -181,7 +181,7 @@ public sealed partial class BallotTests
     static bool MeansAny(string message, params string[] meanings) => Array.Exists(meanings, meaning => MessageMeaning.Means(message, meaning));
 
     [Fact]
-    public void Who_is_asked_for_a_name_says_neither_yes_nor_no_before_it()
+    public void A_bot_asked_for_a_name_does_not_begin_its_answer_with_yes_or_no()
     {
         string[] said = [.. Enumerable.Range(1, 6).SelectMany(AnswersOfBots)];
         Assert.Contains(said, line => MeansAny(line, "Stays", "Names"));
@@ -208,7 +208,7 @@ public sealed partial class BallotTests
     [InlineData("{0} where were you? // {0} we were in the kitchen, not there", "Insists", "Before", "Confirms", "Missed")]
     [InlineData("{0} is sus // {0} is sus!!", "Alibi")]
     [InlineData("{0} who were you with? // {0} we fixed the fireplace together", "Confirms", "Before", "Missed")]
-    public void Who_is_caught_has_an_answer(string lines, params string[] answers) => Assert.All(Enumerable.Range(1, 6), seed =>
+    public void A_bot_has_an_answer_to_contradiction_and_repeated_blame(string lines, params string[] answers) => Assert.All(Enumerable.Range(1, 6), seed =>
     {
         var (staged, player) = AtTheVote(seed);
         MysteryMatch match = staged.Match;
@@ -225,7 +225,7 @@ public sealed partial class BallotTests
     });
 
     [Fact]
-    public void Who_has_spoken_for_somebody_does_not_do_so_again_a_moment_later() => Assert.All(Enumerable.Range(1, 6), seed =>
+    public void A_bot_confirms_an_alibi_only_once_even_if_the_player_repeats_it() => Assert.All(Enumerable.Range(1, 6), seed =>
     {
         var (staged, player) = AtTheVote(seed);
         MysteryMatch match = staged.Match;
@@ -244,7 +244,7 @@ public sealed partial class BallotTests
 
     /// <summary>Before the answer, the player has written something else and has been asked by somebody else too.</summary>
     [Fact]
-    public void A_player_who_tells_a_place_to_an_asker_by_name_does_not_blame_the_asker() => Assert.All(Enumerable.Range(1, 6), seed =>
+    public void Answering_a_bots_question_by_name_is_not_understood_as_an_accusation() => Assert.All(Enumerable.Range(1, 6), seed =>
     {
         var (staged, player) = AtTheVote(seed);
         MysteryMatch match = staged.Match;
@@ -272,7 +272,7 @@ public sealed partial class BallotTests
     [InlineData("{0} for me", "{1}", "{1}")]
     [InlineData("{0} for me", "{1}", "{0}", true)]
     [InlineData("{0} for me", Meeting.kSkip, "")]
-    public void Who_wanted_somebody_out_and_died_next_is_remembered_once(string words, string vote, string remembered, bool isAnonymous = false)
+    public void Bots_recall_once_whom_a_player_wanted_to_eject_before_being_killed(string words, string vote, string remembered, bool isAnonymous = false)
     {
         var (staged, player) = AtTheVote(1);
         MysteryMatch match = staged.Match;

@@ -23,7 +23,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     const int kMaxMinutes = 40;
 
     [Fact]
-    public void In_the_mansion_devils_break_things_kill_and_get_away_and_the_others_work_mend_report_and_vote() => Check("mansion", seed =>
+    public void Bots_in_Devil_Hunt_behave_as_recorded() => Check("mansion", seed =>
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -83,7 +83,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void Hiders_work_and_hide_and_seekers_look_into_places() => Check("hiding", seed =>
+    public void Bots_in_Hide_and_Seek_behave_as_recorded() => Check("hiding", seed =>
     {
         var staged = new Staged<HideMatch>(seed, 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
@@ -125,7 +125,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void Cops_catch_and_robbers_steal_free_each_other_and_race() => Check("prison", seed =>
+    public void Bots_in_Jailbreak_behave_as_recorded() => Check("prison", seed =>
     {
         var staged = new Staged<CopsMatch>(seed, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
@@ -158,7 +158,7 @@ public class BotHabitsTests(ITestOutputHelper output)
 
     /// <summary>There is one player among the bots, who does nothing.</summary>
     [Fact]
-    public void In_the_playground_each_game_puts_some_out_and_not_all() => Check("playground", seed =>
+    public void Bots_in_The_Playground_behave_as_recorded() => Check("playground", seed =>
     {
         var staged = new Staged<PlaygroundMatch>(seed, 12, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE,
             room => new PlaygroundMatch(room) { Bots = room.World.Content.Rules.Read<ContestantRules>().Bots with { Hurry = 1 } });
@@ -185,7 +185,7 @@ public class BotHabitsTests(ITestOutputHelper output)
 
     /// <summary>There is one player among the bots, who does nothing but vote for the next game.</summary>
     [Fact]
-    public void On_the_island_squads_work_press_the_buzzer_and_play_what_the_people_among_them_wish() => Check("island", seed =>
+    public void Bots_in_Playground_Island_behave_as_recorded() => Check("island", seed =>
     {
         var staged = new Staged<IslandMatch>(seed, 12, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, room => new IslandMatch(room));
         IslandMatch match = staged.Match;
@@ -242,7 +242,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void At_a_party_all_play_each_game_and_the_best_squad_and_its_best_are_celebrated() => Check("party", seed =>
+    public void Bots_in_Pool_Party_behave_as_recorded() => Check("party", seed =>
     {
         var (match, time) = PartyPlaysTests.Begin(seed);
         // This makes the match report results for bots as well.

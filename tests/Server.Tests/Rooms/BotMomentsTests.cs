@@ -33,7 +33,7 @@ public class BotMomentsTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Who_comes_upon_somebody_dead_nearly_always_calls_the_others()
+    public void A_bot_that_finds_a_body_nearly_always_reports_it()
     {
         int calls = ParallelEnumerable.Range(1, 24).Count(FinderCalls);
         output.WriteLine($"{calls} calls");
@@ -173,7 +173,7 @@ public class BotMomentsTests(ITestOutputHelper output)
     [Theory]
     [InlineData(0.4f)]
     [InlineData(-0.4f)]
-    public void Who_works_steps_aside_for_a_player_who_comes_to_the_same_place(float above)
+    public void A_working_bot_steps_aside_for_a_player_who_comes_to_the_same_place(float above)
     {
         int hidden = ParallelEnumerable.Range(1, 24).Count(IsOneHidden);
         output.WriteLine($"{hidden} are hidden");

@@ -52,7 +52,7 @@ public class ChatHubTests
     [Theory]
     [InlineData("Ann", "Bob")]
     [InlineData("Bob", "Ann")]
-    public async Task Of_two_who_have_parted_neither_hears_the_other_from_the_moment_in_which_they_are_told(string first, string second)
+    public async Task Former_friends_no_longer_receive_messages_from_each_other(string first, string second)
     {
         await using var rooms = new TestRooms(speed: 1);
         Dictionary<string, ChatUser> users = [];
@@ -81,7 +81,7 @@ public class ChatHubTests
     }
 
     [Fact]
-    public async Task Who_has_closed_a_channel_and_follows_a_friend_no_longer_hears_nothing_more()
+    public async Task A_player_who_unfollows_a_friend_and_leaves_a_channel_receives_nothing_more_from_them()
     {
         await using var rooms = new TestRooms(speed: 1);
         ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2), cleo = await ChatUser.SignInAsync(rooms, "Cleo", status: 2);
@@ -109,7 +109,7 @@ public class ChatHubTests
     }
 
     [Fact]
-    public async Task Friends_among_the_games_people_come_when_they_are_asked_and_are_free_again_afterwards()
+    public async Task Bots_who_are_friends_accept_invitations_and_are_available_again_afterwards()
     {
         await using RunningServer server = await RunningServer.StartAsync(speed: 50);
         TestPlayer player = await server.NewPlayerAsync("1");
@@ -155,7 +155,7 @@ public class ChatHubTests
     }
 
     [Fact]
-    public async Task What_is_asked_a_thousand_times_is_answered_once_and_a_banned_player_is_put_out()
+    public async Task A_repeated_request_is_answered_once_and_a_banned_player_is_disconnected()
     {
         await using var rooms = new TestRooms(speed: 1);
         ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2);
@@ -174,7 +174,7 @@ public class ChatHubTests
     }
 
     [Fact]
-    public async Task Lines_arrive_once_and_in_order_whatever_breaks()
+    public async Task Chat_messages_arrive_once_and_in_order_even_after_a_restart_of_the_server()
     {
         await using RunningServer server = await RunningServer.StartAsync(speed: 50);
         TestPlayer[] players = [await server.NewPlayerAsync("1"), await server.NewPlayerAsync("2"), await server.NewPlayerAsync("3")];
@@ -293,7 +293,7 @@ public class ChatHubTests
     }
 
     [Fact]
-    public async Task What_the_accounts_fail_to_answer_is_asked_again_but_not_at_every_step()
+    public async Task Requests_that_the_account_service_fails_to_answer_are_repeated_but_not_at_every_step()
     {
         await using var rooms = new TestRooms(speed: 20);
         rooms.Accounts.IsBusy = true;
@@ -306,7 +306,7 @@ public class ChatHubTests
         int finds = rooms.Accounts.Finds;
         int gatherings = rooms.Accounts.Gatherings;
         await bob.Until(() => rooms.Accounts.Finds > finds, "his record");
-        await bob.Until(() => rooms.Accounts.Gatherings > gatherings, "the game's own people");
+        await bob.Until(() => rooms.Accounts.Gatherings > gatherings, "the bots");
     }
 
     [Fact]

@@ -19,7 +19,7 @@ public sealed partial class ChatJournalTests
     long mKey;
 
     [Fact]
-    public async Task Friends_hear_of_each_other_and_everybody_hears_what_is_said_to_all()
+    public async Task Friends_and_a_stranger_receive_the_recorded_chat_messages()
     {
         await using RunningServer server = await RunningServer.StartAsync();
         mServer = server;
@@ -159,7 +159,7 @@ public sealed partial class ChatJournalTests
 
     /// <summary>Bots accept friend requests after a while, are online by then, and invite players who are on the home screen.</summary>
     [Fact]
-    public async Task Some_of_the_games_people_become_friends_and_friends_of_them_invite_into_their_rooms()
+    public async Task Bots_accept_friend_requests_come_online_and_invite_the_player_to_their_rooms()
     {
         await using RunningServer server = await RunningServer.StartAsync();
         mServer = server;

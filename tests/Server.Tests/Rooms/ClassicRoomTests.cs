@@ -11,7 +11,7 @@ namespace Server.Tests.Rooms;
 public class ClassicRoomTests
 {
     [Fact]
-    public async Task Friends_meet_by_code_walk_talk_and_obey_the_host()
+    public async Task Friends_join_by_code_see_each_other_and_only_the_host_controls_the_room()
     {
         await using var rooms = new TestRooms(speed: 5);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -66,7 +66,7 @@ public class ClassicRoomTests
 
     /// <summary>Clients don't get the numbers that only bots need.</summary>
     [Fact]
-    public async Task A_guest_is_told_the_numbers_of_the_room_at_its_door_and_when_it_plays_something_else()
+    public async Task A_client_receives_the_rules_of_the_mode_on_entering_and_when_the_mode_changes()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -124,7 +124,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public async Task Nobody_plays_an_event_without_its_fee_or_under_the_number_of_another()
+    public async Task Nobody_plays_an_event_without_paying_its_fee()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
@@ -168,7 +168,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public async Task A_host_gets_what_the_mode_allows_and_an_opened_room_fills_and_starts()
+    public async Task Settings_are_limited_to_what_the_mode_allows_and_a_public_room_fills_and_starts()
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -232,7 +232,7 @@ public class ClassicRoomTests
     [InlineData(RoomSendCommands.VOTE_KICK)]
     [InlineData(RoomSendCommands.FAIL_TASK)]
     [InlineData("leaves")]
-    public async Task A_lobby_counts_down_plays_votes_somebody_out_and_takes_the_others_back(string whatCatDoes)
+    public async Task A_majority_of_the_players_can_kick_somebody_who_then_cannot_rejoin(string whatCatDoes)
     {
         await using var rooms = new TestRooms(speed: 20, prepare: WithShortMatches);
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
@@ -273,7 +273,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public void Whose_scene_was_late_too_often_is_not_waited_for()
+    public void A_match_does_not_wait_for_a_player_whose_scene_has_loaded_late_too_often()
     {
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         ClassicSeat ann = staged.Room.Seats[0], bob = staged.Room.Seats[1];
@@ -299,7 +299,7 @@ public class ClassicRoomTests
     [InlineData("home elsewhere", "away", true)]
     [InlineData("home home elsewhere", "away", true)]
     [InlineData("home home", "home", true)]
-    public void A_household_votes_out_its_own_but_nobody_else_alone(string voters, string target, bool isVotedOut)
+    public void Players_of_one_household_alone_can_kick_only_each_other(string voters, string target, bool isVotedOut)
     {
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         string[] households = [.. voters.Split(' '), target];
@@ -359,7 +359,7 @@ public class ClassicRoomTests
     [InlineData("EVT-MARCH", RoomSendCommands.START_MATCH)]
     [InlineData("", RoomSendCommands.UPDATE_GAME_SETTINGS)]
     [InlineData("", RoomSendCommands.GO_TO_EVENT)]
-    public async Task Friends_may_take_their_time_over_the_results_until_one_of_them_begins_again_or_goes_among_strangers(string eventId, string command)
+    public async Task Friends_can_stay_at_the_results_until_the_host_begins_another_match(string eventId, string command)
     {
         await using var rooms = new TestRooms(speed: 20, prepare: WithShortMatches);
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat" }.Select(rooms.SignInAsync));
@@ -466,7 +466,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public async Task In_each_match_of_a_room_everybody_may_call_one_vote()
+    public async Task A_player_can_call_one_vote_to_kick_per_match()
     {
         await using var rooms = new TestRooms(speed: 20, prepare: WithShortMatches);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -487,7 +487,7 @@ public class ClassicRoomTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task The_last_three_vote_somebody_out_only_where_roles_are_no_secret(bool areRolesOpen)
+    public async Task The_last_three_players_can_vote_to_kick_only_if_roles_are_open(bool areRolesOpen)
     {
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room, areRolesOpen)));
@@ -507,7 +507,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public async Task The_rules_of_a_mode_decide_what_each_player_hears_and_who_has_given_up()
+    public async Task The_rules_of_a_mode_decide_what_each_player_sees_and_who_has_quit()
     {
         await using var rooms = new TestRooms(
             speed: 5, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new BobIsHidden(room)));

@@ -14,7 +14,7 @@ namespace Server.Tests.Rooms;
 public class DevilHuntPlaysTests
 {
     [LongFact]
-    public void Of_two_hundred_matches_either_side_wins_its_share_votes_hit_devils_and_there_is_time_for_three_tasks()
+    public void Devil_Hunt_is_balanced_votes_beat_chance_and_players_have_time_for_three_tasks()
     {
         var (all, report) = Play(Talker.Nobody);
         Assert.True(Median(all.Select(p => p.Minutes)) is >= 5 and <= 8, report);
@@ -24,7 +24,7 @@ public class DevilHuntPlaysTests
     }
 
     [LongFact]
-    public void Who_accuses_by_lot_throws_out_an_innocent_at_one_meeting_of_three_at_most()
+    public void Random_accusations_eject_an_innocent_at_a_third_of_the_meetings_at_most()
     {
         foreach (Talker talker in new[] { Talker.Gambler, Talker.Liar })
         {
@@ -35,7 +35,7 @@ public class DevilHuntPlaysTests
     }
 
     [LongFact]
-    public void Who_tells_in_which_room_somebody_was_throws_out_an_innocent_at_one_meeting_of_six_at_most()
+    public void Telling_where_somebody_was_ejects_an_innocent_at_a_sixth_of_the_meetings_at_most()
     {
         var (all, report) = Play(Talker.Gossiper, isFair: false);
         Assert.True(all.Sum(p => p.InnocentsWent) * 6 <= all.Sum(p => p.Named), report);
@@ -43,14 +43,14 @@ public class DevilHuntPlaysTests
 
     /// <summary>A side with a witness of every murder nearly always wins, so the match needn't be fair.</summary>
     [LongFact]
-    public void Who_saw_the_devil_and_says_so_is_believed_at_two_meetings_of_three_at_least()
+    public void A_witness_who_names_the_devil_is_believed_at_two_thirds_of_the_meetings_at_least()
     {
         var (all, report) = Play(Talker.Witness, isFair: false);
         Assert.True(all.Sum(p => p.NamedWent) * 3 >= all.Sum(p => p.Named) * 2, report);
     }
 
     [LongFact]
-    public void Who_runs_to_the_dead_to_call_the_others_is_thrown_out_at_one_meeting_of_thirty_at_most()
+    public void A_player_who_reports_a_body_is_ejected_at_one_meeting_in_thirty_at_most()
     {
         var (all, report) = Play(Talker.Finder, isFair: false);
         Assert.True(all.Sum(p => p.NamedWent) * 30 <= all.Sum(p => p.Named), report);
@@ -72,29 +72,29 @@ public class DevilHuntPlaysTests
     public void A_friendly_question_brings_no_more_votes_than_a_greeting()
     {
         // The same question in other words has the same effect, meeting by meeting.
-        Assert.Equal(VotesOnNeighbour("{0} did you see anybody?", 60), VotesOnNeighbour("who did you see {0}?", 60));
+        Assert.Equal(VotesForInnocent("{0} did you see anybody?", 60), VotesForInnocent("who did you see {0}?", 60));
         // There are about 140 votes each time. The difference between two sentences varies by 15.
         const int kMeetings = 720, kTolerance = 36;
-        int greeted = VotesOnNeighbour("hello everybody", kMeetings).Sum();
+        int greeted = VotesForInnocent("hello everybody", kMeetings).Sum();
         foreach (string question in new[] { "who did you see {0}?", "{0} what do you think?" })
         {
-            int asked = VotesOnNeighbour(question, kMeetings).Sum();
+            int asked = VotesForInnocent(question, kMeetings).Sum();
             Assert.True(asked <= greeted + kTolerance, $"{question} {asked} votes, greeting {greeted}");
         }
     }
 
     [Fact]
-    public void Whom_a_player_blames_and_clears_again_the_others_let_be()
+    public void Bots_rarely_vote_for_somebody_whom_a_player_has_blamed_and_then_cleared()
     {
         const int kMeetings = 40;
-        int blamed = VotesOnNeighbour("its {0}", kMeetings).Sum();
-        int cleared = VotesOnNeighbour("its {0} // jk", kMeetings).Sum();
+        int blamed = VotesForInnocent("its {0}", kMeetings).Sum();
+        int cleared = VotesForInnocent("its {0} // jk", kMeetings).Sum();
         Assert.True(cleared * 3 < blamed, $"{blamed} votes, {cleared} after he has taken it back");
     }
 
-    /// <summary>Plays the first meeting of several matches. Returns how many vote in each for an innocent to whom or of whom the player speaks.</summary>
+    /// <summary>Plays the first meeting of several matches. Returns how many votes an innocent gets in each.</summary>
     /// <param name="words">The player's messages, separated by " // ". {0} is the name of the innocent.</param>
-    static int[] VotesOnNeighbour(string words, int meetings) =>
+    static int[] VotesForInnocent(string words, int meetings) =>
         [.. ParallelEnumerable.Range(1, meetings).AsOrdered().Select(seed => VotesInFirstMeeting(words, seed))];
 
     static int VotesInFirstMeeting(string words, int seed)
@@ -139,7 +139,7 @@ public class DevilHuntPlaysTests
     static double Median(IEnumerable<double> values) => values.Order().ElementAt(values.Count() / 2);
 
     [Fact]
-    public void The_prison_is_played_to_its_end_too()
+    public void Devil_Hunt_matches_in_the_prison_end_with_a_winner()
     {
         PlayedHunt[] all = PlayMatches(6, Talker.Nobody, GameMap.PRISON);
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE), PlayedHunt.Report(all));
@@ -148,7 +148,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData(10, 10)]
     [InlineData(60, 60)]
-    public void Also_before_their_first_kill_devils_rest_as_the_host_wishes(int betweenKills, double beforeTheFirst)
+    public void The_hosts_kill_cooldown_also_applies_before_the_first_kill(int betweenKills, double beforeTheFirst)
     {
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         staged.Room.Settings.KillCoolDown = betweenKills * 1000;
@@ -157,7 +157,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void However_many_calls_a_bot_has_it_rings_once_over_the_same_devil()
+    public void A_bot_calls_only_one_meeting_about_the_same_devil_even_with_calls_left()
     {
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -211,7 +211,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void Once_a_mender_was_killed_and_found_nobody_goes_alone()
+    public void Two_bots_go_to_a_repair_after_the_body_of_a_lone_repairer_was_reported()
     {
         var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -242,7 +242,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void Nobody_takes_a_repair_out_of_the_hand_of_a_player_who_came_late()
+    public void Bots_leave_a_repair_to_a_player_who_has_begun_it_late()
     {
         var (staged, player) = Alarm("S3");
         MysteryMatch match = staged.Match;
@@ -297,7 +297,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void When_all_devils_are_cut_off_while_the_roles_are_shown_others_are_shown_theirs()
+    public void When_all_devils_disconnect_while_the_roles_are_shown_other_players_become_devils()
     {
         var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         staged.Step();
@@ -308,7 +308,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void Who_is_cut_off_when_the_hunt_begins_is_no_devil() => Assert.All(Enumerable.Range(1, 5), seed =>
+    public void A_player_who_is_disconnected_when_the_match_begins_does_not_become_a_devil() => Assert.All(Enumerable.Range(1, 5), seed =>
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room =>
         {
@@ -342,7 +342,7 @@ public class DevilHuntPlaysTests
     [InlineData("aaabbb", false)]
     [InlineData("aab---", false)]
     [InlineData("aa--bb", false)]
-    public void Only_who_has_more_votes_than_any_other_answer_has_to_go(string votes, bool goes)
+    public void Only_a_player_with_more_votes_than_every_other_option_is_ejected(string votes, bool goes)
     {
         Staged<MysteryMatch> staged = LetVote(votes.Length);
         MysteryMatch match = staged.Match;
@@ -363,7 +363,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_has_voted_for_whom_is_told_unless_votes_are_anonymous(bool isAnonymous)
+    public void The_voting_results_name_the_voters_unless_votes_are_anonymous(bool isAnonymous)
     {
         Staged<MysteryMatch> staged = LetVote(6);
         staged.Room.Settings.AnonymousVotes = isAnonymous;
@@ -391,7 +391,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void After_a_sabotage_the_devils_have_to_wait_for_the_next_and_then_all_is_broken_again()
+    public void A_second_sabotage_has_to_wait_and_needs_all_repairs_again()
     {
         var (staged, player) = Alarm("S3");
         Sabotages sabotages = staged.Match.Sabotages;
@@ -405,7 +405,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void The_second_meeting_is_called_by_somebody_else_and_everybody_votes_again()
+    public void The_next_meeting_needs_another_caller_and_everybody_votes_again()
     {
         Staged<MysteryMatch> staged = LetVote(6);
         MysteryMatch match = staged.Match;
@@ -420,7 +420,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void A_vote_of_the_last_moment_counts_though_it_arrives_when_the_time_is_up()
+    public void A_vote_that_arrives_just_after_the_time_is_up_still_counts()
     {
         Staged<MysteryMatch> staged = LetVote(6);
         staged.Until(() => staged.Room.Timers.Left(TimerType.STATUS_CHANGE_IN, staged.Match.Now) <= 0);
@@ -430,7 +430,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData(GameStatus.MEETING_DISCUSSION)]
     [InlineData(GameStatus.MEETING_VOTING)]
-    public void When_the_last_devil_leaves_the_table_the_others_have_won(GameStatus phase)
+    public void The_others_win_when_the_last_devil_leaves_the_match_during_a_meeting(GameStatus phase)
     {
         Staged<MysteryMatch> staged = LetVote(6, phase);
         staged.Room.Remove(staged.Match.Devils.Single().Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
@@ -455,7 +455,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void Nobody_is_called_to_the_table_over_a_blow_that_has_decided_the_hunt()
+    public void A_body_cannot_be_reported_after_the_murder_that_decides_the_match()
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -482,7 +482,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void A_player_with_a_false_alibi_is_blamed()
+    public void Bots_understand_that_denying_an_alibi_is_an_accusation()
     {
         Assert.True(DoDevilsJoin("Mia was not in the kitchen", "Mia", "I was in the kitchen"));
     }
@@ -647,7 +647,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData("{0}, where was the body?")]
     [InlineData("{0} was not near {1}")]
-    public void Nobody_is_called_a_liar_for_a_word_about_the_body_in_the_kitchen(string words) => Assert.All(Enumerable.Range(1, 4), seed =>
+    public void Talking_about_the_body_does_not_make_bots_call_anybody_a_liar(string words) => Assert.All(Enumerable.Range(1, 4), seed =>
     {
         var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -689,7 +689,7 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void Who_is_caught_lying_hears_of_it_though_no_player_says_a_word() => Assert.True(Believers("hello", before: "I was in the garden") >= 3);
+    public void A_bot_caught_lying_gets_votes_even_if_no_player_accuses_it() => Assert.True(Believers("hello", before: "I was in the garden") >= 3);
 
     /// <summary>Mia says that she was in the garden, but the others have just seen her in the kitchen.</summary>
     [Theory]
@@ -718,7 +718,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData("I saw Mia in the basement", "Seconds", "Before", "HadTime")]
     [InlineData("I saw Mia in the garden", "OneWord")]
-    public void Who_saw_the_same_says_so_and_a_player_hears_what_is_missing(string words, params string[] answers)
+    public void Bots_confirm_a_sighting_that_they_share_and_say_why_it_is_no_proof(string words, params string[] answers)
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -783,7 +783,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(50, 1, 6)]
-    public void A_devil_lets_most_players_go_before_the_first_meeting_and_newcomers_always(int hunts, int fewest, int most)
+    public void A_devil_spares_most_players_before_the_first_meeting_and_newcomers_always(int hunts, int fewest, int most)
     {
         int dead = Enumerable.Range(1, 12).Count(IsKilled);
         Assert.InRange(dead, fewest, most);
@@ -815,7 +815,7 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData(GameMap.MANSION, "mns")]
     [InlineData(GameMap.PRISON, "prs")]
-    public void A_ready_made_phrase_names_every_room(GameMap map, string where)
+    public void Quick_chat_has_a_phrase_for_every_room(GameMap map, string where)
     {
         var content = new GameContent(GameFolders.Content);
         var names = content.Texts("deduction");

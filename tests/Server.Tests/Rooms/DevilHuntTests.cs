@@ -15,7 +15,7 @@ public class DevilHuntTests
     static readonly MapLayout Mansion = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MANSION");
 
     [Fact]
-    public async Task A_murder_is_done_in_secret_reported_talked_about_and_punished()
+    public async Task A_murderer_is_known_only_to_witnesses_until_a_meeting_ejects_the_devil()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 5, Mx = 12 });
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan", "Eve");
@@ -127,7 +127,7 @@ public class DevilHuntTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Who_leaves_while_the_parts_are_shown_has_left_a_match_and_betrays_no_part(bool isDevil)
+    public async Task Leaving_while_the_roles_are_shown_counts_as_quitting_and_reveals_no_role(bool isDevil)
     {
         await using var rooms = new TestRooms(speed: 5);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -193,7 +193,7 @@ public class DevilHuntTests
     }
 
     [Fact]
-    public async Task Tasks_vents_and_sabotage_are_for_whom_they_are_and_where_they_are()
+    public async Task Tasks_vents_and_sabotages_work_only_for_the_right_role_and_at_their_place()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 4, Mx = 12 });
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan");

@@ -15,7 +15,7 @@ public class EveryShooterModeTests
 
     [Theory]
     [MemberData(nameof(Modes))]
-    public async Task A_match_with_people_and_bots_runs_from_the_lobby_to_the_prizes(string eventId, int players, int squads)
+    public async Task A_match_of_players_and_bots_runs_from_the_lobby_to_the_results(string eventId, int players, int squads)
     {
         await using var rooms = new TestRooms(speed: 40);
         await PlayAsync(rooms, eventId, players, squads, "Ann", "Bob");

@@ -25,7 +25,7 @@ public sealed partial class FightJournalTests
     ShooterMatch Match => mStaged.Match;
 
     [Fact]
-    public void Two_teams_fight_to_the_end_of_their_time()
+    public void Two_teams_fight_until_the_time_is_up()
     {
         Begin("teams", "QVTDM");
         Fighter ann = mWatched[0], mate = mWatched[1], cat = mWatched[2];
@@ -104,7 +104,7 @@ public sealed partial class FightJournalTests
     }
 
     [Fact]
-    public void A_royale_is_fought_until_one_is_left()
+    public void A_battle_royale_ends_when_one_player_is_left()
     {
         Begin("royale", "QVBR");
         Fighter ann = mWatched[0], cat = mWatched[1], dan = mWatched[2];
@@ -132,7 +132,7 @@ public sealed partial class FightJournalTests
     }
 
     [Fact]
-    public void Squads_help_their_fallen_up_or_lose_them()
+    public void A_downed_player_is_revived_by_a_teammate_or_eliminated()
     {
         Begin("squads", "EVT-LAMPS");
         Fighter ann = mWatched[0], mate = mWatched[1], foe = mWatched[2];
@@ -213,7 +213,7 @@ public sealed partial class FightJournalTests
     [Theory]
     [InlineData("gifts_in_hand", "QVTDM")]
     [InlineData("gifts_in_pockets", "QVBR")]
-    public void Every_gift_works_the_second_time_too_and_goes_with_a_knock_out(string journal, string eventId)
+    public void Every_power_up_works_a_second_time_and_is_lost_with_a_knock_out(string journal, string eventId)
     {
         // No power-up works longer than this, its cooldown included.
         const double kEffectSeconds = 18;

@@ -38,7 +38,7 @@ public class FootingTests
     }
 
     [Fact]
-    public void The_way_round_a_wall_is_looked_for_once_a_step()
+    public void The_server_searches_a_path_around_a_wall_only_once_per_step()
     {
         var time = new ManualTime();
         var content = new GameContent(GameFolders.Content);

@@ -272,7 +272,7 @@ public class FriendsTests
 
     [Theory]
     [MemberData(nameof(Evenings))]
-    public async Task Nobody_is_left_out_or_led_by_another_than_the_evening_says(string place, int number)
+    public async Task Party_members_find_each_other_and_have_the_expected_leader(string place, int number)
     {
         await using var evening = new Evening(place);
         List<string> lines = [];
@@ -289,7 +289,7 @@ public class FriendsTests
     [Theory]
     [InlineData("QVTDM")]
     [InlineData("QVHIDE")]
-    public async Task Friends_find_each_other_on_any_evening(string place)
+    public async Task Friends_find_each_other_after_random_actions(string place)
     {
         for (int seed = 1; seed <= 12; seed++)
         {
@@ -302,7 +302,7 @@ public class FriendsTests
     [Theory]
     [InlineData("QVTDM")]
     [InlineData("QVHIDE")]
-    public async Task In_a_locked_room_play_those_who_have_sat_there_or_were_invited(string place)
+    public async Task Only_players_who_had_a_seat_before_or_were_invited_can_play_in_a_locked_room(string place)
     {
         for (int seed = 1; seed <= 12; seed++)
         {

@@ -20,7 +20,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
     [Theory]
     [InlineData("mansion", GameMap.MANSION, "S3", "SF3")]
     [InlineData("mansion-prison", GameMap.PRISON, "JBS3", "JBSF3")]
-    public void In_the_mansion_and_in_the_prison_they_work_break_mend_kill_vote_and_run(string journal, GameMap map, string lights, string repair)
+    public void Each_step_of_Devil_Hunt_has_the_recorded_effects(string journal, GameMap map, string lights, string repair)
     {
         var match = (MysteryMatch)Begin(journal, GameMode.MURDER_MYSTERY, map, () => mStaged.Match is MysteryMatch { IsOpen: true });
         foreach (var (victim, vote) in new[] { ("Cat", Meeting.kSkip), ("Eve", The("Ben").Id) })
@@ -115,7 +115,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
     [Theory]
     [InlineData(GameMap.MANSION)]
     [InlineData(GameMap.PRISON)]
-    public void Whatever_devils_break_can_be_mended_or_wins_them_the_match(GameMap map)
+    public void Every_sabotage_can_be_repaired_or_wins_the_match_for_the_devils(GameMap map)
     {
         string journal = $"sabotages-{map}".ToLowerInvariant();
         var match = (MysteryMatch)Begin(journal, GameMode.MURDER_MYSTERY, map, () => mStaged.Match is MysteryMatch { IsOpen: true });
@@ -153,7 +153,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
     [Theory]
     [InlineData("hiding", GameMap.MANSION)]
     [InlineData("hiding-prison", GameMap.PRISON)]
-    public void In_the_furniture_they_hide_until_they_are_found(string journal, GameMap map)
+    public void Each_step_of_Hide_and_Seek_has_the_recorded_effects(string journal, GameMap map)
     {
         var match = (HideMatch)Begin(journal, GameMode.HIDE_N_SEEK, map, () => mStaged.Match.IsRunning);
         HidingPlace place = match.Places.All[0];
@@ -194,7 +194,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
     }
 
     [Fact]
-    public void In_the_prison_they_steal_are_locked_up_let_out_and_race()
+    public void Each_step_of_Jailbreak_has_the_recorded_effects()
     {
         var match = (CopsMatch)Begin("prison", GameMode.COPS_N_ROBBERS, GameMap.PRISON, () => mStaged.Match.IsRunning);
         Vector2 yard = match.Map.Spawns["mCentreObject"][0];

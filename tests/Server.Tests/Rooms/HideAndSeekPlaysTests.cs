@@ -9,7 +9,7 @@ namespace Server.Tests.Rooms;
 public class HideAndSeekPlaysTests
 {
     [LongFact]
-    public void Of_two_hundred_matches_all_end_and_either_side_wins_its_share()
+    public void Hide_and_Seek_matches_all_end_and_each_side_wins_its_share()
     {
         Check(200, GameMap.MANSION);
         Check(200, GameMap.PRISON);
@@ -18,7 +18,7 @@ public class HideAndSeekPlaysTests
     [Theory]
     [InlineData(GameMap.MANSION)]
     [InlineData(GameMap.PRISON)]
-    public void Some_matches_end_and_nobody_stands_stuck(GameMap map) => Check(12, map);
+    public void Hide_and_Seek_matches_end_and_no_bot_gets_stuck(GameMap map) => Check(12, map);
 
     /// <summary>If staying in one place were the best plan, nobody would do their tasks.</summary>
     [LongFact]

@@ -140,7 +140,7 @@ public class HideAndSeekTests
     }
 
     [Fact]
-    public void Seekers_and_cops_run_slower_after_who_is_new_to_it()
+    public void Seekers_and_cops_chase_new_players_more_slowly()
     {
         Assert.InRange(Seeker(0) / Seeker(50), 0.5, 0.9);
         Assert.InRange(Cop(0) / Cop(50), 0.5, 0.9);
@@ -193,17 +193,17 @@ public class HideAndSeekTests
     }
 
     [Fact]
-    public void A_task_done_under_the_seekers_noses_brings_the_end_nearer_than_one_that_a_ghost_does()
+    public void A_task_done_by_a_living_hider_shortens_the_match_more_than_one_done_by_a_ghost()
     {
         var staged = new Staged<HideMatch>(4, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
         Suspect worker = match.Pumbles.First();
-        double asHider = Brings();
+        double asHider = SecondsTakenOff();
         worker.Die(DeadReason.KILLED, match.Now);
-        Assert.InRange(Brings(), 1, asHider - 1);
+        Assert.InRange(SecondsTakenOff(), 1, asHider - 1);
 
-        double Brings()
+        double SecondsTakenOff()
         {
             double before = staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now);
             match.SawWork(worker, worker.Chores[0]);

@@ -29,7 +29,7 @@ public sealed class IslandJournalTests
     [Theory]
     [InlineData("island")]
     [InlineData("island5")]
-    public void Squads_work_gather_choose_and_play_for_crowns(string rules)
+    public void Each_step_of_Playground_Island_has_the_recorded_effects(string rules)
     {
         mStaged = new(3, sNames.Length, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, room =>
         {

@@ -13,7 +13,7 @@ namespace Server.Tests.Rooms;
 public class IslandPlaysTests(ITestOutputHelper output)
 {
     [LongFact]
-    public void Of_two_hundred_matches_all_end_and_either_squad_wins_its_share()
+    public void Playground_Island_matches_all_end_and_each_squad_wins_its_share()
     {
         Played[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed => Played.Match(seed, seed % 2 == 0 ? "island" : "island5"))];
         string report = Played.Report(all);
@@ -94,7 +94,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void Squads_land_apart_and_find_new_work_after_each_round_and_no_round_twice()
+    public void Squads_land_apart_get_new_tasks_after_each_game_and_play_no_game_twice()
     {
         const float kBuzzerX = -1.5f;
         var staged = new BotMatch(seed: 5, "island");
@@ -126,7 +126,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void When_nobody_has_pressed_the_buzzer_the_squad_chooses_that_has_done_more(int squad)
+    public void The_squad_that_has_done_more_chooses_the_game_if_nobody_presses_the_buzzer(int squad)
     {
         var staged = new BotMatch(seed: 5, "island");
         while (!staged.Match.IsRoaming) staged.Step();
@@ -138,7 +138,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void A_vote_waits_no_longer_for_somebody_whose_line_breaks()
+    public void A_vote_does_not_wait_for_a_player_who_disconnects()
     {
         var staged = new BotMatch(seed: 5, "island");
         while (!staged.Match.IsRoaming) staged.Step();
@@ -159,7 +159,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Nobody_hears_who_wants_which_round_before_the_vote_is_over()
+    public void Votes_for_the_next_game_are_secret_until_the_vote_is_over()
     {
         var staged = new BotMatch(seed: 5, "island");
         while (!staged.Match.IsRoaming) staged.Step();

@@ -13,7 +13,7 @@ public class IslandTests
     static readonly MapLayout Island = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "SQUID_ISLAND");
 
     [Fact]
-    public async Task A_squad_does_its_own_work_where_it_is_then_chooses_the_round()
+    public async Task A_squad_does_its_own_tasks_and_then_votes_for_the_next_game()
     {
         await using var rooms = new TestRooms(speed: 5, prepare: world => world.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 4, Mx = 16 });
         ScriptedPlayer[] players = await Gather(rooms, GameMode.SQUID_ISLAND, "Ann", "Bob", "Cat", "Dan");

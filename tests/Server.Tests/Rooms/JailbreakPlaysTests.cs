@@ -14,14 +14,14 @@ public class JailbreakPlaysTests
     const int kEarlySeconds = 150;
 
     [LongFact]
-    public void Of_two_hundred_matches_all_end_and_either_side_wins_its_share() => Check(200);
+    public void Jailbreak_matches_all_end_and_each_side_wins_its_share() => Check(200);
 
     [Fact]
-    public void Some_matches_end_and_nobody_stands_stuck() => Check(12);
+    public void Jailbreak_matches_end_and_no_bot_gets_stuck() => Check(12);
 
     /// <summary>A cop must not be able to win by standing still beside the place of a crime.</summary>
     [Fact]
-    public void Robbers_commit_their_crimes_also_before_the_eyes_of_a_cop_who_never_stirs()
+    public void Robbers_commit_crimes_even_in_sight_of_a_cop_who_stands_still()
     {
         var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
@@ -35,7 +35,7 @@ public class JailbreakPlaysTests
 
     /// <summary>A cop must not be able to win by standing in the cell.</summary>
     [Fact]
-    public void Friends_let_prisoners_out_also_while_a_cop_stands_in_the_cell()
+    public void Robbers_free_prisoners_even_while_a_cop_stands_in_the_cell()
     {
         var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;

@@ -76,7 +76,7 @@ public class JailbreakTests
     [Theory]
     [InlineData(5, true)]
     [InlineData(9.6f, false)]
-    public void Who_is_caught_in_the_holding_cell_stays_there_but_not_in_its_doorway(float y, bool stays)
+    public void A_robber_caught_in_the_holding_cell_stays_in_place_except_in_the_doorway(float y, bool stays)
     {
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
@@ -124,7 +124,7 @@ public class JailbreakTests
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
-    public void The_faster_the_cops_run_the_farther_they_are_ahead_of_where_the_room_has_them(float speed, bool isCaught)
+    public void Faster_cops_can_catch_a_robber_from_farther_away(float speed, bool isCaught)
     {
         Staged<CopsMatch> staged = Begin(1);
         staged.Room.Settings.PlayerSpeed = speed;
@@ -136,7 +136,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void A_bot_pulls_a_robber_out_of_the_gap_behind_the_kitchen_counter()
+    public void A_bot_catches_a_robber_in_the_gap_behind_the_kitchen_counter()
     {
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
@@ -212,7 +212,7 @@ public class JailbreakTests
 
     /// <summary>Clients receive the number of crimes even if no task bar is shown.</summary>
     [Fact]
-    public void The_main_gate_opens_with_the_very_crime_that_the_map_asks_for_and_only_to_free_robbers()
+    public void The_main_gate_opens_after_the_required_number_of_crimes_and_only_for_free_robbers()
     {
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
@@ -279,7 +279,7 @@ public class JailbreakTests
 
     /// <summary>Bots can't get so close to a wall, but players must not be safe there.</summary>
     [Fact]
-    public void A_cop_also_catches_who_stands_pressed_against_a_wall()
+    public void A_cop_also_catches_a_robber_who_stands_against_a_wall()
     {
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
@@ -368,7 +368,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void Through_the_maze_the_first_one_gets_out()
+    public void The_first_prisoner_to_finish_the_maze_is_freed()
     {
         Staged<CopsMatch> staged = Begin(3);
         CopsMatch match = staged.Match;
@@ -403,7 +403,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void It_is_lost_when_everybody_sits_though_somebody_then_steps_onto_the_trapdoor()
+    public void The_robbers_lose_when_all_are_caught_even_if_one_then_steps_onto_the_trapdoor()
     {
         Staged<CopsMatch> staged = Begin(5);
         CopsMatch match = staged.Match;
@@ -429,7 +429,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void Who_leaves_after_the_last_arrest_does_not_win_it_for_the_others()
+    public void All_caught_robbers_lose_even_if_the_one_with_open_crimes_leaves()
     {
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
@@ -456,7 +456,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void Where_the_host_wants_no_crimes_who_is_not_caught_wins()
+    public void Without_crimes_the_robbers_win_by_not_being_caught()
     {
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
@@ -485,7 +485,7 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void It_is_lost_as_soon_as_the_last_one_in_the_maze_has_left_the_others_in_their_cells()
+    public void The_robbers_lose_when_the_last_one_in_the_maze_leaves_while_the_others_are_in_cells()
     {
         Staged<CopsMatch> staged = Begin(3);
         CopsMatch match = staged.Match;
@@ -512,7 +512,7 @@ public class JailbreakTests
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void Who_does_nothing_in_a_match_for_long_is_sent_home(bool isAwake, bool isSentHome)
+    public void An_idle_player_is_evicted_from_a_match(bool isAwake, bool isSentHome)
     {
         var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         ClassicSeat cop = staged.Person(staged.Match.Devils.First().Seat, isAwake);

@@ -8,7 +8,7 @@ namespace Server.Tests.Rooms;
 public class MatchPaysTests
 {
     [Fact]
-    public async Task Each_game_of_the_playground_that_somebody_got_through_is_paid()
+    public async Task The_Playground_pays_a_player_for_each_game_passed()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
@@ -25,7 +25,7 @@ public class MatchPaysTests
 
     /// <summary>The player stands still, and would otherwise lose when the doll's time is up.</summary>
     [Fact]
-    public async Task The_last_one_in_the_playground_has_won_when_the_others_give_up()
+    public async Task The_last_player_in_The_Playground_wins_when_the_others_leave()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
@@ -45,7 +45,8 @@ public class MatchPaysTests
     [InlineData(GameMode.BATTLE_ROYALE, MatchResult.Loss, false, true)]
     [InlineData(GameMode.BATTLE_ROYALE, MatchResult.Loss, true, false)]
     [InlineData(GameMode.MURDER_MYSTERY, MatchResult.Loss, false, false)]
-    public void Only_who_drops_out_of_the_playground_or_a_royale_is_paid_for_a_few_seconds(GameMode mode, MatchResult result, bool quit, bool isPaid)
+    public void Only_players_eliminated_in_The_Playground_or_a_battle_royale_are_paid_for_a_few_seconds(
+        GameMode mode, MatchResult result, bool quit, bool isPaid)
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
@@ -96,7 +97,7 @@ public class MatchPaysTests
     [InlineData(2, 4, 900, 38, 10)]
     [InlineData(3, 4, 900, 28, 0)]
     [InlineData(8, 12, 900, 28, 0)]
-    public void A_royale_pays_for_the_place_among_how_many_and_little_for_hiding(int place, int places, int damage, int gold, int trophies)
+    public void A_battle_royale_pays_by_rank_number_of_ranks_and_damage_dealt(int place, int places, int damage, int gold, int trophies)
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
@@ -204,7 +205,7 @@ public class MatchPaysTests
     [InlineData(GameMode.HIDE_N_SEEK, 130, "tasks")]
     [InlineData(GameMode.COPS_N_ROBBERS, 250, "tasks")]
     [InlineData(GameMode.SQUID_ROYALE, 400, "rounds")]
-    public void By_the_minute_a_quick_defeat_pays_less_than_a_late_one_and_that_less_than_a_victory(GameMode mode, double length, string deed)
+    public void Gold_per_minute_is_lowest_for_a_quick_defeat_and_highest_for_a_victory(GameMode mode, double length, string deed)
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
@@ -280,7 +281,7 @@ public class MatchPaysTests
     }
 
     [Fact]
-    public async Task A_room_that_fails_ends_alone_tells_its_players_and_gives_their_fee_back()
+    public async Task A_failing_room_closes_alone_informs_its_players_and_refunds_their_fee()
     {
         const int kFee = 25;
         await using RunningServer server = await RunningServer.StartAsync(speed: 10);
@@ -325,7 +326,7 @@ public class MatchPaysTests
     }
 
     [Fact]
-    public async Task A_session_that_has_ended_takes_the_lines_along_that_it_has_opened()
+    public async Task The_end_of_a_session_closes_all_its_connections()
     {
         await using RunningServer server = await RunningServer.StartAsync();
         TestPlayer owner = await server.NewPlayerAsync();

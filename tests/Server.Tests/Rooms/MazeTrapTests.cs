@@ -9,7 +9,7 @@ namespace Server.Tests.Rooms;
 public class MazeTrapTests
 {
     [Fact]
-    public void A_devil_sends_everybody_into_the_maze_and_the_last_one_is_out()
+    public void Only_a_devil_can_start_the_maze_and_its_last_player_is_ejected()
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -51,7 +51,7 @@ public class MazeTrapTests
     }
 
     [Fact]
-    public void When_the_time_is_up_the_one_with_the_longest_way_left_is_out_and_the_next_race_begins_anew()
+    public void The_player_farthest_from_the_finish_is_ejected_when_the_time_in_the_maze_is_up()
     {
         var staged = new Staged<MysteryMatch>(3, 8, GameMode.MURDER_MYSTERY, GameMap.PRISON, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;

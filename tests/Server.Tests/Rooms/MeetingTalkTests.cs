@@ -13,7 +13,7 @@ public sealed class MeetingTalkTests
     static readonly Lazy<List<(string By, string Line, bool NamesOther)>[]> sMeetings = new(() => [.. ParallelEnumerable.Range(1, 6).SelectMany(Play)]);
 
     [Fact]
-    public void Of_those_who_only_agree_two_say_so_at_most() => Assert.All(sMeetings.Value, meeting =>
+    public void At_most_two_bots_merely_agree_with_the_same_accusation() => Assert.All(sMeetings.Value, meeting =>
     {
         var agreed = meeting.SelectMany(said => MessageMeaning.Of(said.Line)).Where(spoken => sAgreements.Contains(spoken.Meaning));
         Assert.All(agreed.CountBy(spoken => spoken.Whom), whom => Assert.InRange(whom.Value, 1, 2));
@@ -21,7 +21,7 @@ public sealed class MeetingTalkTests
 
     /// <summary>Bots say where they were only after somebody has named them, or to clear somebody else.</summary>
     [Fact]
-    public void Nobody_calls_the_roll()
+    public void Bots_say_where_they_were_only_when_named_or_to_clear_somebody()
     {
         foreach (var meeting in sMeetings.Value)
             foreach (var (index, said) in meeting.Index())

@@ -13,7 +13,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     static readonly MapLayout sLava = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI");
 
     [LongFact]
-    public void Of_two_hundred_parties_all_end_and_each_squad_wins_its_share()
+    public void Pool_Party_matches_all_end_and_each_squad_wins_its_share()
     {
         Played[] all = [.. ParallelEnumerable.Range(1, 200).Select(Played.Party)];
         string report = Report(all);
@@ -52,10 +52,10 @@ public class PartyPlaysTests(ITestOutputHelper output)
     /// A wait lasts from one moment in which a player can do something to the next. Watching the bombs come nearer counts as doing something.
     /// </summary>
     [Fact]
-    public void Who_is_hit_plays_again_within_a_minute() => AssertNobodyWaits(parties: 6);
+    public void No_player_of_Pool_Party_waits_longer_than_a_minute() => AssertNobodyWaits(parties: 6);
 
     [LongFact]
-    public void Of_two_hundred_parties_nobody_waits_for_more_than_a_minute() => AssertNobodyWaits(parties: 200);
+    public void No_player_waits_longer_than_a_minute_in_200_Pool_Party_matches() => AssertNobodyWaits(parties: 200);
 
     void AssertNobodyWaits(int parties)
     {
@@ -95,11 +95,11 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Holding_the_bomb_long_earns_more_than_throwing_at_once_and_that_more_than_doing_nothing()
     {
-        double dares = PointsOf(GoodPlayer.Dares);
-        double hammers = PointsOf(_ => 0);
-        double sleeps = PointsOf(_ => 99);
-        output.WriteLine($"points a party: {dares:0} who dares, {hammers:0} who hammers, {sleeps:0} who sleeps");
-        Assert.True(dares > 1.3 * hammers && hammers > 1.3 * sleeps, $"{dares:0}, {hammers:0}, {sleeps:0}");
+        double holdsLong = PointsOf(GoodPlayer.SecondsToHold);
+        double throwsAtOnce = PointsOf(_ => 0);
+        double doesNothing = PointsOf(_ => 99);
+        output.WriteLine($"points a party: {holdsLong:0} if held long, {throwsAtOnce:0} if thrown at once, {doesNothing:0} for doing nothing");
+        Assert.True(holdsLong > 1.3 * throwsAtOnce && throwsAtOnce > 1.3 * doesNothing, $"{holdsLong:0}, {throwsAtOnce:0}, {doesNothing:0}");
 
         // The argument returns how many seconds the player holds a bomb, as in GoodPlayer.HoldBomb.
         static double PointsOf(Func<string, double> holds) => ParallelEnumerable.Range(1, 40).Average(seed =>
@@ -118,7 +118,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Who_is_hit_by_a_bomb_could_have_thrown_it_on() => Assert.All(ParallelEnumerable.Range(1, 30), seed =>
+    public void A_player_hit_by_a_bomb_had_time_to_throw_it_on() => Assert.All(ParallelEnumerable.Range(1, 30), seed =>
     {
         const double kSecondsToThrow = 1.3;
         var (match, time) = Begin(seed, players: 1, first: Ids.PTB_STATUS);
@@ -136,7 +136,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     });
 
     [Fact]
-    public void What_the_game_shows_as_earned_by_holding_bombs_is_paid_to_who_is_left()
+    public void Players_left_in_the_bomb_game_receive_the_points_shown_for_holding_bombs()
     {
         var (match, time) = Begin(1, first: Ids.PTB_STATUS);
         PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_POINT_FEEDBACK_STAGE);
@@ -162,7 +162,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     static DevilsPlayground ProgressOf(PartyMatch match) => match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!;
 
     [Fact]
-    public void At_least_half_of_a_party_is_play_also_for_who_reads_the_rules()
+    public void At_least_half_of_a_Pool_Party_match_is_play_even_if_the_rules_are_shown()
     {
         PartyRules rules = Begin(1).Match.Rules;
         int bombs = rules.Ptb.Bombs.GetMaxRoundsPossible(rules.Squads.Length * rules.PerSquad);
@@ -234,7 +234,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         }
 
         /// <summary>Returns how many seconds to hold a bomb. The hotter it is, the fewer.</summary>
-        public static double Dares(string stage) => stage switch { Statuses.PB_HOTTER_STATE => 0, Statuses.PB_HOT_STATE => 1.1, _ => 3.1 };
+        public static double SecondsToHold(string stage) => stage switch { Statuses.PB_HOTTER_STATE => 0, Statuses.PB_HOT_STATE => 1.1, _ => 3.1 };
 
         /// <summary>Passes a bomb on once the player has held it for long enough.</summary>
         /// <param name="seconds">Returns how long to hold a bomb at a stage of the fuses.</param>
@@ -260,7 +260,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             if (StageOf(Ids.FIL_STATUS) == Statuses.FL_COUNTDOWN_STAGE && game.FindOne<FloorIsLava>(Types.FLOORISLAVA) is { } wheel)
                 RunToCoolFloor(match, wheel);
             if (StageOf(Ids.GFG_STATUS) == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && SeatOf(me).nPosition == 0) ChooseRichestTile(match);
-            HoldBomb(match, Dares);
+            HoldBomb(match, SecondsToHold);
 
             string? StageOf(string id) => game.FindOne<Status>(Types.STATUS, id)?.CurrentStatus;
         }
@@ -286,7 +286,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(6)]
-    public void A_party_of_few_goes_through_all_its_games_and_the_last_one_counts_double(int people)
+    public void A_match_of_few_players_has_all_three_games_and_the_last_one_counts_double(int people)
     {
         var (match, time) = Begin(seed: people, people: people);
         HashSet<string> games = [];
@@ -339,7 +339,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     /// <summary>If squads are level, the one that is listed first wins.</summary>
     [Fact]
-    public void Of_squads_that_are_level_it_is_not_always_the_same_that_wins()
+    public void A_tie_is_not_always_won_by_the_same_squad()
     {
         IEnumerable<string> first = Enumerable.Range(1, 8).Select(seed => ProgressOf(Begin(seed).Match).SquadIds[0]);
         Assert.True(first.Distinct().Count() > 1);
@@ -348,7 +348,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Theory]
     [InlineData(new[] { 90, 70, 50, 50 }, new[] { 1, 2, 3, 3 })]
     [InlineData(new[] { 90, 90, 90, 50 }, new[] { 1, 2, 2, 4 })]
-    public void Squads_that_are_level_share_their_place_but_one_alone_has_won(int[] scores, int[] places)
+    public void Squads_with_equal_scores_share_their_rank_but_only_one_wins(int[] scores, int[] places)
     {
         string[] ranking = ["a", "b", "c", "d"];
         Assert.Equal(places, ranking.Select(squad => PartyRules.PlaceOf(squad, ranking, ScoreOf)));
@@ -357,7 +357,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void A_program_chooses_but_does_not_decide()
+    public void A_client_can_only_make_choices_that_the_rules_allow()
     {
         var (match, time) = Begin(1);
         Guest guest = match.Guests.First(g => g.Squad == 0);
@@ -408,7 +408,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void What_somebody_chooses_when_the_arrows_have_gone_nobody_hears_before_all_have_chosen()
+    public void A_late_choice_of_a_tile_stays_secret_until_all_players_have_chosen()
     {
         var (match, time) = Begin(1, players: 1);
         Assert.False(match.SquadsSitTogether);
@@ -426,7 +426,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Who_lands_on_the_tile_of_a_rival_gets_none_of_its_coins()
+    public void Players_who_land_on_the_same_tile_get_none_of_its_coins()
     {
         var (match, time) = Begin(1);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_READY_STAGE);
@@ -439,7 +439,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void The_lightning_puts_out_who_stands_where_the_wheel_rests_and_all_others_are_paid()
+    public void Lightning_hits_players_on_the_floors_where_the_wheel_stops_and_the_others_get_points()
     {
         var (match, time) = Begin(1);
         for (int wave = 0; wave < 3; wave++)
@@ -460,7 +460,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Most_bots_stand_where_it_stays_cool()
+    public void Most_bots_stand_on_floors_that_the_lightning_spares()
     {
         double cool = ParallelEnumerable.Range(1, 8).Average(seed =>
         {
@@ -473,7 +473,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Bots_jump_at_more_coins_than_lie_on_the_others()
+    public void Bots_choose_tiles_with_more_coins_than_average()
     {
         double coins = ParallelEnumerable.Range(1, 8).Average(seed =>
         {
@@ -487,7 +487,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Who_chooses_no_tile_does_not_jump_at_that_of_the_round_before()
+    public void A_player_who_chooses_no_tile_does_not_jump_to_the_tile_of_the_last_round()
     {
         var (match, time) = Begin(1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
@@ -531,7 +531,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(4, Statuses.PB_CALM_STATE, false, 1)]
     [InlineData(2, Statuses.PB_ROUND_OVERLAY, false, 0)]
     [InlineData(2, Statuses.PB_CALM_STATE, false, 0)]
-    public void When_somebody_leaves_the_bomb_stays_in_the_game_but_not_with_the_last_one(int people, string stage, bool isHolder, int bombs)
+    public void The_bomb_stays_in_the_game_when_a_player_leaves_unless_only_one_is_left(int people, string stage, bool isHolder, int bombs)
     {
         var (match, time) = Begin(1, people: people);
         PlayUntil(match, time, Ids.PTB_STATUS, stage);
@@ -569,7 +569,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     /// <summary>Bots bluff against rivals, but nobody wants a teammate who jumps for the same coins.</summary>
     [Fact]
-    public void Friends_of_a_player_seldom_bump_into_each_other()
+    public void Bot_teammates_of_a_player_rarely_jump_to_the_same_tile()
     {
         double bumps = ParallelEnumerable.Range(1, 60).Select(ShareOfBumps).OfType<double>().Average();
         output.WriteLine($"{bumps:P0} of their jumps end in a bump");
@@ -617,7 +617,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(Ids.PTB_STATUS, 2, 6.5)]
     [InlineData(Ids.PTB_STATUS, 3, 0)]
     [InlineData(Ids.FIL_STATUS, 3, 6.5)]
-    public void Who_knows_a_game_is_not_shown_its_rules_and_others_have_time_to_read_them(string known, int played, double seconds)
+    public void The_rules_of_a_game_are_shown_only_if_a_player_does_not_know_it(string known, int played, double seconds)
     {
         var (match, time) = Begin(1, players: 1, first: Ids.PTB_STATUS);
         Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
@@ -629,7 +629,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Who_is_hit_a_second_time_sits_out_a_round_again()
+    public void A_player_hit_a_second_time_sits_out_a_round_again()
     {
         var (match, time) = Begin(1);
         Guest guest = match.Guests[0];
@@ -660,7 +660,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Who_has_fought_before_the_party_leaps_no_farther_than_others()
+    public void A_player_who_comes_from_a_fight_cannot_leap_in_Pool_Party()
     {
         var (match, _) = Begin(1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);

@@ -13,7 +13,7 @@ public class PetPowerTests
     const string kShieldAndTasks = "IGP-008", kSpeed = "IGP-001", kNone = "IGP-000";
 
     [Fact]
-    public void A_shield_holds_off_the_devil_for_its_own_time_and_rests_before_the_next()
+    public void A_pets_shield_protects_for_its_own_time_and_then_needs_a_cooldown()
     {
         var (match, time) = Begin(kShieldAndTasks);
         Suspect devil = match.Devils.First(), victim = match.Pumbles.First();
@@ -40,7 +40,7 @@ public class PetPowerTests
     [Theory]
     [InlineData(kSpeed, 1.05f)]
     [InlineData(kNone, 1)]
-    public void Who_has_a_quick_pet_runs_as_much_faster_as_it_says_and_only_for_a_while(string pet, float factor)
+    public void A_speed_pet_makes_its_owner_faster_by_its_factor_for_a_limited_time(string pet, float factor)
     {
         var (match, time) = Begin(pet);
         Suspect runner = match.Pumbles.First();
@@ -60,7 +60,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void A_pet_begins_where_its_owner_stands_takes_its_time_and_does_two_tasks_a_match()
+    public void A_pet_starts_a_task_only_near_its_owner_needs_time_and_does_two_tasks_a_match()
     {
         var (match, time) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
@@ -83,7 +83,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void A_pet_has_done_its_task_also_when_the_line_told_late_that_it_began()
+    public void A_pets_task_counts_even_if_its_start_was_reported_late()
     {
         var (match, time) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
@@ -119,7 +119,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void Repairs_are_left_to_the_owner_even_while_the_pet_is_away()
+    public void An_owner_can_repair_a_sabotage_while_the_pet_is_away()
     {
         var (match, time) = Begin(kShieldAndTasks);
         while (!match.Sabotages.MayBegin) Pass(time, match, 1);
@@ -198,7 +198,7 @@ public class PetPowerTests
             new KeyValues().PutInt(RequestKeys.PET_POWER_TIMER, 999).PutInt(RequestKeys.PET_COOL_TIMER, 0));
 
     [Fact]
-    public void Each_pet_can_do_as_much_as_its_journal_says()
+    public void Each_pet_has_the_strengths_recorded_in_its_journal()
     {
         var content = new GameContent(GameFolders.Content);
         var pets = new PetBook(content);

@@ -10,7 +10,7 @@ namespace Server.Tests.Rooms;
 public class PlaygroundPlaysTests
 {
     [LongFact]
-    public void Of_two_hundred_matches_all_end_most_play_all_games_two_thirds_of_them_are_play_and_hardly_any_is_without_a_winner()
+    public void Most_matches_have_five_games_and_one_winner_and_two_thirds_of_the_time_is_play()
     {
         Played[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed => Played.Match(seed))];
         string report = Played.Report(all);
@@ -22,7 +22,7 @@ public class PlaygroundPlaysTests
 
     /// <summary>A minimised client reports nothing, so the others would have to wait before each game.</summary>
     [Fact]
-    public async Task The_next_game_does_not_wait_for_a_ghost_who_has_gone_away()
+    public async Task The_next_game_does_not_wait_for_an_eliminated_player_with_a_minimised_game()
     {
         // In the tug of war one team always stays in, even on a busy machine.
         await using var rooms = new TestRooms(speed: 40, prepare: world => world.FirstGame = SquidGameType.TUG_OF_WAR);
@@ -45,7 +45,7 @@ public class PlaygroundPlaysTests
     [InlineData(SquidGameType.TUG_OF_WAR)]
     [InlineData(SquidGameType.MARBLES)]
     [InlineData(SquidGameType.GLASS_BRIDGE)]
-    public void The_others_take_their_time_while_a_person_is_still_at_it(SquidGameType game)
+    public void Bots_do_not_hurry_while_a_player_is_still_in_the_game(SquidGameType game)
     {
         Assert.Equal(Deeds(hurry: 1), Deeds(hurry: null));
 

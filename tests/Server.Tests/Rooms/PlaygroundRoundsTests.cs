@@ -13,7 +13,7 @@ namespace Server.Tests.Rooms;
 public class PlaygroundRoundsTests
 {
     [Fact]
-    public void The_doll_sees_every_step_and_the_finish_is_reached_on_foot()
+    public void The_doll_catches_every_step_and_only_players_who_walk_to_the_finish_pass()
     {
         var yard = new Yard(people: 4);
         var round = new DollRound(yard, yard.Players);
@@ -47,7 +47,7 @@ public class PlaygroundRoundsTests
     [Theory]
     [InlineData(1.4, true)]
     [InlineData(2.5, false)]
-    public void A_way_of_which_the_doll_hears_late_counts_only_if_there_was_time_to_run_it(double secondsRun, bool isBelieved)
+    public void A_distance_reported_late_counts_only_if_there_was_time_to_run_it(double secondsRun, bool isBelieved)
     {
         const double kSilentSeconds = 1.5;
         var yard = new Yard(people: 1);
@@ -184,7 +184,7 @@ public class PlaygroundRoundsTests
     }
 
     [Fact]
-    public void The_doll_only_warns_a_newcomer_but_once()
+    public void The_doll_warns_a_newcomer_once_before_eliminating_them()
     {
         var yard = new Yard(people: 3);
         var round = new DollRound(yard, yard.Players);
@@ -203,7 +203,7 @@ public class PlaygroundRoundsTests
 
     /// <summary>The client throws the player back as well, but everything is reported late.</summary>
     [Fact]
-    public void Where_the_doll_puts_nobody_out_one_step_too_many_costs_one_step()
+    public void On_the_island_a_player_seen_by_the_doll_only_loses_a_step()
     {
         const double kDelay = 0.3;
         const float kThrowSeconds = 0.5f;
@@ -257,16 +257,16 @@ public class PlaygroundRoundsTests
         var late = yard.Players[4];
         yard.Begin(round);
         bool[] holds = [.. round.TopHolds];
-        Assert.Contains("?", ToldOf(round));
+        Assert.Contains("?", KnownPanes(round));
         for (int row = 0; row < holds.Length; row++)
         {
-            string before = ToldOf(round)[row];
+            string before = KnownPanes(round)[row];
             Jump(round, careful, row, holds[row]);
             if (row == 0) Jump(round, unlucky, row, !holds[row]);
             Jump(round, cheat, holds.Length - 1, holds[^1]);
-            Assert.Equal(before, ToldOf(round)[row]);
+            Assert.Equal(before, KnownPanes(round)[row]);
             yard.Run(round, 2);
-            Assert.Equal(holds[row] ? "T" : "B", ToldOf(round)[row]);
+            Assert.Equal(holds[row] ? "T" : "B", KnownPanes(round)[row]);
             Say(round, cheat, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
             if (row < holds.Length - 1) Say(round, careful, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
             Assert.False(careful.HasPassed);
@@ -294,14 +294,14 @@ public class PlaygroundRoundsTests
     }
 
     [Fact]
-    public void Nobody_waits_at_the_bridge_for_the_landing_of_who_has_left()
+    public void The_glass_bridge_does_not_wait_for_the_landing_of_a_player_who_has_left()
     {
         var yard = new Yard(people: 1, bots: 5);
         var round = new GlassRound(yard, yard.Players);
         Contestant leaver = yard.Players[0];
         yard.Begin(round);
         int row = 0;
-        while (ToldOf(round)[row] != "?")
+        while (KnownPanes(round)[row] != "?")
         {
             Jump(round, leaver, row, round.TopHolds[row]);
             yard.Run(round, 0.8);
@@ -320,7 +320,7 @@ public class PlaygroundRoundsTests
     [InlineData(1, 11)]
     [InlineData(80, 9)]
     [InlineData(80, 11)]
-    public void Over_the_bridge_who_dares_and_who_watches_get_about_every_second_time(double patience, int bots)
+    public void Daring_and_patient_players_both_cross_the_glass_bridge_about_half_the_time(double patience, int bots)
     {
         Assert.InRange(Crossings(patience, bots), 35, 75);
 
@@ -343,7 +343,7 @@ public class PlaygroundRoundsTests
 
             void GoOn()
             {
-                string[] panes = ToldOf(round);
+                string[] panes = KnownPanes(round);
                 if (row == panes.Length)
                 {
                     Say(round, me, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
@@ -360,7 +360,7 @@ public class PlaygroundRoundsTests
     }
 
     /// <summary>Returns what clients know about each pair of panes.</summary>
-    static string[] ToldOf(GlassRound round)
+    static string[] KnownPanes(GlassRound round)
     {
         KeyValues game = new();
         round.Describe(game);
@@ -374,7 +374,7 @@ public class PlaygroundRoundsTests
     }
 
     [Fact]
-    public void Who_still_carves_when_enough_biscuits_have_cracked_has_got_through()
+    public void Players_who_are_still_carving_pass_when_enough_biscuits_have_cracked()
     {
         var yard = new Yard(people: 3) { Places = 2 };
         var round = new CandyRound(yard, yard.Players);
@@ -387,7 +387,7 @@ public class PlaygroundRoundsTests
     }
 
     [Fact]
-    public void No_more_bots_get_through_than_may_stay_when_many_are_done_at_once()
+    public void No_more_bots_pass_than_allowed_when_many_finish_at_once()
     {
         var yard = new Yard(people: 0, bots: 12) { Places = 4, IsHurried = true };
         yard.Bots = yard.Bots with { Hurry = 0.0001 };
@@ -413,7 +413,7 @@ public class PlaygroundRoundsTests
     }
 
     [Fact]
-    public void Bots_among_themselves_do_not_keep_a_watcher_waiting_at_the_rope()
+    public void A_tug_of_war_among_bots_ends_within_30_seconds_if_players_wait()
     {
         for (int match = 0; match < 20; match++)
         {
@@ -426,7 +426,7 @@ public class PlaygroundRoundsTests
     }
 
     [Fact]
-    public void The_rope_does_not_believe_in_more_taps_than_a_hand_can_do()
+    public void Impossibly_fast_taps_give_no_advantage_in_the_tug_of_war()
     {
         var yard = new Yard(people: 2);
         var round = new RopeRound(yard, yard.Players);
@@ -446,7 +446,7 @@ public class PlaygroundRoundsTests
     [InlineData(-9, 3, false)]
     [InlineData(6, 4, false)]
     [InlineData(6, 0, true)]
-    public void The_rope_goes_to_who_taps_faster_and_to_who_is_left(double rate, double other, bool otherLeaves)
+    public void The_tug_of_war_is_won_by_the_faster_player_or_the_last_one_left(double rate, double other, bool otherLeaves)
     {
         var yard = new Yard(people: 2);
         var round = new RopeRound(yard, yard.Players);
@@ -466,7 +466,7 @@ public class PlaygroundRoundsTests
     [Theory]
     [InlineData(3, true)]
     [InlineData(5, false)]
-    public void A_mate_whose_line_is_silent_pulls_a_little(double others, bool wins)
+    public void A_teammate_who_reports_no_taps_still_pulls_a_little_in_the_tug_of_war(double others, bool wins)
     {
         var yard = new Yard(people: 3);
         var round = new RopeRound(yard, yard.Players);
@@ -489,7 +489,7 @@ public class PlaygroundRoundsTests
     [InlineData(1, Leaves.Never)]
     [InlineData(0, Leaves.BeforeItBegins)]
     [InlineData(0, Leaves.DuringTurn)]
-    public void The_nearer_marble_wins_and_nobody_plays_against_an_empty_place(int better, Leaves leaves)
+    public void The_nearer_marble_wins_and_so_does_a_player_whose_opponent_leaves(int better, Leaves leaves)
     {
         const double kAngle = 70;
         var yard = new Yard(people: 2);

@@ -19,7 +19,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
     readonly List<string> mReaches = [];
 
     [Fact]
-    public void Who_wants_to_do_something_has_to_come_as_near_as_ever()
+    public void Actions_work_only_from_the_recorded_distances()
     {
         var journal = new Journal("reach", () => []);
         InTheMansion();

@@ -15,7 +15,7 @@ public class RoomLoadTests(ITestOutputHelper output)
 
     /// <summary>The server runs in a process of its own, so that only its own processor time counts.</summary>
     [LongFact]
-    public async Task Ten_rooms_of_sixteen_take_half_a_core()
+    public async Task Ten_rooms_of_sixteen_players_take_less_than_half_a_core()
     {
         using Process server = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(RoomLoadTests).Assembly.Location, null), "rooms")
         {

@@ -18,7 +18,7 @@ public sealed class RoommateTests
     [InlineData(false, true)]
     [InlineData(true, false)]
     [InlineData(true, true)]
-    public async Task No_message_sent_without_end_makes_a_roommate_hear_much_more_than_play_does(bool isClassic, bool isPlaying)
+    public async Task Repeating_a_message_endlessly_does_not_flood_other_players_in_the_room(bool isClassic, bool isPlaying)
     {
         await using var rooms = new TestRooms(speed: 1);
         rooms.Accounts.HasRecords = true;
@@ -94,7 +94,7 @@ public sealed class RoommateTests
     }
 
     [Fact]
-    public async Task Who_goes_in_and_out_of_a_room_without_end_pays_for_what_the_others_hear_of_it()
+    public async Task A_player_who_keeps_joining_and_leaving_a_room_has_to_wait()
     {
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer mob = await rooms.SignInAsync("Mob"), bob = await rooms.SignInAsync("Bob");

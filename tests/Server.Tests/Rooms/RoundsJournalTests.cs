@@ -18,7 +18,7 @@ public class RoundsJournalTests
 
     /// <summary>Ann is good at everything, Ben goes where it is hot, Cat is disconnected, and the others do something in between.</summary>
     [Fact]
-    public void At_a_party_they_run_jump_and_throw()
+    public void Each_stage_of_Pool_Party_has_the_recorded_effects()
     {
         MapFloor[] floors = [.. MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI").Floors.OrderBy(floor => floor.Id)];
         var (match, time) = PartyPlaysTests.Begin(seed: 2, people: 8, players: 6);
@@ -152,7 +152,7 @@ public class RoundsJournalTests
 
     /// <summary>Ann is the quickest, and each player after her a little slower. Hal also runs while the doll looks.</summary>
     [Fact]
-    public void In_the_playground_they_run_leap_carve_pull_and_throw()
+    public void Each_stage_of_The_Playground_has_the_recorded_effects()
     {
         var staged = new Staged<PlaygroundMatch>(3, sNames.Length, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room => new PlaygroundMatch(room));
         staged.World.Lobby = staged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };

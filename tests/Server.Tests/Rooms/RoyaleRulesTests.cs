@@ -11,7 +11,7 @@ namespace Server.Tests.Rooms;
 public class RoyaleRulesTests
 {
     [Fact]
-    public async Task In_a_squad_royale_friends_help_each_other_up()
+    public async Task Squad_members_revive_each_other_in_a_battle_royale()
     {
         await using var rooms = new TestRooms(speed: 3);
         ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
@@ -57,7 +57,7 @@ public class RoyaleRulesTests
     [Theory]
     [InlineData("QVBR")]
     [InlineData("EVT-LAMPS")]
-    public void Each_wave_of_the_storm_hurts_who_stands_outside_as_it_says_and_nobody_inside(string eventId)
+    public void Each_storm_wave_deals_its_stated_damage_outside_the_circle_and_none_inside(string eventId)
     {
         const int kHealth = 1_000_000;
         var staged = new StagedFight(eventId);

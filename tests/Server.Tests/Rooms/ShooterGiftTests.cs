@@ -11,7 +11,7 @@ namespace Server.Tests.Rooms;
 public class ShooterGiftTests
 {
     [Fact]
-    public async Task A_gift_is_taken_by_who_stands_there_used_once_and_grows_again()
+    public async Task A_power_up_can_be_taken_only_from_nearby_works_once_and_appears_again()
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -41,7 +41,7 @@ public class ShooterGiftTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Only_a_server_for_tests_hands_out_gifts_by_command(bool isForTests)
+    public async Task Only_a_test_server_gives_out_power_ups_by_command(bool isForTests)
     {
         await using var rooms = new TestRooms(speed: 20, gifts: Powerup.SHIELD, takesTestActions: isForTests);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -58,7 +58,7 @@ public class ShooterGiftTests
     [InlineData(Powerup.AMMO, 1)]
     [InlineData(Powerup.SPEED, 1)]
     [InlineData(Powerup.HEALTH, 0)]
-    public async Task In_a_royale_a_gift_whose_use_the_room_does_not_hear_of_counts_as_used_when_taken(string type, int used)
+    public async Task In_a_battle_royale_a_power_up_whose_use_is_not_reported_counts_as_used_when_taken(string type, int used)
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
@@ -72,7 +72,7 @@ public class ShooterGiftTests
     }
 
     [Fact]
-    public async Task A_charge_for_the_super_weapon_is_left_to_who_can_use_it()
+    public async Task A_player_with_a_charged_super_weapon_cannot_take_another_charge()
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
@@ -101,7 +101,7 @@ public class ShooterGiftTests
     [InlineData(Powerup.MUSHROOM)]
     [InlineData(Powerup.EXTRA_LIFE)]
     [InlineData(Powerup.GRENADE)]
-    public void Each_gift_does_what_it_is_for_as_long_as_its_table_says_and_leaves_nothing_behind(string type)
+    public void Each_power_up_works_for_its_configured_time_and_leaves_nothing_changed(string type)
     {
         var staged = new StagedFight("QVTDM");
         ShooterMatch match = staged.Match;
@@ -256,7 +256,7 @@ public class ShooterGiftTests
     }
 
     [Fact]
-    public async Task Burning_ground_hurts_who_stands_in_it_and_goes_out()
+    public async Task Burning_ground_hurts_an_enemy_who_stands_in_it_and_burns_out()
     {
         await using var rooms = new TestRooms(speed: 4);
         rooms.Accounts.Heroes["Ann"] = "IGS-5";
@@ -320,7 +320,7 @@ public class ShooterGiftTests
     [Theory]
     [InlineData("molly")]
     [InlineData("tornado")]
-    public void Just_the_weapons_that_are_drawn_so_leave_fire_or_a_tornado(string kind)
+    public void Server_and_client_agree_on_which_weapons_leave_fire_or_a_tornado(string kind)
     {
         var content = new GameContent(GameFolders.Content);
         bool IsDrawnSo(string weapon) => File.ReadAllText(Path.Combine(GameFolders.Content, "objects", weapon + ".xml"))
@@ -333,7 +333,7 @@ public class ShooterGiftTests
     }
 
     [Fact]
-    public async Task A_box_opens_once_and_only_for_who_stands_before_it()
+    public async Task A_loot_box_opens_once_and_only_for_a_player_in_front_of_it()
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");

@@ -13,7 +13,7 @@ public class ShooterReturnTests
     [Theory]
     [InlineData("TDMRB", true)]
     [InlineData("QVTDM", false)]
-    public async Task Outside_the_circle_it_hurts_only_where_there_is_one(string eventId, bool hurts)
+    public async Task Players_outside_the_circle_are_hurt_only_in_events_with_a_storm(string eventId, bool hurts)
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer me = await FightAsync(rooms, eventId);
@@ -69,7 +69,7 @@ public class ShooterReturnTests
     }
 
     [Fact]
-    public async Task Who_is_cut_off_comes_back_into_the_running_match_as_the_same_player()
+    public async Task A_disconnected_player_can_rejoin_the_running_match_as_the_same_player()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -122,7 +122,7 @@ public class ShooterReturnTests
 
     /// <summary>The hits are reported by the client that controls the bots of the squad, and by no other.</summary>
     [Fact]
-    public void The_figure_of_who_is_cut_off_still_hurts_whom_it_hits()
+    public void The_character_of_a_disconnected_player_still_hurts_enemies()
     {
         var staged = new StagedFight("QVTDM", people: 8, new Dictionary<string, int>());
         ShooterMatch match = staged.Match;
@@ -149,7 +149,7 @@ public class ShooterReturnTests
     [Theory]
     [InlineData("QVTDM")]
     [InlineData("QVBR")]
-    public async Task A_fight_ends_for_who_watches_it_when_its_last_player_has_gone(string eventId)
+    public async Task A_fight_ends_for_spectators_when_its_last_player_has_left(string eventId)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await FightAsync(rooms, eventId), cat = await rooms.SignInAsync("Cat");
@@ -160,7 +160,7 @@ public class ShooterReturnTests
     }
 
     [Fact]
-    public async Task Who_comes_back_when_it_is_decided_hears_the_result_and_is_paid_once()
+    public async Task A_player_who_rejoins_a_decided_match_receives_the_result_and_is_paid_once()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -181,7 +181,7 @@ public class ShooterReturnTests
     }
 
     [Fact]
-    public async Task Bots_move_to_a_program_that_is_not_minimised()
+    public async Task Bots_are_taken_over_by_a_client_that_is_not_minimised()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), ben = await rooms.SignInAsync("Ben");

@@ -39,7 +39,7 @@ public class ShooterRulesTests
     }
 
     [Fact]
-    public async Task A_hit_needs_a_shot_and_nobody_leaps()
+    public async Task Hits_without_a_shot_and_steps_that_are_too_long_are_refused()
     {
         await using var rooms = new TestRooms(speed: 5, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -66,7 +66,7 @@ public class ShooterRulesTests
     }
 
     [Fact]
-    public async Task The_super_weapon_comes_out_when_it_is_charged_and_goes_when_it_is_empty()
+    public async Task The_super_weapon_can_be_drawn_only_when_charged_and_is_put_away_when_empty()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -113,7 +113,7 @@ public class ShooterRulesTests
 
     /// <summary>Neither damage nor surviving counts as much.</summary>
     [Fact]
-    public void The_best_of_a_match_has_most_knock_outs_and_assists()
+    public void The_best_player_of_a_match_has_most_knock_outs_and_assists()
     {
         var points = new GameContent(GameFolders.Content).Rules.Read<ShooterRules>().Mvp;
         double best = new Tally { Kills = 2, Assists = 1, Deaths = 9 }.Worth(points);
@@ -122,7 +122,7 @@ public class ShooterRulesTests
     }
 
     [Fact]
-    public void A_players_program_hears_how_much_farther_a_trained_hero_shoots()
+    public void The_client_receives_the_longer_range_of_a_trained_hero()
     {
         var heroes = new HeroBook(new GameContent(GameFolders.Content));
         WeaponNumbers first = heroes.Build("IGS-1", 1, "").Weapons[0];
@@ -132,7 +132,7 @@ public class ShooterRulesTests
     }
 
     [Fact]
-    public void A_hit_hurts_as_the_weapon_does_that_its_bullet_came_from()
+    public void A_hit_deals_the_damage_of_the_weapon_that_fired_the_bullet()
     {
         var shots = new Shots(new GameContent(GameFolders.Content).Rules.Read<LobbyRules>().Line);
         WeaponNumbers first = new() { Id = "first", BulletsAUse = 2, Flight = 1 };
@@ -166,7 +166,7 @@ public class ShooterRulesTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Who_fell_in_a_bush_or_left_it_without_a_word_is_not_hidden(bool fell)
+    public async Task A_player_who_is_knocked_out_in_a_bush_or_walks_out_of_it_is_no_longer_hidden(bool fell)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -188,7 +188,7 @@ public class ShooterRulesTests
     }
 
     [Fact]
-    public void Every_knock_out_counts_once_and_who_comes_back_is_whole_and_safe_for_a_moment()
+    public void A_knock_out_counts_once_and_the_player_respawns_healed_and_briefly_invincible()
     {
         var staged = new StagedFight("QVTDM");
         ShooterMatch match = staged.Match;

@@ -51,7 +51,7 @@ public class SpoilsportTests
     }
 
     [Fact]
-    public async Task A_room_passes_on_no_text_that_is_longer_than_any_of_the_game()
+    public async Task A_player_who_sends_an_overlong_text_is_disconnected()
     {
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -130,7 +130,7 @@ public class SpoilsportTests
     }
 
     [Fact]
-    public async Task Room_codes_are_not_found_by_trying()
+    public async Task After_many_wrong_room_codes_a_player_is_refused_even_with_the_right_one()
     {
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -146,7 +146,7 @@ public class SpoilsportTests
     }
 
     [Fact]
-    public async Task An_account_has_one_seat_and_a_ban_counts_at_the_next_door()
+    public async Task An_account_has_one_seat_and_a_banned_player_cannot_open_another_room()
     {
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer first = await rooms.SignInAsync("Ann"), second = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -173,7 +173,7 @@ public class SpoilsportTests
     [Theory]
     [InlineData("EVT-CROWN")]
     [InlineData(null)]
-    public async Task Who_is_banned_in_a_lobby_is_put_out_at_the_start_and_not_told_of_gold(string? eventId)
+    public async Task A_player_banned_in_a_lobby_is_disconnected_at_the_start_without_an_error_about_gold(string? eventId)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");

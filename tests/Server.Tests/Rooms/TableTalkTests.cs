@@ -27,7 +27,7 @@ public sealed class TableTalkTests
     /// misread.
     /// </summary>
     [Fact]
-    public void All_sentences_but_the_marked_are_read_as_they_are_meant_and_none_blames_an_innocent()
+    public void Bots_understand_all_unmarked_sentences_and_blame_nobody_by_mistake()
     {
         string? otherFile = Environment.GetEnvironmentVariable("QUORRELS_TALK");
         string file = otherFile ?? Path.Combine(GameFolders.Content, "..", "tests", "Server.Tests", "Rooms", "TableTalk.txt");
@@ -110,7 +110,7 @@ public sealed class TableTalkTests
     [InlineData("ok lamp then, magpie?", Query.Vote, "Magpie")]
     [InlineData("lamp for me. magpie u in?", Query.Vote, "Magpie")]
     [InlineData("how many devils are left", Query.None)]
-    public void A_question_is_heard_by_what_it_wants_to_know_and_from_whom(string sentence, Query query, string? asked = null)
+    public void Bots_understand_what_a_question_asks_and_whom(string sentence, Query query, string? asked = null)
     {
         List<Saying> said = Hear(sentence, "dead Nono // called by Plop // Plop: hello", RoomsOf(GameMap.MANSION));
         Saying? question = said.FindLast(saying => saying.Kind == SayingKind.Asks);

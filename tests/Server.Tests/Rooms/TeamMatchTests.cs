@@ -52,7 +52,7 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public void Nobody_holds_up_match_after_match_of_others_by_a_scene_that_is_late()
+    public void A_client_that_loads_slowly_does_not_delay_one_match_after_the_other()
     {
         var fight = new StagedFight("QVTDM", isOn: false);
         Occupant[] people = [.. fight.Room.Players.Take(2)];
@@ -82,7 +82,7 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public async Task Heroes_of_both_teams_are_about_as_far()
+    public async Task Heroes_of_both_teams_have_about_the_same_total_level()
     {
         for (int seed = 1; seed <= 6; seed++)
         {
@@ -96,7 +96,7 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public async Task In_a_players_first_matches_bots_even_out_the_points_of_bots_but_not_those_of_the_player()
+    public async Task In_a_players_first_matches_bots_even_out_a_lead_unless_the_player_earned_it()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
@@ -169,7 +169,7 @@ public class TeamMatchTests
     [InlineData("sR", "points")]
     [InlineData("sB", "alone")]
     [InlineData("sR", "alone")]
-    public async Task Either_squad_has_won_by_a_great_lead_by_enough_points_or_when_it_stands_alone(string squad, string by)
+    public async Task A_squad_wins_by_a_large_lead_by_enough_points_or_as_the_last_one_left(string squad, string by)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
@@ -214,7 +214,7 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public void On_a_pillow_night_each_has_three_lives_and_only_the_team_that_has_none_left_loses()
+    public void In_the_pillow_event_players_have_three_lives_and_a_team_without_lives_loses()
     {
         var fight = new StagedFight("EVT-PILLOW", people: 8);
         ShooterMatch match = fight.Match;
@@ -235,7 +235,7 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public void Who_is_out_of_lives_may_go_and_is_paid_for_a_defeat()
+    public void A_player_without_lives_can_leave_and_is_paid_for_a_defeat()
     {
         var fight = new StagedFight("EVT-PILLOW", people: 8);
         Fighter me = fight.Match.Fighters[0];
@@ -266,7 +266,7 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public async Task Who_is_level_in_the_end_has_neither_won_nor_lost()
+    public async Task Equal_scores_at_the_end_are_a_draw()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
@@ -281,7 +281,7 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public async Task Signs_and_words_are_for_the_squad_and_who_writes_too_fast_hears_of_it()
+    public async Task Pings_and_chat_reach_only_the_squad_and_fast_writers_are_told_to_wait()
     {
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Lobby = world.Lobby with { Pace = new(FillWithBotsAfter: 2, BotEvery: 0, Countdown: 0.1, Begin: 0.1) });

@@ -8,7 +8,7 @@ namespace Server.Tests.Rooms;
 public class VoiceHubTests
 {
     [Fact]
-    public async Task Who_hears_whom_is_decided_by_the_room()
+    public async Task The_room_decides_which_players_hear_each_other()
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -94,7 +94,7 @@ public class VoiceHubTests
     }
 
     [Fact]
-    public async Task A_room_that_closes_after_its_last_speaker_has_gone_takes_no_memory_any_more()
+    public async Task A_room_that_closes_after_its_last_speaker_has_left_is_freed_from_memory()
     {
         await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -117,7 +117,7 @@ public class VoiceHubTests
     }
 
     [Fact]
-    public async Task A_token_opens_the_voice_chat_once_and_only_to_whom_it_was_given()
+    public async Task A_voice_chat_token_works_once_and_is_issued_only_to_its_own_player()
     {
         await using RunningServer server = await RunningServer.StartAsync(speed: 1);
         TestPlayer ann = await server.NewPlayerAsync("1"), bob = await server.NewPlayerAsync("2");

@@ -15,7 +15,7 @@ public sealed class WeaponJournalTests
     Fighter mHero = null!, mFoe = null!;
 
     [Fact]
-    public void Each_hero_hurts_as_much_as_ever_and_from_as_far()
+    public void Each_heros_weapons_have_the_recorded_damage_and_range()
     {
         var journal = new Journal("weapons", () => []);
         for (int hero = 1; hero <= 10; hero++)
