@@ -39,11 +39,11 @@ public sealed class ChatHub
         bots.Changed = (id, status, text, lastSeen) =>
         {
             foreach (ChatUser user in mUsers.Values)
-                if (user.Followed.Contains(id) && user.Ties.Friends.Contains(id)) Send(user, id, status, text, lastSeen);
+                if (user.Followed.Contains(id) && user.Ties.Friends.Contains(id)) SendStatus(user, id, status, text, lastSeen);
         };
         bots.MessageSent = (id, to, message) =>
         {
-            if (mUsers.TryGetValue(to, out ChatUser? user) && !user.Ties.Blocked.Contains(id)) Tell(user, id, message);
+            if (mUsers.TryGetValue(to, out ChatUser? user) && !user.Ties.Blocked.Contains(id)) SendMessage(user, id, message);
         };
         mWorld = world;
         mLoop = loop;
@@ -77,7 +77,7 @@ public sealed class ChatHub
     {
         mLater.Step();
         mBots.Step();
-        foreach (ChatUser user in mUsers.Values.Where(user => user.HasNews)) user.Visitor.Bill.Pay(() => TellFollowers(user));
+        foreach (ChatUser user in mUsers.Values.Where(user => user.HasNewStatus)) user.Visitor.Bill.Pay(() => SendStatusToFriends(user));
     }
 
     /// <summary>Signs a player in to the chat. An older connection of theirs is closed without telling their friends.</summary>
@@ -89,7 +89,7 @@ public sealed class ChatHub
             LeaveAll(old);
             old.Visitor.Link.Close("Signed in elsewhere");
         }
-        var user = new ChatUser(visitor) { Status = login.GetInt(ChatCommands.STATUS_CODE), Text = Cut(login.GetText(ChatCommands.STATUS_TEXT)) };
+        var user = new ChatUser(visitor) { Status = login.GetInt(ChatCommands.STATUS_CODE), Text = Shorten(login.GetText(ChatCommands.STATUS_TEXT)) };
         mUsers[id] = user;
         ReadTies(user, () => mBots.Greet(user));
     }
@@ -101,8 +101,8 @@ public sealed class ChatHub
         {
             case ChatCommands.STATUS:
                 user.Status = data.GetInt(ChatCommands.STATUS_CODE);
-                user.Text = Cut(data.GetText(ChatCommands.STATUS_TEXT));
-                user.HasNews = true;
+                user.Text = Shorten(data.GetText(ChatCommands.STATUS_TEXT));
+                user.HasNewStatus = true;
                 if (user.Status != BotPresence.kInGame) LeftMatch?.Invoke(user.Id);
                 break;
             case ChatCommands.FOLLOW: Follow(user, data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
@@ -127,7 +127,7 @@ public sealed class ChatHub
         user.Text = "";
         mLastSeen[user.Id] = mWorld.Clock.UtcSeconds;
         if (mLastSeen.Count > kMaxLastSeen) mLastSeen.Remove(mLastSeen.MinBy(seen => seen.Value).Key);
-        TellFollowers(user);
+        SendStatusToFriends(user);
         LeftMatch?.Invoke(user.Id);
     }
 
@@ -142,14 +142,14 @@ public sealed class ChatHub
         {
             if (!IsHere(user)) return;
             // On a busy server, an older answer may arrive after a newer one.
-            if (request > user.TiesAnswered) Learn(user, ties, isFirst: user.TiesAnswered == 0);
+            if (request > user.TiesAnswered) UpdateTies(user, ties, isFirst: user.TiesAnswered == 0);
             user.TiesAnswered = Math.Max(request, user.TiesAnswered);
             then();
         });
     }
 
     /// <param name="isFirst">True for the first answer after the player has signed in, since the friends in it aren't new ones.</param>
-    void Learn(ChatUser user, ChatTies ties, bool isFirst)
+    void UpdateTies(ChatUser user, ChatTies ties, bool isFirst)
     {
         ChatTies old = user.Ties;
         user.Ties = ties;
@@ -159,11 +159,11 @@ public sealed class ChatHub
             if (!isFirst) Befriend(user.Id, id);
             SendStatusOfAbsent(user, id);
             if (!mUsers.TryGetValue(id, out ChatUser? friend)) continue;
-            Tell(friend, user);
-            Tell(user, friend);
+            SendStatus(friend, user);
+            SendStatus(user, friend);
         }
         foreach (string id in old.Friends)
-            if (!ties.Friends.Contains(id) && mUsers.TryGetValue(id, out ChatUser? stranger)) Part(user, stranger);
+            if (!ties.Friends.Contains(id) && mUsers.TryGetValue(id, out ChatUser? stranger)) Separate(user, stranger);
     }
 
     void Befriend(string one, string other)
@@ -174,11 +174,11 @@ public sealed class ChatHub
     }
 
     /// <summary>Separates two players who are no longer friends. They no longer see each other's status, nor read their common channel.</summary>
-    void Part(ChatUser one, ChatUser other)
+    void Separate(ChatUser one, ChatUser other)
     {
         foreach ((ChatUser reader, ChatUser about) in new[] { (one, other), (other, one) })
         {
-            if (reader.Followed.Contains(about.Id)) Send(reader, about.Id, BotPresence.kOffline, text: "");
+            if (reader.Followed.Contains(about.Id)) SendStatus(reader, about.Id, BotPresence.kOffline, text: "");
             var common = reader.Channels.Where(channel => channel.IsOfFriends && FriendOf(reader.Id, channel.Name) == about.Id).ToList();
             foreach (ChatChannel channel in common) Leave(reader, channel);
         }
@@ -190,7 +190,7 @@ public sealed class ChatHub
         {
             if (user.Followed.Count >= kMostFollowed) return;
             if (id.Length > kLongestId || !user.Followed.Add(id)) continue;
-            if (mUsers.TryGetValue(id, out ChatUser? friend)) Tell(user, friend);
+            if (mUsers.TryGetValue(id, out ChatUser? friend)) SendStatus(user, friend);
             else SendStatusOfAbsent(user, id);
         }
     }
@@ -202,9 +202,9 @@ public sealed class ChatHub
         if (BotAccounts.IsBot(id))
         {
             var (status, text, lastSeen) = mBots.Of(id);
-            Send(reader, id, status, text, lastSeen);
+            SendStatus(reader, id, status, text, lastSeen);
         }
-        else if (mLastSeen.TryGetValue(id, out long at)) Send(reader, id, BotPresence.kOffline, text: "", at);
+        else if (mLastSeen.TryGetValue(id, out long at)) SendStatus(reader, id, BotPresence.kOffline, text: "", at);
     }
 
     void Deliver(ChatUser from, KeyValues data)
@@ -233,10 +233,10 @@ public sealed class ChatHub
         // there the player who answers is the receiver.
         if (message.Has(ChatCommands.ANSWER) && message.Has(ChatCommands.RECEIVER)) message.PutUtf(ChatCommands.RECEIVER, from.Id);
         else message.PutUtf(ChatCommands.SENDER, from.Id);
-        Tell(to, from.Id, message);
+        SendMessage(to, from.Id, message);
     }
 
-    static void Tell(ChatUser to, string from, KeyValues message) =>
+    static void SendMessage(ChatUser to, string from, KeyValues message) =>
         to.Visitor.Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, from).PutObject(ChatCommands.MESSAGE, message));
 
     /// <summary>Disconnects a player who was banned after signing in.</summary>
@@ -245,30 +245,30 @@ public sealed class ChatHub
         if (admission == Admission.Banned) user.Visitor.TurnAway(admission);
     });
 
-    void TellFollowers(ChatUser user)
+    void SendStatusToFriends(ChatUser user)
     {
-        user.HasNews = false;
+        user.HasNewStatus = false;
         foreach (string id in user.Ties.Friends)
-            if (mUsers.TryGetValue(id, out ChatUser? other)) Tell(other, user);
+            if (mUsers.TryGetValue(id, out ChatUser? other)) SendStatus(other, user);
     }
 
-    void Tell(ChatUser reader, ChatUser about)
+    void SendStatus(ChatUser reader, ChatUser about)
     {
         // The friends of only one of the two may have been read so far. Both players receive each other's status once those of the other are read, too.
         if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id) && reader.Ties.Friends.Contains(about.Id))
-            Send(reader, about.Id, about.Status, about.Text, mLastSeen.GetValueOrDefault(about.Id));
+            SendStatus(reader, about.Id, about.Status, about.Text, mLastSeen.GetValueOrDefault(about.Id));
     }
 
     /// <param name="lastSeen">When the player was last online, in Unix seconds. Only sent if the player is offline and the time is known.</param>
 
-    static void Send(ChatUser reader, string about, int status, string text, long lastSeen = 0)
+    static void SendStatus(ChatUser reader, string about, int status, string text, long lastSeen = 0)
     {
         KeyValues data = new KeyValues(4).PutUtf(ChatCommands.PLAYER_ID, about).PutInt(ChatCommands.STATUS_CODE, status).PutUtf(ChatCommands.STATUS_TEXT, text);
         if (status == BotPresence.kOffline && lastSeen > 0) data.PutLong(ChatCommands.LAST_SEEN, lastSeen);
         reader.Visitor.Send(ChatCommands.STATUS, data);
     }
 
-    static string Cut(string? text)
+    static string Shorten(string? text)
     {
         if (text is null) return "";
         return text.Length > kLongestText ? text[..kLongestText] : text;
@@ -333,20 +333,20 @@ public sealed class ChatHub
         if (!IsHere(user)) return;
         if (user.Channels.Add(channel))
         {
-            TellOfReader(channel, ChatCommands.READER_CAME, user);
+            ReportReader(channel, ChatCommands.READER_CAME, user);
             channel.Readers.Add(user);
         }
         KeyValues joined = new KeyValues(3).PutUtf(ChatCommands.CHANNEL, channel.Name).PutLong(ChatCommands.NUMBER, channel.Last);
         if (channel.IsOfFriends) joined.PutTexts(ChatCommands.PLAYER_IDS, channel.Readers.Select(reader => reader.Id));
         user.Visitor.Send(ChatCommands.JOINED, joined);
-        Send(user, channel, channel.Lines.Where(line => line.Number > after));
+        SendLines(user, channel, channel.Lines.Where(line => line.Number > after));
     }
 
     void Leave(ChatUser user, ChatChannel channel)
     {
         if (!user.Channels.Remove(channel)) return;
         channel.Readers.Remove(user);
-        TellOfReader(channel, ChatCommands.READER_LEFT, user);
+        ReportReader(channel, ChatCommands.READER_LEFT, user);
         CloseIfIdle(channel);
     }
 
@@ -360,7 +360,7 @@ public sealed class ChatHub
         if (channel.Readers.Count == 0 && channel.UnsavedLines.Count == 0 && !channel.IsAnswering) mChannels.Remove(channel.Name);
     }
 
-    static void TellOfReader(ChatChannel channel, string command, ChatUser about)
+    static void ReportReader(ChatChannel channel, string command, ChatUser about)
     {
         if (!channel.IsOfFriends) return;
         foreach (ChatUser reader in channel.Readers)
@@ -407,7 +407,7 @@ public sealed class ChatHub
             if (kept is not null)
             {
                 ChatLine[] lines = [.. channel.Add(kept)];
-                foreach (ChatUser reader in channel.Readers) Send(reader, channel, lines);
+                foreach (ChatUser reader in channel.Readers) SendLines(reader, channel, lines);
             }
             else if (mUsers.TryGetValue(sender.Id, out ChatUser? speaker)) Refuse(speaker, ChatCommands.NOT_KEPT, channel, key);
             CloseIfIdle(channel);
@@ -417,7 +417,7 @@ public sealed class ChatHub
     static void Refuse(ChatUser speaker, string why, ChatChannel channel, long key) =>
         speaker.Visitor.Send(why, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutLong(ChatCommands.MESSAGE_KEY, key));
 
-    static void Send(ChatUser reader, ChatChannel channel, IEnumerable<ChatLine> lines)
+    static void SendLines(ChatUser reader, ChatChannel channel, IEnumerable<ChatLine> lines)
     {
         // Messages of a deleted account are empty.
         ChatLine[] shown = [.. lines.Where(line => line.Message.GetText(ChatCommands.SENDER) is { } sender && !reader.Ties.Blocked.Contains(sender))];

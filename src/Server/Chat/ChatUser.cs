@@ -15,7 +15,7 @@ sealed class ChatUser(Visitor visitor)
     public string Text { get; set; } = "";
 
     /// <summary>True if the status has changed and hasn't been sent to friends yet. It is sent once per step, however often it changes.</summary>
-    public bool HasNews { get; set; }
+    public bool HasNewStatus { get; set; }
 
     /// <summary>The player's friends and blocks. Both are empty until they have been read from the backend.</summary>
     public ChatTies Ties { get; set; } = new(new HashSet<string>(), new HashSet<string>());

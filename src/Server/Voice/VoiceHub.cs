@@ -50,7 +50,7 @@ public sealed class VoiceHub(RoomWorld world)
             case VoiceCommands.MIC:
                 user.IsMicMuted = data.GetBool(VoiceCommands.IS_MIC_MUTED);
                 if (user.IsMicMuted) user.Hearers = [];
-                TellOthers(user, VoiceCommands.MIC, Describe(user).PutUtf(VoiceCommands.CHANNEL, user.Channel));
+                SendToOthers(user, VoiceCommands.MIC, Describe(user).PutUtf(VoiceCommands.CHANNEL, user.Channel));
                 break;
         }
     }
@@ -93,12 +93,12 @@ public sealed class VoiceHub(RoomWorld world)
         user.Channel = channel;
         user.Visitor.Send(VoiceCommands.JOINED, new KeyValues(2).PutUtf(VoiceCommands.CHANNEL, channel)
             .PutObjects(VoiceCommands.PEOPLE, OthersWith(user).Select(Describe)));
-        TellOthers(user, VoiceCommands.PERSON_CAME, Describe(user).PutUtf(VoiceCommands.CHANNEL, channel));
+        SendToOthers(user, VoiceCommands.PERSON_CAME, Describe(user).PutUtf(VoiceCommands.CHANNEL, channel));
     }
 
     void Leave(VoiceUser user)
     {
-        TellOthers(user, VoiceCommands.PERSON_LEFT, Describe(user).PutUtf(VoiceCommands.CHANNEL, user.Channel));
+        SendToOthers(user, VoiceCommands.PERSON_LEFT, Describe(user).PutUtf(VoiceCommands.CHANNEL, user.Channel));
         user.Channel = "";
         user.Hearers = [];
     }
@@ -126,7 +126,7 @@ public sealed class VoiceHub(RoomWorld world)
     IEnumerable<VoiceUser> OthersWith(VoiceUser user) =>
         user.Channel.Length == 0 ? [] : mUsers.Values.Where(other => other != user && other.Channel == user.Channel);
 
-    void TellOthers(VoiceUser about, string command, KeyValues data)
+    void SendToOthers(VoiceUser about, string command, KeyValues data)
     {
         foreach (VoiceUser other in OthersWith(about)) other.Visitor.Send(command, data);
     }

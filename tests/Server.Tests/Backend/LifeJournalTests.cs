@@ -226,7 +226,7 @@ public sealed class LifeJournalTests : IDisposable
         See("watches clips as long as they pay", (_, game) =>
         {
             foreach (string kind in (string[])["free_coin", "free_ad_crate"])
-                while (The<HeldRewards>().ForClip(game, kind, Now) is { } clip) The<HeldRewards>().Claim(game, clip.EscrowId, Now, new Grant());
+                while (The<HeldRewards>().HoldForAd(game, kind, Now) is { } clip) The<HeldRewards>().Claim(game, clip.EscrowId, Now, new Grant());
         });
         See("takes what tasks pay", (_, game) =>
         {

@@ -64,7 +64,7 @@ public sealed class ShoppingJournalTests : IDisposable
         int seen = 0;
         while (seen < 100)
         {
-            if (The<HeldRewards>().ForClip(customer, place, call.Now) is not { } reward) break;
+            if (The<HeldRewards>().HoldForAd(customer, place, call.Now) is not { } reward) break;
             The<HeldRewards>().Claim(customer, reward.EscrowId, call.Now, new Grant());
             seen++;
         }

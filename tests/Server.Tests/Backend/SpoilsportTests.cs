@@ -350,7 +350,7 @@ public sealed class SpoilsportTests
         {
             while (made < 1000 && door.LetsRegister(caller))
             {
-                door.Registered(caller);
+                door.CountRegistration(caller);
                 made++;
             }
             backend.Wait(TimeSpan.FromMinutes(10));

@@ -55,7 +55,7 @@ public sealed class WrongDateTests : IDisposable
             ("takes the calendar's present", (_, game) => Assert.Equal(ErrorCode.Success, TakePresent(game))),
             ("takes the gift of the day", mLife.Buy("OFF-DAILY-GIFT", "custom")),
             ("buys the crate of the day", mLife.Buy("OFF-10-GEM-CRATE", "gem")),
-            ("watches a clip", (_, game) => Assert.NotNull(The<HeldRewards>().ForClip(game, "free_coin", Now))),
+            ("watches a clip", (_, game) => Assert.NotNull(The<HeldRewards>().HoldForAd(game, "free_coin", Now))),
             ("turns the wheel", (_, game) => The<Spinner>().Turn(game, SpinnerType.Dailyspin, "", Now, new Grant())),
             ("looks into his purse", (_, game) => The<PretendTill>().Open(game, Now)),
         ];
@@ -259,7 +259,7 @@ public sealed class WrongDateTests : IDisposable
         Assert.Equal(ErrorCode.Success, mLife.Answer);
         Assert.Equal(ErrorCode.Success, TakePresent(game));
         Assert.Equal(ErrorCode.Success, The<Spinner>().Turn(game, SpinnerType.Dailyspin, "", Now, new Grant()));
-        Assert.NotNull(The<HeldRewards>().ForClip(game, "free_coin", Now));
+        Assert.NotNull(The<HeldRewards>().HoldForAd(game, "free_coin", Now));
         The<PretendTill>().Open(game, Now);
     }
 

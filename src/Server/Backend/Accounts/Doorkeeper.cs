@@ -13,7 +13,7 @@ public sealed class Doorkeeper(ServerClock clock)
 
     public bool LetsRegister(ServerCallContext context) => !_newAccounts.IsShut(context, clock.Steady) && !_newAccountsOfDay.IsShut(context, clock.Steady);
 
-    public void Registered(ServerCallContext context)
+    public void CountRegistration(ServerCallContext context)
     {
         _newAccounts.Count(context, clock.Steady);
         _newAccountsOfDay.Count(context, clock.Steady);
@@ -21,7 +21,7 @@ public sealed class Doorkeeper(ServerClock clock)
 
     public bool LetsProve(ServerCallContext context) => !_wrongProofs.IsShut(context, clock.Steady);
 
-    public void ProvedWrong(ServerCallContext context) => _wrongProofs.Count(context, clock.Steady);
+    public void CountWrongProof(ServerCallContext context) => _wrongProofs.Count(context, clock.Steady);
 
     /// <summary>
     /// Counts attempts by household and by the larger network around it. Somebody with many addresses, as on a rented server, gets no more attempts

@@ -19,6 +19,7 @@ public sealed class Records(
     /// <summary>Largest number of names that a pet can have.</summary>
     const int kMaxPetNames = 2;
 
+    /// <summary>Registers the player for the game, which creates their game record.</summary>
     public GameRegistrationReply Begin(PlayerCall call, GameRegistrationRequest request)
     {
         if (request.GameId != PlayerMessages.kGameId)

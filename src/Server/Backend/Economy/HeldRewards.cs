@@ -21,7 +21,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     public IEnumerable<EscrowEntry> All(GameRecord game, long now) => game.Held.Select(held => Describe(game, held, now));
 
     /// <summary>Holds the reward for a video ad that begins now. Returns null if an ad at this place would pay nothing at the moment.</summary>
-    public EscrowEntry? ForClip(GameRecord game, string place, long now)
+    public EscrowEntry? HoldForAd(GameRecord game, string place, long now)
     {
         var (kind, subject) = Split(place);
         if (!IsUseful(game, kind, subject, now))
@@ -113,7 +113,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         return kind switch
         {
             kSpeedUp => SlotOf(game, subject) is { } slot && slot.IsUnlocking(now) && tasks.Find(game, Crates.kSpeedUpTask, now) is { IsComplete: false },
-            kRental => rentable.ForClips(subject) && !game.Owns(subject) && today[Rented(subject)] < rentals.PerDay,
+            kRental => rentable.Contains(subject) && !game.Owns(subject) && today[Rented(subject)] < rentals.PerDay,
             kFreebie => subject == "" && tasks.Find(game, kFreebieTask, now) is { IsComplete: false },
             _ => subject == "",
         };

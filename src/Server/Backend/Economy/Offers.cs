@@ -12,6 +12,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     const string kIsCrate = "crateOffer", kCrate = "ccData";
     static readonly string[] sPromises = ["prob", "cc", "gc", "gcc"];
 
+    /// <summary>The packs that the player sees now.</summary>
     /// <param name="types">Types of the packs that are wanted; empty for all.</param>
     public IEnumerable<OfferDetail> Open(GameRecord game, IReadOnlyCollection<string> types, long now)
     {
@@ -32,7 +33,8 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
 
     public long EndOf(OfferPack offer, long now) => TimesOf(offer, now).End;
 
-    public void Sold(GameRecord game, OfferPack offer, long now)
+    /// <summary>Notes that the player has got a pack, for the limits on buying it and for missions.</summary>
+    public void NoteSale(GameRecord game, OfferPack offer, long now)
     {
         if (!game.Offers.TryGetValue(offer.OfferId, out var history))
         {

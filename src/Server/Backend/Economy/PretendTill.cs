@@ -72,7 +72,7 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
         var offer = offers.Find(order.Item);
         grants.Give(game, offer?.Goods ?? [new Goods(order.Item, 1)], now, grant);
         if (offer is not null)
-            offers.Sold(game, offer, now);
+            offers.NoteSale(game, offer, now);
         order.Brought = [.. grant.Rewards, .. grant.Duplicates.Values];
         foreach (var old in game.PocketMoney.Orders.FindAll(known => known.Brought is not null).SkipLast(kOrdersKept))
             game.PocketMoney.Orders.Remove(old);

@@ -72,7 +72,7 @@ public sealed class Purchases(
         if (!Charge(game, currency, price))
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
         grants.Give(game, offer.Goods, now, grant);
-        offers.Sold(game, offer, now);
+        offers.NoteSale(game, offer, now);
         return ErrorCode.Success;
     }
 

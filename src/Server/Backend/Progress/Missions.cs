@@ -9,6 +9,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     /// <summary>Completed missions of past days and seasons that may wait for the player.</summary>
     const int kMaxWaiting = 60;
 
+    /// <summary>Removes the player's expired missions, gives out new ones that are due, and returns all of the given types.</summary>
     public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
     {
         game.Missions.RemoveAll(mission => !IsKnown(mission));

@@ -27,7 +27,7 @@ public sealed class EscrowService(Calls calls, HeldRewards held) : Escrow.Escrow
     public override Task<RegisterWatchAdReply> RegisterWatchAd(RegisterWatchAdRequest request, ServerCallContext context) =>
         calls.InGame<RegisterWatchAdReply>(context, request.PlayerId, (call, game) =>
         {
-            if (held.ForClip(game, request.PlacementId, call.Now) is not { } entry)
+            if (held.HoldForAd(game, request.PlacementId, call.Now) is not { } entry)
                 return Calls.ReplyWith<RegisterWatchAdReply>(ErrorCode.PlayerClaimescrowNoRewards);
             return new() { Escrow = entry };
         });

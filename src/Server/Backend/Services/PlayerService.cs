@@ -18,7 +18,7 @@ public sealed class PlayerService(
                 return reply;
             if (!door.LetsRegister(context))
                 return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.ServiceUnavailable);
-            door.Registered(context);
+            door.CountRegistration(context);
             return reply;
         });
 
@@ -29,7 +29,7 @@ public sealed class PlayerService(
                 return Calls.ReplyWith<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
             var reply = registration.Restore(store, request, Calls.TokenOf(context));
             if (reply.Status?.Code == ErrorCode.PlayerRestoreprofileProofValidationFailed)
-                door.ProvedWrong(context);
+                door.CountWrongProof(context);
             return reply;
         });
 
