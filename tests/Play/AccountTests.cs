@@ -35,7 +35,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task Nothing_of_a_player_is_left_when_another_signs_in_while_answers_are_still_on_their_way()
+    public async Task No_data_of_a_player_is_left_after_another_signs_in_during_pending_requests()
     {
         await using var server = await TestServer.StartAsync();
         using var friend = new Computer(server);
@@ -51,7 +51,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task A_lost_session_is_renewed_without_a_word()
+    public async Task A_lost_session_is_renewed_without_a_message_to_the_player()
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
@@ -63,7 +63,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task While_the_server_is_away_every_call_says_so_and_later_all_goes_on()
+    public async Task Calls_fail_while_the_server_is_unavailable_and_work_again_afterwards()
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
@@ -77,7 +77,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task Over_a_slow_line_that_loses_calls_each_is_answered_once()
+    public async Task Each_call_is_answered_once_over_a_slow_connection_that_loses_calls()
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
@@ -86,7 +86,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task A_purchase_whose_answer_was_lost_comes_when_asked_for_again_is_paid_once_and_the_next_one_is_new()
+    public async Task A_purchase_repeated_after_a_lost_response_is_charged_only_once()
     {
         await using var server = await TestServer.StartAsync(tune: ("players", rules => rules.Replace("\"gem\": 20", "\"gem\": 50", StringComparison.Ordinal)));
         using var computer = new Computer(server);
@@ -95,7 +95,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task A_reward_whose_answer_was_lost_is_paid_once_and_seen_in_the_purse_at_the_next_try()
+    public async Task A_reward_claimed_again_after_a_lost_response_is_paid_once_and_shown_in_the_wallet()
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
@@ -104,7 +104,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task A_gift_that_the_server_has_given_already_is_the_players_and_one_of_a_level_ahead_is_not()
+    public async Task Claiming_a_level_reward_succeeds_if_already_given_and_fails_for_a_later_level()
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
@@ -114,7 +114,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task A_server_that_is_not_the_one_we_know_is_refused()
+    public async Task A_server_whose_certificate_has_changed_is_refused()
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
@@ -126,7 +126,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task A_spoilt_or_old_settings_file_is_replaced_at_the_next_start()
+    public async Task A_damaged_or_outdated_configuration_file_is_replaced_at_the_next_start()
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
@@ -144,7 +144,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task Rankings_creators_and_records_are_asked_for_and_only_the_own_record_is_announced()
+    public async Task Rankings_creator_codes_and_records_work_and_only_the_own_record_reaches_listeners()
     {
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);

@@ -6,7 +6,7 @@ namespace Play;
 public sealed class ArenaTests
 {
     [Fact]
-    public async Task A_hero_on_trial_wins_by_ten_toys_and_may_begin_again()
+    public async Task A_hero_trial_is_won_by_defeating_ten_toys_and_can_be_repeated()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 40);
@@ -35,7 +35,7 @@ public sealed class ArenaTests
     }
 
     [Fact]
-    public async Task Who_keeps_the_button_down_fires_on_with_a_slingshot_too()
+    public async Task A_slingshot_keeps_firing_while_the_mouse_button_is_held_down()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 40);
@@ -55,7 +55,7 @@ public sealed class ArenaTests
     }
 
     [Fact]
-    public async Task Zombie_mode_ends_with_its_one_life_and_leads_to_another_run_and_home()
+    public async Task After_losing_the_only_life_in_zombie_mode_the_player_can_play_again_or_go_home()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 40);

@@ -6,7 +6,7 @@ namespace Play;
 public sealed class BadLineTests
 {
     [LongFact]
-    public async Task Six_modes_play_on_a_bad_line_and_nothing_is_refused()
+    public async Task The_server_rejects_nothing_from_a_player_with_a_bad_connection_in_six_modes()
     {
         await using var server = await TestServer.StartAsync();
         await using var line = new BadLine(server.RoomPort);

@@ -8,7 +8,7 @@ namespace Play;
 public sealed class ClassicLobbyTests
 {
     [Fact]
-    public async Task An_emote_is_over_before_the_next_one()
+    public async Task The_next_emote_can_be_chosen_only_after_the_last_one_has_ended()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 60);
@@ -79,7 +79,7 @@ public sealed class ClassicLobbyTests
     }
 
     [Fact]
-    public async Task The_host_of_a_locked_room_sees_who_watches()
+    public async Task The_host_of_a_locked_room_sees_the_names_of_the_spectators()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await host.Wait("Home_Screen", 60);

@@ -75,7 +75,7 @@ public sealed class ClassicMatchTests
 
     /// <summary>The bots in the player's squad vote for the same game.</summary>
     [Fact]
-    public async Task On_the_island_the_game_that_the_player_is_told_to_choose_is_played()
+    public async Task On_the_island_the_squad_plays_the_game_that_its_player_voted_for()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 120);
@@ -112,7 +112,7 @@ public sealed class ClassicMatchTests
     }
 
     [Fact]
-    public async Task A_match_is_left_from_its_settings_after_a_yes_and_not_after_a_no()
+    public async Task Leaving_a_match_from_its_settings_must_be_confirmed()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 120);
@@ -135,7 +135,7 @@ public sealed class ClassicMatchTests
 
     /// <summary>A link may open without the player's doing, so the game has to ask first.</summary>
     [Fact]
-    public async Task A_link_leads_out_of_a_match_after_a_yes_and_not_after_a_no()
+    public async Task A_link_that_leads_out_of_a_match_must_be_confirmed()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 120);

@@ -9,7 +9,7 @@ public sealed class DailyTests
     const string kGift = "CalenderPopup", kWheel = "LuckySpinnerPopUp", kPrize = "LuckySpinnerScreen", kClip = "ClipScreen", kAlert = "DefaultAlertDialog";
 
     [Fact]
-    public async Task A_day_brings_a_gift_and_four_turns_and_who_leaves_a_clip_loses_nothing()
+    public async Task Each_day_brings_a_gift_and_four_wheel_turns_and_leaving_a_video_ad_costs_nothing()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);
@@ -49,7 +49,7 @@ public sealed class DailyTests
     }
 
     [Fact]
-    public async Task The_gift_opens_when_somebody_comes_home_but_not_between_the_modes_and_play()
+    public async Task The_daily_gift_opens_at_the_start_but_not_after_a_player_has_chosen_a_mode()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
@@ -79,7 +79,7 @@ public sealed class DailyTests
     }
 
     [Fact]
-    public async Task A_turn_whose_answer_was_lost_is_paid_once_and_can_still_be_seen()
+    public async Task A_wheel_turn_whose_response_got_lost_is_paid_once_and_shown_at_the_next_turn()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);

@@ -49,7 +49,7 @@ public sealed class DevilHuntTests
     }
 
     [Fact]
-    public async Task At_the_table_one_reads_writes_and_votes_without_closing_the_chat()
+    public async Task In_a_meeting_players_can_read_write_and_vote_without_closing_the_chat()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
@@ -88,7 +88,7 @@ public sealed class DevilHuntTests
     }
 
     [Fact]
-    public async Task What_is_said_outlives_a_lost_line_at_home_and_in_a_match()
+    public async Task Chat_messages_survive_a_disconnection_at_home_and_in_a_match()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 60);
@@ -131,7 +131,7 @@ public sealed class DevilHuntTests
     }
 
     [LongFact]
-    public async Task A_new_level_waits_until_replay_has_led_into_the_next_match()
+    public async Task A_new_level_does_not_keep_REPLAY_from_leading_into_the_next_match()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);

@@ -6,7 +6,7 @@ namespace Play;
 public sealed class FirstHourTests
 {
     [Fact]
-    public async Task The_coach_leads_from_the_first_crate_to_a_new_level_and_into_the_next_match()
+    public async Task The_guided_tour_leads_from_the_first_crate_to_an_upgrade_and_into_the_next_match()
     {
         await using var game = await Begin();
         var player = new Newcomer(game);
@@ -17,7 +17,7 @@ public sealed class FirstHourTests
     }
 
     [Fact]
-    public async Task Who_would_rather_do_something_else_than_the_coach_shows_clicks_there_twice()
+    public async Task A_second_click_on_another_button_leaves_the_guided_tour()
     {
         await using var game = await Begin();
         await new Newcomer(game).Play(matches: 1, untilTaught: true);
@@ -31,7 +31,7 @@ public sealed class FirstHourTests
     }
 
     [Fact]
-    public async Task A_key_opens_the_ready_crate_at_which_the_coach_points()
+    public async Task Enter_opens_the_ready_crate_that_the_guided_tour_points_at()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
@@ -51,7 +51,7 @@ public sealed class FirstHourTests
     }
 
     [LongFact]
-    public async Task Ten_matches_in_a_row_have_no_dead_end_bring_a_new_hero_within_five_and_show_round_once()
+    public async Task A_new_player_gets_a_hero_within_five_matches_and_sees_each_guided_tour_once()
     {
         await using var game = await Begin();
         var player = new Newcomer(game);

@@ -7,7 +7,7 @@ public sealed class FirstLessonTests
     const string kLane = "QZ_QuorrelTutorialScene";
 
     [Fact]
-    public async Task A_first_start_teaches_everything_to_who_gets_it_wrong_at_first_and_leads_into_the_first_match()
+    public async Task The_tutorial_waits_for_a_clumsy_player_and_leads_into_the_first_match()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
         await game.Wait(kLane, 90);
@@ -18,7 +18,7 @@ public sealed class FirstLessonTests
     }
 
     [Fact]
-    public async Task In_a_narrow_window_the_target_is_visible_or_arrows_lead_to_it_from_everywhere()
+    public async Task In_a_narrow_window_the_target_of_the_tutorial_is_visible_or_arrows_point_to_it()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
         await game.Wait(kLane, 90);
@@ -38,7 +38,7 @@ public sealed class FirstLessonTests
     }
 
     [LongFact]
-    public async Task A_first_start_leads_through_lesson_and_first_match_home()
+    public async Task A_first_start_leads_through_the_tutorial_and_the_first_match_to_the_home_screen()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
         await game.Wait(kLane, 90);
@@ -50,7 +50,7 @@ public sealed class FirstLessonTests
     }
 
     [Fact]
-    public async Task Who_knows_it_all_skips_the_lesson()
+    public async Task A_player_can_run_ahead_of_the_tutorial_and_skip_it()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
         await game.Wait(kLane, 90);
@@ -77,7 +77,7 @@ public sealed class FirstLessonTests
     [Theory]
     [InlineData("rumble", "R_HOLD_DRAG_GRENADE_BUTTON", "OnboardingRumbleCompletedPopup")]
     [InlineData("short", "TAP_ON_POWERUP_BUTTON", "TutorialSkipPopup")]
-    public async Task The_other_lessons_wait_as_well(string lesson, string step, string end)
+    public async Task The_other_tutorials_also_wait_for_a_clumsy_player(string lesson, string step, string end)
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 90);

@@ -9,7 +9,7 @@ public sealed class FriendTests
     [Theory]
     [InlineData(true, "friend accepted", "friend")]
     [InlineData(false, "stranger declined", "stranger")]
-    public async Task A_request_is_answered_and_both_hear_of_it(bool yes, string kimSees, string annSees)
+    public async Task Both_players_see_whether_a_friend_request_was_accepted_or_declined(bool yes, string kimSees, string annSees)
     {
         await using var server = await TestServer.StartAsync();
         using var kim = new Computer(server);
@@ -155,7 +155,7 @@ public sealed class FriendTests
     }
 
     [Fact]
-    public async Task A_key_brings_the_account_to_another_computer()
+    public async Task An_account_key_signs_the_player_in_on_another_computer()
     {
         await using var home = await PlayedGame.StartAsync();
         await home.Wait("Home_Screen", 60);

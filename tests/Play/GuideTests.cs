@@ -9,7 +9,7 @@ public sealed class GuideTests
     const string kBotId = "bot00000000000000001";
 
     [Fact]
-    public async Task Who_ticks_off_an_events_list_plays_it_before_it_begins()
+    public async Task The_checklist_of_an_event_leads_to_a_match_before_the_event_begins()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try

@@ -9,7 +9,7 @@ public sealed class HeroTests
     const string kTapPrice = "tap 1326 356";
 
     [Fact]
-    public async Task A_hero_grows_step_by_step_until_the_gold_is_gone_and_plays_with_it()
+    public async Task Hero_upgrades_can_be_bought_until_the_gold_is_gone_and_work_in_a_match()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 60);

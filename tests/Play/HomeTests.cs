@@ -73,7 +73,7 @@ public sealed class HomeTests
 
     /// <summary>The game asks the server for updates every 70 seconds.</summary>
     [Fact]
-    public async Task An_update_that_can_wait_stops_no_match_and_is_told_at_home_once()
+    public async Task An_optional_update_is_announced_once_at_home_and_never_during_a_match()
     {
         await using var game = await StartAtHome();
         await game.Do("match QVTDM");
@@ -130,7 +130,7 @@ public sealed class HomeTests
     }
 
     [Fact]
-    public async Task A_tab_brings_back_what_was_chosen_there_and_never_what_costs_something()
+    public async Task A_tab_on_the_home_screen_restores_the_last_chosen_mode_that_costs_nothing()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
@@ -162,7 +162,7 @@ public sealed class HomeTests
     }
 
     [Fact]
-    public async Task No_key_pays_an_events_fee()
+    public async Task Enter_never_pays_the_fee_of_an_event()
     {
         await using var game = await StartAtHome();
         await Go(game, "link quorrels://play?event=TDMRB", "EventSeasonDetailScreen");

@@ -14,7 +14,7 @@ public sealed class HudTests
     const float kTolerance = 12;
 
     [Fact]
-    public async Task Clock_score_magazine_and_small_map_tell_how_the_match_stands()
+    public async Task Clock_score_magazine_and_minimap_agree_with_the_state_of_the_match()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);

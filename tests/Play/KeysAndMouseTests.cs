@@ -8,7 +8,7 @@ public sealed class KeysAndMouseTests
     const string kWinners = "TDMVictoryScreen";
 
     [Fact]
-    public async Task My_hero_answers_at_once_to_keys_and_mouse()
+    public async Task The_hero_reacts_at_once_to_keys_and_mouse()
     {
         await using var game = await EnterAsync("QVTDM_2V2", speed: 2);
         var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]!["gun"] is not null);
@@ -63,7 +63,7 @@ public sealed class KeysAndMouseTests
     }
 
     [LongFact]
-    public async Task Who_minimises_until_the_match_is_over_comes_back_to_the_winners()
+    public async Task A_player_who_restores_the_minimised_game_after_the_match_sees_the_winners()
     {
         await using var game = await EnterAsync("QVTDM", speed: 8);
         await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
@@ -75,10 +75,10 @@ public sealed class KeysAndMouseTests
     }
 
     [LongFact]
-    public Task A_team_match_is_fought_from_the_reveal_to_the_winners() => Fight("QVTDM");
+    public Task A_team_match_can_be_played_to_the_end_with_keys_and_mouse() => Fight("QVTDM");
 
     [LongFact]
-    public Task A_rumble_is_fought_from_the_reveal_to_the_winners() => Fight("TDMRB");
+    public Task A_rumble_can_be_played_to_the_end_with_keys_and_mouse() => Fight("TDMRB");
 
     static async Task Fight(string mode)
     {

@@ -40,7 +40,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public async Task Who_has_shown_an_emote_still_gets_into_the_wardrobe()
+    public async Task The_wardrobe_can_be_opened_right_after_an_emote()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await OpenRoom(game);
@@ -54,7 +54,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public async Task Friends_meet_by_a_code_watch_play_talk_and_part()
+    public async Task A_friend_can_join_by_code_watch_take_a_seat_chat_and_be_kicked()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await OpenRoom(host);
@@ -65,13 +65,13 @@ public sealed class LobbyTests
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await JoinByCode(friend, room, "Scene_Lobby");
-        await friend.WaitForState(PartyEvening.IsWatching, "a place among those who watch a locked room");
+        await friend.WaitForState(PartyEvening.IsWatching, "the friend as a spectator of the locked room");
 
         await host.Tap("Lock");
         await host.Do("run 1");
         await friend.Do("run 1");
         await friend.Tap("Join");
-        await friend.WaitForState(state => !PartyEvening.IsWatching(state), "a free place for who has watched");
+        await friend.WaitForState(state => !PartyEvening.IsWatching(state), "a seat for the former spectator");
         await friend.Do("key Escape");
         await friend.Wait("DefaultAlertDialog"); // one Escape too many only asks whether to leave
         await friend.Do("key Escape");
@@ -101,7 +101,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public async Task Who_only_watched_takes_a_place_and_begins_once_the_host_has_gone()
+    public async Task A_spectator_can_take_a_seat_and_start_the_match_once_the_host_has_left()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await OpenRoom(host);
@@ -139,7 +139,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public async Task What_the_host_has_changed_is_kept_by_yes_and_dropped_by_no()
+    public async Task Changed_room_settings_are_saved_only_if_the_host_confirms()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await OpenRoom(host);
@@ -180,7 +180,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public async Task A_public_lobby_fills_by_itself_and_its_match_outlasts_a_cut_line_and_a_killed_game()
+    public async Task A_public_lobby_fills_and_its_match_can_be_rejoined_after_a_disconnection_or_crash()
     {
         await using var server = await TestServer.StartAsync(tune: TestServer.KeepsSeats);
         await using var game = await PlayedGame.StartAsync(options: $"--server localhost:{server.Port}:{server.RoomPort}");
@@ -215,7 +215,7 @@ public sealed class LobbyTests
 
     /// <summary>In such an event all friends could only watch, and nobody could start the match.</summary>
     [Fact]
-    public async Task Friends_are_led_to_no_event_for_which_their_host_has_still_to_sign_up()
+    public async Task A_host_can_choose_an_event_for_the_party_only_after_signing_up_for_it()
     {
         await using var host = await PlayedGame.StartAsync(speed: 8);
         await host.Do("clock +400000");

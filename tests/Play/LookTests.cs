@@ -10,21 +10,21 @@ public sealed class LookTests
     [InlineData(0, "")]
     [InlineData(40, "covered")] // one letter at the end
     [InlineData(300, "covered")]
-    public void Words_are_missed_as_soon_as_one_letter_is_hidden(float hidden, string found) => Assert.Equal(found, Find(stand =>
+    public void Look_reports_a_text_as_covered_as_soon_as_one_letter_is_hidden(float hidden, string found) => Assert.Equal(found, Find(stand =>
     {
         Words(stand, "PLAY NOW", 300);
         Surface(stand, 150 - hidden / 2, hidden);
     }));
 
     [Fact]
-    public void Elements_with_a_stated_reason_may_cover_texts() => Assert.Equal("", Find(stand =>
+    public void Look_accepts_a_covered_text_if_the_element_above_it_states_a_reason() => Assert.Equal("", Find(stand =>
     {
         Words(stand, "PLAY NOW", 300);
         Surface(stand, 0, 300).Add<MayCover>().Why = "The curtain falls";
     }));
 
     [Fact]
-    public void What_passes_by_is_no_fault_however_slowly_the_game_goes() => Assert.Equal("", Find(stand =>
+    public void Look_ignores_elements_that_only_pass_over_a_text_at_any_game_speed() => Assert.Equal("", Find(stand =>
     {
         Clock.Speed = 0.1f;
         Words(stand, "PLAY NOW", 300);
@@ -35,19 +35,20 @@ public sealed class LookTests
     [InlineData(600, 60, "")]
     [InlineData(60, 60, "cut")]
     [InlineData(120, 30, "cut")] // it goes on in the next line
-    public void A_word_that_does_not_fit_is_cut(float width, float letters, string found) =>
+    public void Look_reports_a_word_that_does_not_fit(float width, float letters, string found) =>
         Assert.Equal(found, Find(stand => Words(stand, "Supercalifragilistic", width, letters)));
 
     [Theory]
     [InlineData("Puffi..", "cut")]
     [InlineData("Puffinella..", "")]
-    public void A_name_of_which_too_little_is_left_is_cut(string name, string found) => Assert.Equal(found, Find(stand => Words(stand, name, 600)));
+    public void Look_reports_a_shortened_name_of_which_too_little_is_left(string name, string found) =>
+        Assert.Equal(found, Find(stand => Words(stand, name, 600)));
 
     [Theory]
     [InlineData(false, false, "bare")]
     [InlineData(true, false, "")]
     [InlineData(false, true, "")]
-    public void Words_over_a_busy_match_need_a_plate_unless_they_fly_by(bool hasPlate, bool flies, string found) => Assert.Equal(found, Find(stand =>
+    public void Look_reports_a_bare_text_over_a_busy_match_unless_it_flies_by(bool hasPlate, bool flies, string found) => Assert.Equal(found, Find(stand =>
     {
         new Node("Camera").Add<Camera>();
         for (int x = -4; x <= 4; x++)
@@ -62,7 +63,7 @@ public sealed class LookTests
     }));
 
     [Fact]
-    public void A_button_answers_in_its_middle() => Assert.Equal("taken", Find(stand =>
+    public void Look_reports_a_button_whose_middle_is_covered() => Assert.Equal("taken", Find(stand =>
     {
         Place(stand, 0, 300).Add<Button>();
         Surface(stand, 0, 100);
@@ -71,7 +72,7 @@ public sealed class LookTests
     [Theory]
     [InlineData("primary", "")]
     [InlineData("primary-ring", "ring")]
-    public void A_ring_lies_only_round_what_Enter_presses(string style, string found) => Assert.Equal(found, Find(stand =>
+    public void Look_reports_a_highlight_ring_on_a_button_that_Enter_does_not_press(string style, string found) => Assert.Equal(found, Find(stand =>
     {
         stand.Add<Page>();
         Place(stand, 0, 300).Add<Button>().Style = style;
@@ -89,7 +90,7 @@ public sealed class LookTests
     [InlineData(-300, 0, "")] // further down the list
     [InlineData(0, 60, "cut")]
     [InlineData(30, 0, "cut")] // above its first row
-    public void A_picture_in_a_list_can_be_seen_whole(float up, float aside, string found) => Assert.Equal(found, Find(stand =>
+    public void Look_reports_a_picture_in_a_list_that_no_scrolling_shows_completely(float up, float aside, string found) => Assert.Equal(found, Find(stand =>
     {
         var list = Place(stand, 0, 300).Add<ScrollView>();
         list.Content = Place(list.Node, 0, 300);
@@ -115,7 +116,7 @@ public sealed class LookTests
         });
         thread.Start();
         thread.Join();
-        if (trouble is not null) throw new InvalidOperationException("It could not look", trouble);
+        if (trouble is not null) throw new InvalidOperationException("The command look has failed", trouble);
         return string.Join(' ', findings.Select(finding => finding.What));
     }
 

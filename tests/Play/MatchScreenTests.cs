@@ -51,7 +51,7 @@ public sealed class MatchScreenTests
     }
 
     [Fact]
-    public async Task A_phrase_names_the_others_who_live_as_their_plates_do()
+    public async Task The_phrases_of_a_meeting_offer_the_names_of_the_other_living_players()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
@@ -74,7 +74,7 @@ public sealed class MatchScreenTests
     }
 
     [Fact]
-    public async Task Long_names_on_the_stage_of_the_losers_are_whole_though_nobody_has_helped()
+    public async Task Long_names_of_losers_without_assists_are_fully_visible_on_the_victory_screen()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         string file = Path.Combine(data.FullName, "lost.json");
@@ -94,7 +94,7 @@ public sealed class MatchScreenTests
     }
 
     [Fact]
-    public async Task Where_nothing_else_was_won_the_pay_makes_room_for_the_players_by_itself()
+    public async Task After_a_match_without_further_rewards_the_pay_gives_way_to_the_list_of_players()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
@@ -108,7 +108,7 @@ public sealed class MatchScreenTests
     }
 
     [Fact]
-    public async Task After_a_royale_all_twelve_are_on_the_screen_without_scrolling()
+    public async Task The_results_of_a_battle_royale_show_all_twelve_players_without_scrolling()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
@@ -127,7 +127,7 @@ public sealed class MatchScreenTests
     }
 
     [Fact]
-    public async Task After_the_playground_cards_show_how_far_each_player_got_and_only_the_local_players_precedes_the_winner()
+    public async Task The_results_of_the_Playground_show_each_players_last_round_and_the_local_player_first()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);

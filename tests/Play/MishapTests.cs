@@ -10,7 +10,7 @@ public sealed class MishapTests
     const string kHome = "Home_Screen", kMatch = "py_scene", kAlert = "DefaultAlertDialog";
 
     [LongFact]
-    public async Task A_server_that_ends_in_a_match_leads_home_and_gives_the_fee_back()
+    public async Task If_the_server_stops_during_a_match_the_player_gets_home_and_gets_the_fee_back()
     {
         await using var server = await TestServer.StartAsync();
         await using var game = await PlayedGame.StartAsync(options: $"--server localhost:{server.Port}:{server.RoomPort}");
@@ -32,7 +32,7 @@ public sealed class MishapTests
     }
 
     [LongFact]
-    public async Task A_purchase_whose_answer_ended_with_the_server_is_paid_once_and_arrives()
+    public async Task A_purchase_is_charged_once_and_delivered_if_the_server_stops_before_its_response()
     {
         await using var server = await TestServer.StartAsync();
         await using var game = await PlayedGame.StartAsync(speed: 4, options: $"--server localhost:{server.Port}:{server.RoomPort}");
@@ -59,7 +59,7 @@ public sealed class MishapTests
     }
 
     [LongFact]
-    public async Task Who_is_offline_for_a_while_in_a_match_gets_back_in_without_a_tap()
+    public async Task A_player_who_was_offline_for_a_while_rejoins_the_match_automatically()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait(kHome, 120);
@@ -101,7 +101,7 @@ public sealed class MishapTests
     }
 
     [LongFact]
-    public async Task Who_was_minimised_for_ten_minutes_in_a_lobby_gets_home_and_can_play_again()
+    public async Task A_player_who_minimised_the_game_in_a_lobby_for_ten_minutes_can_play_again()
     {
         await using var game = await PlayedGame.StartAsync(speed: 20);
         var player = new Collector(game);
@@ -121,7 +121,7 @@ public sealed class MishapTests
     [Theory]
     [InlineData("QVME", "QZ_DPGGameScene", LeaveGameReason.EVICT_KICKED)]
     [InlineData("HIDE_N_SEEK", "QZ_GameScene", LeaveGameReason.EVICT_INACTIVE_FOR_LONG)]
-    public async Task Whom_a_room_has_let_go_for_good_is_not_asked_back(string mode, string scene, LeaveGameReason reason)
+    public async Task An_evicted_player_is_not_asked_to_rejoin_the_match(string mode, string scene, LeaveGameReason reason)
     {
         await using var server = await TestServer.StartAsync(speed: 10);
         await using var game = await PlayedGame.StartAsync(speed: 10, options: $"--server localhost:{server.Port}:{server.RoomPort}");

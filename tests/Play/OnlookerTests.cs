@@ -18,7 +18,7 @@ public sealed class OnlookerTests
     ];
 
     [LongFact]
-    public async Task A_grown_player_reads_everything_in_each_mode_in_a_window_that_is_nearly_square()
+    public async Task An_advanced_player_can_read_everything_in_each_mode_in_a_nearly_square_window()
     {
         List<string> all = [];
         foreach (string mode in sModes)
@@ -35,7 +35,7 @@ public sealed class OnlookerTests
     }
 
     [Fact]
-    public async Task In_a_public_waiting_room_no_plate_lies_on_a_face()
+    public async Task In_a_public_lobby_no_name_plate_covers_a_face()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 60);

@@ -7,7 +7,7 @@ namespace Play;
 public sealed class PartyTests
 {
     [LongFact]
-    public async Task Lava_coins_and_bomb_are_played_with_keys_from_home_to_the_pay()
+    public async Task A_whole_Pool_Party_with_lava_coins_and_bomb_can_be_played_with_keys()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 120);
@@ -55,7 +55,7 @@ public sealed class PartyTests
     public Task A_match_pays_and_leads_home() => ClassicMatchTests.PlayForPay("DEVIL_PLAYGROUND");
 
     [Fact]
-    public async Task In_the_crowd_on_the_lava_only_the_own_squad_has_names_and_an_arrow_marks_the_local_player()
+    public async Task On_the_lava_only_the_local_players_squad_has_names_and_an_arrow_marks_the_player()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
@@ -70,7 +70,7 @@ public sealed class PartyTests
 
     /// <summary>From each seat, one of the four keys leads to a tile.</summary>
     [Fact]
-    public async Task Who_has_chosen_a_tile_for_its_coins_jumps_there()
+    public async Task A_player_who_has_chosen_a_tile_for_its_coins_jumps_there()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);

@@ -14,7 +14,7 @@ public sealed class PassTests
     const int kPastSeason = 40 * 86400;
 
     [Fact]
-    public async Task A_season_pays_for_missions_levels_and_gold_and_hands_over_what_was_left()
+    public async Task The_season_pass_rewards_missions_and_levels_and_pays_unclaimed_rewards_at_its_end()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
@@ -121,7 +121,7 @@ public sealed class PassTests
     }
 
     [Fact]
-    public async Task A_level_that_a_mission_paid_at_home_reaches_is_celebrated_there_once()
+    public async Task A_pass_level_reached_by_a_mission_at_home_is_celebrated_once()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
@@ -152,7 +152,7 @@ public sealed class PassTests
     }
 
     [Fact]
-    public async Task The_sign_of_the_film_is_gone_for_good_after_a_click_beside_it()
+    public async Task A_click_beside_the_invitation_to_the_trailer_closes_the_invitation()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
@@ -181,7 +181,7 @@ public sealed class PassTests
     }
 
     [Fact]
-    public async Task The_board_of_the_season_opens_as_soon_as_the_golden_pass_is_bought_there()
+    public async Task The_leaderboard_of_the_season_opens_as_soon_as_the_golden_pass_is_bought_there()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try

@@ -7,7 +7,7 @@ namespace Play;
 public sealed class PetTests
 {
     [Fact]
-    public async Task A_pod_that_was_paid_for_hatches_later_though_the_game_ended_before_the_answer()
+    public async Task A_paid_pod_can_be_hatched_later_if_the_game_was_killed_before_the_response()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
@@ -65,7 +65,7 @@ public sealed class PetTests
             await game.Do("run 2");
             await game.Tap("InventoryScreen/Stage/Action");
             await game.Do("run 1");
-            Assert.DoesNotContain("UN-EQUIP", await Texts(game)); // the player goes out alone
+            Assert.DoesNotContain("UN-EQUIP", await Texts(game)); // the pet is no longer equipped
         }
         finally
         {

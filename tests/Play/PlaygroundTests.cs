@@ -36,7 +36,7 @@ public sealed class PlaygroundTests
     }
 
     [Fact]
-    public async Task A_paid_and_eliminated_player_is_led_back_to_friends_after_a_disconnection()
+    public async Task An_eliminated_player_can_rejoin_after_a_disconnection()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
@@ -91,7 +91,7 @@ public sealed class PlaygroundTests
     }
 
     [LongFact]
-    public async Task After_an_events_match_replay_leads_to_its_page()
+    public async Task After_a_match_of_an_event_REPLAY_leads_to_the_page_of_the_event()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);

@@ -59,7 +59,7 @@ public sealed class PopupTests
     }
 
     [Fact]
-    public async Task A_friends_banner_hides_no_words_and_moves_aside_for_the_next_screen()
+    public async Task A_friend_request_banner_covers_no_text_and_moves_aside_for_the_next_screen()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
@@ -85,7 +85,7 @@ public sealed class PopupTests
     }
 
     [Fact]
-    public async Task A_friends_request_goes_only_by_its_own_buttons_and_not_while_it_slides_in()
+    public async Task A_friend_request_banner_closes_only_by_its_buttons_and_not_while_it_slides_in()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
@@ -107,7 +107,7 @@ public sealed class PopupTests
     }
 
     [Fact]
-    public async Task A_link_from_a_hero_to_the_friends_leads_back_to_the_hero()
+    public async Task Back_leads_from_the_friends_screen_to_the_hero_page_from_which_it_was_opened()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
@@ -159,7 +159,7 @@ public sealed class PopupTests
     }
 
     [Fact]
-    public async Task A_friend_who_calls_waits_until_a_question_has_been_answered()
+    public async Task A_friends_call_is_shown_only_after_an_open_question_has_been_answered()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);

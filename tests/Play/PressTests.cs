@@ -125,7 +125,7 @@ public sealed class PressTests
     ];
 
     [Fact]
-    public async Task Yes_costs_and_brings_what_it_says_and_no_costs_nothing()
+    public async Task Confirming_a_purchase_costs_and_brings_what_it_says_and_declining_costs_nothing()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
@@ -204,7 +204,7 @@ public sealed class PressTests
     }
 
     [Fact]
-    public async Task What_a_cut_line_stops_is_told_costs_nothing_and_can_be_pressed_again()
+    public async Task An_action_that_fails_offline_is_reported_costs_nothing_and_can_be_repeated()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
@@ -258,7 +258,7 @@ public sealed class PressTests
     }
 
     [Fact]
-    public async Task A_broken_line_is_told_once_and_an_empty_chat_claims_nothing()
+    public async Task A_disconnection_is_reported_once_and_an_offline_chat_does_not_claim_to_be_empty()
     {
         await using var game = await PlayedGame.StartAsync(speed: 2);
         var player = new Collector(game);
@@ -278,7 +278,7 @@ public sealed class PressTests
     }
 
     [Fact]
-    public async Task What_was_wished_without_an_answer_is_done_and_only_once()
+    public async Task A_request_whose_response_got_lost_is_carried_out_once()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
@@ -311,7 +311,7 @@ public sealed class PressTests
     }
 
     [Fact]
-    public async Task Whom_a_player_asks_takes_refuses_reports_and_blocks_is_so_on_the_server()
+    public async Task The_server_stores_friend_requests_their_answers_reports_and_blocks()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var host = await PlayedGame.StartAsync(speed: 4, data: data))

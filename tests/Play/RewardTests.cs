@@ -44,7 +44,7 @@ public sealed class RewardTests
     [InlineData("HIDE_N_SEEK", true, kLosesGame)]
     [InlineData("QVBR", true, kLosesGame)]
     [InlineData("HIDE_N_SEEK", true, kReads)]
-    public async Task Home_shows_what_a_match_has_cost_or_paid_unless_its_results_have_told(string mode, bool isOut, string way)
+    public async Task The_home_screen_reports_the_pay_of_a_match_whose_results_the_player_has_not_seen(string mode, bool isOut, string way)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
@@ -118,7 +118,7 @@ public sealed class RewardTests
     }
 
     [Fact]
-    public async Task The_way_on_from_a_crate_leaves_free_what_can_be_upgraded()
+    public async Task The_next_button_after_opening_a_crate_does_not_cover_the_upgrade_button()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
@@ -147,7 +147,7 @@ public sealed class RewardTests
     }
 
     [Fact]
-    public async Task A_tap_anywhere_ends_the_counting_of_a_card()
+    public async Task A_tap_anywhere_ends_the_counting_animation_of_a_reward_card()
     {
         string cards = Path.GetTempFileName();
         await File.WriteAllTextAsync(cards, """
@@ -164,7 +164,7 @@ public sealed class RewardTests
     }
 
     [LongFact]
-    public async Task Ten_times_round_no_number_is_wrong()
+    public async Task All_numbers_are_right_while_a_player_opens_ten_crates_and_buys_upgrades()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);
@@ -192,7 +192,7 @@ public sealed class RewardTests
     }
 
     [LongFact]
-    public async Task From_the_third_match_on_replay_leads_into_another_that_is_paid_too()
+    public async Task From_the_third_match_on_REPLAY_leads_into_another_paid_match()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);

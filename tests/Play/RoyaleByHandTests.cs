@@ -13,8 +13,8 @@ public sealed class RoyaleByHandTests
 
     const string kWinners = "BattleRoyaleVictoryScreen", kHealthTip = "Grab the heart to patch yourself up.", kAmmoTip = "Extra shots for your weapon.";
 
-    [LongFact] public Task Alone_from_the_reveal_to_the_champion() => Play("QVBR");
-    [LongFact] public Task In_a_squad_from_the_reveal_to_the_champions() => Play("EVT-LAMPS");
+    [LongFact] public Task A_battle_royale_alone_can_be_played_to_the_end_with_keys_and_mouse() => Play("QVBR");
+    [LongFact] public Task A_battle_royale_in_squads_can_be_played_to_the_end_with_keys_and_mouse() => Play("EVT-LAMPS");
 
     [Fact]
     public async Task A_friend_beside_the_local_player_can_revive_them_by_key()
@@ -63,7 +63,7 @@ public sealed class RoyaleByHandTests
     }
 
     [LongFact]
-    public async Task Gifts_explain_themselves_once_blink_before_they_change_and_fall_from_the_sky()
+    public async Task Power_ups_are_explained_once_blink_before_they_change_and_arrive_by_air_drop()
     {
         await using var royale = await StagedRoyale.StartAsync();
         await royale.Enter("QVBR");
@@ -128,7 +128,7 @@ public sealed class RoyaleByHandTests
     }
 
     [LongFact]
-    public async Task A_wall_hides_an_enemy_and_a_super_weapon_put_away_gives_its_charge_back()
+    public async Task A_wall_hides_an_enemy_and_putting_a_super_weapon_away_returns_its_remaining_charge()
     {
         await using var royale = await StagedRoyale.StartAsync();
         await royale.Enter("QVBR");

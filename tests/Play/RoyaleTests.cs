@@ -3,7 +3,7 @@ namespace Play;
 public sealed class RoyaleTests
 {
     [Fact]
-    public async Task Bots_fight_a_royale_out_among_themselves_and_it_ends_with_a_champion()
+    public async Task Bots_play_a_battle_royale_to_the_end_and_eliminate_each_other()
     {
         await using var game = await PlayedGame.StartAsync(speed: 10);
         await game.Wait("Home_Screen", 40);

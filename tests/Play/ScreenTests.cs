@@ -12,7 +12,7 @@ public sealed class ScreenTests
             .Select(file => Path.GetFileNameWithoutExtension(file));
 
     [Fact]
-    public async Task Every_screen_tells_its_sample_and_what_lies_behind_its_tabs()
+    public async Task Every_screen_tells_what_was_recorded_for_its_sample_and_its_tabs()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await SamplePlayer.StartAsync(data, speed: 20))
@@ -29,7 +29,7 @@ public sealed class ScreenTests
     static readonly string[] sPressedElsewhere = ["GamesMenu", "Home_Screen", "WidgetPage"];
 
     [Fact]
-    public async Task Every_button_on_every_screen_does_what_it_did()
+    public async Task Every_button_on_every_screen_does_what_was_recorded()
     {
         var snapshot = new Snapshot("pressed.json");
         var news = await Task.WhenAll(PressAll("", "H"), PressAll("H", "P"), PressAll("P", "~"));

@@ -10,7 +10,7 @@ public sealed class ServerRulesTests
     /// The player walks half as fast as usual, rings the bell from farther away than usually possible, and long before its usual pause is over.
     /// </summary>
     [Fact]
-    public async Task A_guest_walks_reaches_and_waits_by_the_numbers_of_the_server()
+    public async Task A_client_uses_the_speed_reach_and_waiting_times_of_the_servers_rules()
     {
         await using var server = await TestServer.StartAsync(tune: ("mystery", rules => rules
             .Replace("\"speed\": 6.0", "\"speed\": 3.0", StringComparison.Ordinal)

@@ -16,10 +16,10 @@ public sealed class ServerTroubleTests : IDisposable
     public void Dispose() => mData.Delete(recursive: true);
 
     [Fact]
-    public Task Each_trouble_is_told_in_its_own_words_and_has_a_way_on() => LiveThroughAll(away: TimeSpan.Zero);
+    public Task Each_server_problem_has_its_own_message_after_which_the_player_can_go_on() => LiveThroughAll(away: TimeSpan.Zero);
 
     [LongFact]
-    public Task So_it_is_on_a_slow_line_that_loses_calls_and_with_a_server_that_is_gone_for_a_minute()
+    public Task Players_can_go_on_after_server_problems_despite_a_bad_connection_and_a_long_outage()
     {
         mIsLineBad = true;
         return LiveThroughAll(away: TimeSpan.FromMinutes(1));

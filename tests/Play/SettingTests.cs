@@ -3,7 +3,7 @@ namespace Play;
 public sealed class SettingTests
 {
     [Fact]
-    public async Task Each_setting_changes_nothing_else_and_is_kept_for_the_next_start()
+    public async Task Each_setting_affects_no_other_setting_and_is_kept_for_the_next_start()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);

@@ -40,7 +40,7 @@ public sealed class ShooterTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public async Task Who_leaves_in_the_middle_of_a_hint_does_not_hear_it_out_at_home()
+    public async Task A_hint_shown_in_a_match_disappears_when_the_player_leaves()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 120);

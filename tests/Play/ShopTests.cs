@@ -20,7 +20,7 @@ public sealed class ShopTests
     const long kSavingTime = 36288000;
 
     [Fact]
-    public async Task Who_lacks_gems_is_led_to_a_pack_and_finds_it_once_though_the_game_ended_before_the_answer()
+    public async Task A_player_short_of_gems_is_led_to_a_pack_which_is_delivered_once_despite_a_killed_game()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await OpenShop(game);
@@ -118,7 +118,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public async Task The_crate_of_the_day_is_restocked_only_while_the_gems_also_reach_the_crate()
+    public async Task Restocking_the_crate_of_the_day_is_offered_only_if_the_gems_also_pay_for_the_crate()
     {
         const string kCart = "Offer_OFF-10-GEM-CRATE";
         var data = Directory.CreateTempSubdirectory("quorrels-play");
@@ -164,7 +164,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public async Task Who_presses_a_tab_while_the_street_is_still_on_its_way_comes_out_there()
+    public async Task A_shop_tab_pressed_while_the_offers_are_still_loading_opens_afterwards()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 120);
@@ -224,7 +224,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public async Task Who_asks_for_one_clip_more_than_the_day_has_is_told_so()
+    public async Task A_player_who_has_watched_all_video_ads_of_the_day_is_told_that_none_are_left()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await OpenShelves(game);
@@ -241,7 +241,7 @@ public sealed class ShopTests
     }
 
     [LongFact]
-    public async Task Two_hundred_payments_on_a_bad_line_and_ten_kills_bring_each_its_gems_once()
+    public async Task Each_of_200_payments_brings_its_gems_once_despite_a_bad_connection_and_ten_kills()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try

@@ -9,7 +9,7 @@ namespace Play;
 public sealed class StartTests
 {
     [Fact]
-    public async Task The_game_starts_with_its_own_server_and_can_be_looked_at()
+    public async Task The_game_starts_with_its_own_server_and_can_save_a_screenshot()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Scene_MainMenu");
@@ -41,7 +41,7 @@ public sealed class StartTests
     }
 
     [Fact]
-    public async Task Host_and_friends_are_themselves_again_when_the_server_has_another_address()
+    public async Task Host_and_friends_keep_their_accounts_when_the_server_has_another_address()
     {
         var host = Directory.CreateTempSubdirectory("quorrels-host-");
         var friend = Directory.CreateTempSubdirectory("quorrels-friend-");
@@ -74,7 +74,7 @@ public sealed class StartTests
     }
 
     [Fact]
-    public void Only_a_whole_file_tells_who_plays_from_a_folder()
+    public void Only_a_complete_file_yields_a_device_ID()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-device-");
         string file = Path.Combine(data.FullName, "device");
@@ -109,7 +109,7 @@ public sealed class StartTests
     [Theory]
     [InlineData("/home/ann/quorrels-1.0/play", "/home/ann/quorrels-1.0/play")]
     [InlineData("/home/ann/my $1 games/play", @"""/home/ann/my \\$1 games/play""")]
-    public void Links_name_the_program_as_every_desktop_understands_it(string path, string expected) =>
+    public void The_programs_path_is_quoted_as_the_rules_for_desktop_entries_require(string path, string expected) =>
         Assert.Equal(expected, Quorrels.LinkHandler.Quote(path));
 
     [Theory]
@@ -141,7 +141,7 @@ public sealed class StartTests
     }
 
     [Fact]
-    public async Task A_start_without_room_says_that_the_disk_is_full_and_nothing_lost()
+    public async Task A_start_on_a_full_disk_says_so_and_that_nothing_is_lost()
     {
         const string diskIsFull = "The disk is full. Nothing that was saved is lost";
         var data = Directory.CreateTempSubdirectory("quorrels-full-");
@@ -171,7 +171,7 @@ public sealed class StartTests
     [Theory]
     [InlineData("--serve")]
     [InlineData("--headless")]
-    public async Task A_folder_that_a_server_uses_is_left_alone(string options)
+    public async Task The_game_does_not_start_in_a_data_folder_that_a_server_already_uses(string options)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-served-");
         var folder = data.CreateSubdirectory("server").FullName;

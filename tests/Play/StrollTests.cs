@@ -13,7 +13,7 @@ public sealed class StrollTests
     static readonly string sWays = Path.Combine(GameFolders.Content, "../tests/Play/strolls.txt");
 
     [Fact]
-    public async Task Every_stroll_through_the_menus_tells_what_it_told()
+    public async Task Every_stroll_through_the_menus_shows_what_was_recorded()
     {
         var snapshot = new Snapshot("strolls.json");
         // The first paragraph explains the others.

@@ -8,22 +8,32 @@ public sealed class TogetherTests
     /// <summary>Further ways to get separated. Each begins in a match and leads both players into the next one.</summary>
     static readonly Func<PartyEvening, Task>[] sMore = [IsOfflineForLong, IsKilled, StaysAtResults, HostGoesHome];
 
-    [Fact] public Task In_a_team_room() => Play(TeamRoom, ComesLate, LosesConnection);
-    [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LeadsWhileTheHostReads, LosesConnection, HostWantsAnotherGame);
-    [Fact] public Task Among_strangers() => Play(ClassicLobby, GoOut, StaysAtResults, PlayOn, GoOut, IsKilled);
-    [Fact] public Task At_a_pool_party() => Play(() => PoolParty("gfg"), ComesLate, LosesConnection);
+    [Fact] public Task Friends_in_a_team_room_stay_together_for_the_next_match() => Play(TeamRoom, ComesLate, LosesConnection);
 
-    [Fact] public Task In_a_playground_that_goes_on_without_the_friend() => Play(Playground, Begins, IsOutEarly);
-    [LongFact] public Task In_a_battle_royale_that_goes_on_without_the_friend() => Play(Royale, Begins, IsOutEarly);
-    [LongFact] public Task At_a_pool_party_that_goes_on_without_the_friend() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
+    [Fact]
+    public Task Friends_in_a_classic_lobby_stay_together_for_the_next_match() =>
+        Play(ClassicLobby, ComesLate, LeadsWhileTheHostReads, LosesConnection, HostWantsAnotherGame);
 
-    [LongFact] public Task Among_strangers_in_another_lobby() => Play(ClassicLobby, GoToRumble, StaysAtResults, PlayOn, GoToRumble, IsKilled);
-    [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, SeesNewLevel, SeesRewards, .. sMore]);
+    [Fact] public Task Friends_stay_together_after_a_public_match() => Play(ClassicLobby, GoOut, StaysAtResults, PlayOn, GoOut, IsKilled);
+    [Fact] public Task Friends_at_a_pool_party_stay_together_for_the_next_match() => Play(() => PoolParty("gfg"), ComesLate, LosesConnection);
+
+    [Fact] public Task A_friend_eliminated_early_in_the_Playground_rejoins_the_party() => Play(Playground, Begins, IsOutEarly);
+    [LongFact] public Task A_friend_eliminated_early_in_a_battle_royale_rejoins_the_party() => Play(Royale, Begins, IsOutEarly);
+    [LongFact] public Task A_friend_eliminated_early_at_a_pool_party_rejoins_the_party() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
+
     [LongFact]
-    public Task In_a_classic_lobby_whatever_else_happens() =>
+    public Task Friends_stay_together_after_a_public_match_that_has_another_lobby() =>
+        Play(ClassicLobby, GoToRumble, StaysAtResults, PlayOn, GoToRumble, IsKilled);
+
+    [LongFact] public Task Friends_in_a_team_room_stay_together_whatever_separates_them() => Play(TeamRoom, [Begins, SeesNewLevel, SeesRewards, .. sMore]);
+
+    [LongFact]
+    public Task Friends_in_a_classic_lobby_stay_together_whatever_separates_them() =>
         Play(ClassicLobby, [Begins, SeesRewardsAtHome, .. sMore, ServerStartsAnew, IsKickedAtResults]);
 
-    [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, SeesNewLevel, SeesRewards, .. sMore]);
+    [LongFact]
+    public Task Friends_at_a_pool_party_stay_together_whatever_separates_them() =>
+        Play(() => PoolParty("gfg"), [Begins, SeesNewLevel, SeesRewards, .. sMore]);
 
     /// <summary>Two of the matches are public. One friend is late, one has closed the game, and the host is at home for a moment.</summary>
     [LongFact]
@@ -58,7 +68,7 @@ public sealed class TogetherTests
 
     /// <summary>The host kicks a friend, and goes home after two matches. A stand-in leads the others, and lets the kicked friend in again.</summary>
     [LongFact]
-    public async Task Four_friends_play_on_without_their_host_and_with_the_one_whom_only_she_did_not_want()
+    public async Task A_party_plays_on_without_its_host_and_can_readmit_a_friend_whom_the_host_kicked()
     {
         await using var evening = await ClassicLobby(friends: 3);
         var ann = evening.Host;

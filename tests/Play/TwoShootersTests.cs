@@ -8,10 +8,10 @@ public sealed class TwoShootersTests
 {
     const float kSpeed = 3;
 
-    [LongFact] public Task A_team_match() => Play("QVTDM", "TDMVictoryScreen");
-    [LongFact] public Task A_rumble() => Play("TDMRB", "TDMVictoryScreen");
-    [LongFact] public Task A_royale() => Play("QVBR", "BattleRoyaleVictoryScreen");
-    [LongFact] public Task A_royale_in_squads() => Play("EVT-LAMPS", "BattleRoyaleVictoryScreen");
+    [LongFact] public Task Two_players_finish_a_team_match_despite_a_slow_connection() => Play("QVTDM", "TDMVictoryScreen");
+    [LongFact] public Task Two_players_finish_a_rumble_despite_a_slow_connection() => Play("TDMRB", "TDMVictoryScreen");
+    [LongFact] public Task Two_players_finish_a_battle_royale_despite_a_slow_connection() => Play("QVBR", "BattleRoyaleVictoryScreen");
+    [LongFact] public Task Two_players_finish_a_battle_royale_in_squads_despite_a_slow_connection() => Play("EVT-LAMPS", "BattleRoyaleVictoryScreen");
 
     [LongFact]
     public async Task All_bots_play_on_no_matter_who_minimises_the_game()

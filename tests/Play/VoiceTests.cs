@@ -60,11 +60,11 @@ public sealed class VoiceTests
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => !IsMicOn(state, 1));
         // What was said before may still be on its way.
-        await player.Until(async () => !await IsHostHeard(), "silence behind a closed microphone");
+        await player.Until(async () => !await IsHostHeard(), "silence after the host has turned the microphone off");
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => IsMicOn(state, 1));
         await friend.Tap("Controls/Buttons/Speaker/Face");
-        Assert.False(await IsHostHeard(), "a closed loudspeaker plays nothing");
+        Assert.False(await IsHostHeard(), "a loudspeaker that is off plays nothing");
 
         await friend.Tap("Controls/Buttons/Speaker/Face");
         await friend.Tap("Controls/List");
@@ -75,7 +75,7 @@ public sealed class VoiceTests
         await host.WaitForState(state => state["voice"]!["people"]!.AsArray().Count == 1);
         await friend.Do("restore");
         await friend.WaitForState(state => Host(state) is not null);
-        Assert.False(await IsHostHeard(), "who was silenced is silent when they meet again");
+        Assert.False(await IsHostHeard(), "a muted player stays muted when both meet again");
         await friend.Tap("Card/Close");
         await friend.Tap("Controls/Buttons/Mic/Face");
         await host.WaitForState(state => !IsMicOn(state, 1));
@@ -88,7 +88,7 @@ public sealed class VoiceTests
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
         await friend.WaitForState(state => Host(state) is not null);
-        Assert.False((bool)(await friend.State())["voice"]!["mic"]!, "a microphone that was closed stays closed in the next room");
+        Assert.False((bool)(await friend.State())["voice"]!["mic"]!, "a microphone that was turned off stays off in the next room");
 
         async Task<bool> IsHostHeard()
         {

@@ -9,7 +9,7 @@ public sealed class WardrobeTests
     const string kRentedHat = "IGH-004", kNoHat = "IGH-000", kOwnHat = "IGH-001", kEmote = "IGE-006", kSkin = "IGS-2";
 
     [Fact]
-    public async Task A_friend_in_the_lobby_sees_a_rented_hat_go_back_for_the_one_before_and_another_colour_and_skin_put_on()
+    public async Task A_friend_in_the_lobby_sees_a_rented_hat_expire_and_a_new_colour_and_skin_being_put_on()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
@@ -124,7 +124,7 @@ public sealed class WardrobeTests
     }
 
     [Fact]
-    public async Task An_emote_bought_with_gems_for_want_of_gold_takes_the_place_of_another_and_is_shown_in_a_match()
+    public async Task An_emote_can_be_bought_with_gems_replace_another_one_and_be_shown_in_a_match()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
@@ -178,7 +178,7 @@ public sealed class WardrobeTests
     }
 
     [LongFact]
-    public async Task After_five_hundred_taps_on_a_bad_line_screen_and_server_agree_on_what_is_worn_and_paid()
+    public async Task After_500_taps_with_a_bad_connection_client_and_server_agree_and_worn_items_are_owned()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try

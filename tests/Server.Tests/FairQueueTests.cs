@@ -31,7 +31,7 @@ public sealed class FairQueueTests
     }
 
     [Fact]
-    public void What_is_known_to_take_long_lets_short_things_pass_though_nobody_owes_anything()
+    public void A_slow_kind_of_request_waits_for_short_ones_even_if_nobody_owes_anything()
     {
         // The first time, the queue learns how long a search takes.
         for (int time = 0; time < 2; time++)
@@ -49,7 +49,7 @@ public sealed class FairQueueTests
     [Theory]
     [InlineData(1, 5)]
     [InlineData(50, 12)]
-    public void Who_owes_nothing_comes_before_who_floods_however_long_the_like_has_taken(int times, int secondsOwed)
+    public void A_player_who_owes_nothing_comes_before_a_flooding_one_however_slow_the_request_is(int times, int secondsOwed)
     {
         for (int i = 0; i < times; i++) _queue.Add(_bills.Of("bob " + i), () => _time.Jump(TimeSpan.FromSeconds(2)), "record");
         DoAll();
@@ -109,7 +109,7 @@ public sealed class FairQueueTests
     }
 
     [Fact]
-    public void Nobody_pays_twice_or_for_what_is_done_on_another_bill()
+    public void Nested_work_is_charged_once_and_only_to_the_player_for_whom_it_is_done()
     {
         var worked = TimeSpan.FromSeconds(0.2);
         _ann.Pay(WorkForMob);
@@ -122,14 +122,14 @@ public sealed class FairQueueTests
     }
 
     [Fact]
-    public void Ten_thousand_who_owe_something_are_not_looked_through_for_each_who_comes()
+    public void Adding_a_player_does_not_search_through_thousands_of_unpaid_bills()
     {
         for (int i = 0; i < 12_000; i++) _bills.Of("player " + i).AddMessage(100_000);
         Assert.InRange(_time.Reads, 12_000, 100_000);
     }
 
     [Fact]
-    public async Task Who_looks_for_work_after_the_end_is_not_kept()
+    public async Task A_closed_queue_does_not_block_a_thread_that_looks_for_work()
     {
         _queue.Close();
         Assert.False(await Task.Run(() => _queue.Run(Timeout.InfiniteTimeSpan)).WaitAsync(TimeSpan.FromMinutes(1)));

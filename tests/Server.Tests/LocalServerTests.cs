@@ -7,7 +7,7 @@ namespace Server.Tests;
 public sealed class LocalServerTests
 {
     [Fact]
-    public async Task The_certificate_of_the_first_start_is_kept_and_shown_to_every_client()
+    public async Task The_server_shows_the_same_certificate_after_a_restart()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-").FullName;
         try
@@ -30,7 +30,7 @@ public sealed class LocalServerTests
     [InlineData("2001:db8:1:200::1", "2001:db8:1:300::1", false)]
     [InlineData("192.0.2.1", "::ffff:192.0.2.1", true)]
     [InlineData("192.0.2.1", "192.0.2.2", false)]
-    public void All_networks_of_a_household_count_as_one_caller(string one, string other, bool isOne) =>
+    public void All_addresses_of_a_household_count_as_one_caller(string one, string other, bool isOne) =>
         Assert.Equal(isOne, Callers.HouseholdOf(IPAddress.Parse(one)) == Callers.HouseholdOf(IPAddress.Parse(other)));
 
     static async Task<string> CertificateShownAt(int port)

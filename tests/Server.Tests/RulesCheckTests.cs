@@ -3,7 +3,7 @@ namespace Server.Tests;
 public sealed class RulesCheckTests
 {
     [Fact]
-    public void All_rules_are_read() => Assert.Empty(RulesCheck.FindProblems(GameFolders.Content, typeof(GameContent).Assembly));
+    public void All_rules_of_the_game_are_valid() => Assert.Empty(RulesCheck.FindProblems(GameFolders.Content, typeof(GameContent).Assembly));
 
     [Theory]
     [InlineData("royale", "\"damagePerSecond\"", "\"damagePerSecnd\"",
@@ -16,7 +16,7 @@ public sealed class RulesCheckTests
     [InlineData("pass", "\"id\": \"gold\"", "\"id\": \"glod\"", "rules/pass.json: \"glod\" is no item")]
     [InlineData("offers", "\"itemId\": \"gem\"", "\"itemId\": \"gme\"", "rules/offers.json: \"gme\" is no item")]
     [InlineData("speech", "\"Skips\"", "\"Skip\"", "rules/speech.json: there are no words for \"Skips\"")]
-    public void A_misspelt_word_is_told_with_its_place(string table, string right, string wrong, params string[] problems)
+    public void A_misspelt_word_in_the_rules_is_reported_with_its_place(string table, string right, string wrong, params string[] problems)
     {
         var content = Directory.CreateTempSubdirectory("quorrels-rules-");
         var rules = content.CreateSubdirectory("rules");

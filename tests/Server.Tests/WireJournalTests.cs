@@ -20,7 +20,7 @@ public sealed class WireJournalTests
     ];
 
     [Fact]
-    public void Each_key_still_sets_the_members_that_it_did()
+    public void Each_message_key_sets_the_recorded_members()
     {
         Type[] types = [.. typeof(PingMessage).Assembly.GetTypes()
             .Where(type => type is { IsClass: true, IsAbstract: false, IsGenericType: false })

@@ -18,11 +18,11 @@ public sealed class WordFilterTests
     [Theory]
     [InlineData("fu\u200Dck, f\uFE0Fuck, sh1\u200Dt", "****, ****, ****")]
     [InlineData("\u0645\u06CC\u200C\u062E \u2764\uFE0Ffuck", "\u0645\u06CC\u200C\u062E \u2764\uFE0F****")]
-    public void Invisible_signs_hide_no_word_and_stay_where_they_are_needed(string text, string shown) =>
+    public void Invisible_characters_hide_no_bad_word_and_stay_where_they_are_needed(string text, string shown) =>
         Assert.Equal(shown, sFilter.Mask(ChatText.Clean(text, 100)));
 
     [Fact]
-    public void The_games_own_texts_pass()
+    public void The_games_own_texts_pass_the_word_filter()
     {
         var texts = from file in Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "texts", "en"), "*.json")
                     from text in TextsIn(JsonSerializer.Deserialize<JsonElement>(File.ReadAllText(file)))

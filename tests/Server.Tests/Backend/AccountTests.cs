@@ -6,7 +6,7 @@ namespace Server.Tests;
 public sealed class AccountTests
 {
     [Fact]
-    public async Task A_device_finds_its_player_again_also_after_the_server_was_restarted()
+    public async Task A_device_gets_its_account_back_after_a_server_restart()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -155,7 +155,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task A_session_speaks_for_its_own_player_only()
+    public async Task A_session_can_change_only_its_own_players_account()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync("device-1");
@@ -171,7 +171,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task An_account_can_be_left_for_good_after_time_to_think()
+    public async Task An_account_is_deleted_once_the_waiting_period_after_the_request_is_over()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();

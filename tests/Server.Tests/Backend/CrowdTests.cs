@@ -71,7 +71,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Of_each_board_only_the_last_two_rounds_are_kept()
+    public void A_leaderboard_keeps_only_its_last_two_seasons()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-");
         using (var store = new AccountStore(data.FullName))

@@ -28,7 +28,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData("OFF-DAILY-GIFT", "custom", ErrorCode.Success)]
     [InlineData("OFF-AD-GOLD", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // costs a video ad
     [InlineData("no such thing", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)]
-    public async Task The_till_sells_what_is_open_at_its_own_price(string item, string currency, ErrorCode expected)
+    public async Task A_purchase_succeeds_only_for_an_available_item_at_its_own_price(string item, string currency, ErrorCode expected)
     {
         var before = await _player.RecordAsync();
         Assert.Equal(expected, (await _player.BuyAsync(item, currency)).Status.Code);
@@ -37,7 +37,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task An_order_that_comes_again_is_paid_once_and_tells_the_same_goods()
+    public async Task A_repeated_order_is_charged_once_and_returns_the_same_rewards()
     {
         Give(gold: 0, gems: 100);
         var first = await _player.BuyAsync("IAC-1", "gem", order: "one");
@@ -64,7 +64,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Theory]
     [InlineData("OFF-GOLD-RUSH", 3, ErrorCode.Success)]
     [InlineData("OFF-HERO-2", 1, ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // can be bought only once
-    public async Task An_offer_is_sold_only_as_often_as_it_says(string offer, int times, ErrorCode tomorrow)
+    public async Task An_offer_cannot_be_bought_more_often_than_its_limit_allows(string offer, int times, ErrorCode tomorrow)
     {
         Give(gold: 0, gems: 1000);
         for (int sold = 0; sold < times; sold++) Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(offer, "gem")).Status.Code);
@@ -76,7 +76,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task An_upgrade_strengthens_the_weapon_and_a_level_replaces_the_one_before()
+    public async Task An_upgrade_strengthens_the_weapon_and_a_hero_level_replaces_the_previous_one()
     {
         Give(gold: 10_000, gems: 0);
         foreach (var step in new[] { "IGS-1-MIN-1", "IGS-1-MIN-2", "IGS-1-MIN-3" })
@@ -94,7 +94,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task Gems_keys_and_clips_shorten_the_wait_for_a_crate()
+    public async Task Gems_keys_and_video_ads_shorten_the_wait_for_a_crate()
     {
         Give(gold: 0, gems: 100);
         for (var i = 0; i < 4; i++)
@@ -141,7 +141,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Theory]
     [InlineData("IGH-000")]
     [InlineData("IGH-001")]
-    public async Task A_borrowed_hat_goes_back_when_its_time_is_up_and_the_one_before_is_worn_again(string before)
+    public async Task When_a_borrowed_hat_expires_the_player_wears_the_previous_hat_again(string before)
     {
         await PutOn(before);
         var clips = new Escrow.EscrowClient(_player.Channel);
@@ -176,7 +176,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData("""{"slot_lb_tble_1":"IGD-005"}""", false)] // a sofa is no table
     [InlineData("""{"slot_lb_sofa_1":"IGD-005","slot_lb_sofa_2":"IGD-005"}""", false)] // there is only room for one
     [InlineData("""{"slot_lb_sofa_1":{"big":"tree"}}""", false)]
-    public async Task A_lobby_takes_only_furniture_of_its_owner_where_it_fits(string room, bool isTaken)
+    public async Task A_lobby_accepts_only_furniture_that_its_owner_has_and_that_fits_the_slot(string room, bool isTaken)
     {
         var record = await _player.RecordAsync();
         record.CustomInfo["lobby"] = new Value { StringValue = room };
@@ -216,7 +216,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task The_golden_side_of_the_pass_pays_also_for_levels_already_passed()
+    public async Task Buying_the_golden_pass_also_gives_the_rewards_of_levels_already_reached()
     {
         Give(gold: 0, gems: 1000);
         var pass = new Tournament.TournamentClient(_player.Channel);
@@ -244,7 +244,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task A_clip_after_a_match_pays_its_gold_once_more_in_five_matches_a_day()
+    public async Task A_video_ad_after_a_match_doubles_its_gold_five_times_a_day()
     {
         var held = new Escrow.EscrowClient(_player.Channel);
         var paid = new List<double>();
@@ -265,7 +265,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task Missions_move_by_deeds_alone_and_pay_once()
+    public async Task Missions_progress_only_by_real_actions_and_pay_once()
     {
         Give(gold: 10_000, gems: 0);
         var client = new Mission.MissionClient(_player.Channel);
@@ -325,7 +325,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task Whose_heroes_are_finished_is_not_asked_to_upgrade_them()
+    public async Task A_player_whose_heroes_are_fully_upgraded_gets_no_mission_to_upgrade_heroes()
     {
         var client = new Mission.MissionClient(_player.Channel);
         var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "stage-golden" } };
@@ -369,7 +369,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public void A_date_that_was_a_year_ahead_neither_takes_the_pass_nor_holds_its_season()
+    public void A_date_that_was_a_year_ahead_neither_takes_the_golden_pass_nor_prolongs_its_season()
     {
         var pass = new SeasonPass(new GameContent(GameFolders.Content).Rules.Read<PassRules>(), new Seasons(0));
         var game = new GameRecord();
@@ -383,7 +383,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public void Every_goal_is_reached_by_doing_it_and_none_by_leaving()
+    public void Every_mission_can_be_completed_but_a_match_that_the_player_leaves_does_not_count()
     {
         var rules = new GameContent(GameFolders.Content).Rules.Read<MissionRules>();
         var deeds = new Deeds(rules);
@@ -420,7 +420,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task The_very_first_crate_and_what_a_clip_brings_count_for_missions_too()
+    public async Task The_first_crate_and_the_rewards_of_video_ads_also_count_for_missions()
     {
         long ends = _server.Local.Clock.UtcSeconds + 80_000;
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Missions", $$"""
@@ -498,7 +498,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task The_calendar_opens_a_day_at_a_time_waits_for_who_stays_away_and_begins_again()
+    public async Task The_login_calendar_opens_one_day_at_a_time_skips_none_and_starts_again_at_the_end()
     {
         var client = new CalendarReward.CalendarRewardClient(_player.Channel);
         for (var day = 0; day < 60; day++)
@@ -545,7 +545,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task Who_lost_the_answer_of_the_wheel_gets_it_again_without_another_turn()
+    public async Task A_repeated_wheel_request_returns_the_same_reward_without_another_turn()
     {
         var client = new SpinnerReward.SpinnerRewardClient(_player.Channel);
         async Task<SpinnerRewardClaimReply> Turn(SpinnerRewardGetReply seen) =>
@@ -564,7 +564,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task A_clip_watched_before_midnight_leaves_the_free_turn_of_the_new_day()
+    public async Task A_video_ad_watched_before_midnight_does_not_use_up_the_free_turn_of_the_new_day()
     {
         var client = new SpinnerReward.SpinnerRewardClient(_player.Channel);
         await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest(), _player.Headers);
@@ -577,7 +577,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
 
     /// <summary>A player who buys pods for gold and keeps trading the pets from them for new pods must lose.</summary>
     [Fact]
-    public void Every_pet_hatches_from_some_pod_and_trading_them_in_a_circle_never_gains()
+    public void Every_pet_hatches_from_some_pod_and_trading_pets_for_pods_never_makes_a_profit()
     {
         var content = new GameContent(GameFolders.Content);
         var file = content.Config("jsons/zor_pets");
@@ -608,7 +608,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task A_level_gives_a_pod_a_pod_a_pet_and_spare_pets_go_back_into_pods()
+    public async Task A_level_gives_a_pod_that_hatches_into_a_pet_and_spare_pets_can_be_traded_for_pods()
     {
         async Task<ClaimItemReply> Claim(string item) => await _player.Account.ClaimItemAsync(new ClaimItemRequest { ItemId = item }, _player.Headers);
         Assert.Equal(ErrorCode.PlayerLevelprogressionRewardNotUnlocked, (await Claim("IGPD-001")).Status.Code);
@@ -689,7 +689,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
-    public async Task Counted_tasks_move_only_with_clips_and_time_and_pay_once()
+    public async Task Tasks_progress_only_by_watched_video_ads_or_elapsed_time_and_pay_once()
     {
         var tasks = new TimeBoundTask.TimeBoundTaskClient(_player.Channel);
         var held = new Escrow.EscrowClient(_player.Channel);

@@ -10,7 +10,7 @@ public sealed class EventTests
 
     /// <summary>Nobody maintains the server that is part of each game, so its events must go on for ever by themselves.</summary>
     [Fact]
-    public void On_every_day_of_ten_years_one_runs_and_another_is_announced()
+    public void An_event_runs_and_another_is_announced_on_every_day_of_ten_years()
     {
         const long kFirstStart = kDay * 20000L;
         var rules = new GameContent(GameFolders.Content).Rules.Read<EventRules>();
@@ -29,7 +29,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task Each_run_has_its_own_prize_board_and_winner()
+    public async Task Each_run_of_an_event_has_its_own_prize_leaderboard_and_winner()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -60,7 +60,7 @@ public sealed class EventTests
 
     /// <summary>A lobby may stay open from one run of an event into the next. Its clients have then already reported the next match.</summary>
     [Fact]
-    public async Task A_match_belongs_to_the_run_in_which_its_room_began_it()
+    public async Task A_match_counts_for_the_run_of_the_event_in_which_its_room_started_it()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -80,7 +80,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task No_clip_pays_an_events_prize_again()
+    public async Task A_video_ad_after_a_match_does_not_double_the_prize_of_an_event()
     {
         const int kPrize = 150;
         await using var server = await RunningServer.StartAsync();
@@ -148,7 +148,7 @@ public sealed class EventTests
     [InlineData(9, 2, 5, false)]
     [InlineData(10, 1, 5, false)]
     [InlineData(10, 2, 4, false)]
-    public async Task Who_has_done_the_checklist_enters_before_the_event_begins(int matches, int heroes, int friends, bool isLetIn)
+    public async Task A_player_who_has_completed_the_checklist_is_admitted_before_the_event_begins(int matches, int heroes, int friends, bool isLetIn)
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();

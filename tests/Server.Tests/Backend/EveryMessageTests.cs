@@ -25,7 +25,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
     int mNextMob;
 
     [LongFact]
-    public async Task No_kind_of_message_keeps_others_waiting_or_fills_the_memory()
+    public async Task A_flood_of_any_message_neither_delays_other_players_nor_fills_the_memory()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-");
         using var server = ServerProcess.Start(data.FullName);

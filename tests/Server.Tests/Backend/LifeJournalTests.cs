@@ -20,7 +20,7 @@ public sealed class LifeJournalTests : IDisposable
     public void Dispose() => mLife.Dispose();
 
     [Fact]
-    public void A_player_lives_through_a_few_weeks()
+    public void Everything_that_a_player_does_in_a_few_weeks_changes_the_account_as_recorded()
     {
         See("wins his very first match", (_, game) => mLife.Play(game, MatchResult.Win));
         See("has played for long", (_, game) =>

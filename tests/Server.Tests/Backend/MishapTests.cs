@@ -11,7 +11,7 @@ public sealed class MishapTests
     const int kFee = 25;
 
     [Fact]
-    public async Task The_fee_of_a_match_that_ended_with_its_server_comes_back_once()
+    public async Task The_fee_of_a_match_is_refunded_once_if_the_server_stops_during_the_match()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -47,7 +47,7 @@ public sealed class MishapTests
     }
 
     [Fact]
-    public async Task A_player_who_has_spent_the_fee_since_joining_does_not_play_for_less()
+    public async Task A_player_who_can_no_longer_pay_the_whole_fee_pays_nothing_and_cannot_play()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -63,7 +63,7 @@ public sealed class MishapTests
     [Theory]
     [InlineData(false, 0, 0)]
     [InlineData(true, kFee, 1)]
-    public async Task A_match_that_was_none_brings_nothing_and_counts_only_for_those_who_left_it(bool quit, int cost, int played)
+    public async Task A_match_that_was_too_short_pays_nothing_and_refunds_the_fee_unless_the_player_left(bool quit, int cost, int played)
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -78,7 +78,7 @@ public sealed class MishapTests
     }
 
     [Fact]
-    public async Task A_date_put_back_prolongs_no_crate()
+    public async Task Setting_the_date_back_does_not_prolong_the_wait_for_a_crate()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -93,7 +93,7 @@ public sealed class MishapTests
     }
 
     [Fact]
-    public async Task A_date_that_was_a_month_ahead_closes_nothing_for_more_than_a_day()
+    public async Task Correcting_a_date_that_was_a_month_ahead_blocks_nothing_for_more_than_a_day()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -127,7 +127,7 @@ public sealed class MishapTests
     [InlineData(30)]
     [InlineData(61)]
     [InlineData(-61)]
-    public async Task What_a_wrong_date_has_taken_comes_back_with_the_right_one(int wrongBy)
+    public async Task Belongings_lost_to_a_wrong_date_come_back_when_the_date_is_corrected(int wrongBy)
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -173,7 +173,7 @@ public sealed class MishapTests
     [InlineData(8 * 3600, 8 * 3600)]
     [InlineData(2, 0)]
     [InlineData(-8 * 3600, -8 * 3600)]
-    public void The_time_that_the_machine_slept_and_each_new_date_count_for_crates_but_not_for_matches(int calendarJumps, int counted)
+    public void Sleep_and_date_changes_move_the_clock_for_crates_but_not_the_clock_for_matches(int calendarJumps, int counted)
     {
         var machine = new SleepingMachine();
         var clock = new ServerClock(machine: machine);
@@ -219,7 +219,7 @@ public sealed class MishapTests
     }
 
     [Fact]
-    public async Task On_a_full_disk_a_call_is_refused_and_what_cannot_be_asked_again_waits_for_room()
+    public async Task On_a_full_disk_calls_fail_and_writes_that_cannot_be_repeated_wait_for_space()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-");
         using (var store = new AccountStore(data.FullName))
@@ -251,7 +251,7 @@ public sealed class MishapTests
     [InlineData("json_set(data, '$.Game.Slots[0]', null)")]
     [InlineData("json_set(data, '$.Game', null)", true)]
     [InlineData("json_set(data, '$.Game.Equipped', json('{}'))", true)]
-    public async Task A_damaged_account_keeps_neither_the_server_nor_other_players_from_anything(string damaged, bool opens = false)
+    public async Task A_damaged_account_affects_neither_the_server_nor_other_players(string damaged, bool opens = false)
     {
         await using var server = await RunningServer.StartAsync();
         // The damaged account may also belong to the host.

@@ -8,7 +8,7 @@ namespace Server.Tests;
 public sealed class OperatorTests
 {
     [Fact]
-    public async Task Every_call_of_the_protocol_is_answered_with_a_status_also_when_it_is_empty()
+    public async Task Every_call_of_the_protocol_returns_a_status_even_if_its_request_is_empty()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -63,7 +63,7 @@ public sealed class OperatorTests
     }
 
     [Fact]
-    public async Task Maintenance_and_updates_are_told_to_anyone_for_as_long_as_they_are_announced()
+    public async Task Maintenance_and_update_notices_reach_clients_until_they_expire_or_are_removed()
     {
         await using var server = await RunningServer.StartAsync();
         var client = new Maintenance.MaintenanceClient(server.Connect());
@@ -86,7 +86,7 @@ public sealed class OperatorTests
     }
 
     [Fact]
-    public async Task Events_that_a_game_hands_in_are_written_down_whole_or_not_at_all()
+    public async Task Analytics_events_of_one_request_are_logged_either_all_or_not_at_all()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -104,7 +104,7 @@ public sealed class OperatorTests
     }
 
     [Fact]
-    public async Task Events_of_many_clients_are_written_one_after_the_other_and_charged_to_their_players()
+    public async Task Simultaneous_analytics_events_are_all_logged_and_charged_to_their_players()
     {
         var folder = Directory.CreateTempSubdirectory("events-");
         var clock = new ServerClock();
@@ -129,7 +129,7 @@ public sealed class OperatorTests
     [InlineData("v1.10.0(7)p", true, false)]
     [InlineData("v2(1)p", true, false)]
     [InlineData("", true, false)]
-    public void A_forced_update_shuts_out_older_games_alone(string version, bool isForced, bool isOut) =>
+    public void A_forced_update_shuts_out_only_older_clients(string version, bool isForced, bool isOut) =>
         Assert.Equal(isOut, new UpdateNotice("1.10") { Forced = isForced }.ShutsOut(version));
 
     static void Write(RunningServer server, string notices) => File.WriteAllText(Path.Combine(server.DataFolder, "notices.json"), notices);

@@ -15,7 +15,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
 
     /// <summary>The machine is shared, so the delay of an idle server in another process is subtracted.</summary>
     [LongFact]
-    public async Task While_one_floods_and_sixteen_ask_for_the_ranks_no_match_is_more_than_a_tenth_of_a_second_late()
+    public async Task Floods_and_leaderboard_requests_delay_matches_by_at_most_a_tenth_of_a_second()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-");
         var nothing = Directory.CreateTempSubdirectory("quorrels-");
@@ -47,7 +47,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
     }
 
     [LongFact]
-    public async Task Who_has_not_signed_in_keeps_nobody_waiting_who_has()
+    public async Task Calls_without_a_session_do_not_delay_signed_in_players()
     {
         await using var server = await RunningServer.StartAsync();
         var ann = await server.NewPlayerAsync();
@@ -60,7 +60,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
     }
 
     [LongFact]
-    public async Task Who_asks_many_things_at_once_keeps_nobody_else_waiting()
+    public async Task Many_simultaneous_requests_of_one_player_do_not_delay_others()
     {
         await using var server = await RunningServer.StartAsync();
         var mob = await server.NewPlayerAsync("device-1");

@@ -19,7 +19,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     public Task DisposeAsync() => Task.CompletedTask;
 
     [Fact]
-    public async Task A_reward_of_the_pass_that_is_owned_is_traded_and_a_new_one_is_not()
+    public async Task A_pass_reward_can_be_traded_for_gold_only_if_the_player_already_owns_it()
     {
         Put("$.Game.Held", Waiting((kHat, 1)));
         Assert.NotEqual(ErrorCode.Success, await TradeAsync());
@@ -45,7 +45,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
-    public async Task Who_borrows_another_hat_gives_the_first_one_back()
+    public async Task Borrowing_another_hat_returns_the_first_one()
     {
         const string kOther = "IGH-005";
         Assert.Equal(ErrorCode.Success, await WatchAsync("free_skin#" + kHat));
@@ -56,7 +56,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
-    public async Task A_borrowed_outfit_makes_way_for_what_was_worn_in_each_place()
+    public async Task After_a_borrowed_outfit_expires_each_slot_has_its_previous_item_again()
     {
         const string kOutfit = "IGSK-1-2";
         Assert.Equal(ErrorCode.Success, await WatchAsync("free_skin#" + kOutfit));
@@ -78,7 +78,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
-    public async Task The_same_hat_is_lent_three_times_a_day()
+    public async Task The_same_hat_can_be_borrowed_three_times_a_day()
     {
         foreach (bool isLent in new[] { true, true, true, false })
         {
@@ -89,7 +89,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
-    public async Task Clips_and_resets_of_the_shop_end_for_today()
+    public async Task Video_ads_and_shop_resets_are_limited_to_three_a_day()
     {
         Put("$.Game.Wallet.gem", 100);
         var unseen = (await Held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "home" }, _player.Headers)).Escrow;
@@ -105,7 +105,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
-    public async Task Tokens_of_a_finished_hero_become_gold_and_boosters_last_the_longer()
+    public async Task Tokens_of_a_fully_upgraded_hero_become_gold_and_repeated_boosters_last_longer()
     {
         Put("$.Game.Owned[#]", "IGS-1-10");
         Put("$.Game.Held", Waiting(("IGT-1", 5), ("IGB-DIS", 1), ("IGB-DIS", 2), ("BP-X", 1)));
@@ -123,7 +123,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
-    public async Task Tokens_beyond_those_that_lead_to_the_top_become_gold()
+    public async Task Tokens_that_a_hero_no_longer_needs_become_gold()
     {
         Put("$.Game.Owned[#]", "IGS-1-9");
         AccountEditor.Fill(_server.DataFolder, _player.Id, "IGT-1", 187);
@@ -138,7 +138,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     /// experience.
     /// </summary>
     [Fact]
-    public async Task Experience_also_opens_what_belongs_to_earlier_levels()
+    public async Task Gaining_experience_also_unlocks_missing_modes_of_earlier_levels()
     {
         Put("$.Game.Statistics.xp", 400);
         Put("$.Game.Statistics.lvl", 3);

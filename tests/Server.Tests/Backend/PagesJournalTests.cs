@@ -58,7 +58,7 @@ public sealed class PagesJournalTests : IDisposable
     public void Dispose() => mBackend.Dispose();
 
     [Fact]
-    public void The_client_receives_what_the_player_did_and_what_it_changed()
+    public void The_client_receives_the_recorded_data_after_each_action_of_the_player()
     {
         mJournal.Add(["# begins", .. mSeen.SelectMany(page => page.Value).Select(fact => $"{fact.Place} {fact.Value}".TrimEnd())]);
         With(Introduce, "profile", "record");

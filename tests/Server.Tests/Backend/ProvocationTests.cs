@@ -26,7 +26,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
     GrpcChannel _channel = null!;
 
     [LongFact]
-    public async Task The_server_that_players_start_stands_one_who_tries_everything()
+    public async Task The_server_withstands_a_malicious_player_who_tries_everything()
     {
         StartServer();
         var ann = await TestPlayer.RegisterAsync(_channel, "ann");
@@ -77,7 +77,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
             selves[i].HostGame("QVTDM");
             await selves[i].Until(() => selves[i].State is not null, "in a room");
         }
-        await selves[6].Until(() => selves[6].LostBecause is not null, "put out");
+        await selves[6].Until(() => selves[6].LostBecause is not null, "evicted");
         selves.ForEach(self => self.Listen());
         int connected = selves.Count(self => self.LostBecause is null);
         Tell("eight selves", $"{connected} is left", connected == 1);
@@ -92,7 +92,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         File.WriteAllText(Path.Combine(_data.FullName, "server", "notices.json"), $$"""{ "bans": [ {{bans}} ] }""");
         double after = await Usual(() => ann.RecordAsync());
         loud.HostGame("QVTDM");
-        await loud.Until(() => loud.LostBecause is not null, "shown out");
+        await loud.Until(() => loud.LostBecause is not null, "disconnected");
         Tell("bans", $"a call took {before:0.0} ms before and {after:0.0} ms with 301 bans; the banned player: {loud.LostBecause}", after < 3 * before);
 
         // Guesses of account keys, and hundreds of new accounts.

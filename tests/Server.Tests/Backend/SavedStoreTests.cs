@@ -14,7 +14,7 @@ public sealed class SavedStoreTests : IDisposable
 
     [Theory]
     [InlineData("first", "t4r7gedo1v89x97i9q6g")]
-    public void An_older_game_s_account_opens_and_keeps_all_that_it_held(string saved, string player)
+    public void An_account_saved_by_an_older_version_opens_and_keeps_all_its_data(string saved, string player)
     {
         Run(File.ReadAllText(Path.Combine(GameFolders.Content, $"../tests/Server.Tests/Backend/Saved/{saved}.sql")));
         Run("UPDATE accounts SET data = json_set(data, '$.ClientDocument', '{\"bu\":[]}', '$.Game.Pass.Begun', 5)");
@@ -32,7 +32,7 @@ public sealed class SavedStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_store_of_a_newer_game_is_left_alone()
+    public void A_database_of_a_newer_version_is_refused()
     {
         Run("PRAGMA user_version = 1000");
         Assert.Contains("newer version", Assert.Throws<InvalidDataException>(() => new AccountStore(_data.FullName)).Message);
@@ -41,7 +41,7 @@ public sealed class SavedStoreTests : IDisposable
     [Theory]
     [InlineData(0, 10_000, "damaged")]
     [InlineData(100_000, 8192, "damaged")]
-    public void A_damaged_store_is_left_alone_and_named(int from, int length, string reason)
+    public void A_damaged_database_is_left_unchanged_and_the_error_names_its_file(int from, int length, string reason)
     {
         CrowdTests.Fill(_data.FullName, 200, i => i, "Pixel");
         var saved = File.ReadAllBytes(Store);
@@ -52,7 +52,7 @@ public sealed class SavedStoreTests : IDisposable
     }
 
     [Fact]
-    public void Accounts_that_have_got_lost_are_missed_and_a_damaged_certificate_is_named()
+    public void An_empty_database_or_a_damaged_certificate_causes_an_error_that_names_the_file()
     {
         ServerCertificate.LoadOrCreate(_data.FullName).Dispose();
         File.WriteAllText(Store, "");
@@ -70,7 +70,7 @@ public sealed class SavedStoreTests : IDisposable
     }
 
     [Fact]
-    public void One_of_the_first_crates_that_the_table_lists_no_more_opens_like_any_other()
+    public void A_first_crate_that_has_been_removed_from_the_rules_still_opens()
     {
         var content = new GameContent(GameFolders.Content);
         var crates = new Crates(content.Rules.Read<CrateRules>() with { First = [] }, content.Rules.Read<CrateRow>(), new Catalogue(content), new Random(1));

@@ -20,7 +20,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     public Task DisposeAsync() => Task.CompletedTask;
 
     [Fact]
-    public async Task A_payment_brings_its_goods_once_to_its_player_however_often_the_line_breaks()
+    public async Task A_payment_delivers_its_items_exactly_once_and_only_to_the_player_who_paid()
     {
         var cents = (await LookAsync()).Cents;
         var first = await PayAsync("order 1", kGems, kGemPack);
@@ -44,7 +44,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     }
 
     [Fact]
-    public async Task Pocket_money_comes_weekly_up_to_the_dearest_pack_and_is_never_owed()
+    public async Task Pocket_money_grows_weekly_up_to_the_price_of_the_dearest_pack_and_cannot_be_overdrawn()
     {
         Assert.Equal(500, (await LookAsync()).Cents);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, (await PayAsync("too dear", "quorrels.gems.950", "IAG-4")).Status.Code);
@@ -57,7 +57,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     }
 
     [Fact]
-    public async Task An_offer_that_was_paid_in_time_is_kept_after_its_end()
+    public async Task An_offer_that_was_paid_before_its_end_is_still_delivered_afterwards()
     {
         OfferDetail? bundle = await FindBundleAsync();
         while (bundle is null)
@@ -116,7 +116,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     }
 
     [Fact]
-    public async Task Gold_rush_rests_after_three_a_day()
+    public async Task The_gold_rush_offer_can_be_bought_three_times_a_day()
     {
         AccountEditor.Fill(_server.DataFolder, _player.Id, "gem", 500);
         foreach (var expected in new[] { ErrorCode.Success, ErrorCode.Success, ErrorCode.Success, ErrorCode.PurchaseMakePurchaseRewardNotAvailable })
@@ -144,7 +144,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     }
 
     [Fact]
-    public async Task The_offer_of_a_crate_promises_what_the_crate_does()
+    public async Task A_crate_contains_as_much_gold_and_as_many_cards_as_its_offer_promises()
     {
         var offer = (await OffersAsync()).Single(offer => offer.OfferId == "OFF-10-GEM-CRATE");
         var promise = JsonNode.Parse(offer.Attribute.DataAsJson)!["ccData"]!;
@@ -156,7 +156,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     }
 
     [LongFact]
-    public async Task For_four_hundred_days_new_and_old_players_find_every_stall_open_and_an_offer_that_ends()
+    public async Task The_shop_has_every_kind_of_offer_on_each_of_400_days_for_new_and_old_players()
     {
         var collector = await _server.NewPlayerAsync(Guid.NewGuid().ToString());
         AccountEditor.Fill(_server.DataFolder, collector.Id, "gem", 5000);

@@ -14,7 +14,7 @@ public sealed class ShoppingJournalTests : IDisposable
     public void Dispose() => mLife.Dispose();
 
     [Fact]
-    public void Whatever_can_be_bought_costs_and_brings_what_it_did() => mLife.Do((call, game) =>
+    public void Purchases_sales_and_video_ads_cost_and_pay_what_was_recorded() => mLife.Do((call, game) =>
     {
         var journal = new Journal("shopping", () => []);
         GameRecord newcomer = StagedLife.Copy(game);

@@ -5,7 +5,7 @@ namespace Server.Tests;
 public sealed class SocialTests
 {
     [Fact]
-    public async Task Friends_are_made_by_the_one_who_was_asked_and_lost_on_both_sides()
+    public async Task Only_the_receiver_can_accept_a_friend_request_and_blocking_ends_the_friendship_for_both()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -36,7 +36,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task Who_leaves_for_good_leaves_no_trace()
+    public async Task Deleting_an_account_removes_all_data_of_its_player()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -65,7 +65,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task Two_who_ask_each_other_are_friends_and_a_poke_waits_for_the_one_who_is_away()
+    public async Task Mutual_friend_requests_make_friends_and_a_poke_waits_for_an_absent_friend()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -99,7 +99,7 @@ public sealed class SocialTests
     [Theory]
     [InlineData("quorrels://play?refer_code=a+b/c", true)]
     [InlineData("https://evil.example/?refer_code=a", false)]
-    public async Task A_short_link_leads_anybody_to_the_long_one_if_that_is_the_games_own(string address, bool isKept)
+    public async Task Only_links_of_the_game_can_be_shortened_and_any_player_can_follow_them(string address, bool isKept)
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -111,7 +111,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task An_invitation_makes_friends_and_pays_both_once_but_never_its_own_sender()
+    public async Task A_referral_code_makes_friends_and_rewards_both_once_but_not_if_its_owner_uses_it()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -145,7 +145,7 @@ public sealed class SocialTests
 
     /// <summary>Neither the public player ID nor a link from before the player blocked somebody makes friends without asking.</summary>
     [Fact]
-    public async Task A_code_that_does_not_come_from_the_player_only_sends_a_friend_request()
+    public async Task A_public_player_ID_or_an_outdated_referral_code_only_sends_a_friend_request()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -174,7 +174,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task The_present_for_being_invited_does_not_count_toward_the_most_that_friends_can_bring()
+    public async Task The_reward_for_using_a_referral_code_is_paid_even_at_the_limit_for_inviting_friends()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -187,7 +187,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task The_games_own_people_are_found_described_and_become_friends_after_a_while()
+    public async Task Bots_can_be_found_have_profiles_and_accept_friend_requests_after_a_while()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -211,7 +211,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task An_invitation_passes_on_the_way_into_the_room_and_nothing_else()
+    public async Task An_invitation_passes_on_only_the_data_needed_to_join_the_room()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -236,7 +236,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task Nobody_is_buried_under_invitations()
+    public async Task Invitations_are_limited_for_each_friend_and_for_all_strangers_together()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -289,7 +289,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task A_push_tells_only_of_a_wish_that_there_is_in_the_games_own_words()
+    public async Task A_desktop_notification_needs_an_existing_request_and_uses_the_games_own_words()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
@@ -341,7 +341,7 @@ public sealed class SocialTests
     [Theory]
     [InlineData("read")]
     [InlineData("delete")]
-    public async Task A_message_with_a_present_gives_it_once(string action)
+    public async Task A_message_with_a_reward_pays_it_once(string action)
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -364,7 +364,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task A_letter_tells_of_an_offer_only_while_it_is_on_sale()
+    public async Task A_message_announces_an_offer_only_while_it_is_on_sale()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -443,7 +443,7 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task Friends_who_play_together_are_remembered_until_they_have_gone_apart()
+    public async Task A_party_is_kept_across_a_server_restart_until_it_ends()
     {
         await using var server = await RunningServer.StartAsync();
         await server.Local.Accounts.KeepPartyAsync("QUBCDF", new KeptParty("ann", ["ann", "bob"], ["cat"]));

@@ -19,7 +19,7 @@ public sealed class SpoilsportTests
         Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationReply.Parser.ParseFrom));
 
     [Fact]
-    public async Task No_text_of_a_call_makes_an_account_large()
+    public async Task Long_texts_in_calls_cannot_make_an_account_large()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -88,7 +88,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task A_full_account_takes_no_more_but_gives_away_and_earns_as_before()
+    public async Task A_full_account_can_still_start_matches_and_claim_rewards_but_not_watch_video_ads()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -112,7 +112,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task What_no_game_writes_is_refused_at_the_door()
+    public async Task Calls_with_values_that_no_real_client_sends_are_refused()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -134,7 +134,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task Nobody_has_linked_accounts_or_devices_without_end_and_the_oldest_device_gives_way()
+    public async Task Linked_accounts_and_devices_are_limited_and_a_new_device_replaces_the_oldest()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync("first");
@@ -177,7 +177,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task Clips_that_were_announced_first_and_cashed_in_later_pay_no_more_than_others()
+    public async Task Registering_many_video_ads_before_claiming_their_rewards_does_not_pay_more()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -201,7 +201,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task Of_a_thousand_requests_to_be_friends_and_blocked_players_the_last_are_kept()
+    public async Task Only_the_latest_200_friend_requests_and_blocked_players_are_kept()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -232,7 +232,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task Who_reads_no_answers_gets_no_more_of_them()
+    public async Task The_server_stops_answering_a_client_that_does_not_read_its_responses()
     {
         await using var server = await RunningServer.StartAsync();
         var mob = await server.NewPlayerAsync("device-1");
@@ -268,7 +268,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task A_connection_has_few_open_calls_but_all_of_them_are_answered()
+    public async Task Calls_beyond_the_limit_of_a_connection_wait_until_others_have_ended()
     {
         await using var server = await RunningServer.StartAsync();
         var connection = server.Connect();
@@ -285,7 +285,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task Calls_that_never_end_keep_no_newcomer_of_the_same_household_waiting()
+    public async Task Calls_that_never_end_do_not_block_new_players_of_the_same_household()
     {
         await using var server = await RunningServer.StartAsync();
         // Together these are more calls than the server works on at a time.
@@ -300,7 +300,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task Strangers_who_have_asked_for_too_much_keep_no_newcomer_of_the_same_household_waiting()
+    public async Task Costly_calls_without_a_session_do_not_block_new_players_of_the_same_household()
     {
         await using var server = await RunningServer.StartAsync();
         var longest = (await new Config.ConfigClient(server.Connect()).GetStatusAsync(new())).Entries.First(file => file.Name == "gameelements");
@@ -316,7 +316,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task Accounts_and_proofs_are_not_tried_by_the_thousand()
+    public async Task The_server_limits_guesses_of_an_account_key_and_the_number_of_new_accounts()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -361,7 +361,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task An_account_with_which_nobody_has_played_keeps_little_and_goes_away()
+    public async Task An_account_that_has_never_played_can_store_little_and_is_deleted_after_a_month()
     {
         await using var server = await RunningServer.StartAsync();
         var mob = await server.NewPlayerAsync("mob");
@@ -422,7 +422,7 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task Who_writes_long_documents_pays_for_every_letter()
+    public async Task Reading_a_long_document_is_charged_to_the_player_even_if_it_is_refused()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -438,7 +438,7 @@ public sealed class SpoilsportTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Who_only_shakes_hands_pays_for_it_too(bool toRooms)
+    public async Task A_TLS_handshake_is_charged_to_the_household_even_if_nothing_follows(bool toRooms)
     {
         await using var server = await RunningServer.StartAsync();
         var household = server.Local.World.Bills.Of(Callers.HouseholdOf(IPAddress.Loopback));

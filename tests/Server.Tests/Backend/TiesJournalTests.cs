@@ -8,7 +8,7 @@ public sealed class TiesJournalTests
     const string kCode = "QUABCD";
 
     [Fact]
-    public async Task Two_get_to_know_each_other_invite_quarrel_and_make_it_up()
+    public async Task Requests_invitations_and_blocks_between_two_players_change_both_as_recorded()
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");

@@ -20,7 +20,7 @@ public sealed class WayUpJournalTests : IDisposable
     public void Dispose() => mLife.Dispose();
 
     [Fact]
-    public void Each_mode_pays_for_each_place()
+    public void Each_mode_pays_the_recorded_amounts_for_each_result()
     {
         GameRecord newcomer = mLife.Record, regular = StagedLife.Copy(newcomer);
         regular.Statistics[PlayerStatistics.MATCHES] = 100;
@@ -74,7 +74,7 @@ public sealed class WayUpJournalTests : IDisposable
     }
 
     [Fact]
-    public void Every_step_up_brings_something()
+    public void Levels_trophies_the_pass_the_calendar_and_the_wheels_give_the_recorded_rewards()
     {
         GameRecord game = StagedLife.Copy(mLife.Record);
         var journal = new Journal("steps", () => []);
@@ -130,7 +130,7 @@ public sealed class WayUpJournalTests : IDisposable
     static string Describe(IEnumerable<Reward> rewards) => string.Join(", ", rewards.Select(reward => $"{reward.Quantity} {reward.ItemId}"));
 
     [Fact]
-    public void Whatever_is_for_sale_has_its_price()
+    public void Items_heroes_crates_and_offers_have_the_recorded_prices()
     {
         var content = new GameContent(GameFolders.Content);
         Catalogue catalogue = mLife.The<Catalogue>();

@@ -23,7 +23,7 @@ public sealed class WrongDateTests : IDisposable
     public void Dispose() => mLife.Dispose();
 
     [Fact]
-    public void Nothing_is_lost_when_the_date_is_right_again()
+    public void A_player_loses_nothing_to_a_wrong_date_that_is_corrected()
     {
         mLife.Wait(33);
         LookAround();
@@ -78,7 +78,7 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
-    public void What_is_paid_for_while_the_date_is_ahead_outlives_it()
+    public void Purchases_made_while_the_date_is_ahead_are_kept_after_it_is_corrected()
     {
         mLife.Do((_, game) =>
         {
@@ -110,7 +110,7 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
-    public void What_a_season_really_took_stays_taken_and_the_next_one_takes_its_own()
+    public void Each_real_end_of_a_season_takes_trophies_exactly_once_despite_wrong_dates()
     {
         int Trophies() => mLife.Record.Statistic(PlayerStatistics.TROPHIES);
         mLife.Do((_, game) => The<League>().AddTrophies(game, 3_100));
@@ -134,7 +134,7 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
-    public void Neither_trophies_nor_pass_are_gone_when_the_date_has_fallen_back_for_weeks()
+    public void A_date_that_is_too_early_for_weeks_takes_neither_trophies_nor_the_golden_pass()
     {
         mLife.Do((_, game) => The<League>().AddTrophies(game, 3_100));
         mLife.Wait(60);
@@ -175,7 +175,7 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
-    public void Nor_is_anything_gone_after_another_wrong_date_weeks_later()
+    public void Repeated_wrong_dates_take_neither_trophies_nor_pass_points_nor_boosters()
     {
         mLife.Wait(59);
         LookAround();
@@ -222,7 +222,7 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
-    public void Nor_does_a_season_end_early_when_the_computer_learns_the_date_only_after_each_start()
+    public void A_season_does_not_end_early_if_the_date_is_corrected_only_after_each_server_start()
     {
         mLife.Wait(3);
         mLife.Do((_, game) => game.Wallet["gem"] = 9_000);
@@ -241,7 +241,7 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
-    public void A_player_who_registers_before_the_first_day_also_has_the_first_pass_reward_at_once()
+    public void A_player_who_registers_while_the_date_is_too_early_gets_the_first_pass_reward_at_once()
     {
         mLife.Ahead = TimeSpan.FromDays(-15);
         mLife.Do((call, _) =>
