@@ -27,7 +27,8 @@ public static class AccountOperations
 
         public void RegisterWithPhone(bool isOTPRequired, string phoneNumber, string otp, string playerId,
             string userName, string displayName, Gender gender, Action<VLRegisterResponse>? callback) =>
-            Answer(facade.SDK.Accounts.RegisterReferralWithPhone(isOTPRequired, playerId, phoneNumber, otp, "", userName, displayName, gender), callback);
+            Answer(facade.SDK.Accounts.RegisterReferralWithPhone(
+                isOTPRequired, playerId, phoneNumber, otp, referralCode: "", userName, displayName, gender), callback);
 
         /// <summary>Signs in the player who owns a linked account. The callback gets the success, a message and the player.</summary>
         public void RestorePlayer(string profileId, VLProfileType type, Action<bool, string, VLPlayerProfile?>? callback, string proof) =>

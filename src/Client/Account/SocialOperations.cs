@@ -11,8 +11,12 @@ public static class SocialOperations
 
     static readonly List<PlayerReportReason> reportReasons =
     [
-        new(ReportReason.Harassment, "Harassment"), new(ReportReason.SuspectedHacker, "Suspected Hacker"), new(ReportReason.BadName, "Inappropriate Name"),
-        new(ReportReason.AbusiveLanguage, "Abusive"), new(ReportReason.Spam, "Spammer"), new(ReportReason.Other, "Other"),
+        new(ReportReason.Harassment, "Harassment"),
+        new(ReportReason.SuspectedHacker, "Suspected Hacker"),
+        new(ReportReason.BadName, "Inappropriate Name"),
+        new(ReportReason.AbusiveLanguage, "Abusive"),
+        new(ReportReason.Spam, "Spammer"),
+        new(ReportReason.Other, "Other"),
     ];
 
     extension(VLSDKManager facade)

@@ -164,7 +164,7 @@ public sealed class DeeplinkManager : Component
     /// <summary>Returns the link of a campaign, or null if the campaign is over.</summary>
     static VLDeeplinkData? HandleCampaignInfo(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
 
-    /// <summary>Reads an action. It accompanies an invitation in the same address; without one, the action itself is followed.</summary>
+    /// <summary>Reads an action. In an address with an invitation, it accompanies the invitation; otherwise the action itself is followed.</summary>
     VLDeeplinkData? HandleActionInfo(string payload)
     {
         var action = Decode(payload);

@@ -5,7 +5,7 @@ public sealed class MishapWatch : Component
 {
     const float kCheckInterval = 3, kReminderInterval = 60;
 
-    /// <summary>Checks without trouble before the data is saved. The server must first write what it had no space for.</summary>
+    /// <summary>Number of checks without trouble after which the data is saved. The server must first write what it had no space for.</summary>
     const int kChecksBeforeSaving = 2;
 
     double mNextReminder;

@@ -14,7 +14,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     /// <summary>An optional update that will be shown on the home screen; null if there is none.</summary>
     VLUpdateInfo? mOptionalUpdate;
 
-    /// <summary>The version that was shown last. As an optional update, it isn't shown again until the next start.</summary>
+    /// <summary>The version that was shown last. An optional update isn't shown again until the next start.</summary>
     string mShownVersion = "";
 
     public static QZUpdateMaintenanceManager Instance => sInstance = Singletons.FindOrMake(sInstance, lasts: true);

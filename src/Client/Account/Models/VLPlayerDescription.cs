@@ -18,7 +18,10 @@ public struct VLPlayerDescription
         if (Type == kMutualFriends && data.GetValueOrDefault("mutual") is List<object?> friends)
             MutualFriendList = [.. friends.OfType<Dictionary<string, object?>>().Select(friend => new VLMutualFriendContext(kMutualFriends, friend))];
         if (Type == kGamePlayed && data.GetValueOrDefault("gid") is string { Length: > 0 } game)
-            MatchDetails = new VLGamePlayedContext(Type, game, Convert.ToInt64(data.GetValueOrDefault("ts") ?? 0L, CultureInfo.InvariantCulture));
+        {
+            var playedAt = Convert.ToInt64(data.GetValueOrDefault("ts") ?? 0L, CultureInfo.InvariantCulture);
+            MatchDetails = new VLGamePlayedContext(Type, game, playedAt);
+        }
     }
 
     public int Type { get; set; }

@@ -7,13 +7,16 @@ public sealed class PlayerAccounts(VLSDK sdk)
 {
     /// <summary>Signs in the player of this device, or registers one. If a player is signed in already, a new one is registered.</summary>
     public Task<VLRegisterResponse> RegisterWithDeviceId(string deviceId, string name, string userName) =>
-        RegisterReferralWithDevice(deviceId, name, userName, "");
+        RegisterReferralWithDevice(deviceId, name, userName, referralCode: "");
 
     public Task<VLRegisterResponse> RegisterReferralWithDevice(string deviceId, string name, string userName, string referralCode) =>
-        Register(client => client.RegisterDevice(deviceId, "", new() { UserName = userName, DisplayName = name, ReferralCode = referralCode }));
+        RegisterDevice(deviceId, new() { UserName = userName, DisplayName = name, ReferralCode = referralCode });
 
-    public Task<VLRegisterResponse> RegisterGuest(string referralCode) => Register(client => client.RegisterDevice(
-        TarselDeviceInfo.DeviceId, "", new() { PushToken = sdk.PushToken, ReferralCode = referralCode, Gender = Api.Gender.Male }));
+    public Task<VLRegisterResponse> RegisterGuest(string referralCode) =>
+        RegisterDevice(TarselDeviceInfo.DeviceId, new() { PushToken = sdk.PushToken, ReferralCode = referralCode, Gender = Api.Gender.Male });
+
+    Task<VLRegisterResponse> RegisterDevice(string deviceId, ProfileRegistration details) =>
+        Register(client => client.RegisterDevice(deviceId, token: "", details));
 
     public Task<VLRegisterResponse> RegisterWithPhone(bool isOTPRequired, string playerId, string phoneNumber, string otp) =>
         RegisterPhone(isOTPRequired, playerId, phoneNumber, otp, new() { Gender = Api.Gender.Male });
@@ -117,7 +120,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
         return await OnPlayerRegistered(await call(sdk.playerClient));
     }
 
-    /// <summary>Makes a registered player the signed-in one, and fetches the record. The response is a failure if either has failed.</summary>
+    /// <summary>Makes a registered player the signed-in one, and fetches the record. Fails if the registration or the fetch has failed.</summary>
     async Task<VLRegisterResponse> OnPlayerRegistered(VLRegisterResponse response)
     {
         if (response is not { IsSuccess: true, profile: { } profile })

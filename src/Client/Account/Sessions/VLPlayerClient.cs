@@ -42,7 +42,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Player.PlayerClient GetApiClient() => playerClient;
 
-    /// <summary>Opens a session and keeps its token. Sent without headers, since those need the token.</summary>
+    /// <summary>Opens a session and keeps its token. The call has no headers, since these contain the token of a session.</summary>
     public async Task<SessionReply> CreateSession(string playerId, bool force)
     {
         var (reply, code) = await Ask(playerClient.CreateSessionAsync, new CreateSessionRequest

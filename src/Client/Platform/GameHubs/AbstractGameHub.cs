@@ -10,7 +10,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
 
     GameHubLocalUser? gameHubLocalUser;
 
-    /// <summary>What the player wanted to see before signing in; null if nothing waits.</summary>
+    /// <summary>Called after the sign-in to show what the player had asked for; null if nothing waits for it.</summary>
     Action? authCallback;
 
     public abstract string HubName { get; }

@@ -18,7 +18,10 @@ public sealed class InAppNotificationHandler : IDisposable
     const int kMaxShownRequests = 20;
 
     static readonly PopUp.Id[] sScreensWithoutBanners =
-        [ScreenId.StarShopScreen, ScreenId.CardOpeningScreenId, ScreenId.CharacterRevealScreenId, ScreenId.AnnouncementPopUpId, ScreenId.MapUnlockedPopUpId];
+    [
+        ScreenId.StarShopScreen, ScreenId.CardOpeningScreenId, ScreenId.CharacterRevealScreenId,
+        ScreenId.AnnouncementPopUpId, ScreenId.MapUnlockedPopUpId,
+    ];
 
     static readonly PlayerOwned<InAppNotificationHandler> sInstance = new(() => new());
 
@@ -194,7 +197,7 @@ public sealed class InAppNotificationHandler : IDisposable
 
     static bool IsLookingAtFriends() => UIManager.Instance.GetTopScreen()?.id == ScreenId.FriendsScreenId;
 
-    /// <summary>True in the first tutorial and while a hero is tried out. At the end of the tutorial the flag is reset before its scene closes.</summary>
+    /// <summary>True in the first tutorial and while a hero is tried out. The tutorial resets the flag before its scene closes, so both count.</summary>
     static bool IsInTutorial => Game.IsPWTutorial || QZ_UI_Screen_Strings.kQuorrelsFTUE.EndsWith($"/{Scenes.Active}", StringComparison.Ordinal);
 
     /// <summary>True if the crate tutorial is due at home. Players who go on from room to room get their notifications all the same.</summary>
