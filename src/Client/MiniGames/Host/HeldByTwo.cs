@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace QZ_MiniTasks;
 
-/// <summary>Base class for fixing a sabotage that takes two players, each of whom holds down a spot at one of two locations.</summary>
+/// <summary>Base class for mini-games in which two players fix a sabotage together. Each of them holds down a spot at one of two locations.</summary>
 public abstract class HeldByTwo : QZMiniTaskBaseDetails
 {
     [Field] Sound mHandPlacedClip = null!, mHandRemovedClip = null!;
@@ -12,7 +12,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
 
     protected string? mCurrentTaskLocationId { get; private set; }
 
-    /// <summary>The location ids of both places.</summary>
+    /// <summary>Ids of the two locations.</summary>
     protected abstract (string First, string Second) Places { get; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -56,7 +56,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     {
         mIsHeld = false;
         Relay(false);
-        // When the sabotage is fixed both players still hold. Letting go must neither ask them to hold again nor cut off the final sound.
+        // Both players still hold when the sabotage is fixed. Letting go must then neither ask them to hold again nor cut off the final sound.
         if (mIsFixed) return;
         QZ_SoundManager.Instance.PlayAudioClip(mHandRemovedClip);
         ShowReleased(true);
@@ -67,6 +67,8 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
 
     protected abstract void ShowReleased(bool wasHeld);
     protected abstract void ShowHeld(bool byBoth);
+
+    /// <summary>Reports to the room whether the player holds down the spot at a location.</summary>
     protected abstract void Relay(SFSManager sfs, string location, bool isDown);
 
     void OnGameEvent(string name, CoreEvent? gameEvent)

@@ -14,6 +14,7 @@ public sealed class HintBanner : Component
 
     protected override void OnEnabled() => Node.Scale = new(0, 1);
 
+    /// <summary>Shows a hint after a delay, for some time. Both are in seconds.</summary>
     public void Show(string term, Color color, float delay, float duration)
     {
         Stop(mShowing);
@@ -26,7 +27,7 @@ public sealed class HintBanner : Component
         Tween.StopAll(Node);
         HintText.Text = "";
         HintText.Color = color;
-        // Uses the second source, since the first may still play the sound for a right or wrong tap.
+        // Uses the second audio source, since the first may still play the sound for a right or wrong tap.
         if (m_hintSlideClip is not null) QZ_SoundManager.Instance.PlayAudioClip(m_hintSlideClip, true);
         yield return Node.ScaleTo(kOpenScale, null, kFoldTime);
         yield return HintText.TypeTo(text, kTypeTime, scramble: true);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace QZ_MiniTasks;
 
-/// <summary>Delayed calls. They are dropped if the node becomes inactive before.</summary>
+/// <summary>Delays calls. A call is dropped if the component's node becomes inactive first.</summary>
 static class Later
 {
     public static Routine After(this Component component, float seconds, Action call) => component.Run(Steps(seconds, call));

@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ_MiniTasks;
 
-/// <summary>A key of a keypad, which a mini-game creates when it opens. Shows its character and can carry the hint.</summary>
+/// <summary>A key of a keypad. It shows its character, and a ring as a hint to press it.</summary>
 public sealed class PadKey : Component
 {
     const float kPressTime = 0.05f, kPressedScale = 0.9f;
@@ -19,9 +19,12 @@ public sealed class PadKey : Component
     public HintRing Hint => mHint;
     public string Value { get; private set; } = "";
 
+    bool IsKeypadDisabled => Node.GetAbove<FadeGroup>() is { Touchable: false };
+
     public void InitializeBtn(string value, Action<string> clicked)
     {
-        Value = mKeyText.Text = value;
+        Value = value;
+        mKeyText.Text = value;
         mClicked = clicked;
         mLit.Color = mDefaultColor;
         mBtn.Tapped += Press;
@@ -29,7 +32,7 @@ public sealed class PadKey : Component
 
     protected override void OnFrame()
     {
-        if (GameKeys.WasTyped(Value) && Node.GetAbove<FadeGroup>() is not { Touchable: false }) Press();
+        if (GameKeys.WasTyped(Value) && !IsKeypadDisabled) Press();
     }
 
     void Press()

@@ -10,12 +10,12 @@ public abstract class QZMiniTaskBaseDetails : Component
 
     protected static QZ_MiniTasksManager Host => QZ_MiniTasksManager.mInstance!;
 
-    /// <summary>Shakes an item after a wrong move. If positive, the item pulses instead, until its tweens are stopped.</summary>
+    /// <summary>Shakes an item after a wrong move. If the feedback is positive, the item pulses instead, until its tweens are stopped.</summary>
     public void ShowInputFeedback(bool isPositive, Node feedbackObj, Action? OnAnimComplete = null)
     {
         if (!isPositive)
         {
-            feedbackObj.Shake(10, 0.5f, 100).OnEnd(() => OnAnimComplete?.Invoke());
+            feedbackObj.Shake(strength: 10, time: 0.5f, swings: 100).OnEnd(() => OnAnimComplete?.Invoke());
             return;
         }
         if (mActiveTween is { IsPlaying: true } || feedbackObj.Get<Graphic>() is not { } graphic) return;
@@ -26,6 +26,8 @@ public abstract class QZMiniTaskBaseDetails : Component
     /// <param name="OnAnimComplete">Called once for each graphic.</param>
     public void ShowTaskHintAnim(IEnumerable<Graphic> feedbackObj, bool shouldLoop, Action? OnAnimComplete = null)
     {
-        foreach (var graphic in feedbackObj) graphic.TintTo(sGrey, kPulseTime).Loop(shouldLoop ? -1 : 2, LoopKind.Back).OnEnd(() => OnAnimComplete?.Invoke());
+        // A single pulse takes two rounds: to grey and back.
+        int rounds = shouldLoop ? -1 : 2;
+        foreach (var graphic in feedbackObj) graphic.TintTo(sGrey, kPulseTime).Loop(rounds, LoopKind.Back).OnEnd(() => OnAnimComplete?.Invoke());
     }
 }

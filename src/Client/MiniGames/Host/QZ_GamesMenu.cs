@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>A menu that opens mini-games without a match.</summary>
+/// <summary>A menu that opens mini-games outside a match.</summary>
 public sealed class QZ_GamesMenu : Component
 {
     [Field] Node mMenu = null!;

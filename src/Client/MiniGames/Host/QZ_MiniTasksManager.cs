@@ -26,7 +26,7 @@ public sealed class QZ_MiniTasksManager : Component
     readonly HashSet<QZMiniTaskLinker> mLoading = [];
     Vector2 mInitailPos;
     Color mTaskCompletedTextColor;
-    Tween? mSlide, mBannerSlide;
+    Tween? mSlide, mBannerTween;
     Node? mClosingPanel;
     bool mIsExiting;
 
@@ -36,10 +36,13 @@ public sealed class QZ_MiniTasksManager : Component
     public QZMiniTaskLinker? mQZCurrentMiniTaskDetail { get; private set; }
     public bool CanCloseGameUI { get; private set; }
 
-    /// <summary>Called with true before a panel covers the match, and with false when it closes. The player's figure stands still in between.</summary>
+    /// <summary>Called with true before a panel covers the match, and with false when the player can go on. Until then their figure stands still.</summary>
     public Action<bool>? Covered { get; set; }
 
+    /// <summary>Called with the location id when a panel has opened.</summary>
     public Action<string?>? OnMiniTaskStarted { get; set; }
+
+    /// <summary>Called when a mini-game closes without a win.</summary>
     public Action? OnMiniTaskClosed { get; set; }
     public Action? OnMiniTaskCompleted { get; set; }
 
@@ -69,7 +72,7 @@ public sealed class QZ_MiniTasksManager : Component
     public void LoadMiniTasks() => LoadPanels().Forget();
     public void ReLoadMiniTasks() => LoadMiniTasks();
 
-    /// <summary>Returns the mini-game for a kind of task. Where there are two, the location decides between them, or chance if it isn't known.</summary>
+    /// <summary>Returns the mini-game for a kind of task. If there are two, the location decides which one; without a known location, one is drawn.</summary>
     QZMiniTaskLinker? FindLinker(QZMiniTasks task, string? locationId)
     {
         var known = mMiniTaskLinks.FindAll(link => link.TaskID == task);
@@ -99,7 +102,7 @@ public sealed class QZ_MiniTasksManager : Component
         Safely.Call(Covered, true);
 
         panel.Get<FadeGroup>()!.Touchable = true;
-        panel.Position = Below(panel);
+        panel.Position = ClosedPosition(panel);
         panel.Active = true;
         mSlide = panel.MoveTo(null, mInitailPos.Y, kOpenTime).OnEnd(() =>
         {
@@ -110,7 +113,7 @@ public sealed class QZ_MiniTasksManager : Component
         });
     }
 
-    /// <summary>Ends the open mini-game as won after a delay in seconds. Does nothing if it is already closing.</summary>
+    /// <summary>Ends the open mini-game as won, and closes its panel after a delay in seconds. Does nothing if it is already closing.</summary>
     public void EndMiniTask(float delay)
     {
         if (mCurrentActiveMiniTask == QZMiniTasks.eNone || mIsExiting) return;
@@ -127,7 +130,7 @@ public sealed class QZ_MiniTasksManager : Component
         Exit(false, 0);
     }
 
-    /// <summary>Shows or hides the sign that a hunter is near, with a sound. The panel covers the match, where the player would notice it.</summary>
+    /// <summary>Shows a sign while a hunter is near, and plays a sound when the sign appears. The panel hides the match from the player.</summary>
     public void WarnOfHunter(bool isNear)
     {
         if (isNear == mHunterMark.Node.Active) return;
@@ -159,7 +162,7 @@ public sealed class QZ_MiniTasksManager : Component
     {
         ForceCloseTheMiniTask();
         EndSlide();
-        mBannerSlide?.Stop();
+        mBannerTween?.Stop();
         if (mCurrentActiveMiniTask != QZMiniTasks.eNone) Reset();
     }
 
@@ -168,17 +171,21 @@ public sealed class QZ_MiniTasksManager : Component
     public void PlayAudioClipFor(QZCommonSounds clipfor)
     {
         var isSabotage = mQZCurrentMiniTaskDetail is { isSabotage: true };
-        Sounds.PlayAudioClip(clipfor switch
+        var clip = clipfor switch
         {
-            QZCommonSounds.eWrongInputClip => isSabotage ? mSabotageWrongClip : mWrongInputClip,
+            QZCommonSounds.eWrongInputClip when isSabotage => mSabotageWrongClip,
+            QZCommonSounds.eWrongInputClip => mWrongInputClip,
             QZCommonSounds.eItemPickUpClip => mItemPickUpClip,
             QZCommonSounds.eItemPlaceClip => mItemPlaceClip,
             QZCommonSounds.eButtonPressClip => mButtonPressClip,
             _ when isSabotage => mSabotageCompleteClip,
-            _ => CurrentMap == GameMap.MANSION ? mTaskCompleteClip : mTaskCompleteClipV2,
-        });
+            _ when CurrentMap == GameMap.MANSION => mTaskCompleteClip,
+            _ => mTaskCompleteClipV2,
+        };
+        Sounds.PlayAudioClip(clip);
     }
 
+    /// <summary>Draws some of the numbers at random, each at most once. Returns them in the order in which they were drawn.</summary>
     public static List<int> GenerateSequenceWithoutRepeation(IEnumerable<int> considerableNumbers, int requiredCount)
     {
         var pool = considerableNumbers.ToList();
@@ -196,8 +203,9 @@ public sealed class QZ_MiniTasksManager : Component
     public static Vector2 GetDragPositionWithBoundaryRestriction(
         Vector2 currentPos, float xMinDragOffset, float xMaxDragOffset, float yMinDragOffset, float yMaxDragOffset)
     {
-        var most = Engine.Screen.Size - new Vector2(xMaxDragOffset, yMaxDragOffset);
-        return Vector2.Max(new(xMinDragOffset, yMinDragOffset), Vector2.Min(currentPos, most));
+        var min = new Vector2(xMinDragOffset, yMinDragOffset);
+        var max = Engine.Screen.Size - new Vector2(xMaxDragOffset, yMaxDragOffset);
+        return Vector2.Max(min, Vector2.Min(currentPos, max));
     }
 
     /// <summary>Starts the alarm if a sabotage is active during a match; else stops it.</summary>
@@ -209,10 +217,11 @@ public sealed class QZ_MiniTasksManager : Component
             Sounds.StopAudioClip(QZ_AudioSourceFor.eSabotage);
             return;
         }
-        Sounds.PlaySabotageRelatedAudio(CurrentMap == GameMap.MANSION ? m_sabotageActivatedClipMansion : m_sabotageActivatedClipPrison, true);
+        var alarm = CurrentMap == GameMap.MANSION ? m_sabotageActivatedClipMansion : m_sabotageActivatedClipPrison;
+        Sounds.PlaySabotageRelatedAudio(alarm, true);
     }
 
-    /// <summary>Loads the panels for the player's tasks and the map's sabotages, so that they open without delay. Removes those of other maps.</summary>
+    /// <summary>Loads the panels for the player's tasks and the map's sabotages, so that they open without delay. Removes the panels of other maps.</summary>
     async Task LoadPanels()
     {
         var data = GameManager.GetInstance().GameData;
@@ -224,17 +233,22 @@ public sealed class QZ_MiniTasksManager : Component
             link.TaskParentObject.Destroy();
             link.TaskParentObject = null;
         }
-        var kinds = (MatchFamilies.Current?.MyTasks ?? []).Select(task => (QZMiniTasks)task.GameType).ToHashSet();
-        foreach (var link in mMiniTaskLinks.FindAll(link => link.GameMap == map && (link.isSabotage || kinds.Contains(link.TaskID))))
+        var myTasks = (MatchFamilies.Current?.MyTasks ?? []).Select(task => (QZMiniTasks)task.GameType).ToHashSet();
+        foreach (var link in mMiniTaskLinks.FindAll(link => link.GameMap == map && IsNeeded(link)))
         {
-            if (link.TaskParentObject is not null || link.TaskAssetAddress == "" || !mLoading.Add(link)) continue;
+            if (link.TaskParentObject is not null || link.TaskAssetAddress == "") continue;
+            bool isLoading = !mLoading.Add(link);
+            if (isLoading) continue;
             var template = await Content.Load<Template>(link.TaskAssetAddress).For(this);
             mLoading.Remove(link);
             // The panel may have been opened, and so created, in the meantime.
             if (template is not null && link.TaskParentObject is null) Make(link, template);
         }
+
+        bool IsNeeded(QZMiniTaskLinker link) => link.isSabotage || myTasks.Contains(link.TaskID);
     }
 
+    /// <summary>Returns the panel of a mini-game, which is created now if it isn't loaded yet.</summary>
     Node? PanelOf(QZMiniTaskLinker linker)
     {
         if (linker.TaskParentObject is null && Content.Get<Template>(linker.TaskAssetAddress) is { } template) Make(linker, template);
@@ -249,7 +263,8 @@ public sealed class QZ_MiniTasksManager : Component
         linker.TaskParentObject = panel;
     }
 
-    Vector2 Below(Node panel) => mInitailPos with { Y = mInitailPos.Y - panel.Rect!.Size.Y };
+    /// <summary>Position of a closed panel, which lies its own height below an open one.</summary>
+    Vector2 ClosedPosition(Node panel) => mInitailPos with { Y = mInitailPos.Y - panel.Rect!.Size.Y };
 
     void Exit(bool isTaskComplete, float delay)
     {
@@ -273,8 +288,10 @@ public sealed class QZ_MiniTasksManager : Component
         CanCloseGameUI = false;
         // The panel may stay visible during the delay, but can't be used any more.
         panel.Get<FadeGroup>()!.Touchable = false;
-        mSlide = panel.MoveTo(null, Below(panel).Y, isTaskComplete ? kWinCloseTime : kCloseTime).After(delay).OnEnd(EndSlide);
-        if (isTaskComplete) ShowBanner(Below(panel), delay);
+        var closedPosition = ClosedPosition(panel);
+        var closeTime = isTaskComplete ? kWinCloseTime : kCloseTime;
+        mSlide = panel.MoveTo(null, closedPosition.Y, closeTime).After(delay).OnEnd(EndSlide);
+        if (isTaskComplete) ShowBanner(closedPosition, delay);
         else Reset();
     }
 
@@ -292,15 +309,22 @@ public sealed class QZ_MiniTasksManager : Component
     {
         mTaskCompletedGO.Position = from;
         mTaskCompletedText.Color = mTaskCompletedTextColor with { A = 1 };
+        mTaskCompletedGO.Get<FadeGroup>()!.Alpha = 1;
+        mBannerTween = mTaskCompletedGO.MoveTo(null, mInitailPos.Y, kBannerSlideTime).After(delay).OnStart(OnBannerAppears).OnEnd(FadeOutBanner);
+    }
+
+    void OnBannerAppears()
+    {
+        mTaskCompletedGO.Active = true;
+        if (ClassicScene.ISShowingGameEndScreen()) return;
+        Sounds.StopAllSFXAudio();
+        PlayAudioClipFor(QZCommonSounds.eTaskCompleteClip);
+    }
+
+    void FadeOutBanner()
+    {
         var fade = mTaskCompletedGO.Get<FadeGroup>()!;
-        fade.Alpha = 1;
-        mBannerSlide = mTaskCompletedGO.MoveTo(null, mInitailPos.Y, kBannerSlideTime).After(delay).OnStart(() =>
-        {
-            mTaskCompletedGO.Active = true;
-            if (ClassicScene.ISShowingGameEndScreen()) return;
-            Sounds.StopAllSFXAudio();
-            PlayAudioClipFor(QZCommonSounds.eTaskCompleteClip);
-        }).OnEnd(() => mBannerSlide = fade.FadeTo(0, kBannerFadeTime).After(kBannerStayTime).OnEnd(Reset));
+        mBannerTween = fade.FadeTo(0, kBannerFadeTime).After(kBannerStayTime).OnEnd(Reset);
     }
 
     void Reset()

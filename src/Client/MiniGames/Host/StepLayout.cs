@@ -15,6 +15,11 @@ public sealed class StepLayout : Layout
         var columns = Columns == 0 ? children.Length : Columns;
         var rows = (children.Length + columns - 1) / columns;
         for (var i = 0; i < children.Length; i++)
-            children[i].Position = new((i % columns - (columns - 1) / 2f) * Step.X, ((rows - 1) / 2f - i / columns) * Step.Y);
+        {
+            // Steps from the centre, to the right and up.
+            var right = i % columns - (columns - 1) / 2f;
+            var up = (rows - 1) / 2f - i / columns;
+            children[i].Position = new(right * Step.X, up * Step.Y);
+        }
     }
 }

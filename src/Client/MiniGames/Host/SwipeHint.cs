@@ -7,7 +7,10 @@ public sealed class SwipeHint : Component
 {
     [Field] Image TutorialHand = null!;
     [Field] Vector2[] mPoints = [];
-    [Field] float tutorialStepDuration = 0.5f, mAfter = 4;
+    [Field] float tutorialStepDuration = 0.5f;
+
+    /// <summary>Seconds without a touch until the hand appears.</summary>
+    [Field] float mAfter = 4;
 
     Routine? mShowing;
     double mHintTime;
@@ -16,7 +19,7 @@ public sealed class SwipeHint : Component
 
     protected override void OnDisabled() => CancelTutorial();
 
-    /// <summary>Hides the hand until the player has done nothing for some time. Called whenever they do something.</summary>
+    /// <summary>Called when the player does something: hides the hand until they hesitate again.</summary>
     public void Postpone()
     {
         if (TutorialHand.Node.Active) StartAfterRest();

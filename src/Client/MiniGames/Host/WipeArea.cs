@@ -7,7 +7,11 @@ public abstract class WipeArea : Component
 {
     const float kLayerFadeTime = 0.5f, kMinSoundTime = 0.2f;
 
-    [Field] float ScratchRadius = 42, ThreshholdValue = 0.75f;
+    /// <summary>Distance from the finger up to which the layer is removed, in units of the layer's sprite.</summary>
+    [Field] float ScratchRadius = 42;
+
+    /// <summary>Share of the layer that the player must remove, from 0 to 1. The rest then fades out.</summary>
+    [Field] float ThreshholdValue = 0.75f;
     [Field] Image SplashImage = null!;
 
     /// <summary>The layer that the player removes.</summary>
@@ -54,30 +58,31 @@ public abstract class WipeArea : Component
         mLastPosition = at;
         Safely.Call(OnTouch);
         if (isWiped) mSoundEnd = Clock.Now + kMinSoundTime;
-        Stroke(mFinger.Position, Clock.Now < mSoundEnd);
-        if (isWiped) Follow(mMask.Share);
+        Stroke(mFinger.Position, isWiping: Clock.Now < mSoundEnd);
+        if (isWiped) ShowProgress(mMask.Share);
     }
 
     void MouseReleased()
     {
         mLastPosition = null;
-        Stroke(null, false);
+        Stroke(at: null, isWiping: false);
     }
 
     /// <summary>Converts a position on the canvas to one on the layer, in units of its sprite from the lower left corner.</summary>
     Vector2 OnLayer(Vector2 point)
     {
-        var seen = mLayer.Bounds;
-        return (point - new Vector2(seen.X, seen.Y)) / new Vector2(seen.Width, seen.Height) * mLayer.Sprite!.Size;
+        var bounds = mLayer.Bounds;
+        var share = (point - new Vector2(bounds.X, bounds.Y)) / new Vector2(bounds.Width, bounds.Height);
+        return share * mLayer.Sprite!.Size;
     }
 
     /// <summary>
     /// Shows the tool and plays its sound. <paramref name="at"/> is the finger's position on the canvas, or null once it is lifted; <paramref name="isWiping"/>
-    /// is true while the finger removes something.
+    /// is true while the finger removes something, and a moment longer.
     /// </summary>
     protected abstract void Stroke(Vector2? at, bool isWiping);
 
-    void Follow(float share)
+    void ShowProgress(float share)
     {
         // The splash fades in during the second half of the work. At full strength it would look as if all were done.
         float progress = Math.Clamp(2 * share / ThreshholdValue - 1, 0, 1);
