@@ -19,8 +19,9 @@ public sealed class BlackoutGameManager : QZMiniTaskBaseDetails
 
     void OnSwipeCallback()
     {
-        var isLast = ++switchCounter == Switches.Count;
+        switchCounter++;
+        var isLast = switchCounter == Switches.Count;
         QZ_SoundManager.Instance.PlayAudioClip(isLast ? LightOnSound : SwitchSound);
-        if (isLast) Host.EndMiniTask(2);
+        if (isLast) Host.EndMiniTask(delay: 2);
     }
 }

@@ -47,6 +47,6 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
     void OnComplete()
     {
         CameraSpine?.Play(0, CameraSprayAnimation, false);
-        Host.EndMiniTask(1);
+        Host.EndMiniTask(delay: 1);
     }
 }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.CollectTheCash;
 
-/// <summary>An item in the locker.</summary>
+/// <summary>An item in the locker: a bundle of cash or explosives.</summary>
 public sealed class CCCashBundle : DraggableItem
 {
     const float kBlinkDelay = 1, kBlinkTime = 0.5f;

@@ -39,10 +39,11 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
 
     public void IncrementCashBundleInBag()
     {
-        if (++TotalCashBundleInBag < kTotalCashBundles) return;
+        TotalCashBundleInBag++;
+        if (TotalCashBundleInBag < kTotalCashBundles) return;
         mCanDragItems = false;
         QZ_SoundManager.Instance.PlayAudioClip(mCashBagFullClip);
-        Host.EndMiniTask(0.5f);
+        Host.EndMiniTask(delay: 0.5f);
     }
 
     /// <summary>Called when explosives were put into the bag: shows the explosion and starts again.</summary>
@@ -77,10 +78,12 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
     {
         // The first item in the lower row must be cash, since the hint points at it.
         var others = Enumerable.Range(0, kTotalLockerItems).Where(place => place != kFirstInLowerRow);
-        var traps = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(others, kTotalLockerItems - kTotalCashBundles);
+        var explosives = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(others, kTotalLockerItems - kTotalCashBundles);
         for (var i = 0; i < kTotalLockerItems; i++)
         {
-            var item = (traps.Contains(i) ? mTNTPrefab : mCashBundlePrefab).Make((i < kFirstInLowerRow ? mUpperHLG : mLowerHLG).Node);
+            var prefab = explosives.Contains(i) ? mTNTPrefab : mCashBundlePrefab;
+            var row = i < kFirstInLowerRow ? mUpperHLG : mLowerHLG;
+            var item = prefab.Make(row.Node);
             if (i == kFirstInLowerRow) mTutorialCashBundle = item.Get<CCCashBundle>();
         }
     }

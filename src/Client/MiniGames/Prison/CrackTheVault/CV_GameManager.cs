@@ -47,9 +47,9 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
             lamp.Sprite = RedLight;
             lamp.Alpha = 1;
         }
-        // A large dial, with a small one on top.
-        MakeDial(VaultDial.Count);
-        MakeDial(1);
+        // The small dial lies on top of the large one, so it is created last, but the player opens it first.
+        MakeDial(size: VaultDial.Count, deadZone: 120);
+        MakeDial(size: 1, deadZone: 40);
         Dials.Reverse();
         Dials[0].Initialize();
         VaultSkeleton.Play(0, VaultClosedIdle, false);
@@ -64,12 +64,13 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         Sounds.StopAudioClip(RotateSound);
     }
 
-    void MakeDial(int number)
+    /// <param name="size">Number of the dial's sprite; 1 is the smallest.</param>
+    void MakeDial(int size, float deadZone)
     {
         var dial = DialPrefab.Make(ParentVault).Get<CV_RotatingDail>()!;
         dial.Node.Position = sDialPosition;
-        dial.Build(VaultDial[number - 1], 1 + kDialScaleStep * (number - 1));
-        dial.RotationSensitivity = number == 1 ? 40 : 120;
+        dial.Build(VaultDial[size - 1], scale: 1 + kDialScaleStep * (size - 1));
+        dial.RotationSensitivity = deadZone;
         dial.Aligned = () => Run(OnDialHandAligned());
         dial.Turning = OnTurning;
         Dials.Add(dial);
@@ -91,10 +92,11 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
     {
         Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
         Sounds.PlayAudioClip(AlignedSound, true);
-        Lights[GreenLightCount++].Sprite = GreenLight;
+        Lights[GreenLightCount].Sprite = GreenLight;
+        GreenLightCount++;
         Dials[0].ChangeColorToGreen();
         yield return Wait.Seconds(1.2f);
-        // The player may be turning this dial again. The drag then ends without an event, so its sound is stopped here.
+        // The player may be turning this dial again. Its removal ends the drag without an event, so the sound is stopped here.
         Sounds.StopAudioClip(RotateSound);
         Dials[0].Node.Destroy();
         Dials.RemoveAt(0);
@@ -124,10 +126,10 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         CanDragCash = false;
         CancelTuorial();
         Cash.Node.Active = DropBag.Node.Active = false;
-        CallingCard.FadeTo(1, 1);
+        CallingCard.FadeTo(1, time: 1);
         Sounds.PlayAudioClip(LootedSound, true);
         VaultSkeleton.Play(0, VaultOpenEmpty, false);
-        Host.EndMiniTask(2);
+        Host.EndMiniTask(delay: 2);
     }
 
     void StartTutorialTimer(float after = kHintDelay)
@@ -148,9 +150,12 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         yield return Wait.Seconds(after);
         while (true)
         {
-            TutorialHand.Node.Position = CanDragCash ? new(0, 100) : new(-120, -100);
+            // The hand drags the loot into the bag, or turns a dial.
+            Vector2 from = CanDragCash ? new(0, 100) : new(-120, -100);
+            Vector2 to = CanDragCash ? new(0, -410) : new(120, -100);
+            TutorialHand.Node.Position = from;
             TutorialHand.Alpha = 1;
-            yield return CanDragCash ? TutorialHand.Node.MoveTo(0, -410, tutorialStepDuration) : TutorialHand.Node.MoveTo(120, -100, tutorialStepDuration);
+            yield return TutorialHand.Node.MoveTo(to.X, to.Y, tutorialStepDuration);
             yield return TutorialHand.FadeTo(0, tutorialStepDuration);
         }
     }

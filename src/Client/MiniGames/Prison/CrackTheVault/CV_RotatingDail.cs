@@ -21,10 +21,12 @@ public sealed class CV_RotatingDail : Component
     /// <summary>Distance from the centre within which turning doesn't count, in canvas units.</summary>
     public float RotationSensitivity { get; set; } = 20;
     public Action? Aligned { get; set; }
+
+    /// <summary>Called with true when the player begins to turn the ring, and with false when they let go.</summary>
     public Action<bool>? Turning { get; set; }
 
     /// <summary>Degrees that the ring must still be turned. Clockwise is positive.</summary>
-    public float Left => MathF.IEEERemainder(-kDashAngle * Target - wheelAngle, 360);
+    float AngleLeft => MathF.IEEERemainder(-kDashAngle * Target - wheelAngle, 360);
 
     public void Build(Sprite background, float scale)
     {
@@ -40,8 +42,8 @@ public sealed class CV_RotatingDail : Component
 
     public void Initialize()
     {
-        // At the top the dial would be open already, and at the bottom the hand of the hint would hide the pointer.
         Target = App.Random.Next(DashList.Count);
+        // Marks 0 and 5 can't be the target: at the top the dial would be open already, and at the bottom the hand of the hint would hide the pointer.
         if (Target % 5 == 0) Target += 2;
         for (var i = 0; i < DashList.Count; i++)
         {
@@ -68,12 +70,13 @@ public sealed class CV_RotatingDail : Component
     protected override void OnDrag(Pointer p)
     {
         if (!CanRotate) return;
-        var before = Left;
+        var before = AngleLeft;
         wheelAngle += mWinding.Turn(Node.WorldPosition, p.Position, RotationSensitivity);
-        var isPast = before * Left < 0 && MathF.Abs(before - Left) < 90;
-        if (isPast || MathF.Abs(Left) < kSnapAngle)
+        // The sign also changes opposite the target, but there the angle jumps by a whole turn.
+        var hasPassedTarget = before * AngleLeft < 0 && MathF.Abs(before - AngleLeft) < 90;
+        if (hasPassedTarget || MathF.Abs(AngleLeft) < kSnapAngle)
         {
-            wheelAngle += Left;
+            wheelAngle += AngleLeft;
             CanRotate = false;
             Aligned?.Invoke();
         }

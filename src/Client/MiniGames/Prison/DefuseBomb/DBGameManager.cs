@@ -38,10 +38,10 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
     IEnumerator SetBombTimer()
     {
         var room = GameManager.GetInstance().GameData.Game;
-        var left = room is null ? kDefaultTime : (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN) ?? 0);
-        for (; left >= 0; left--)
+        var secondsLeft = room is null ? kDefaultTime : (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN) ?? 0);
+        for (; secondsLeft >= 0; secondsLeft--)
         {
-            mTimer.Text = $"{left / 60:00}:{left % 60:00}";
+            mTimer.Text = $"{secondsLeft / 60:00}:{secondsLeft % 60:00}";
             QZ_SoundManager.Instance.PlayAudioClip(mClockTickClip);
             yield return Wait.Seconds(1);
         }
@@ -94,7 +94,9 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
         if (!CanConsiderSwipe) return false;
         for (var i = 0; i < mWires.Count; i++)
         {
-            if (mWires[i].mIsWireCutAlready || mWires[i].PartAt(point) is not (>= 0 and var part)) continue;
+            if (mWires[i].mIsWireCutAlready) continue;
+            var part = mWires[i].PartAt(point);
+            if (part < 0) continue;
             OnWireTapped(i, part);
             return true;
         }
@@ -116,11 +118,11 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
             return;
         }
         mBombRequiredImg[mCurrentPlayerTapIndex].Alpha = kDoneAlpha;
-        var isLast = ++mCurrentPlayerTapIndex == kRequiredWireCut;
-        if (isLast)
+        mCurrentPlayerTapIndex++;
+        if (mCurrentPlayerTapIndex == kRequiredWireCut)
         {
             CanConsiderSwipe = false;
-            // The clock would go on ticking during the success message.
+            // Otherwise the clock would go on ticking during the success message.
             Stop(mTimeCo);
             Host.EndMiniTask(kEndDelay);
         }

@@ -32,9 +32,12 @@ public sealed class DBWire : Component
     public void SetWireAnimation(bool isCorrect, int part, Action? onCompleteAnim = null)
     {
         mIsWireCutAlready = true;
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(isCorrect ? mWireCutClip : mWrongWireClip);
-        mWireImg.Play(0, isCorrect ? GetWireCutAnim(part) : "wire_wrong_fb_ver2", false).Completed += onCompleteAnim;
-        mWireImg.Queue(0, isCorrect ? GetWireCutAfterAnim(part) : "wire_idle", true);
+        var sound = isCorrect ? mWireCutClip : mWrongWireClip;
+        var cutAnimation = isCorrect ? GetWireCutAnim(part) : "wire_wrong_fb_ver2";
+        var idleAnimation = isCorrect ? GetWireCutAfterAnim(part) : "wire_idle";
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(sound);
+        mWireImg.Play(0, cutAnimation, false).Completed += onCompleteAnim;
+        mWireImg.Queue(0, idleAnimation, true);
     }
 
     static string GetWireCutAnim(int part) => "wire_cut" + ClipSuffix(part);

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.DisableAlarm;
 
-/// <summary>A light of the alarm: tap it while the bar is over it.</summary>
+/// <summary>A light of the alarm, which the player has to tap while the moving bar is over it.</summary>
 public sealed class DAAlarmLights : Component
 {
     static readonly Color sDisabledColor = Color.White with { A = 0.35f };
@@ -48,7 +48,7 @@ public sealed class DAAlarmLights : Component
         if (mState is AlarmLightState.Active or AlarmLightState.Inactive) SetButtonImage(state, Color.White);
     }
 
-    /// <summary>Makes the light wait for the bar. One that is over it already doesn't count.</summary>
+    /// <summary>Makes the light wait until the bar reaches it. A bar that is over the light already doesn't count.</summary>
     void ResetState() => SetButtonImage(AlarmLightState.Inactive, Color.White);
 
     void SetButtonImage(AlarmLightState state, Color color)

@@ -46,7 +46,7 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
         if (mAlarmLightCount > 0) ShowTutorial(kRepeatedHintDelay);
     }
 
-    /// <summary>After that many seconds, points at the first light that isn't done.</summary>
+    /// <summary>Points at the first light that isn't done, after a delay in seconds.</summary>
     void ShowTutorial(float after)
     {
         var next = AlarmLights.Find(light => light.mState != AlarmLightState.Tapped)!;
@@ -56,13 +56,14 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
 
     void OnTap()
     {
-        if (--mAlarmLightCount > 0) return;
+        mAlarmLightCount--;
+        if (mAlarmLightCount > 0) return;
         Show("INACTIVE", sInactiveColor, SirenOff);
         SirenGlow.Node.Active = false;
         mHint.Hide();
         QZ_SoundManager.Instance.StopAllSFXAudio();
         QZ_SoundManager.Instance.PlayAudioClip(m_inactiveStateClip);
-        Host.EndMiniTask(2);
+        Host.EndMiniTask(delay: 2);
     }
 
     void Show(string term, Color color, Sprite siren)

@@ -32,7 +32,7 @@ public sealed class FOGameManager : QZMiniTaskBaseDetails
         }
         HighlightedObject = objects[App.Random.Next(objects.Length)];
         TargetImage.Sprite = HighlightedObject.Get<Image>()!.Sprite;
-        HintBGImage.Show("FIND_OBJECT", Color.White, 1, 1);
+        HintBGImage.Show("FIND_OBJECT", Color.White, delay: 1, duration: 1);
     }
 
     public void OnTapped(Node obj)
@@ -43,15 +43,15 @@ public sealed class FOGameManager : QZMiniTaskBaseDetails
             QZ_SoundManager.Instance.PlayAudioClip(NegativeFeedback);
             ShowInputFeedback(false, obj);
             ShowInputFeedback(true, HighlightedObject);
-            HintBGImage.Show("FIND_THIS_OBJECT", Color.White, 0, 2);
+            HintBGImage.Show("FIND_THIS_OBJECT", Color.White, delay: 0, duration: 2);
             return;
         }
         isObjFound = true;
         Tween.StopAll(obj);
         QZ_SoundManager.Instance.PlayAudioClip(TappedCorrect);
-        HintBGImage.Show("OBJECT_FOUND", sGreen, 0, 2);
+        HintBGImage.Show("OBJECT_FOUND", sGreen, delay: 0, duration: 2);
         obj.Get<Image>()!.Color = Color.White;
         obj.Get<Image>()!.FadeTo(0, 1);
-        Host.EndMiniTask(2);
+        Host.EndMiniTask(delay: 2);
     }
 }

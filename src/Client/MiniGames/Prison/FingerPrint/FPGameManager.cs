@@ -6,7 +6,9 @@ namespace JB_MiniTasks.FingerPrint;
 /// <summary>Mini-game in which the player holds a finger on the scanner until it has identified the culprit.</summary>
 public sealed class FPGameManager : QZMiniTaskBaseDetails
 {
-    const float kLetterTimeShare = 0.005f, kHintDelay = 3.5f;
+    /// <summary>Time in which a letter of the record is written, as a share of the scan's duration.</summary>
+    const float kLetterTimeShare = 0.005f;
+    const float kHintDelay = 3.5f;
 
     [Field] List<FPCulpritDetail> mCulpritsList = [];
     [Field] Label mDesc = null!;
@@ -25,11 +27,12 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
     public void ShowCulpritDesc(float scanTime)
     {
         mHint.Hide();
-        mCulpritPic.Sprite = mCulpritsList[mSelectedIndex].mIcon;
-        mTypeWritterEffect.ShowTextInTypeWriterEffect(mCulpritsList[mSelectedIndex].CulpritDesc, scanTime * kLetterTimeShare, mDesc);
+        var culprit = mCulpritsList[mSelectedIndex];
+        mCulpritPic.Sprite = culprit.mIcon;
+        mTypeWritterEffect.ShowTextInTypeWriterEffect(culprit.CulpritDesc, scanTime * kLetterTimeShare, mDesc);
     }
 
     public void StopPrinitingDesc() => mTypeWritterEffect.StopPriniting();
 
-    public void Complete() => Host.EndMiniTask(1);
+    public void Complete() => Host.EndMiniTask(delay: 1);
 }

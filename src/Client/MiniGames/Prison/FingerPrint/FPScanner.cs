@@ -17,6 +17,8 @@ public sealed class FPScanner : Component
     [Field] Sound mFingerScanCompleteClip = null!, mScanProgressClip = null!;
 
     bool isScanning, isScanningComplete;
+
+    /// <summary>Seconds until the scan is complete.</summary>
     float mScanDuration;
 
     protected override void OnEnabled()
@@ -50,7 +52,8 @@ public sealed class FPScanner : Component
     {
         if (!isScanning || isScanningComplete) return;
         mScanDuration -= Clock.Delta;
-        mProgressText.Text = $"{Texts.Find("SCAN_COMPLETE")} {Math.Max(1, (int)MathF.Ceiling(mScanDuration))}...";
+        var secondsLeft = Math.Max(1, (int)MathF.Ceiling(mScanDuration));
+        mProgressText.Text = $"{Texts.Find("SCAN_COMPLETE")} {secondsLeft}...";
         mProgressBar.Fill = mScannerOverlay.Fill = 1 - mScanDuration / kRequiredScanTime;
         if (mScanDuration > 0) return;
         isScanningComplete = true;

@@ -12,6 +12,8 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
     static readonly Color sGreen = new(0, 1, 0), sRed = new(1, 0.3f, 0.3f);
 
     [Field] HPGlassFilter mFilter = null!;
+
+    /// <summary>All marks, and those among them that the player has to find.</summary>
     [Field] List<Node> Prints = [], Fingerprints = [];
     [Field] Skeleton MagnifyingGlass = null!;
     [Field] Sound NegativeFeedback = null!, PositiveFeedback = null!;
@@ -21,6 +23,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
     [Field] Label CrackCounterText = null!;
     [Field, Term] string mTask = "", mRight = "", mWrong = "";
 
+    /// <summary>The marks that are still to be found.</summary>
     readonly List<Node> mFingerprints = [];
     Routine? Scan;
     Node? mUnderLens;
@@ -44,7 +47,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
             if (FilledOf(Prints[i]) is { } filled) filled.Alpha = 0;
         }
         MagnifyingGlass.Play(0, glassMovingAnimation, true);
-        HintBGImage.Show(mTask, Color.White, 1, kHintTime);
+        HintBGImage.Show(mTask, Color.White, delay: 1, kHintTime);
         yield return Wait.Seconds(2);
         foreach (var print in Prints) print.Active = true;
         MagnifyingGlass.Play(0, glassIdleAnimation, false);
@@ -72,11 +75,17 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         MagnifyingGlass.Play(0, glassSearchAnimation, false);
         yield return Wait.Seconds(1);
         var isReal = mFingerprints.Contains(mark);
-        MagnifyingGlass.Play(0, isReal ? glassSearchCorrectAnimation : glassSearchIncorrectAnimation, false);
+        var result = isReal ? glassSearchCorrectAnimation : glassSearchIncorrectAnimation;
+        MagnifyingGlass.Play(0, result, false);
         yield return Wait.Seconds(0.5f);
-        QZ_SoundManager.Instance.PlayAudioClip(isReal ? PositiveFeedback : NegativeFeedback, true);
-        HintBGImage.Show(isReal ? mRight : mWrong, isReal ? sGreen : sRed, 0, kHintTime);
-        if (!isReal) yield break;
+        if (!isReal)
+        {
+            QZ_SoundManager.Instance.PlayAudioClip(NegativeFeedback, true);
+            HintBGImage.Show(mWrong, sRed, delay: 0, kHintTime);
+            yield break;
+        }
+        QZ_SoundManager.Instance.PlayAudioClip(PositiveFeedback, true);
+        HintBGImage.Show(mRight, sGreen, delay: 0, kHintTime);
         mark.Get<Image>()!.FadeTo(0.01f, kFadeTime);
         FilledOf(mark)?.FadeTo(1, kFadeTime);
         mFingerprints.Remove(mark);
@@ -84,7 +93,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         if (mFingerprints.Count == 0) FingerprintFound();
     }
 
-    void FingerprintFound() => Host.EndMiniTask(2);
+    void FingerprintFound() => Host.EndMiniTask(delay: 2);
 
     void ShowCount() => CrackCounterText.Text = $"{Fingerprints.Count - mFingerprints.Count}/{Fingerprints.Count}";
 }

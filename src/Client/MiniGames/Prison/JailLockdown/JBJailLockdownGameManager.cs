@@ -33,7 +33,7 @@ public sealed class JBJailLockdownGameManager : HeldByTwo
     public override void OnTaskCompeleted()
     {
         Light1.Sprite = Light2.Sprite = GreenLight;
-        if (Host.mCurrentActiveMiniTask == QZMiniTasks.eLockdown) Host.EndMiniTask(0.5f);
+        if (Host.mCurrentActiveMiniTask == QZMiniTasks.eLockdown) Host.EndMiniTask(delay: 0.5f);
     }
 
     protected override void Relay(SFSManager sfs, string location, bool isDown) => sfs.RelayJBLockdownData(location, isDown);

@@ -9,6 +9,7 @@ public sealed class LTC_Car : Component
     /// <summary>Colour of a player. White leaves the figure as it is.</summary>
     [Field] Color mDye = Color.White;
 
+    /// <summary>Called with true when the spotlight reaches the car or player, and with false when it moves away.</summary>
     public Action<LTC_Car, bool>? Callback { get; set; }
 
     protected override void OnEnabled()

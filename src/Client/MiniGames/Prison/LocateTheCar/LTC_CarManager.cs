@@ -32,6 +32,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     [Field] string mWaits = "", mFound = "";
     [Field] bool mFoundLoops = true;
 
+    /// <summary>The cars or players that are still to be found.</summary>
     readonly List<LTC_Car> mCopsCars = [];
     Routine? CarLocated;
     LTC_Car? mUnderLight;
@@ -55,7 +56,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
             Sounds.PlayAudioClip(SpotlightOn);
             Spotlight.Active = true;
         });
-        HintBGImage.Show(mTask, Color.White, 1, 2);
+        HintBGImage.Show(mTask, Color.White, delay: 1, duration: 2);
         if (BGAmbientMusic is not null) Sounds.PlayAudioClip(BGAmbientMusic, true, true);
         Place();
         ShowCount();
@@ -89,13 +90,17 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     string SideOf(LTC_Car special)
     {
         if (!mWaits.EndsWith('-')) return "";
-        return Cars.Exists(car => !car.Node.Active && car.Node.Position == special.Node.Position && car.Node.Scale.X < 0) ? "l" : "r";
+        var facesLeft = Cars.Exists(car => IsReplaced(car) && car.Node.Scale.X < 0);
+        return facesLeft ? "l" : "r";
+
+        bool IsReplaced(LTC_Car car) => !car.Node.Active && car.Node.Position == special.Node.Position;
     }
 
     void OnCarSpotlight(LTC_Car car, bool entered)
     {
+        if (mCopsCars.Count == 0) return;
         // The light may reach the next car before it leaves the last one.
-        if (mCopsCars.Count == 0 || (!entered && car != mUnderLight)) return;
+        if (!entered && car != mUnderLight) return;
         mUnderLight = entered ? car : null;
         Stop(CarLocated);
         Crosshair.Color = Color.White;
@@ -113,19 +118,19 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         {
             Crosshair.Color = sRed;
             Sounds.PlayAudioClip(NegativeFeedback);
-            HintBGImage.Show(mWrong, sRed, 0, 2);
+            HintBGImage.Show(mWrong, sRed, delay: 0, duration: 2);
             yield break;
         }
         ShowCount();
         Crosshair.Color = sGreen;
-        HintBGImage.Show(mRight, sGreen, 0, 2);
+        HintBGImage.Show(mRight, sGreen, delay: 0, duration: 2);
         car.Play(mFound + SideOf(car), mFoundLoops);
         if (mCopsCars.Count > 0) yield break;
         Spotlight.Active = false;
         Map.CanScroll = false;
         Sounds.PlayAudioClip(SpotlightOff);
         Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
-        Host.EndMiniTask(2);
+        Host.EndMiniTask(delay: 2);
         yield return Wait.Seconds(1);
         if (CopSiren is not null) Sounds.PlayAudioClip(CopSiren, true);
     }

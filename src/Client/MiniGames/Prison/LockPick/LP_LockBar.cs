@@ -22,8 +22,9 @@ public sealed class LP_LockBar : Component
 
     public void Highlight(bool isLit)
     {
-        BarTopImage.TintTo(isLit ? Color.White : sDimColor, kTintTime);
-        BarBottomImage.TintTo(isLit ? Color.White : sDimColor, kTintTime);
+        var color = isLit ? Color.White : sDimColor;
+        BarTopImage.TintTo(color, kTintTime);
+        BarBottomImage.TintTo(color, kTintTime);
     }
 
     protected override void OnTriggerEnter(Collider other) => ReportContact(other, true);

@@ -80,7 +80,8 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
         isPressed = isAnimating = false;
         foreach (var place in BarPosition)
         {
-            var bar = LockBarPrefabList[App.Random.Next(LockBarPrefabList.Count)].Make(BarParent).Get<LP_LockBar>()!;
+            var prefab = LockBarPrefabList[App.Random.Next(LockBarPrefabList.Count)];
+            var bar = prefab.Make(BarParent).Get<LP_LockBar>()!;
             bar.Node.Position = place;
             bar.Callback = OnTargetCollided;
             Bars.Add(bar);
@@ -138,7 +139,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
 
     IEnumerator ShowEndAnimation()
     {
-        Host.EndMiniTask(2);
+        Host.EndMiniTask(delay: 2);
         GameHolder.Active = false;
         Lock.Node.Active = true;
         Lock.Play(0, UnlockingStartAnimation, false);

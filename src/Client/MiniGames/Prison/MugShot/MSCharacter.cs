@@ -45,7 +45,7 @@ public sealed class MSCharacter : DraggableItem
         foreach (var image in mNormalImages.Concat(mDraggedImages)) image.Active = false;
     }
 
-    /// <summary>Lets the part shake on its return, since the poster shows another one.</summary>
+    /// <summary>Called when the poster shows another part than this one: lets the part shake when it is back in the tray.</summary>
     public void Refuse() => mIsRefused = true;
 
     protected override void PickedUp()
@@ -84,8 +84,9 @@ public sealed class MSCharacter : DraggableItem
     {
         for (var i = 0; i < mNormalImages.Count; i++)
         {
-            mNormalImages[i].Active = isInOriginalPos && i == (int)mStage;
-            mDraggedImages[i].Active = !isInOriginalPos && i == (int)mStage;
+            var isCurrentPart = i == (int)mStage;
+            mNormalImages[i].Active = isCurrentPart && isInOriginalPos;
+            mDraggedImages[i].Active = isCurrentPart && !isInOriginalPos;
         }
     }
 }

@@ -31,7 +31,9 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         mWorn.Clear();
-        mHumanIcon.Alpha = mHumanPhoto.Alpha = mHatsCG.Alpha = 0;
+        mHumanIcon.Alpha = 0;
+        mHumanPhoto.Alpha = 0;
+        mHatsCG.Alpha = 0;
         mHumanIcon.Node.Scale = new(kFigureScale);
         mHumanPhoto.Node.Scale = Vector2.One;
         mTickMark.Active = mCameraFlash.Node.Active = false;
@@ -86,7 +88,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
             yield return Wait.Until(() => mIsFitted);
             yield return ShowCameraFlash(chosen, stage);
         }
-        Host.EndMiniTask(0.5f);
+        Host.EndMiniTask(delay: 0.5f);
     }
 
     IEnumerator GenerateNewGameStage(MSCharacter chosen, GameStage stage)
@@ -99,15 +101,17 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
             mHatsGo[i].SetDraggableImages(this, stage);
         }
         mHatsCG.FadeTo(1, kTrayFadeTime);
-        var pin = mRequiredPhoto.Play(0, stage == GameStage.eAccessoryStage ? "pin" : "pin1", false);
-        if (stage == GameStage.eAccessoryStage)
+        var isPropNext = stage == GameStage.eAccessoryStage;
+        var pin = mRequiredPhoto.Play(0, isPropNext ? "pin" : "pin1", false);
+        if (isPropNext)
         {
             mHumanPhoto.Node.Scale = new(kPhotoWithPropScale);
-            SetFinalSkin(mHumanIcon, mWorn, chosen.Id == kClawsId ? "mug_shot_idle_claw" : "ms_prop_idle");
+            var idlePose = chosen.Id == kClawsId ? "mug_shot_idle_claw" : "ms_prop_idle";
+            SetFinalSkin(mHumanIcon, mWorn, idlePose);
         }
         yield return Wait.Seconds(pin.Length);
-        var pose = PoseFor(stage, chosen.Id == kClawsId ? "ms_prop_drag_claw" : "ms_prop_drag");
-        SetFinalSkin(mHumanPhoto, [.. mWorn, chosen.ClothesFor(stage)], pose);
+        var poseWithProp = chosen.Id == kClawsId ? "ms_prop_drag_claw" : "ms_prop_drag";
+        SetFinalSkin(mHumanPhoto, [.. mWorn, chosen.ClothesFor(stage)], PoseFor(stage, poseWithProp));
         mHumanPhoto.Alpha = 1;
         mHatName.Text = chosen.Name;
         mIsFitted = false;
@@ -118,8 +122,8 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     IEnumerator ShowCameraFlash(MSCharacter chosen, GameStage stage)
     {
         mWorn.Add(chosen.ClothesFor(stage));
-        var pose = PoseFor(stage, chosen.Id == kClawsId ? "mug_shot_claw_click" : "ms_prop_click");
-        SetFinalSkin(mHumanIcon, mWorn, pose);
+        var poseWithProp = chosen.Id == kClawsId ? "mug_shot_claw_click" : "ms_prop_click";
+        SetFinalSkin(mHumanIcon, mWorn, PoseFor(stage, poseWithProp));
         mTickMark.Active = true;
         yield return Wait.Seconds(kPause);
         SetCorners(sPhotoTakenColor);

@@ -48,7 +48,9 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
         yield return Wait.Seconds(kKeyDelay);
         GenerateKeyBoardKeys();
         yield return mKeyboardCG.FadeTo(1, kFadeInTime);
-        if (mPlayerInputValue == "") mKeys.Find(key => key.Value == mRequiredCodeValue[..1])!.Hint.Show(kHintDelay);
+        if (mPlayerInputValue != "") yield break;
+        var firstKey = mKeys.Find(key => key.Value == mRequiredCodeValue[..1])!;
+        firstKey.Hint.Show(kHintDelay);
     }
 
     void GenerateKeyBoardKeys()
@@ -67,7 +69,8 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
         {
             var code = string.Concat(QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, 10), kKeyCodeLength));
             if (i == mRequiredCellCard) mRequiredCodeValue = code;
-            mCellCards[i].InitializeCard($"{(i == mRequiredCellCard ? 'B' : 'C')}<color=#900c0c>{code}</color>");
+            var block = i == mRequiredCellCard ? 'B' : 'C';
+            mCellCards[i].InitializeCard($"{block}<color=#900c0c>{code}</color>");
         }
     }
 
@@ -89,7 +92,7 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
         mCellCards[mRequiredCellCard].SetUnlockState(mRequiredCodeValue);
         ShowLamps(sGreen);
         QZ_SoundManager.Instance.PlayAudioClip(mCellUnlockClip);
-        Host.EndMiniTask(1);
+        Host.EndMiniTask(delay: 1);
     }
 
     void EnableOrDisableKeyboard(bool shouldDisable)

@@ -73,20 +73,21 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
     void GetRequiredItemToVend(List<int> order)
     {
         var candidates = Enumerable.Range(0, mRacks.Count).Where(i => mRacks[i].mItemInRack.CanBeVended);
-        mRequiredItemIndex = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(candidates, 1)[0];
+        mRequiredItemIndex = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(candidates, requiredCount: 1)[0];
         var wanted = mItemPrefab[order[mRequiredItemIndex]].Make(mRequiredItemHolder);
         wanted.Position = new(0, wanted.Get<VMRackItem>()!.HeightInBubble);
     }
 
     void FillTheInputSection()
     {
-        foreach (var sign in kKeys)
+        foreach (var character in kKeys)
         {
             var key = mInputKeyPrefab.Make(mInputHolder).Get<PadKey>()!;
-            key.InitializeBtn($"{sign}", OnInputKeyClicked);
+            key.InitializeBtn($"{character}", OnInputKeyClicked);
             mKeys.Add(key);
         }
-        mKeys.Find(key => key.Value == mPlacementCodes[mRequiredItemIndex][..1])!.Hint.Show(kHintDelay);
+        var firstKey = mKeys.Find(key => key.Value == mPlacementCodes[mRequiredItemIndex][..1])!;
+        firstKey.Hint.Show(kHintDelay);
     }
 
     void OnInputKeyClicked(string value)
@@ -123,12 +124,12 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.PlayAudioClip(mSpringRotateClip);
         rack.Turn("spring", false);
         yield return Wait.Seconds(0.2f);
-        // Draws the row above those below, past which the item falls.
+        // Draws the row in front of the lower rows, since the item falls past them.
         rack.Node.Parent!.Parent!.Parent!.Index = int.MaxValue;
         rack.mItemInRack.SetItemFallAnim();
         yield return Wait.Seconds(0.5f);
         rack.Turn("spring_rotate", true);
-        Host.EndMiniTask(1.5f);
+        Host.EndMiniTask(delay: 1.5f);
     }
 
     void ShowInput(string typed)
