@@ -16,7 +16,7 @@ public sealed class CLCandle : Component
 
     public bool isLit { get; private set; }
 
-    /// <summary>True if it is this candle's turn: they are lit from the middle outwards.</summary>
+    /// <summary>True if it is this candle's turn. The candles are lit from the middle outwards.</summary>
     public bool mCanLight { get; set; }
 
     public void Initialize(Action<CLCandle, bool> callback)
@@ -72,7 +72,7 @@ public sealed class CLCandle : Component
         if (match.IsMatchStickLit) CallToCandleManager?.Invoke(this, isEnter);
     }
 
-    /// <summary>Shows that the candle can't be lit: it isn't its turn, or the match doesn't burn.</summary>
+    /// <summary>Shows that the candle can't be lit, because its turn hasn't come or the match doesn't burn.</summary>
     void Refuse()
     {
         QZ_MiniTasksManager.mInstance!.PlayWrongInputSoundClip();

@@ -33,11 +33,12 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
         BGImage.Color = BGColors[mCandleLitCount];
         mCandleMaskImage.FadeTo(kLitAlpha, kGrowTime);
         mCandleMaskImage.Rect.SizeTo(sBeamWidths[mCandleLitCount], null, kGrowTime);
+        // The next candles on both sides can be lit only when all candles between them burn.
         if (mCandleLitCount is 1 or 3) CandleManager.EnableSideCandles();
         ShowNextStep();
     }
 
-    /// <summary>Marks what the match has to touch next: the striking strip, or the candles whose turn it is if it burns.</summary>
+    /// <summary>Marks what the match has to touch next: the striking strip, or the candles whose turn it is if the match burns.</summary>
     public void ShowNextStep()
     {
         CandleManager.ShowHints(MatchStick.IsMatchStickLit);
@@ -47,6 +48,6 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
     public void TaskCompleted()
     {
         MatchStick.Node.Active = false;
-        Host.EndMiniTask(0.5f);
+        Host.EndMiniTask(delay: 0.5f);
     }
 }

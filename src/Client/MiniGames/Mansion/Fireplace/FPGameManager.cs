@@ -18,7 +18,8 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
 
     protected override void OnEnabled()
     {
-        mFillBar.Fill = mLogsPlacedInside = 0;
+        mLogsPlacedInside = 0;
+        mFillBar.Fill = 0;
         LogsManager.Initialize(MaxLogs);
         mArrowIndicator.Alpha = 0;
         mArrowIndicator.Node.Active = true;
@@ -32,7 +33,7 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
     {
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
         mHint?.Stop();
-        // The bar may still swing from the last log, and the end of that would report a win.
+        // The bar may still swing from the last log, and would report a win when the swing ends.
         Tween.StopAll(mFillBarHolder);
     }
 
@@ -40,16 +41,17 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
 
     public void WoodenLogDropped()
     {
-        var placed = ++mLogsPlacedInside;
+        mLogsPlacedInside++;
+        var placed = mLogsPlacedInside;
         SetFirePlaceAnimation(placed);
         mFillBar.FillTo(placed / (float)MaxLogs, kFillTime);
         var punch = new Vector2(0.05f);
         Tween.Row(Punch(), Punch(), Punch()).OnEnd(() =>
         {
-            if (placed == kLogsNeeded) Host.EndMiniTask(0);
+            if (placed == kLogsNeeded) Host.EndMiniTask(delay: 0);
         });
 
-        Tween Punch() => mFillBarHolder.Punch(punch, kFillTime, 1, 0.2f);
+        Tween Punch() => mFillBarHolder.Punch(punch, kFillTime, swings: 1, elasticity: 0.2f);
     }
 
     void SetFirePlaceAnimation(int stage)

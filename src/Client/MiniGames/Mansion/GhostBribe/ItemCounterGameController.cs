@@ -51,16 +51,23 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
 
     public void CheckForTaskFinish()
     {
-        if (m_sinkAreaList.All(sink => sink.mRequiredItemCount == 0)) Host.EndMiniTask(0.5f);
+        if (m_sinkAreaList.All(sink => sink.mRequiredItemCount == 0)) Host.EndMiniTask(delay: 0.5f);
     }
 
-    /// <summary>Chooses a random position in the pile that is as far as possible from the other items.</summary>
+    /// <summary>Draws some positions in the pile and returns the one that is farthest from all other items.</summary>
     Vector2 FreePlace(List<Vector2> taken)
     {
         var size = m_spawnRect.Rect!.Size;
-        var tries = Enumerable.Range(0, kSpawnTries).Select(_ => (new Vector2(App.Random.NextSingle(), App.Random.NextSingle()) - new Vector2(0.5f)) * size);
-        var place = tries.MaxBy(at => taken.Select(other => Vector2.Distance(at, other)).DefaultIfEmpty().Min());
+        var place = Enumerable.Range(0, kSpawnTries).Select(_ => RandomPlace()).MaxBy(DistanceToNearest);
         taken.Add(place);
         return place;
+
+        Vector2 RandomPlace()
+        {
+            var share = new Vector2(App.Random.NextSingle(), App.Random.NextSingle());
+            return (share - new Vector2(0.5f)) * size;
+        }
+
+        float DistanceToNearest(Vector2 at) => taken.Select(other => Vector2.Distance(at, other)).DefaultIfEmpty().Min();
     }
 }

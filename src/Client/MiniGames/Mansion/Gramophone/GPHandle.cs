@@ -4,7 +4,9 @@ namespace QZ_MiniTasks.Gramophone;
 public sealed class GPHandle : Component
 {
     const float kFullBarAngle = 3600, kMinFill = 0.07f, kWinFill = 0.9995f, kResetTime = 0.5f;
-    const float kHintDelay = 4, kHintAngularSpeed = 4.1887903f, kPulseTime = 1, kPulseAlpha = 0.6f, kTickFadeTime = 0.2f, kRuleDelay = 0.5f, kRuleTime = 3;
+    /// <summary>Radians that the hand of the hint turns in a second.</summary>
+    const float kHintAngularSpeed = 4.1887903f;
+    const float kHintDelay = 4, kPulseTime = 1, kPulseAlpha = 0.6f, kTickFadeTime = 0.2f, kRuleDelay = 0.5f, kRuleTime = 3;
 
     [Field] GPGameManager mGame = null!;
     [Field] Node mHandleTransform = null!, mHandleRotatedTransform = null!, TutorialHand = null!;
@@ -21,7 +23,15 @@ public sealed class GPHandle : Component
 
     Winding mWinding;
     Routine? mHint, mMusic;
-    float handleAngle, angle, mDirection = 1;
+
+    /// <summary>Degrees that the player has turned the crank or spoon so far.</summary>
+    float handleAngle;
+
+    /// <summary>Angle of the hand that shows the hint, in radians.</summary>
+    float angle;
+
+    /// <summary>Direction that counts; 1 is clockwise, and -1 is counter-clockwise.</summary>
+    float mDirection = 1;
     bool m_gameEnded, m_canHandleRotate, enableTutorial;
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;

@@ -61,10 +61,11 @@ public sealed class HPGamePlayController : QZMiniTaskBaseDetails
             return;
         }
         tapped.ShowSequencePlayAnim(kAnswerTintTime, mInputTimeTextColor);
-        mLevelIndicator.UpdateLevelCompletedIcon(++mCurrentTapIndex);
+        mCurrentTapIndex++;
+        mLevelIndicator.UpdateLevelCompletedIcon(mCurrentTapIndex);
         if (mCurrentTapIndex < kNoteCount) return;
         CanTakePlayerInput = false;
-        Host.EndMiniTask(0.3f);
+        Host.EndMiniTask(delay: 0.3f);
     }
 
     IEnumerator ResetGame()

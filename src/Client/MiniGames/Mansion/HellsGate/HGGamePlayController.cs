@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ_MiniTasks.HellsGate;
 
-/// <summary>Mini-game in which the player holds down the nose of a gate until another player holds that of the other one. Fixes a sabotage.</summary>
+/// <summary>Mini-game in which the player holds down the nose of a gate until another player holds the nose of the other gate. Fixes a sabotage.</summary>
 public sealed class HGGamePlayController : HeldByTwo
 {
     [Field] Label mStatusText = null!;
@@ -27,7 +27,7 @@ public sealed class HGGamePlayController : HeldByTwo
     public override void OnTaskCompeleted()
     {
         mHandIcon.Color = mCompletedColor;
-        if (Host.mCurrentActiveMiniTask == QZMiniTasks.eHellsGate) Host.EndMiniTask(0.2f);
+        if (Host.mCurrentActiveMiniTask == QZMiniTasks.eHellsGate) Host.EndMiniTask(delay: 0.2f);
     }
 
     protected override void Relay(SFSManager sfs, string location, bool isDown) => sfs.RelayHellsGateData(location, isDown);

@@ -40,7 +40,12 @@ public sealed class MatchItem : DraggableItem
     }
 
     void SetBaseImages() => m_BaseImgComp?.Sprite = mItemType == MatchItemType.FixedItem ? m_DropBaseImg : m_DragBaseImg;
-    void SetItemImage() => m_itemImage.Sprite = (mItemType == MatchItemType.FixedItem ? m_fixedItems : m_draggableItems)[mItemId];
+
+    void SetItemImage()
+    {
+        var images = mItemType == MatchItemType.FixedItem ? m_fixedItems : m_draggableItems;
+        m_itemImage.Sprite = images[mItemId];
+    }
 
     protected override void OnDrop(Pointer p)
     {

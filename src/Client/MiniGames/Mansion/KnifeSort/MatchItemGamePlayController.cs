@@ -60,7 +60,8 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
 
     public void CheckForTaskCompletion()
     {
-        if (++mNumberOfItemsFittedInPlace == m_ItemCount) Host.EndMiniTask(0.5f);
+        mNumberOfItemsFittedInPlace++;
+        if (mNumberOfItemsFittedInPlace == m_ItemCount) Host.EndMiniTask(delay: 0.5f);
     }
 
     /// <summary>Returns a random order in which no item is at the position of its own number.</summary>

@@ -27,7 +27,11 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
     {
         mGeneratedMissingLetters = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(mLetterList, kNumberOfMissingLetters);
         foreach (var letter in mNormalLetters)
-            letter.InitializeLetter(this, mGeneratedMissingLetters.Contains(letter.LetterId) ? MLLetterMode.eMissingMode : MLLetterMode.eNormalMode, false);
+        {
+            var isMissing = mGeneratedMissingLetters.Contains(letter.LetterId);
+            var mode = isMissing ? MLLetterMode.eMissingMode : MLLetterMode.eNormalMode;
+            letter.InitializeLetter(this, mode, false);
+        }
     }
 
     void GenerateScrabbledLetters()
@@ -55,7 +59,8 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
 
     public void CheckForTaskCompletion()
     {
-        if (++NumberOfLettersCorrectlyPlaced == 1) StopOrRestartHintAnim(false, false);
-        if (NumberOfLettersCorrectlyPlaced == kNumberOfMissingLetters) Host.EndMiniTask(0.4f);
+        NumberOfLettersCorrectlyPlaced++;
+        if (NumberOfLettersCorrectlyPlaced == 1) StopOrRestartHintAnim(false, false);
+        if (NumberOfLettersCorrectlyPlaced == kNumberOfMissingLetters) Host.EndMiniTask(delay: 0.4f);
     }
 }

@@ -20,6 +20,6 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         var place = Enum.TryParse<QZ_MiniTaskLocationId>(locationId, out var known) ? known : QZ_MiniTaskLocationId.Loc_2;
         m_selectedVariant = mGameUIVariants[(int)place];
         m_selectedVariant.Node.Active = true;
-        m_selectedVariant.Initialize(() => Host.EndMiniTask(1));
+        m_selectedVariant.Initialize(() => Host.EndMiniTask(delay: 1));
     }
 }

@@ -19,7 +19,7 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
     {
         HintSpine.Play(0, spineAnimName, true);
         HintSpine.Node.ScaleTo(kHintScale, kHintScale, kGrowTime);
-        HintBGImage.Show("FIND_OBJECT", Color.White, 1, 1);
+        HintBGImage.Show("FIND_OBJECT", Color.White, delay: 1, duration: 1);
     }
 
     void ButtonTapped(OO_Content cell)
@@ -28,12 +28,12 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
         {
             Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
             ShowInputFeedback(false, cell.Node);
-            HintBGImage.Show("FIND_THIS_OBJECT", Color.White, 0, 2);
+            HintBGImage.Show("FIND_THIS_OBJECT", Color.White, delay: 0, duration: 2);
             return;
         }
         Host.PlayAudioClipFor(QZCommonSounds.eButtonPressClip);
         TableManager.DisableTaps();
         Host.EndMiniTask(cell.PlayCorrectTapAnim() + 0.5f);
-        HintBGImage.Show("OBJECT_FOUND", Color.White, 0, 2);
+        HintBGImage.Show("OBJECT_FOUND", Color.White, delay: 0, duration: 2);
     }
 }

@@ -53,6 +53,7 @@ public sealed class PPGamePlayController : QZMiniTaskBaseDetails
 
     void CheckForPuzzleCompletion()
     {
-        if (++mNumberOfPiecesFittedInPlace == kNumberOfPuzzlePiece) Host.EndMiniTask(0.5f);
+        mNumberOfPiecesFittedInPlace++;
+        if (mNumberOfPiecesFittedInPlace == kNumberOfPuzzlePiece) Host.EndMiniTask(delay: 0.5f);
     }
 }

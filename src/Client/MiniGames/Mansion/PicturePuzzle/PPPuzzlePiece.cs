@@ -48,6 +48,8 @@ public sealed class PPPuzzlePiece : DraggableItem
         mGame.ShowWhereItBelongs(PuzzlePieceId, p.Position);
         mCanDragPuzzlePiece = false;
         Node.Angle = Tilt;
-        GoBack().OnEnd(() => mGame.ShowInputFeedback(false, Node, () => mCanDragPuzzlePiece = true));
+        GoBack().OnEnd(ShakeAndRelease);
     }
+
+    void ShakeAndRelease() => mGame.ShowInputFeedback(false, Node, () => mCanDragPuzzlePiece = true);
 }

@@ -12,12 +12,14 @@ public sealed class PPPuzzlePieceHolder : Component
     int mPuzzlePieceHolderId = -1;
     Action? mFitted;
 
-    public void InitializePuzzlePieceHolder(int positionId, Vector2 whole, Action fitted)
+    public void InitializePuzzlePieceHolder(int positionId, Vector2 pictureSize, Action fitted)
     {
         mPuzzlePieceHolderId = positionId;
         mFitted = fitted;
-        // The boards are a single image behind all four places.
-        mWoodenMask.Position = whole / 4 * new Vector2(positionId % 2 == 0 ? 1 : -1, positionId < 2 ? -1 : 1);
+        // Each place shows its quarter of the same image of boards, whose centre is the centre of the picture.
+        float right = positionId % 2 == 0 ? 1 : -1;
+        float up = positionId < 2 ? -1 : 1;
+        mWoodenMask.Position = pictureSize / 4 * new Vector2(right, up);
     }
 
     public void ShowHighLight()

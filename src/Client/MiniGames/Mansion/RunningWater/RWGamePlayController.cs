@@ -42,5 +42,5 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
 
     public void SetTapToDefaultState() => QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
 
-    public void Complete() => Host.EndMiniTask(0.5f);
+    public void Complete() => Host.EndMiniTask(delay: 0.5f);
 }

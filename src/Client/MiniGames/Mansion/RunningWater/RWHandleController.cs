@@ -19,7 +19,9 @@ public sealed class RWHandleController : Component
 
     protected override void OnEnabled()
     {
-        wheelAngle = mWaterLevelFiller.Fill = mHandleTransform.Angle = 0;
+        wheelAngle = 0;
+        mWaterLevelFiller.Fill = 0;
+        mHandleTransform.Angle = 0;
         mArrow_1.Alpha = mArrow_2.Alpha = 1;
         isFirstTimeRotation = true;
         mIsDone = false;

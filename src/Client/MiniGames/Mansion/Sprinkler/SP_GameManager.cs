@@ -14,7 +14,8 @@ public sealed class SP_GameManager : QZMiniTaskBaseDetails
         Sprinkler.Active = isCan;
         WaterThePot.Active = !isCan;
         BG.Sprite = isCan ? FillTheCanBG : WaterThePotBG;
-        (isCan ? LiquidContainer : mWaterPlantsLiquidContainer).Initialize();
+        var container = isCan ? LiquidContainer : mWaterPlantsLiquidContainer;
+        container.Initialize();
     }
 
     public void Complete(float animationTime) => Host.EndMiniTask(animationTime + 0.5f);

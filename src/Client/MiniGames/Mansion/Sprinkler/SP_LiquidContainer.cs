@@ -3,7 +3,7 @@ namespace QZ_MiniTasks.Sprinkler;
 /// <summary>Lets water run while the player holds down a finger: into the can, or out of it onto the plant.</summary>
 public sealed class SP_LiquidContainer : Component
 {
-    /// <summary>Share of the gauge that fills or empties in a second if <see cref="FillSpeed"/> is 1. A higher value makes it slower.</summary>
+    /// <summary>Share of the gauge that fills or empties in <see cref="FillSpeed"/> seconds.</summary>
     const float kFillRate = 0.6f;
     const float kReviveTime = 2;
     const string PlantDeadAnim = "plant_low", PlantAliveAnim = "plant_grow";
@@ -20,10 +20,13 @@ public sealed class SP_LiquidContainer : Component
 
     bool pressed, mIsTaskComplete;
 
+    /// <summary>True if the player fills the can, false if they water the plant with it.</summary>
+    bool IsFillingCan => PlantAnim is null;
+
     public void Initialize()
     {
         pressed = mIsTaskComplete = false;
-        FillBarSprite.Fill = PlantAnim is null ? 0 : 1;
+        FillBarSprite.Fill = IsFillingCan ? 0 : 1;
         mSource.Play(0, mIdle, true);
         PlantAnim?.Play(0, PlantDeadAnim, true);
     }
@@ -49,12 +52,13 @@ public sealed class SP_LiquidContainer : Component
     void FillUpContainer()
     {
         var step = kFillRate / FillSpeed * Clock.Delta;
-        FillBarSprite.Fill += PlantAnim is null ? step : -step;
-        if (FillBarSprite.Fill != (PlantAnim is null ? 1 : 0)) return;
+        FillBarSprite.Fill += IsFillingCan ? step : -step;
+        float goal = IsFillingCan ? 1 : 0;
+        if (FillBarSprite.Fill != goal) return;
         Release();
         mIsTaskComplete = true;
         PlantAnim?.Play(0, PlantAliveAnim, false);
-        mGame.Complete(PlantAnim is null ? 0 : kReviveTime);
+        mGame.Complete(IsFillingCan ? 0 : kReviveTime);
     }
 
     void Release()

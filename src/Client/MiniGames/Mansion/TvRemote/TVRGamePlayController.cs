@@ -37,7 +37,8 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         RestartUserInput();
-        mChannelNumberText.Text = mRequiredChannelNumber = GenerateChannelNumber();
+        mRequiredChannelNumber = GenerateChannelNumber();
+        mChannelNumberText.Text = mRequiredChannelNumber;
         mTvGoodScreen.Sprite = mGoodScreenList[App.Random.Next(mGoodScreenList.Count)];
         SetTvScreenState(false);
     }
@@ -70,7 +71,11 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
         if (mUserInputNumber != "") ShowInput(mUserInputNumber[..^1]);
     }
 
-    void ShowInput(string typed) => mUserInputNumber = mUserInputChannelNumberText.Text = typed;
+    void ShowInput(string typed)
+    {
+        mUserInputNumber = typed;
+        mUserInputChannelNumberText.Text = typed;
+    }
 
     IEnumerator ShowInputResult()
     {
@@ -79,7 +84,7 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
         if (mUserInputNumber == mRequiredChannelNumber)
         {
             SetTvScreenState(true);
-            Host.EndMiniTask(1);
+            Host.EndMiniTask(delay: 1);
             yield break;
         }
         Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);

@@ -21,7 +21,8 @@ public sealed class TVRemoteButton : Component
 
     protected override void OnFrame()
     {
-        if (GameKeys.WasTyped(ButtonNumber < 0 ? "Backspace" : $"{ButtonNumber}")) OnRemoteButtonPressed();
+        var key = ButtonNumber < 0 ? "Backspace" : $"{ButtonNumber}";
+        if (GameKeys.WasTyped(key)) OnRemoteButtonPressed();
     }
 
     void OnRemoteButtonPressed() => OnRemoteBtnClicked?.Invoke(ButtonNumber);
