@@ -28,7 +28,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData("OFF-DAILY-GIFT", "custom", ErrorCode.Success)]
     [InlineData("OFF-AD-GOLD", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // costs a video ad
     [InlineData("no such thing", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)]
-    public async Task A_purchase_succeeds_only_for_an_available_item_at_its_own_price(string item, string currency, ErrorCode expected)
+    public async Task The_till_sells_what_is_open_at_its_own_price(string item, string currency, ErrorCode expected)
     {
         var before = await _player.RecordAsync();
         Assert.Equal(expected, (await _player.BuyAsync(item, currency)).Status.Code);
