@@ -26,7 +26,7 @@ public class Brawls
     }
 
     [Fact]
-    public void Bots_find_and_beat_each_other_and_the_same_chance_gives_the_same_fight()
+    public void Bots_beat_each_other_and_the_same_seed_repeats_the_same_fight()
     {
         List<string> Fight()
         {
@@ -46,7 +46,7 @@ public class Brawls
     }
 
     [Fact]
-    public void Sixteen_with_a_hundred_shots_on_the_largest_map_leave_little_garbage()
+    public void Sixteen_fighters_with_a_hundred_shots_on_the_largest_map_allocate_little_memory()
     {
         using var arena = new TestArena();
         var brawl = Begin("DELHI_BR", 16);

@@ -65,7 +65,7 @@ public sealed class Fights : IDisposable
     [InlineData(2.2f, false, 900)]
     [InlineData(1.8f, true, 1000)]
     [InlineData(2.2f, true, 900)]
-    public void A_shot_aimed_at_any_part_of_a_character_hits_but_not_through_leaves(float height, bool hides, int left)
+    public void The_mouse_aims_at_any_character_under_the_pointer_unless_leaves_hide_it(float height, bool hides, int left)
     {
         var weapon = Arm(MakeCharacter("A", default));
         var who = MakeCharacter("B", new(5, -2));
@@ -88,7 +88,7 @@ public sealed class Fights : IDisposable
     [Theory]
     [InlineData(false, "Near")]
     [InlineData(true, "Far")]
-    public void Auto_aim_gives_nobody_away_who_hides(bool hides, string found)
+    public void Auto_aim_ignores_hidden_characters(bool hides, string found)
     {
         var aim = Arm(MakeCharacter("A", default)).Node.Add<AutoAim>();
         MakeCharacter("Near", new(3, 0)).IsHidden = hides;
@@ -98,7 +98,7 @@ public sealed class Fights : IDisposable
     }
 
     [Fact]
-    public void A_shot_outlives_its_weapon_and_the_next_one_shoots_with_what_that_kept_ready()
+    public void A_shot_outlives_its_weapon_and_the_next_weapon_reuses_its_projectiles()
     {
         var shooter = MakeCharacter("A", default);
         var victim = MakeCharacter("B", new(5, 0)).FindAbility<Health>()!;
@@ -122,7 +122,7 @@ public sealed class Fights : IDisposable
     }
 
     [Fact]
-    public void A_burst_costs_its_rounds_and_the_magazine_comes_back_part_by_part_or_whole()
+    public void A_burst_uses_its_rounds_and_the_magazine_reloads_step_by_step_or_at_once()
     {
         var shooter = MakeCharacter("A", default);
         var weapon = Arm(shooter);
@@ -160,7 +160,7 @@ public sealed class Fights : IDisposable
     }
 
     [Fact]
-    public void A_long_burst_does_not_move_its_shooter()
+    public void The_recoil_of_a_long_burst_does_not_displace_the_shooter_for_good()
     {
         var shooter = MakeCharacter("A", default);
         var weapon = Arm(shooter);
@@ -183,7 +183,7 @@ public sealed class Fights : IDisposable
     [InlineData(4, 2f, 1000)]
     [InlineData(4, 3.5f, 1000)]
     [InlineData(30, null, 1000)]
-    public void A_shot_hurts_whom_it_reaches_but_not_through_a_wall(float distance, float? wallAt, int left)
+    public void A_shot_damages_a_character_in_range_but_not_through_a_wall(float distance, float? wallAt, int left)
     {
         var shooter = MakeCharacter("A", default);
         var victim = MakeCharacter("B", new(distance, 0));
@@ -200,7 +200,7 @@ public sealed class Fights : IDisposable
     }
 
     [Fact]
-    public void Health_ends_once_and_is_whole_again_when_shown_again()
+    public void A_character_dies_once_and_has_full_health_when_reactivated()
     {
         var health = MakeCharacter("A", default).Node.GetBelow<Health>()!;
         var ends = 0;
@@ -220,7 +220,7 @@ public sealed class Fights : IDisposable
     }
 
     [Fact]
-    public void A_zone_opens_for_who_becomes_fit_inside_and_only_as_often_as_it_may()
+    public void A_zone_admits_a_character_who_recovers_inside_it_and_respects_its_limit_of_uses()
     {
         var node = new Node("Zone") { Layer = "Zones" };
         var circle = node.Add<CircleCollider>();

@@ -23,7 +23,7 @@ public class NightTests
     [InlineData(9.5f, 9.5f, 3)]
     [InlineData(-9.5f, 9.5f, 3)]
     [InlineData(0.1f, 2.5f, 3)]
-    public void It_grows_dark_in_three_steps_beyond_what_can_be_seen(float x, float y, int steps)
+    public void The_map_darkens_in_three_steps_beyond_the_players_sight(float x, float y, int steps)
     {
         using var surface = SKSurface.Create(new SKImageInfo(200, 200, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Clear(SKColors.Transparent);

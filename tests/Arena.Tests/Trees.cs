@@ -31,7 +31,7 @@ public sealed class Trees : IDisposable
     }
 
     [Fact]
-    public void What_cools_down_is_not_asked_until_its_time_is_over()
+    public void A_task_on_cooldown_does_not_run_until_the_cooldown_is_over()
     {
         Grow("""<Repeat><Cooldown seconds="1"><Probe name="heal" answer="Success"/></Cooldown></Repeat>""");
         App.Advance(2.5f);
@@ -39,7 +39,7 @@ public sealed class Trees : IDisposable
     }
 
     [Fact]
-    public void Something_more_urgent_interrupts_a_watched_choice()
+    public void A_watched_selector_interrupts_its_task_for_one_of_higher_priority()
     {
         var tree = Grow("""
             <Selector watch="yes">
@@ -68,7 +68,7 @@ public sealed class Trees : IDisposable
     [InlineData("<Nonsense/>", "no task Nonsense")]
     [InlineData("<Wait hours=\"1\"/>", "no such field")]
     [InlineData("<Sequence><Wait seconds=\"$x\"/><Probe name=\"$x\"/></Sequence>", "$x is Single elsewhere")]
-    public void Mistakes_in_a_tree_are_told_with_their_place(string xml, string reason)
+    public void Errors_in_a_behaviour_tree_are_reported_with_file_and_line(string xml, string reason)
     {
         var fault = Assert.Throws<InvalidDataException>(() => Grow(xml));
         Assert.Contains(reason, fault.Message);

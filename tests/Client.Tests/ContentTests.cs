@@ -6,7 +6,7 @@ namespace Client.Tests;
 public sealed class ContentTests
 {
     [Fact]
-    public void Every_screen_cell_object_and_scene_is_in_order()
+    public void Every_screen_cell_object_and_scene_passes_the_content_check()
     {
         using var game = new TestGame();
         Assert.Empty(ContentCheck.Run());
@@ -21,7 +21,7 @@ public sealed class ContentTests
     [InlineData("zombie_scene")]
     [InlineData("QZ_Quorrels")]
     [InlineData("QZ_QuorrelTutorialScene")]
-    public void Over_a_fight_only_what_answers_stops_the_mouse(string scene)
+    public void The_HUD_of_a_shooter_match_stops_the_mouse_only_where_it_reacts(string scene)
     {
         using var game = new TestGame();
         Scenes.Load(scene);

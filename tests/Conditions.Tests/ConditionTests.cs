@@ -101,10 +101,10 @@ public sealed class ConditionTests
 
     [Theory]
     [MemberData(nameof(Expressions))]
-    public void An_expression_gives_its_value_or_the_languages_own_error(string expression, string? expected) => Assert.Equal(expected, Try(expression));
+    public void An_expression_returns_its_value_or_an_error_of_the_language(string expression, string? expected) => Assert.Equal(expected, Try(expression));
 
     [Fact]
-    public void What_is_too_deep_too_long_or_too_slow_is_refused()
+    public void Expressions_that_are_too_deep_too_long_or_too_slow_are_refused()
     {
         string deep = string.Concat(Enumerable.Repeat("""{"#not":""", 100_000));
         string twice = string.Join(',', Enumerable.Repeat("""{"#concat":[{"#pipeline":[]},{"#pipeline":[]}]}""", 60));
@@ -116,7 +116,7 @@ public sealed class ConditionTests
     }
 
     [Fact]
-    public void A_hundred_thousand_spoilt_expressions_end_in_a_value_or_the_languages_own_error()
+    public void A_hundred_thousand_damaged_expressions_cause_no_other_errors_than_those_of_the_language()
     {
         var random = new Random(7);
         string[] sources = [.. Expressions.Select(row => (string)((object?[])row)[0]!)];

@@ -30,7 +30,7 @@ public sealed class AnimatorTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void A_clip_moves_steps_and_calls_and_holds_its_end()
+    public void An_animation_clip_changes_its_values_and_holds_them_at_its_end()
     {
         Assert.Equal((0f, "shut", "OPEN"), (mLeaf.Scale.X, mLeaf.Tag, mAnimator.State));
         App.Advance(0.12f);
@@ -65,6 +65,6 @@ public sealed class AnimatorTests : IDisposable
     [InlineData("<Clip name='a'/>", "line 1: Clip needs length")]
     [InlineData("<State name='a' clip='b'/>", "there is no clip b")]
     [InlineData("<State name='a'/><Go to='a' when='x over 3'/>", "is no test")]
-    public void A_wrong_file_says_where(string inside, string problem) =>
+    public void Errors_in_an_animation_file_are_explained(string inside, string problem) =>
         Assert.Contains(problem, Assert.Throws<FormatException>(() => AnimatorData.Read("x", $"<Animations>{inside}</Animations>")).Message);
 }

@@ -24,5 +24,5 @@ public class CompilingTests
 
     /// <summary>If one class of a template failed to compile, those after it wouldn't be compiled ahead either.</summary>
     [Fact]
-    public void A_class_can_be_compiled_ahead_whatever_lies_in_it() => ClassCompiler.Compile(typeof(Teller));
+    public void A_class_can_be_compiled_ahead_whatever_members_it_has() => ClassCompiler.Compile(typeof(Teller));
 }

@@ -35,7 +35,7 @@ public sealed class DrawingTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Orders), DisableDiscoveryEnumeration = true)]
-    public void In_the_world_one_stands_before_the_other_by(string reason, Action<Image, Image> place)
+    public void An_image_in_the_world_is_in_front_of_another_because_of_its(string reason, Action<Image, Image> place)
     {
         new Node("Camera").Add<Camera>().Size = 1;
         // The front image is created first, so that by the order of the tree it would be behind.
@@ -46,7 +46,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_shows_only_inside_its_masks_and_what_comes_after_them_keeps_its_own_opacity()
+    public void An_image_shows_only_inside_its_masks_and_later_images_keep_their_own_opacity()
     {
         var mask = InInterface("top-left 0 0 200 200", Color.White);
         mask.Sprite = Content.Get<Sprite>("star");
@@ -69,7 +69,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_or_a_fade_that_is_switched_alone_shows_it_at_once()
+    public void Enabling_or_disabling_an_image_or_its_fade_is_visible_at_once()
     {
         InInterface("stretch", sRed);
         var front = InInterface("stretch", sBlue);
@@ -86,7 +86,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void A_group_in_the_world_fades_with_all_that_it_wears()
+    public void A_fade_group_in_the_world_fades_everything_below_it()
     {
         new Node("Camera").Add<Camera>();
         var image = InWorld(sRed);
@@ -103,7 +103,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void Sparks_that_were_not_drawn_for_long_are_seen_again()
+    public void Particles_that_were_not_drawn_for_long_are_visible_again()
     {
         new Node("Camera").Add<Camera>();
         var sparks = new Node("Sparks").Add<Particles>();
@@ -125,7 +125,7 @@ public sealed class DrawingTests : IDisposable
     public void A_curve_runs_through_its_keys(string written, float at, float expected) => Assert.Equal(expected, Curve.Parse(written)!.At(at), 3);
 
     [Fact]
-    public void Without_a_window_pictures_are_read_for_a_shot_only_and_given_back()
+    public void Images_are_loaded_only_for_screenshots_if_there_is_no_window_and_then_released()
     {
         var image = TestGame.Place("Image", "stretch").Add<Image>();
         image.Sprite = Content.Get<Sprite>("home_stage");
@@ -138,7 +138,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void A_texture_that_a_camera_drew_on_is_given_back_after_the_camera_has_gone()
+    public void A_texture_that_a_camera_drew_on_is_released_after_the_camera_is_gone()
     {
         var texture = DrawOnTexture();
         for (int frame = 0; frame < 60; frame++) App.Advance(1 / 30f);

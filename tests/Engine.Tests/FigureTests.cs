@@ -20,7 +20,7 @@ public sealed class FigureTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void A_queued_clip_waits_for_the_end_of_a_round_and_a_new_one_interrupts()
+    public void A_queued_clip_waits_for_the_end_of_the_loop_and_a_played_one_interrupts_it()
     {
         Record("walk", mFigure.Play(0, "walk", true));
         App.Advance(.7f); // in the second loop
@@ -45,7 +45,7 @@ public sealed class FigureTests : IDisposable
     }
 
     [Fact]
-    public void Events_are_told_once_a_round_also_where_the_round_begins()
+    public void Clip_events_are_reported_once_in_each_loop_even_at_its_beginning()
     {
         var walk = mFigure.Play(0, "walk_primary", true); // 0.46 s long, with steps at 0 and 0.23
         walk.Event += mEvents.Add;
@@ -57,7 +57,7 @@ public sealed class FigureTests : IDisposable
     [InlineData(0, 4)]
     [InlineData(1, 2)]
     [InlineData(5, 5)]
-    public void Feet_go_with_the_ground_and_keep_their_own_time_on_the_spot(float way, int rounds)
+    public void The_walk_animation_follows_the_walked_distance_but_keeps_its_own_speed_on_the_spot(float way, int rounds)
     {
         var walk = mFigure.Play(0, "walk", true); // half a second long, made for a distance of 1.7
         for (int frame = 0; frame < 51; frame++)
@@ -101,7 +101,7 @@ public sealed class FigureTests : IDisposable
     }
 
     [Fact]
-    public void A_face_stays_until_the_next_one_is_drawn()
+    public void A_facial_expression_stays_until_the_next_one_is_drawn()
     {
         var data = Content.Get<SkeletonData>("figure")!;
         var outfit = new Outfit(new(data, "rocco_primary", Base: null, Shadow: null, Highlight: null, Scale: 1));
@@ -129,7 +129,7 @@ public sealed class FigureTests : IDisposable
     }
 
     [Fact]
-    public void A_bone_can_be_led_and_followed()
+    public void A_bone_can_follow_a_node_and_a_node_can_follow_a_bone()
     {
         var leader = new Node("Leader") { Position = new(2, 3) };
         var follower = new Node("Follower");

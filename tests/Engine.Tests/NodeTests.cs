@@ -15,7 +15,7 @@ public sealed class NodeTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void A_component_lives_through_its_callbacks_in_order()
+    public void A_component_receives_its_callbacks_in_order()
     {
         var node = new Node("a");
         node.Add<Recorder>();
@@ -30,7 +30,7 @@ public sealed class NodeTests : IDisposable
     }
 
     [Fact]
-    public void What_starts_hidden_is_created_when_it_is_first_shown()
+    public void Components_of_an_inactive_node_are_created_when_it_is_first_activated()
     {
         var parent = new Node("p") { Active = false };
         parent.Add<Recorder>();
@@ -48,7 +48,7 @@ public sealed class NodeTests : IDisposable
     }
 
     [Fact]
-    public void Enabled_and_disabled_pair_even_if_the_callback_itself_switches()
+    public void Each_enabled_callback_is_followed_by_a_disabled_one_even_if_it_deactivates_the_node()
     {
         var node = new Node("a") { Active = false };
         node.Add<Recorder>().Does = what => { if (what == "enabled") node.Active = false; };
@@ -59,7 +59,7 @@ public sealed class NodeTests : IDisposable
     }
 
     [Fact]
-    public void Destroying_ends_all_below_at_once_and_the_rest_runs_on()
+    public void Destroying_a_node_ends_everything_below_it_at_once_despite_exceptions()
     {
         var parent = new Node("p");
         var child = new Node("c", parent);
@@ -78,7 +78,7 @@ public sealed class NodeTests : IDisposable
     }
 
     [Fact]
-    public void Places_follow_parents_that_move_turn_and_mirror()
+    public void Positions_follow_parents_that_move_turn_and_mirror()
     {
         var parent = new Node("p") { Position = new(10, 0), Angle = 90 };
         var child = new Node("c", parent) { Position = new(2, 0), Angle = 30 };
@@ -97,7 +97,7 @@ public sealed class NodeTests : IDisposable
     }
 
     [Fact]
-    public void Find_takes_the_nearest()
+    public void Find_returns_the_nearest_node_with_the_name()
     {
         var root = new Node("root");
         var deep = new Node("x", new Node("a", new Node("b", root)));
@@ -108,7 +108,7 @@ public sealed class NodeTests : IDisposable
     }
 
     [Fact]
-    public void Index_moves_among_siblings()
+    public void Setting_the_index_moves_a_node_among_its_siblings()
     {
         var root = new Node("root");
         var nodes = new[] { "a", "b", "c" }.Select(name => new Node(name, root)).ToArray();

@@ -37,7 +37,7 @@ public sealed class PhysicsTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_zone_tells_both_sides_who_enters_stays_without_moving_and_leaves(bool isRound)
+    public void A_zone_and_its_visitor_are_both_told_about_entering_staying_and_leaving(bool isRound)
     {
         var (walker, walkerWitness) = Make("Walker", new(3, 0), body: true, trigger: false);
         var (zone, zoneWitness) = Make("Zone", default, body: false, trigger: true, size: 2);
@@ -96,7 +96,7 @@ public sealed class PhysicsTests : IDisposable
     [InlineData("wall", 0.3f, 0.4f, false)] // heads for the wall, not past it
     [InlineData("drum", 0.06f, 0.4f, true)]
     [InlineData("drum", 0.06f, 0, false)]
-    public void Who_runs_into_a_corner_gets_round_it_but_nobody_is_led_along_a_wall(string what, float beside, float rounds, bool passes)
+    public void A_body_that_runs_into_a_corner_is_led_around_it_but_not_along_a_wall(string what, float beside, float rounds, bool passes)
     {
         Vector2[] drum =
         [
@@ -121,7 +121,7 @@ public sealed class PhysicsTests : IDisposable
     [Theory]
     [InlineData(0.5f, true)] // a bin at the wall
     [InlineData(3, false)] // the corner of a room
-    public void Who_runs_diagonally_along_a_wall_gets_round_a_small_obstacle_but_no_corner(float depth, bool passes)
+    public void A_body_that_runs_diagonally_along_a_wall_gets_past_a_small_obstacle_but_no_corner(float depth, bool passes)
     {
         var wall = new Node("Wall") { Position = new(0, 1) }.Add<BoxCollider>();
         wall.Size = new(12, 1);
@@ -161,7 +161,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void What_hangs_on_a_body_moves_mirrors_and_grows_with_it()
+    public void Colliders_below_a_body_move_mirror_and_scale_with_it()
     {
         var body = new Node("Body") { Position = new(5, 0) };
         body.Add<Body>();
@@ -218,7 +218,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void A_hollow_room_of_many_corners_lets_rays_out_and_stops_those_from_outside()
+    public void A_concave_collider_lets_rays_out_and_stops_those_from_outside()
     {
         var room = new Node("Room");
         room.Add<PolygonCollider>().Points = [new(0, 0), new(4, 0), new(4, 4), new(3, 4), new(3, 1), new(0, 1)];
@@ -227,7 +227,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_switched_off_and_comes_back_elsewhere_is_solid_there_and_only_there()
+    public void A_collider_that_is_reactivated_at_a_new_position_is_solid_only_there()
     {
         var (walker, _) = Make("Walker", default, body: true, trigger: false);
         Make("Wall", new(12, 0), body: false, trigger: false);
@@ -261,7 +261,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void A_shot_made_ready_ahead_is_solid_where_it_appears_and_nowhere_before()
+    public void A_prepared_body_is_solid_where_it_appears_and_nowhere_before()
     {
         var shot = new Node("Shot") { Active = false };
         shot.Add<BoxCollider>().Size = Vector2.One;

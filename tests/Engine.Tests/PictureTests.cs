@@ -22,7 +22,7 @@ public sealed class PictureTests : IDisposable
     public void Dispose() => mFolder.Delete(true);
 
     [Fact]
-    public void A_map_places_a_picture_by_its_own_zero_and_all_others_by_their_middle()
+    public void Map_images_are_placed_by_their_own_origin_and_all_others_by_their_centre()
     {
         var pictures = Build();
         Assert.Equal(new SKRect(-10, -20, 10, 0), pictures["maps/kit"][0].Full);
@@ -34,7 +34,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_changed_or_was_lost_is_drawn_again()
+    public void Only_changed_or_missing_images_are_drawn_again()
     {
         Write("art/pictures/other.svg", kSquare);
         var before = Build()["pictures"].ToDictionary(p => p.Name, p => p.Page);
@@ -47,7 +47,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void What_a_power_cut_has_emptied_is_drawn_again()
+    public void Cached_images_that_a_power_cut_has_emptied_are_drawn_again()
     {
         Build();
         foreach (var file in Directory.GetFiles(Path.Combine(mFolder.FullName, "cache"))) File.WriteAllText(file, "");
@@ -55,14 +55,14 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Where_nothing_can_be_written_the_pictures_stay_in_memory()
+    public void Images_stay_in_memory_if_the_cache_cannot_be_written()
     {
         Write("cache", "a file where the folder should be");
         Assert.All(Build().Values.SelectMany(pictures => pictures), picture => Assert.NotNull(mCache.ReadPage(picture.Page)));
     }
 
     [Fact]
-    public void A_broken_file_is_told_and_spoils_no_other()
+    public void A_broken_image_file_is_logged_and_does_not_affect_others()
     {
         var logged = new List<string>();
         Log.Written = logged.Add;
@@ -73,7 +73,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void What_a_small_window_shows_smaller_is_saved_whole()
+    public void An_image_that_a_small_window_shows_reduced_is_saved_in_full_size()
     {
         var page = new Texture(PageOf, mipmaps: false, () => .5f);
         page.Prepare();
@@ -82,7 +82,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_grows_while_a_picture_is_read_shows_it_sharp()
+    public void An_image_is_sharp_even_if_the_window_grows_while_it_loads()
     {
         float needed = .5f;
         var page = new Texture(Read, mipmaps: false, () => needed);
@@ -100,7 +100,7 @@ public sealed class PictureTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(0.4f)]
-    public void A_half_empty_picture_looks_whole(float angle)
+    public void A_partly_empty_image_looks_the_same_if_only_its_filled_parts_are_drawn(float angle)
     {
         using var page = SKSurface.Create(new SKImageInfo(700, 700, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var paint = new SKPaint { Color = SKColors.Red, Style = SKPaintStyle.Stroke, StrokeWidth = 9 };

@@ -10,7 +10,7 @@ public sealed class PointerTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void A_tap_and_a_drag_tell_their_story_in_order()
+    public void A_tap_and_a_drag_report_their_events_in_order()
     {
         var card = Listener("card", "center 100 100");
         Listener("target", "center 300 0 100 100");
@@ -29,7 +29,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_that_the_system_takes_away_neither_taps_nor_drops()
+    public void A_touch_that_the_system_cancels_neither_taps_nor_drops()
     {
         var middle = Listener("card", "center 100 100").WorldPosition;
         Do(InputKind.PointerDown, middle);
@@ -43,7 +43,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void The_uppermost_takes_it_and_what_it_does_not_answer_goes_up()
+    public void The_topmost_node_receives_a_tap_or_passes_it_on_to_its_parent()
     {
         var below = Listener("below", "center 200 200");
         var above = TestGame.Place("above", "center 100 100");
@@ -101,8 +101,8 @@ public sealed class PointerTests : IDisposable
     [Theory]
     [InlineData("slides away", "tapped")]
     [InlineData("slides below a cover", "")]
-    [InlineData("stays, but not the hand", "")]
-    public void A_hand_that_stands_still_has_clicked_what_it_pressed_also_if_that(string what, string heard)
+    [InlineData("stays, but the pointer moves", "")]
+    public void A_press_without_movement_clicks_its_button_even_if_the_button_moves_away(string what, string heard)
     {
         var seat = TestGame.Place("seat", "center 400 400");
         seat.Add<Button>();
@@ -119,7 +119,7 @@ public sealed class PointerTests : IDisposable
                 button.Node.WorldPosition += new Vector2(90, 0);
                 TestGame.Place("cover", "center 600 600").Add<Image>();
                 break;
-            case "stays, but not the hand":
+            case "stays, but the pointer moves":
                 hand += new Vector2(0, 50);
                 break;
         }

@@ -23,7 +23,7 @@ public sealed class RectTests : IDisposable
     [InlineData("wide-top 40 60 -30 90", 40, 80, 300, 90)]
     [InlineData("tall-right 10 20 -5 50", 345, 20, 50, 170)]
     [InlineData("80 60", 160, 70, 80, 60)]
-    public void A_written_rectangle_lies_where_it_says(string text, float x, float y, float width, float height)
+    public void A_rectangle_is_placed_as_its_text_says(string text, float x, float y, float width, float height)
     {
         var box = Make(text, mParent).Rect!.Box;
         var corner = mParent.Rect!.Box;
@@ -36,7 +36,7 @@ public sealed class RectTests : IDisposable
     [InlineData("wide-top 1 2 3")]
     [InlineData("1 2 3 4")]
     [InlineData("center 10 wide")]
-    public void Anything_else_is_no_rectangle(string text) => Assert.Null(Rect.Parse(text));
+    public void An_invalid_text_is_not_read_as_a_rectangle(string text) => Assert.Null(Rect.Parse(text));
 
     [Fact]
     public void A_stretched_child_takes_the_size_of_a_new_parent()
@@ -78,7 +78,7 @@ public sealed class RectTests : IDisposable
     }
 
     [Fact]
-    public void Filling_shares_out_what_is_left_and_gives_it_back()
+    public void A_filling_row_shares_the_free_width_between_its_children_and_takes_it_back()
     {
         mParent.Add<RowLayout>().Fill = true;
         var a = Make("100 50", mParent);
@@ -92,7 +92,7 @@ public sealed class RectTests : IDisposable
     [InlineData(Align.TopLeft, 0, false, "0,150 100,150 200,150")]
     [InlineData(Align.TopLeft, 2, false, "0,150 100,150 0,100")]
     [InlineData(Align.BottomRight, 2, true, "300,0 300,50 200,0")]
-    public void A_grid_begins_in_its_corner(Align align, int columns, bool downFirst, string corners)
+    public void A_grid_begins_in_the_corner_of_its_alignment(Align align, int columns, bool downFirst, string corners)
     {
         var grid = mParent.Add<GridLayout>();
         grid.CellSize = new(100, 50);
@@ -105,7 +105,7 @@ public sealed class RectTests : IDisposable
     }
 
     [Fact]
-    public void A_box_fits_what_its_layout_holds()
+    public void The_height_of_a_node_can_fit_the_content_of_its_layout()
     {
         mParent.Add<ColumnLayout>().Padding = new(0, 0, 10, 20);
         mParent.Add<LayoutItem>().FitHeight = true;
@@ -120,7 +120,7 @@ public sealed class RectTests : IDisposable
     [InlineData(1024, 768, 1920, 1440)]
     [InlineData(2700, 1080, 2592, 1080)]
     [InlineData(1000, 1000, 1920, 1536)]
-    public void The_canvas_keeps_its_shape_in_any_window(int width, int height, float canvasWidth, float canvasHeight)
+    public void The_canvas_takes_the_shape_of_the_window_within_limits(int width, int height, float canvasWidth, float canvasHeight)
     {
         Screen.SetWindow(width, height);
         Assert.Equal((canvasWidth, canvasHeight), (MathF.Round(Screen.Size.X), MathF.Round(Screen.Size.Y)));

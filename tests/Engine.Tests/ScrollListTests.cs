@@ -37,7 +37,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
-    public void Only_rows_in_view_exist_and_are_used_again()
+    public void Only_visible_rows_exist_and_they_are_reused()
     {
         Assert.Equal((0, 4, 75010f), (mList.First, mList.Last, mList.ContentSize));
         Assert.Equal(kPadding + mLargeRow + kSpacing, -mList.CellAt(1)!.Rect.OffsetMax.Y);
@@ -66,7 +66,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
-    public void However_fast_it_scrolls_each_row_is_asked_for_but_a_jump_asks_only_for_its_end()
+    public void Scrolling_requests_each_row_but_a_jump_requests_only_the_rows_at_its_end()
     {
         mAsked.Clear();
         mList.Offset = 7500;
@@ -77,7 +77,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
-    public void A_jump_brings_the_cell_where_it_is_wanted()
+    public void A_jump_brings_the_cell_to_the_requested_position()
     {
         var done = false;
         mList.JumpTo(100, 0.5f, 0.5f, time: 0.2f, done: () => done = true);
@@ -90,7 +90,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
-    public void A_jump_is_done_when_the_player_takes_hold_of_the_list()
+    public void A_jump_ends_when_the_player_drags_the_list()
     {
         var ends = 0;
         mList.Node.Add<Image>();
@@ -105,7 +105,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
-    public void Reloading_keeps_the_place_or_takes_the_one_given()
+    public void Reloading_keeps_the_scroll_position_or_takes_the_given_one()
     {
         mList.Offset = 700;
         mCount = 500;
@@ -122,7 +122,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
-    public void What_is_reloaded_while_hidden_is_there_when_it_is_shown()
+    public void A_list_that_is_reloaded_while_hidden_is_up_to_date_when_shown()
     {
         mList.Node.Active = false;
         mCount = 2;
@@ -133,7 +133,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
-    public void Scrolling_makes_no_garbage()
+    public void Scrolling_allocates_almost_no_memory()
     {
         for (var i = 0; i < 300; i++) mList.Offset += 25;
         mAsked.Capacity = 10_000;

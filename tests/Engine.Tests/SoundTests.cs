@@ -53,7 +53,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void One_that_is_cut_off_before_it_was_heard_stays_silent()
+    public void A_sound_that_is_stopped_before_it_was_heard_stays_silent()
     {
         var voice = new SoundVoice(false) { Volume = 1 };
         voice.Begin(SoundRecipe.Read("Tone", kTone).Render(0));
@@ -63,7 +63,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void What_ended_while_the_game_was_minimised_is_not_heard_afterwards()
+    public void A_sound_that_ended_while_the_game_was_minimised_is_not_heard_afterwards()
     {
         var tone = new SoundVoice(false) { Volume = 1 };
         var hum = new SoundVoice(true) { Volume = 1 };
@@ -80,7 +80,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_song_sounds_from_the_disk_as_from_memory()
+    public void A_song_sounds_the_same_from_the_disk_and_from_memory()
     {
         float[] onDisk = HearSong();
         Directory.Delete(Files.Cache, true);
@@ -99,7 +99,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void An_echo_is_taken_out_of_the_microphone_also_after_the_sound_was_late()
+    public void The_echo_is_removed_from_the_microphone_even_after_the_sound_was_late()
     {
         const int kSeconds = 8, kFirstDelay = 3000, kReflections = 400, kFirstLatePacket = 150, kLatePackets = 5, kMeasuredPackets = 50;
         var random = new Random(1);
@@ -153,7 +153,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_heard_through_the_microphone_of_another_who_speaks_at_the_same_time()
+    public void Other_voices_are_not_heard_through_the_microphone_of_a_speaking_player()
     {
         float[] ann = Tone(700), bob = Tone(1300), speaker = Tone(2100);
         using var canceller = new EchoCanceller();
@@ -197,7 +197,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_is_kept_until_nobody_has_heard_it_for_minutes()
+    public void A_sound_effect_stays_in_memory_until_it_has_been_unused_for_minutes()
     {
         var sound = new Sound(SoundRecipe.Read("Tone", kTone));
         var made = sound.Take();
@@ -220,7 +220,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Every_recipe_of_the_game_can_be_read()
+    public void Every_sound_recipe_of_the_game_can_be_read()
     {
         var sounds = Content.GetAll<Sound>("Sounds");
         Assert.True(sounds.Length > 100);

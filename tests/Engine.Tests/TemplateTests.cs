@@ -96,7 +96,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void Handlers_call_what_they_name()
+    public void Event_handlers_of_a_template_call_the_methods_that_they_name()
     {
         var sample = Content.Get<Template>("Gate")!.Make().Get<Sample>()!;
         sample.Opened!();
@@ -106,7 +106,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void A_used_template_can_be_changed_in_place()
+    public void A_template_can_be_changed_where_another_one_uses_it()
     {
         var yard = Content.Get<Template>("Yard")!.Make();
         var sample = yard.Find("Back")!.Get<Sample>()!;
@@ -117,7 +117,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_is_as_the_original_is_now_and_points_into_itself()
+    public void A_copied_node_has_the_current_state_and_refers_to_its_own_children()
     {
         var gate = Content.Get<Template>("Gate")!.Make();
         var sample = gate.Get<Sample>()!;
@@ -143,7 +143,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_of_its_looks_shows_a_node_and_does_nothing()
+    public void A_visual_copy_of_a_node_looks_the_same_but_does_not_react()
     {
         var wall = new Node("Wall");
         wall.TakeRect(Rect.Parse("center 600 400")!);
@@ -164,7 +164,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void A_template_of_a_node_keeps_it_as_it_was()
+    public void A_template_made_from_a_node_keeps_the_state_of_that_moment()
     {
         var card = new Node("Card");
         card.TakeRect(Rect.Parse("center 300 200")!);
@@ -187,7 +187,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("<Node><Use of=\"Missing\"/></Node>", "there is no template Missing")]
     [InlineData("<Node><Use of=\"Bad\"/></Node>", "contains itself")]
     [InlineData("<Node>\n<Node", "Bad.xml")]
-    public void What_a_template_gets_wrong_is_told_with_its_line(string xml, string problem)
+    public void Errors_in_a_template_are_reported_with_their_file(string xml, string problem)
     {
         Write("objects/Bad.xml", xml);
         ContentFiles.Open(mContent.FullName);
@@ -207,7 +207,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void A_key_stands_once_in_each_place_of_a_data_file()
+    public void A_key_that_a_data_file_contains_twice_is_reported()
     {
         Write("config/settings.json", """{ "splash": { "shown": true, "time": 2, "shown": false } }""");
         var found = Assert.Single(ContentCheck.Run());
@@ -216,7 +216,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void A_data_file_names_only_what_is_there()
+    public void A_data_file_that_names_a_missing_term_is_reported()
     {
         Write("config/OpenSign.json", """{ "Words": "PLYA" }""");
         Write("objects/Post.xml", """<Node><Sample mDoor="#" mSign="OpenSign"/></Node>""");
@@ -225,7 +225,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_replaces_all_but_what_lasts()
+    public void A_new_scene_replaces_all_nodes_except_those_that_last()
     {
         Write("scenes/Scene_Yard.xml", """<Scene><Node name="Sky"/><Use of="Gate"/></Scene>""");
         ContentFiles.Open(mContent.FullName);

@@ -14,14 +14,14 @@ public sealed class TextTests : IDisposable
     [InlineData("<B>Hi</b> <size=30>you</size> <q>there</q>", "Hi you there")]
     [InlineData("[FF0000]red[-] [not a colour]", "red [not a colour]")]
     [InlineData("1 < 2 > 0 <3", "1 < 2 > 0 <3")]
-    public void Marks_are_left_out_of_what_is_read(string written, string shown) => Assert.Equal(shown, MarkedText.Parse(written).Text);
+    public void Markup_is_not_part_of_the_shown_text(string written, string shown) => Assert.Equal(shown, MarkedText.Parse(written).Text);
 
     [Theory]
     [InlineData("a AB b", "a BA b")] // capitals stand for letters that run from right to left
     [InlineData("AB 1 C!", "!C 1 BA")]
     [InlineData("a A 1 B 2 b", "a B 1 A 2 b")]
     [InlineData("A b c D", "D b c A")]
-    public void Words_stand_in_the_order_in_which_they_are_read(string text, string seen)
+    public void Left_to_right_and_right_to_left_words_are_placed_in_reading_order(string text, string seen)
     {
         var pieces = text.Select((letter, i) => (Letter: letter, X: (float)i, Direction: DirectionOf(letter))).Where(piece => piece.Letter != ' ').ToList();
         int ownDirection = pieces.First(piece => piece.Direction != 0).Direction;
@@ -56,7 +56,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void What_players_write_stays_as_it_is() => Assert.Equal("<b>[FF0000]Bob", MarkedText.Parse(Label.Escape("<b>[FF0000]Bob")).Text);
+    public void Markup_written_by_players_is_shown_as_plain_text() => Assert.Equal("<b>[FF0000]Bob", MarkedText.Parse(Label.Escape("<b>[FF0000]Bob")).Text);
 
     [Theory]
     [InlineData("title", 2000, 80, 1, 1)] // fits

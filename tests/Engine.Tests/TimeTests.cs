@@ -39,7 +39,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void A_log_on_a_full_disk_ends_nothing()
+    public void Logging_to_a_full_disk_does_not_stop_the_game()
     {
         var usual = Console.Error;
         using var full = new FullDisk();
@@ -50,7 +50,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void Routines_wait_for_time_tests_and_each_other()
+    public void Routines_can_wait_for_time_conditions_and_each_other()
     {
         var open = false;
         var inner = mOwner.Run(Steps(Wait.Seconds(0.5f)));
@@ -69,7 +69,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void A_routine_ends_with_its_node_but_not_with_the_switch()
+    public void A_routine_ends_when_its_node_is_deactivated_but_not_when_its_component_is_disabled()
     {
         var routine = mOwner.Run(Steps(null, null, null, null, null));
         mOwner.Enabled = false;
@@ -80,7 +80,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void A_broken_routine_or_call_ends_only_itself()
+    public void An_exception_in_a_routine_or_call_ends_only_that_one()
     {
         static IEnumerator Broken()
         {
@@ -103,7 +103,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void Scheduled_calls_repeat_in_game_time_until_taken_back()
+    public void Scheduled_calls_repeat_in_game_time_until_they_are_cancelled()
     {
         mOwner.Schedule(Tick, 0.25f, 0.25f);
         mOwner.Node.Active = false;
@@ -117,7 +117,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void Awaits_come_back_to_the_main_thread_in_a_later_frame()
+    public void Awaiting_code_continues_on_the_main_thread_in_a_later_frame()
     {
         var thread = Environment.CurrentManagedThreadId;
         App.Post(() => Work().Forget());
@@ -180,7 +180,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void Who_begins_to_listen_while_the_game_quits_is_called_too()
+    public void A_listener_added_while_the_game_quits_is_called_too()
     {
         var runner = SynchronizationContext.Current;
         new Node("last").Add<Latecomer>().Heard = mCalls;

@@ -11,7 +11,7 @@ public sealed class TweenTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void The_start_is_read_after_the_delay_and_callbacks_come_in_order()
+    public void A_tween_reads_its_start_value_after_the_delay_and_calls_back_in_order()
     {
         mNode.MoveTo(10, null, 1).After(0.5f).With(Ease.Linear).OnStart(() => mHeard.Add("start")).OnEnd(() => mHeard.Add("end"));
         App.Advance(0.4f);
@@ -25,7 +25,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void No_time_at_all_still_sets_the_value_and_calls_back_in_this_frame()
+    public void A_tween_without_duration_sets_its_value_and_calls_back_in_the_same_frame()
     {
         mNode.ScaleTo(3, 3, 0).OnEnd(() => mNode.MoveTo(5, 5, 0).OnEnd(() => mHeard.Add("both")));
         App.Advance(0.01f);
@@ -38,7 +38,7 @@ public sealed class TweenTests : IDisposable
     [InlineData(2, LoopKind.Back, 0)]
     [InlineData(3, LoopKind.Back, 10)]
     [InlineData(3, LoopKind.Add, 30)]
-    public void Loops_end_where_their_kind_says(int times, LoopKind kind, float end)
+    public void A_looping_tween_ends_where_the_kind_of_its_loop_says(int times, LoopKind kind, float end)
     {
         var tween = mNode.MoveTo(10, 0, 0.1f).Loop(times, kind);
         App.Advance(0.5f);
@@ -47,7 +47,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void What_never_ends_still_moves_after_a_month()
+    public void An_endless_tween_still_moves_after_a_month()
     {
         mNode.MoveTo(10, null, 1).With(Ease.Linear).Loop(-1);
         App.Advance(0.1f);
@@ -58,7 +58,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_row_runs_its_steps_in_turn_and_puts_back_the_start_when_it_begins_again()
+    public void A_row_of_tweens_runs_its_steps_in_order_and_resets_the_value_when_it_repeats()
     {
         var places = new List<float>();
         Tween.Row(
@@ -75,7 +75,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Stop_leaves_the_value_finish_jumps_and_a_dead_target_is_silent()
+    public void A_stopped_tween_keeps_its_value_and_a_finished_one_jumps_to_its_end()
     {
         var stopped = mNode.MoveTo(10, null, 1).OnEnd(() => mHeard.Add("stopped"));
         App.Advance(0.1f);
@@ -120,7 +120,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void App_time_goes_on_while_the_game_stands_still()
+    public void Tweens_in_app_time_continue_while_the_game_is_paused()
     {
         Clock.Speed = 0;
         mNode.MoveTo(10, null, 0.1f).InAppTime();
@@ -132,6 +132,6 @@ public sealed class TweenTests : IDisposable
     [Theory]
     [InlineData("<b>Hi</b> you", 0.4f, "<b>Hi</b>")]
     [InlineData("a👍🏽b", 0.67f, "a👍🏽")]
-    public void Typed_text_keeps_marks_and_signs_whole(string text, float share, string shown) =>
+    public void Typed_text_never_splits_markup_or_emojis(string text, float share, string shown) =>
         Assert.Equal(shown, new TypedText(text).At(share, false));
 }

@@ -10,7 +10,7 @@ public sealed class WidgetTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void A_button_answers_only_when_it_may()
+    public void A_button_reacts_only_while_it_is_enabled_and_interactable()
     {
         var button = TestGame.Place("button", "center 200 100").Add<Button>();
         var group = button.Node.Add<FadeGroup>();
@@ -46,7 +46,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void The_letters_of_a_button_go_with_its_style()
+    public void The_text_size_of_a_button_depends_on_its_style()
     {
         var button = TestGame.Place("button", "center 200 100").Add<Button>();
         button.Text = "GO";
@@ -103,7 +103,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void Text_is_written_selected_and_pasted_without_cutting_signs()
+    public void Typing_selecting_and_pasting_text_never_splits_an_emoji()
     {
         var edit = new TextEdit { Limit = 8 };
         edit.Insert("ab👍cd");
@@ -122,7 +122,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_field_reports_typing_enter_and_leaving()
+    public void An_input_field_reports_typing_Enter_and_the_loss_of_focus()
     {
         var field = TestGame.Place("field", "center 400 70").Add<InputField>();
         field.Changed += text => mHeard.Add(text);
@@ -169,7 +169,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_name_is_written_over_and_a_refused_one_is_mended()
+    public void Typing_replaces_an_accepted_name_but_continues_a_refused_one()
     {
         var field = TestGame.Place("field", "center 400 70").Add<InputField>();
         field.WritesOver = true;
@@ -189,7 +189,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData("@", "Left Ctrl;Right Alt")]
     [InlineData("", "Left Ctrl")]
     [InlineData("", "Left Alt")]
-    public void Signs_behind_AltGr_are_written_and_shortcuts_are_not(string written, string held)
+    public void Characters_typed_with_AltGr_are_entered_and_shortcuts_are_not(string written, string held)
     {
         var field = TestGame.Place("field", "center 400 70").Add<InputField>();
         field.Focus();
@@ -199,7 +199,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_list_rolls_on_stops_at_its_edge_and_stays_between_0_and_1()
+    public void A_list_keeps_scrolling_after_a_swipe_and_stops_at_its_edges()
     {
         var view = TestGame.Place("view", "center 400 400").Add<ScrollView>();
         view.Content = TestGame.Place("content", "wide-top 0 0 0 2000", view.Node);
@@ -225,7 +225,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void The_wheel_turns_the_row_under_the_pointer_and_at_its_end_the_page_around_it()
+    public void The_mouse_wheel_scrolls_the_row_under_the_pointer_and_at_its_end_the_page_around_it()
     {
         var page = TestGame.Place("page", "center 800 600").Add<ScrollView>();
         page.Content = TestGame.Place("text", "wide-top 0 0 0 2000", page.Node);
@@ -246,7 +246,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void The_mouse_pulls_a_list_by_its_bar()
+    public void A_list_can_be_scrolled_by_its_scroll_bar()
     {
         var view = TestGame.Place("view", "center 400 400").Add<ScrollView>();
         view.Content = TestGame.Place("content", "wide-top 0 0 0 2000", view.Node);
@@ -266,7 +266,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_stick_reports_fingers_keys_and_mouse_alike()
+    public void A_joystick_reports_touches_keys_and_the_mouse_in_the_same_way()
     {
         var stick = TestGame.Place("stick", "center 200 200").Add<Stick>();
         stick.Threshold = 0.5f;
@@ -308,7 +308,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void The_walking_keys_lie_together_on_every_keyboard_and_codes_go_by_what_is_printed()
+    public void Movement_keys_go_by_their_position_and_typed_codes_by_the_printed_letter()
     {
         // a French keyboard
         Keys.Learn(static letter => letter switch { 'W' => "Z", 'Z' => "W", 'A' => "Q", 'Q' => "A", _ => $"{letter}" });
@@ -336,7 +336,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_key_presses_a_button_only_where_a_finger_could_and_escape_closes_an_open_list_alone()
+    public void A_key_presses_only_buttons_that_can_be_tapped_and_Escape_closes_only_an_open_list()
     {
         var node = TestGame.Place("button", "center 100 100");
         var button = node.Add<Button>();

@@ -40,7 +40,7 @@ public class Layouts
     [Theory]
     [InlineData("trSpawnFrontZ_1", "trSpawnFrontZ_2")]
     [InlineData("zombieSpawnPosFoAutoAim")]
-    public void All_round_a_wall_some_toy_can_be_hit(params string[] names)
+    public void A_toy_can_be_hit_from_both_sides_of_the_tutorial_wall(params string[] names)
     {
         var lane = MapLayout.Load(GameFolders.Maps, "FTUE_MAP");
         Vector2[] toys = [.. lane.Objects.Where(thing => names.Contains(thing.Name)).Select(thing => thing.At)];
@@ -51,7 +51,7 @@ public class Layouts
     }
 
     [Fact]
-    public void Who_fights_alone_lands_out_of_sight_of_the_other_eleven()
+    public void Twelve_solo_players_land_out_of_sight_of_each_other()
     {
         Vector2[] places = [.. MapLayout.Load(GameFolders.Maps, "MUMBAI_BR").Spawns["SpawnPos_BR"].Take(12)];
         foreach (var (i, place) in places.Index())
@@ -61,7 +61,7 @@ public class Layouts
     [Theory]
     [InlineData("MUMBAI_BR")]
     [InlineData("DELHI_BR")]
-    public void Whatever_flies_out_of_a_box_lands_where_it_can_be_taken(string name)
+    public void Loot_from_a_box_lands_where_it_can_be_picked_up(string name)
     {
         const float kFlightDistance = 2.5f, kPickupDistance = 1.2f;
         var map = MapLayout.Load(GameFolders.Maps, name);
@@ -78,7 +78,7 @@ public class Layouts
     [Theory]
     [InlineData("MANSION")]
     [InlineData("PRISON")]
-    public void In_no_gap_is_anybody_out_of_a_hunters_reach(string name)
+    public void Hunters_can_reach_players_in_every_gap_of_the_map(string name)
     {
         const float kReach = 2, kStep = 0.25f, kNarrowRadius = 0.2f;
         var map = MapLayout.Load(GameFolders.Maps, name);
@@ -95,7 +95,7 @@ public class Layouts
     }
 
     [Theory, MemberData(nameof(All))]
-    public void Every_part_of_a_map_is_named_somewhere(string name)
+    public void The_middle_of_each_map_area_has_the_name_of_that_area(string name)
     {
         var parts = MapLayout.Load(GameFolders.Maps, name).Areas;
         Assert.All(parts, part => Assert.Equal(part.Name, NameAt(part.Box.Middle)));
@@ -115,7 +115,7 @@ public class Layouts
     [InlineData(2, 1, 2, 9, PathKind.Complete, 2, 9)]
     [InlineData(2, 1, 18, 1, PathKind.Partial, 15.25, 1)]
     [InlineData(2, 1, 5.5, 3, PathKind.Complete, 4.25, 3)]
-    public void A_path_goes_round_what_is_solid_as_near_as_it_can(float x, float y, float toX, float toY, PathKind kind, float endX, float endY)
+    public void A_path_leads_around_obstacles_as_near_to_its_goal_as_possible(float x, float y, float toX, float toY, PathKind kind, float endX, float endY)
     {
         var corners = new List<Vector2>();
         Assert.Equal(kind, Yard.Walk.Find(new(x, y), new(toX, toY), corners));
@@ -141,7 +141,7 @@ public class Layouts
     [InlineData(2, 8, 8, 8, 8, true)]
     [InlineData(8, 5, 12, 5, 12, true)]
     [InlineData(5.5, 2, 8, 2, 8, true)]
-    public void Only_high_things_stop_sight(float x, float y, float toX, float toY, float reachX, bool sees)
+    public void Only_high_obstacles_block_the_view(float x, float y, float toX, float toY, float reachX, bool sees)
     {
         Assert.Equal(sees, Yard.Obstacles.CanSee(new(x, y), new(toX, toY)));
         Assert.Equal(reachX, Yard.Obstacles.Reach(new(x, y), new(toX, toY)).X, 0.01f);
@@ -150,7 +150,7 @@ public class Layouts
     [Theory]
     [InlineData("MANSION")]
     [InlineData("PRISON")]
-    public void Ways_lead_round_the_table_until_it_is_put_away(string name)
+    public void The_table_is_an_obstacle_except_in_hide_and_seek(string name)
     {
         var map = MapLayout.Load(GameFolders.Maps, name);
         MapBox table = map.Objects.Select(thing => thing.Solid).OfType<MapBox>().First();

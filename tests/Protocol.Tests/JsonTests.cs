@@ -5,7 +5,7 @@ namespace Protocol.Tests;
 public class JsonTests
 {
     [Fact]
-    public void What_is_written_reads_back_with_its_kind()
+    public void JSON_values_keep_their_types_when_written_and_read()
     {
         var document = new Dictionary<string, object?>
         {
@@ -31,12 +31,12 @@ public class JsonTests
     [InlineData(0.1f, "0.1")]
     [InlineData(3f, "3.0")]
     [InlineData(16777217.0, "16777217.0")]
-    public void A_fraction_is_short_and_shows_its_point(object number, string text) => Assert.Equal(text, Json.Write(number));
+    public void Fractional_numbers_are_written_short_and_with_a_decimal_point(object number, string text) => Assert.Equal(text, Json.Write(number));
 
     [Theory]
     [InlineData("")]
     [InlineData("{\"a\":")]
     [InlineData("[1]")]
     [InlineData(null)]
-    public void Broken_text_is_no_object(string? text) => Assert.Null(Json.ReadObject(text));
+    public void Broken_JSON_is_not_read_as_an_object(string? text) => Assert.Null(Json.ReadObject(text));
 }

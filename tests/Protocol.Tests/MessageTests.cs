@@ -31,7 +31,7 @@ public class MessageTests
     }
 
     [Fact]
-    public void Every_service_is_called_by_its_own_path()
+    public void Every_service_method_has_its_own_path()
     {
         FileDescriptor[] files =
         [
@@ -56,7 +56,7 @@ public class MessageTests
     }
 
     [Fact]
-    public void Plain_values_travel_with_their_type()
+    public void Plain_values_keep_their_types_when_sent()
     {
         foreach (var plain in new object[] { 1, 2L, 0.5f, 0.25, "a", false })
         {

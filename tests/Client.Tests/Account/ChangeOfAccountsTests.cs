@@ -14,7 +14,7 @@ public sealed class ChangeOfAccountsTests
     [Theory]
     [InlineData("before", true)]
     [InlineData("now", false)]
-    public void Only_what_belongs_to_the_computer_outlasts_the_player(string next, bool stays)
+    public void Only_settings_of_the_computer_are_kept_when_another_player_signs_in(string next, bool stays)
     {
         using var computer = new TestGame();
         SignIn();
@@ -39,7 +39,7 @@ public sealed class ChangeOfAccountsTests
     [Theory]
     [InlineData("before", ErrorCode.Success)]
     [InlineData("now", GRPCClientBase.kTooLate)]
-    public void A_late_answer_to_the_player_before_is_dropped(string next, ErrorCode expected)
+    public void A_late_response_for_the_previous_player_is_dropped(string next, ErrorCode expected)
     {
         using var computer = new TestGame();
         SignIn();
@@ -54,7 +54,7 @@ public sealed class ChangeOfAccountsTests
     [Theory]
     [InlineData("before", 2)]
     [InlineData("now", 0)]
-    public void An_order_without_an_answer_is_sent_again_only_for_who_gave_it(string next, int failures)
+    public void A_purchase_without_a_response_is_sent_again_only_for_the_same_player(string next, int failures)
     {
         using var computer = new TestGame();
         SignIn();

@@ -12,7 +12,7 @@ public sealed class RecordTests
     [InlineData("""{"tour": 3}""", """{"tour": 4}""", """{"tour": 4}""")]
     [InlineData("""{"tour": 3}""", "{}", """{"tour": 3}""")]
     [InlineData("", "<html>busy</html>", "")]
-    public void What_the_game_keeps_with_a_record_is_lost_to_no_empty_or_broken_answer(string kept, string answer, string expected)
+    public void Custom_data_of_a_player_survives_empty_and_broken_responses(string kept, string answer, string expected)
     {
         var record = new VLProtoPlayerGame(new PlayerGame(), null, kept);
         record.SetCustomData(answer);
@@ -25,7 +25,7 @@ public sealed class RecordTests
     [InlineData("", "head", "")]
     [InlineData("red", "color", "red")]
     [InlineData("IGSK-12-DEFAULT", "skin", "IGSK-12-DEFAULT")]
-    public void Only_what_is_owned_can_be_worn_colours_and_the_first_skin_aside(string item, string slot, string worn)
+    public void Only_owned_items_can_be_worn_except_colours_and_the_default_skin(string item, string slot, string worn)
     {
         var record = WithCap();
         record.AddOrUpdateEquippedItem(item, slot);
@@ -33,7 +33,7 @@ public sealed class RecordTests
     }
 
     [Fact]
-    public void What_the_server_has_not_taken_is_not_worn()
+    public void Items_that_the_server_has_not_saved_are_not_worn()
     {
         using var game = new TestGame();
         TestGame.GoOffline();
@@ -47,7 +47,7 @@ public sealed class RecordTests
     [Theory]
     [InlineData(null)]
     [InlineData("Rex")]
-    public void A_pet_keeps_its_name_while_the_server_has_not_taken_another(string? name)
+    public void A_pet_keeps_its_name_if_the_server_has_not_saved_another(string? name)
     {
         using var game = new TestGame();
         TestGame.GoOffline();
@@ -63,7 +63,7 @@ public sealed class RecordTests
     }
 
     [Fact]
-    public void Rewards_whose_response_got_lost_are_what_the_next_wallet_has_gained()
+    public void Rewards_whose_response_got_lost_are_derived_from_the_gains_of_the_next_wallet()
     {
         using var game = new TestGame();
         var sdk = VLSDKManager.Instance.SDK;
@@ -94,7 +94,7 @@ public sealed class RecordTests
         Assert.Equal(isEnough, new ProfileStats(new VLPlayerGame { Wallet = new() { ["gold"] = 50, ["gem"] = 3 } }).HasEnoughOfCurrency(currency, price));
 
     [Fact]
-    public void A_first_record_takes_over_what_an_earlier_game_has_kept()
+    public void The_first_player_data_takes_over_what_an_earlier_version_has_stored()
     {
         var record = new VLProtoPlayerGame(VLPlayerGameBuilder.BuildPlayerGameObject("me", () => new Dictionary<string, object?>
         {

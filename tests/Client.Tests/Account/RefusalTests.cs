@@ -41,7 +41,7 @@ public sealed class RefusalTests : IDisposable
     }
 
     [Fact]
-    public void What_the_server_refuses_is_not_told_as_done_and_nothing_has_changed()
+    public void Requests_that_do_not_reach_the_server_are_reported_as_failed_and_change_nothing()
     {
         TestGame.GoOffline();
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLProtoPlayerGame(new() { Inventory = new() });
@@ -63,7 +63,7 @@ public sealed class RefusalTests : IDisposable
     [Theory]
     [InlineData("PlayerBadge", "Mop")]
     [InlineData("PetNameBone", "Pip")]
-    public void A_name_that_the_server_refuses_gives_way_to_the_old_one(string cell, string name)
+    public void A_name_that_could_not_be_saved_is_replaced_by_the_old_one(string cell, string name)
     {
         TestGame.Boot();
         NetworkTrouble.Off = true;

@@ -68,7 +68,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void Events_wait_for_the_player_and_carry_what_the_table_lists_for_them()
+    public void Events_are_logged_after_the_sign_in_with_the_parameters_listed_for_them()
     {
         Launch();
         Tracker.LogMatchStarted(new() { ["teamId"] = "sR", ["upropClientVersion"] = "the caller's" });
@@ -84,7 +84,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void A_match_tells_its_end_once_and_the_next_begins_afresh()
+    public void The_result_of_a_match_is_reported_once_and_then_reset()
     {
         List<(string?, int, int)> reports = [];
         VLGameStatEvents.OnStatsUpdate = stats => reports.Add((stats.GameId, stats.position, stats.score));
@@ -103,7 +103,7 @@ public sealed class AnalyticsTests : IDisposable
     [InlineData("""{"prov":"DeltaDNA","isact":true,"excl":["UI_","ui"]}""", "uiScreenShown")]
     [InlineData("""{"prov":"DeltaDNA","isact":true,"log_unknown":false}""", "uiScreenShown")]
     [InlineData("""{"prov":"DeltaDNA"}""", "")]
-    public void New_settings_hold_from_the_next_event(string setting, string expected)
+    public void New_analytics_settings_apply_from_the_next_event(string setting, string expected)
     {
         Launch();
         Tracker.SetUser("p1", isTester: false);
@@ -119,7 +119,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void Attribution_hears_of_the_ends_of_matches_and_of_purchases_each_once()
+    public void The_attribution_service_receives_each_match_end_and_each_purchase_once()
     {
         List<string> marks = [];
         Action<string, Dictionary<string, object?>> onMark = (mark, _) => marks.Add(mark);
@@ -135,7 +135,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void Rewards_become_the_lines_of_a_transaction()
+    public void Rewards_except_features_are_reported_as_transaction_items()
     {
         var feature = GameElementManager.GetGameElementByType(GameElementType.Feature)!;
         Reward[] rewards = [new() { ItemId = "gold", Quantity = 50 }, new() { ItemId = feature.Id, Quantity = 1 }, new() { ItemId = "bppt", Quantity = 120 }];

@@ -18,7 +18,7 @@ public sealed class TrialTests
     [InlineData(-1, "gone", "control")]
     [InlineData(2, "", "red")]
     [InlineData(3, "", "control")]
-    public void A_player_keeps_the_same_variant(int forced, string kept, string expected)
+    public void A_player_keeps_the_same_variant_of_an_experiment(int forced, string kept, string expected)
     {
         using var game = new TestGame();
         LocalStorage.InitializeProvider();
@@ -37,7 +37,7 @@ public sealed class TrialTests
     }
 
     [Fact]
-    public void Without_an_answer_the_default_counts_and_the_first_real_answer_is_kept()
+    public void An_experiment_uses_the_default_variant_until_the_first_response_which_is_kept()
     {
         using var game = new TestGame();
         LocalStorage.InitializeProvider();

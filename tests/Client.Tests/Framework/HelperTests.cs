@@ -25,7 +25,7 @@ public sealed class HelperTests
     [InlineData("QU7KX2")]
     [InlineData("a")]
     [InlineData("Zoë & Zuzu 😀")]
-    public void Links_and_encoded_files_read_back(string text)
+    public void Encoded_links_and_files_decode_to_the_original_text(string text)
     {
         Assert.Equal(text, Util.DecodeDeeplink("key", Util.EncodeDeeplink("key", text)));
         Assert.NotEqual(text, Util.ROT47Str(text));
@@ -50,7 +50,7 @@ public sealed class HelperTests
     [InlineData("jsons/../..")]
     [InlineData("")]
     [InlineData(".")]
-    public void No_name_leads_out_of_its_folder(string name)
+    public void A_file_name_that_leads_out_of_its_folder_is_refused(string name)
     {
         Assert.Throws<ArgumentException>(() => Util.PathInside("data", name));
         Assert.Throws<ArgumentException>(() => Util.PathInside("data/", name));
@@ -62,11 +62,11 @@ public sealed class HelperTests
     [InlineData("./data//")]
     [InlineData("data/.")]
     [InlineData("missing/../data")]
-    public void A_file_is_found_in_its_folder_however_that_is_typed(string folder) =>
+    public void A_file_is_found_in_its_folder_however_the_folder_is_written(string folder) =>
         Assert.Equal(Path.GetFullPath("data/jsons/heros"), Util.PathInside(folder, "jsons/heros"));
 
     [Fact]
-    public void Only_missing_permissions_are_asked_for_and_the_headset_with_the_microphone()
+    public void Only_missing_permissions_are_requested_and_Bluetooth_together_with_the_microphone()
     {
         var keeper = new Keeper([VLPermissionUtility.Permissions.BLUETOOTH]);
         VLPermissionUtility.Keeper = keeper;

@@ -24,7 +24,7 @@ public sealed class LocalStoreTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Formats))]
-    public void Values_are_there_after_the_next_start_whatever_type_asks_for_them(Func<ILocalStorage> make)
+    public void Stored_values_survive_a_restart_and_can_be_read_as_other_types(Func<ILocalStorage> make)
     {
         var store = make();
         store.Initialize();
@@ -118,7 +118,7 @@ public sealed class LocalStoreTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_fails_on_a_full_disk_is_put_down_to_it_until_there_is_room()
+    public void Error_messages_blame_a_full_disk_until_there_is_room()
     {
         if (!OperatingSystem.IsLinux()) return;
         string data = Engine.Files.Data;
@@ -137,7 +137,7 @@ public sealed class LocalStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_value_that_cannot_be_written_does_not_cost_the_others()
+    public void A_value_that_cannot_be_written_does_not_prevent_saving_the_others()
     {
         LocalStorage.Instance.SetFloat("aim", float.NaN);
         LocalStorage.Instance.SetString("half", "\ud83d");
@@ -148,7 +148,7 @@ public sealed class LocalStoreTests : IDisposable
     }
 
     [Fact]
-    public void The_store_of_an_earlier_version_moves_in_but_never_over_a_newer_one()
+    public void Data_of_an_earlier_version_is_imported_but_never_replaces_newer_data()
     {
         LocalStorage.Instance.SetInt("age", 1);
         var file = StoreFile;

@@ -18,7 +18,7 @@ public sealed class TimerTests : IDisposable
     });
 
     [Fact]
-    public void Timers_end_once_each_even_when_one_breaks_or_takes_itself_away()
+    public void Each_timer_ends_once_even_if_another_throws_or_removes_itself()
     {
         var ended = new List<string>();
         App.Post(() =>

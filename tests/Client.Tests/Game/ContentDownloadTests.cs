@@ -3,7 +3,7 @@ namespace Client.Tests;
 public sealed class ContentDownloadTests
 {
     [Fact]
-    public void The_content_is_opened_and_everything_that_comes_with_the_game_counts_as_there()
+    public void Content_that_comes_with_the_game_counts_as_downloaded()
     {
         using var game = new TestGame();
         AssetDLCManager.Initialize();
@@ -28,7 +28,7 @@ public sealed class ContentDownloadTests
     }
 
     [Fact]
-    public void What_is_missing_fails_once_and_without_an_object()
+    public void Missing_content_is_reported_as_failed_once()
     {
         using var game = new TestGame();
         var answers = new List<string>();

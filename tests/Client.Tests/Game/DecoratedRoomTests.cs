@@ -15,7 +15,7 @@ public sealed class DecoratedRoomTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void A_layout_is_written_as_it_was_read_and_numbers_its_slots()
+    public void A_room_layout_is_saved_as_it_was_loaded_and_its_slots_are_numbered()
     {
         const string floor = "100:-8,2,0:0,0,90:floor:flr:FF0000FF:tile_flr1:flr1;";
         const string tables = "104:1,1,0:0,0,0:furniture:tble::spot:;104:3,1,0:0,0,0:furniture:tble::spot:;";
@@ -72,7 +72,7 @@ public sealed class DecoratedRoomTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_behind_the_boards_or_the_curtains()
+    public void No_spawn_point_of_a_decorated_room_is_behind_the_panels_or_the_curtains()
     {
         const float curtainsBegin = 9.7f, boardsBegin = 3.1f;
         var seats = Content.Get<Template>("CustomRoom")!.Make().Find("SpawnPoints")!.Children;
@@ -84,7 +84,7 @@ public sealed class DecoratedRoomTests : IDisposable
     [Theory]
     [InlineData("zun_lobby_tdm")]
     [InlineData("zun_lobby_dpg")]
-    public void All_sixteen_of_a_public_stage_stand_between_the_curtains(string stage)
+    public void All_sixteen_spawn_points_of_a_public_lobby_are_between_the_curtains(string stage)
     {
         const float curtainsBegin = 10.6f;
         var seats = Content.Get<Template>(stage)!.Make().Find("SpawnPoints")!.Children;
@@ -93,7 +93,7 @@ public sealed class DecoratedRoomTests : IDisposable
     }
 
     [Fact]
-    public void A_room_shows_its_new_owners_things_alone_when_another_takes_it_over()
+    public void A_decorated_room_shows_only_the_items_of_its_new_owner_after_a_change_of_owner()
     {
         var room = Content.Get<Template>("CustomRoom")!.Make();
         var loader = room.Get<CustomMapLoader>()!;
@@ -111,7 +111,7 @@ public sealed class DecoratedRoomTests : IDisposable
     }
 
     [Fact]
-    public void Tiles_choose_their_pictures_by_place_and_neighbours()
+    public void Tiles_choose_their_sprites_by_position_and_neighbours()
     {
         string[] names = "lamp1 cake1 clock1 drum1 globe1 plant1 sofa1 tble1 tv1 rbx1 wdrb1 wndw1 shlf1 host1 crpt1 pinc1".Split(' ');
         List<Sprite> pictures = [.. names.Select(name => Content.Get<Sprite>("icon_" + name)!)];

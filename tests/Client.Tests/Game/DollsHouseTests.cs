@@ -24,7 +24,7 @@ public sealed class DollsHouseTests : IDisposable
     [InlineData(GameMap.MANSION, "map_mansion", "GRAND HALL")]
     [InlineData(GameMap.PRISON, "map_jb", "COMMON ROOM")]
     [InlineData(GameMap.SQUID_ISLAND, "map_squid_island", "VIP ZONE")]
-    public void Signs_on_the_plan_lie_in_the_rooms_of_their_things(GameMap map, string things, string room)
+    public void Icons_on_the_map_are_in_the_rooms_of_their_objects(GameMap map, string things, string room)
     {
         var house = Open(map, things);
         Assert.Contains(room, house.Plan.GetAllBelow<Label>().Select(name => name.Text));
@@ -43,7 +43,7 @@ public sealed class DollsHouseTests : IDisposable
     [InlineData(GameMap.MANSION, "map_mansion")]
     [InlineData(GameMap.PRISON, "map_jb")]
     [InlineData(GameMap.SQUID_ISLAND, "map_squid_island")]
-    public void Names_of_rooms_are_whole_and_beside_each_other(GameMap map, string things)
+    public void Room_names_on_the_map_are_neither_cut_off_nor_overlapping(GameMap map, string things)
     {
         var house = Open(map, things);
         var names = house.Plan.GetAllBelow<Label>();
@@ -73,7 +73,7 @@ public sealed class DollsHouseTests : IDisposable
     }
 
     [Fact]
-    public void The_sign_of_a_thing_in_a_narrow_arm_of_its_room_stays_beside_it()
+    public void The_map_icon_of_an_object_in_a_narrow_part_of_its_room_stays_beside_it()
     {
         var house = Open(GameMap.MANSION, "map_mansion");
         var harp = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == "5").Node.WorldPosition;
@@ -81,7 +81,7 @@ public sealed class DollsHouseTests : IDisposable
     }
 
     [Fact]
-    public void Two_signs_of_one_place_lie_beside_each_other_and_the_name_of_their_room()
+    public void Two_map_icons_at_the_same_position_cover_neither_each_other_nor_the_room_name()
     {
         var house = Open(GameMap.PRISON, "map_jb");
         var name = house.Plan.GetAllBelow<Label>().Single(label => label.Text == "COMMON ROOM").Node;

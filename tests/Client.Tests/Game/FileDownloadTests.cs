@@ -24,7 +24,7 @@ public sealed class FileDownloadTests : IDisposable
     public void Dispose() => mServer.Dispose();
 
     [Fact]
-    public void Two_who_ask_share_one_download_and_the_third_is_answered_at_once()
+    public void Requests_for_the_same_file_share_one_download()
     {
         using var game = new TestGame();
         Ask("note", "good");
@@ -41,7 +41,7 @@ public sealed class FileDownloadTests : IDisposable
     [InlineData("note", "cut")]
     [InlineData("../note", "good")]
     [InlineData("", "good")]
-    public void What_fails_is_told_and_leaves_nothing_behind(string name, string page)
+    public void A_failed_download_is_reported_and_leaves_no_file_behind(string name, string page)
     {
         using var game = new TestGame();
         Ask(name, page);
@@ -66,7 +66,7 @@ public sealed class FileDownloadTests : IDisposable
     [Theory]
     [InlineData("settings", true, 9)]
     [InlineData("good", false, 16)]
-    public void Settings_from_the_content_host_count_at_once_if_they_are_settings(string page, bool isChanged, int nameLength)
+    public void Valid_settings_from_the_content_host_take_effect_at_once(string page, bool isChanged, int nameLength)
     {
         using var game = new TestGame();
         GameSettingsManager.Load();
@@ -99,7 +99,7 @@ public sealed class FileDownloadTests : IDisposable
     [InlineData("own")]
     [InlineData("web")]
     [InlineData("none")]
-    public void A_picture_that_comes_late_lands_on_nothing_else(string then)
+    public void An_image_that_is_downloaded_late_does_not_replace_a_newer_one(string then)
     {
         using var game = new TestGame();
         var place = new Node("Card").Add<Image>();

@@ -21,7 +21,7 @@ public sealed partial class FolderTests
     /// exception is the developers' sample scene, which shows the widgets of all families.
     /// </summary>
     [Fact]
-    public void Nobody_uses_the_classes_of_a_family_but_the_family_itself()
+    public void Classes_of_a_mode_family_are_used_only_within_that_family()
     {
         var families = TypesByFolder(sModes);
         Assert.Contains("Client.ShooterFamily", families.Select(family => family.Key));
@@ -40,7 +40,7 @@ public sealed partial class FolderTests
     /// <see cref="MatchFamily"/> of the match in what it differs.
     /// </summary>
     [Fact]
-    public void Outside_the_families_only_tables_and_menus_name_a_mode()
+    public void Code_outside_the_mode_families_names_single_modes_only_in_tables_and_menus()
     {
         string[] allowed =
         [
@@ -65,7 +65,7 @@ public sealed partial class FolderTests
     /// Tables of the rules are read through <see cref="MatchRules"/>, because the current room may use other numbers than the client's own files.
     /// </summary>
     [Fact]
-    public void Only_the_rulebook_opens_the_tables_of_the_rules()
+    public void Only_MatchRules_reads_the_tables_of_the_rules()
     {
         var readers = from file in Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)
                       where File.ReadAllText(file).Contains("\"rules/", StringComparison.Ordinal)
@@ -94,7 +94,7 @@ public sealed partial class FolderTests
 
     /// <summary>A screen is opened by its typed Open method. The keys of its data are known only to the screen's own file.</summary>
     [Fact]
-    public void Only_its_own_file_puts_the_data_of_a_screen_together()
+    public void The_data_of_a_screen_is_filled_only_in_the_screens_own_file()
     {
         var screens = typeof(PopUp).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(PopUp))).ToList();
         var files = (from file in Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)

@@ -11,7 +11,7 @@ public sealed class GameResourceLoaderTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void What_belongs_to_a_map_is_asked_for_until_it_has_come()
+    public void The_resources_of_a_map_are_requested_until_they_are_loaded()
     {
         var map = new Node("Map").Add<MapView>();
         var scene = new Node("Scene") { Active = false };

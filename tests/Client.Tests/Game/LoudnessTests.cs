@@ -18,7 +18,7 @@ public sealed class LoudnessTests : IDisposable
     [InlineData(0.5f, 1, 0.15f, 0.8f, 0)]
     [InlineData(0, 0.4f, 0, 0.32f, 0.32f)]
     [InlineData(1, 0, 0.3f, 0, 0)]
-    public void Music_makes_way_for_a_tune_and_for_voices_and_comes_back_as_loud_as_the_player_has_set_it(
+    public void Music_is_lowered_for_tunes_and_voice_chat_and_then_returns_to_the_players_volume(
         float effectsSetting, float musicSetting, float effects, float music, float musicBesideTune)
     {
         var sounds = QZ_SoundManager.Instance;
@@ -53,7 +53,7 @@ public sealed class LoudnessTests : IDisposable
     }
 
     [Fact]
-    public void A_fight_begins_in_silence_is_as_loud_as_the_player_has_set_it_and_leaves_no_silence_behind()
+    public void The_sound_of_a_shooter_match_fades_in_to_the_players_volume_and_is_never_left_muted()
     {
         TestGame.Boot();
         QZ_SoundManager.Instance.SetSFXVolumeLevel(0.5f);

@@ -10,7 +10,7 @@ public sealed class MapSoundsTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void Rooms_are_heard_again_after_a_screen_stood_before_the_map()
+    public void Room_sounds_play_again_after_a_screen_above_the_map_has_closed()
     {
         var sounds = new Node("Sounds");
         sounds.Add<QZ_MapRoomSoundManager>();

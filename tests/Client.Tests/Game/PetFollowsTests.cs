@@ -33,7 +33,7 @@ public sealed class PetFollowsTests : IDisposable
     }
 
     [Fact]
-    public void A_pet_at_work_stays_there_while_its_owner_comes_and_goes()
+    public void A_pet_doing_a_task_stays_there_while_its_owner_walks_away()
     {
         var owner = new Node("Owner").Add<Owner>();
         var pet = PetController.AddPet(owner, 0.5f);
@@ -49,7 +49,7 @@ public sealed class PetFollowsTests : IDisposable
     }
 
     [Fact]
-    public void A_pet_mourns_beside_the_body_wherever_the_ghost_floats()
+    public void A_pet_stays_beside_the_body_of_its_owner_and_does_not_follow_the_ghost()
     {
         var owner = new Node("Owner").Add<Owner>();
         owner.Lives = false;

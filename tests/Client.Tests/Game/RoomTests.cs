@@ -33,7 +33,7 @@ public sealed class RoomTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void Quick_changes_all_count_however_their_echoes_fall_between_them()
+    public void Quick_changes_of_player_data_survive_late_echoes_from_the_room()
     {
         Enter();
         var sfs = mManager.SFS;
@@ -47,14 +47,14 @@ public sealed class RoomTests : IDisposable
         Echo(first);
         Echo(new PlayerCustomData());
         sfs.IsMovingSetData(true);
-        Assert.True(sfs.SentCustomData is { IsMoving: true, IsPetDoingTask: false }, "when all is answered, the room's word holds");
+        Assert.True(sfs.SentCustomData is { IsMoving: true, IsPetDoingTask: false }, "After the last echo, changes should build on the data of the room");
 
         void Echo(PlayerCustomData data) => Receive(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, "me",
             new KeyValues().PutObjects(Game.PLAYERS, Seat(0).PutObject(Player.CUSTOM_DATA, data.ToSFS())));
     }
 
     [Fact]
-    public void Who_asks_again_over_a_slow_line_waits_for_the_connection_that_is_being_made()
+    public void A_second_connect_request_waits_for_the_connection_in_progress()
     {
         using var server = new TcpListener(IPAddress.Loopback, 0);
         server.Start();
@@ -68,7 +68,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Every_way_home_ends_the_tutorial()
+    public void Returning_to_the_main_menu_ends_the_tutorial()
     {
         _ = QZUIManager.Instance;
         mManager.IsPWTutorial = true;
@@ -78,7 +78,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void The_arena_takes_nothing_from_the_last_room()
+    public void Trying_a_hero_starts_without_the_state_of_the_last_room()
     {
         TestGame.Boot();
         mManager.GameData.State = new State();
@@ -88,7 +88,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void A_sign_in_that_comes_too_late_asks_for_no_room()
+    public void A_sign_in_response_after_the_timeout_requests_no_room()
     {
         bool isAsked = false;
         mManager.SFS.Action = () => isAsked = true;
@@ -152,7 +152,7 @@ public sealed class RoomTests : IDisposable
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]
-    public void Who_comes_too_late_is_promised_the_next_match_unless_the_room_is_locked(bool isLocked, bool isPromised)
+    public void A_late_spectator_is_promised_the_next_match_unless_the_room_is_locked(bool isLocked, bool isPromised)
     {
         TestGame.Boot();
         var settings = new Comp { Type = Types.GENERAL_SETTINGS, Id = Ids.GAME, Data = new GeneralSettings { LockRoom = isLocked } };
@@ -189,7 +189,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_leaves_while_a_server_is_chosen_asks_for_no_room()
+    public async Task A_player_who_leaves_while_a_server_is_chosen_requests_no_room()
     {
         var choice = new TaskCompletionSource();
         var request = mManager.SFS.RequestAsync(() => choice.Task, () => { });
@@ -238,7 +238,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void The_event_for_which_no_room_could_be_had_does_not_come_along_into_the_next()
+    public void A_new_room_request_forgets_the_event_of_a_failed_one()
     {
         mManager.SquadEventId = "event";
         _ = mManager.SFS.RequestAsync(() => new TaskCompletionSource().Task, () => { });
@@ -248,7 +248,7 @@ public sealed class RoomTests : IDisposable
     [Theory]
     [InlineData("Bob", "Bob had to leave.")]
     [InlineData("", "INSUFFICIENT VOTES")]
-    public void A_vote_shows_how_it_stands_and_how_it_ended(string kicked, string result)
+    public void A_kick_vote_shows_its_current_votes_and_its_result(string kicked, string result)
     {
         Enter();
         var page = Content.Get<Template>("KickVote")!.Make();
@@ -282,7 +282,7 @@ public sealed class RoomTests : IDisposable
     [InlineData(GameMode.HIDE_N_SEEK, true, false)]
     [InlineData(GameMode.SQUID_ISLAND, false, true)]
     [InlineData(GameMode.MURDER_MYSTERY, false, false)]
-    public void Those_who_may_vote_are_asked_in_the_midst_of_the_game(GameMode mode, bool isOut, bool isTold)
+    public void A_kick_vote_during_a_match_is_shown_only_to_players_who_may_vote(GameMode mode, bool isOut, bool isTold)
     {
         Enter(new GameSettings { Mode = mode });
         mManager.GameData.GetMyPlayer()!.IsDead = isOut;
@@ -292,7 +292,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void A_vote_comes_up_once_beside_the_chat_and_then_lets_everybody_talk()
+    public void A_kick_vote_opens_in_the_chat_and_stays_closed_after_the_player_has_hidden_it()
     {
         Enter();
         var chat = Content.Get<Template>("Chat_Screen")!.Make();
@@ -368,7 +368,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Two_who_ask_for_maps_at_once_each_get_their_own_answer()
+    public void Simultaneous_requests_for_two_maps_get_their_own_results()
     {
         mManager.configData!.gameDataConfig.Bundles.Remove("prison");
         var answers = new Dictionary<GameMap, bool>();
@@ -380,7 +380,7 @@ public sealed class RoomTests : IDisposable
         });
         App.Advance(0.5f);
         Assert.Equal(new() { [GameMap.PUMBLE_WAR] = true, [GameMap.PRISON] = false }, answers);
-        Assert.True(wasHeld && mManager.CanNavigateBack(), "the back key rests only while a map comes");
+        Assert.True(wasHeld && mManager.CanNavigateBack(), "The back key should be disabled only while a map is loaded");
     }
 
     [Theory]
@@ -388,7 +388,7 @@ public sealed class RoomTests : IDisposable
     [InlineData(GameMode.MURDER_MYSTERY, true, false, 7.2f)]
     [InlineData(GameMode.SQUID_ROYALE, true, false, 6)]
     [InlineData(GameMode.COPS_N_ROBBERS, false, true, 6.93f)]
-    public void A_pet_makes_only_the_living_faster(GameMode mode, bool isGhost, bool isDevil, float speed)
+    public void A_pet_makes_living_players_faster_but_not_ghosts(GameMode mode, bool isGhost, bool isDevil, float speed)
     {
         Enter(new GameSettings { Mode = mode, PlayerSpeed = 1 });
         mManager.devilSpeedPower = mManager.pumbleSpeedPower = 0.1f;
@@ -396,7 +396,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void The_voice_buttons_name_the_channel_in_which_the_player_is_and_go_with_the_room()
+    public void The_voice_buttons_show_the_players_channel_and_disappear_on_disconnection()
     {
         var controls = ShowVoiceChat(VoiceChat.ALWAYS).Find("Controls")!;
         foreach (var channel in (VoiceChannelType[])[VoiceChannelType.ALL, VoiceChannelType.SQUAD, VoiceChannelType.ALL])
@@ -422,7 +422,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Where_everybody_hears_the_dead_they_are_not_told_that_only_ghosts_do()
+    public void No_hint_says_that_only_ghosts_hear_the_dead_if_everybody_does()
     {
         ShowVoiceChat(VoiceChat.ALWAYS);
         Assert.Equal(QZ_UI_Screen_Strings.PUMBLES_CAN_TALK_MSG, VoiceHints.GetMessageForVoiceChat(false));
@@ -447,7 +447,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void The_guide_and_the_voice_buttons_make_way_for_the_screen_that_names_the_killer()
+    public void The_coach_and_the_voice_buttons_do_not_cover_the_screen_that_names_the_killer()
     {
         var buttons = ShowVoiceChat(VoiceChat.ALWAYS).Get<Canvas>()!;
         KillCamePopUpScreen.Open("KILLED BY", "", "", -1);

@@ -9,7 +9,7 @@ public sealed class AvatarTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void The_look_that_was_asked_for_last_wins_although_the_first_takes_longer()
+    public void The_skin_requested_last_wins_even_if_an_earlier_one_takes_longer_to_load()
     {
         var avatars = AvatarManager.Instance;
         var figure = new Node("Figure").Add<Skeleton>();
@@ -26,7 +26,7 @@ public sealed class AvatarTests : IDisposable
     [InlineData("")]
     [InlineData("qv_sk_nobody")]
     [InlineData("../../etc/passwd")]
-    public void A_figure_that_nobody_knows_is_shown_as_the_plain_hero(string key)
+    public void A_character_with_an_unknown_skeleton_is_shown_as_the_default_hero(string key)
     {
         var plain = Find(AvatarManager.Info.DEFAULT_SKELETON_ID);
         Assert.NotNull(plain);

@@ -16,7 +16,7 @@ public sealed class BattlePassTests
     [InlineData(-3, null, 1, false)]
     [InlineData(7L, 3, 1, false)]
     [InlineData(null, null, 1, false)]
-    public void Missing_and_invalid_values_of_a_pass_count_as_its_beginning(object? level, object? type, int expectedLevel, bool isGolden)
+    public void Missing_or_invalid_battle_pass_data_counts_as_level_one_of_the_free_pass(object? level, object? type, int expectedLevel, bool isGolden)
     {
         var entry = new VLTournamentEntry();
         if (level != null) entry.properties["bplvl"] = new VLValue(level);
@@ -60,7 +60,7 @@ public sealed class BattlePassTests
     [InlineData(BattlePassTutroialSteps.QuestPoint, true, BattlePassTutroialSteps.RewardButtonTap)]
     [InlineData(BattlePassTutroialSteps.QuestPoint, false, BattlePassTutroialSteps.QuestPoint)]
     [InlineData(BattlePassTutroialSteps.RewardButtonTap, false, BattlePassTutroialSteps.RewardInfo)]
-    public void The_tutorial_does_not_point_at_a_tab_of_the_pass_that_is_open(BattlePassTutroialSteps step, bool missions, BattlePassTutroialSteps next)
+    public void The_battle_pass_tutorial_skips_a_tab_that_is_already_open(BattlePassTutroialSteps step, bool missions, BattlePassTutroialSteps next)
     {
         using var game = TestGame.BeforeTest();
         TestGame.Boot();

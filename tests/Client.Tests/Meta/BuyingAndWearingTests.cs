@@ -35,7 +35,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     [InlineData(100, 0, VLPurchaseFailureReason.PurchasingUnavailable)] // enough tickets, but the shop doesn't know the item
     [InlineData(99, 29, VLPurchaseFailureReason.InsufficientFunds)]
     [InlineData(99, 30, null)] // the player is asked whether to pay with gems
-    public void Who_can_pay_buys_who_has_the_gems_is_asked_and_nobody_else(int tickets, int gems, VLPurchaseFailureReason? answer)
+    public void A_player_short_of_tickets_is_offered_to_pay_with_gems_only_if_they_suffice(int tickets, int gems, VLPurchaseFailureReason? answer)
     {
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["ticket"] = tickets, ["gem"] = gems } };
         var item = new GameElement { Id = "no such thing", Currencies = [new() { Type = "ticket", Value = 100 }, new() { Type = "gem", Value = 30 }] };
@@ -47,7 +47,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     [Theory]
     [InlineData(25, true)]
     [InlineData(24, false)]
-    public void A_price_and_a_fee_can_be_paid_with_the_last_coin(int gold, bool isEnough)
+    public void A_price_that_equals_the_players_gold_can_be_paid(int gold, bool isEnough)
     {
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["gold"] = gold } };
         var price = new GameElementCurrency { Type = "gold", Value = 25 };
@@ -61,7 +61,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     [Theory]
     [InlineData(null, VLPurchaseFailureReason.Unknown)] // the wallet may be empty because it has already paid for this order
     [InlineData(0, VLPurchaseFailureReason.InsufficientFunds)] // by now the slot may contain another crate
-    public void What_was_ordered_without_an_answer_is_asked_for_again_but_not_for_a_slot(int? slot, VLPurchaseFailureReason answer)
+    public void A_purchase_without_a_response_can_be_repeated_except_for_a_crate_slot(int? slot, VLPurchaseFailureReason answer)
     {
         TestGame.GoOffline();
         var handler = new GameCurrencyPurchaseHandler(PurchaseManager.Instance);
@@ -84,7 +84,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     }
 
     [Fact]
-    public void An_outfit_that_the_server_refuses_is_not_told_as_worn()
+    public void An_outfit_that_could_not_be_saved_is_not_reported_as_worn()
     {
         TestGame.GoOffline();
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame("me", VLConstants.ClientGameId);
@@ -100,7 +100,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     }
 
     [Fact]
-    public void A_colour_chosen_while_a_hat_is_on_its_way_leaves_the_hat_on()
+    public void Choosing_a_colour_keeps_a_hat_whose_request_is_still_pending()
     {
         TestGame.GoOffline();
         NetworkTrouble.Off = false;

@@ -29,7 +29,7 @@ public sealed class CrateSlotTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void A_crate_waits_unlocks_and_opens_and_leaves_the_next_one_its_own_time()
+    public void A_crate_is_locked_then_unlocking_then_ready_and_the_next_one_starts_anew()
     {
         var crate = new CrateData { Id = "crate_common" };
 
@@ -55,7 +55,7 @@ public sealed class CrateSlotTests : IDisposable
     }
 
     [Fact]
-    public void It_is_told_once_that_a_crate_is_ready()
+    public void A_ready_crate_is_announced_once()
     {
         var ready = 0;
         void Count(IBattleCaseSlot slot) => ready++;

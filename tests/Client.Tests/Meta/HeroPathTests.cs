@@ -41,7 +41,7 @@ public sealed class HeroPathTests : IDisposable
     [InlineData("IGS-1-1", "IGS-1-MIN-1 IGS-1-MIN-2 IGS-1-MIN-3", "IGS-1-MAJ-2")]
     [InlineData("IGS-1-2", "IGS-1-MIN-1 IGS-1-MIN-2 IGS-1-MIN-3", "IGS-1-MIN-4 +IGS-1-EXT-1")]
     [InlineData("IGS-1-2", "IGS-1-MIN-1 IGS-1-MIN-2 IGS-1-MIN-3 IGS-1-EXT-1", "IGS-1-MIN-4")]
-    public void One_step_is_next_and_extras_open_with_their_level(string level, string taken, string open)
+    public void The_upgrade_path_offers_one_next_step_and_the_extras_of_reached_levels(string level, string taken, string open)
     {
         mItems.Owned = [level, .. taken.Split(' ')];
         var rows = mProgression.GetProgressionPath(kHero)!.Nodes.Select((step, i) => UpgradeRow.Make(mProgression, step!, Hero, i, 0)).ToList();
@@ -78,7 +78,7 @@ public sealed class HeroPathTests : IDisposable
     [InlineData("IGS-1-1", "", "IGS-1-MIN-1", -1, false)]
     [InlineData("IGS-1-1", "", "IGS-1-MIN-1", 0, true)]
     [InlineData("IGS-1-2", "IGS-1-MIN-1 IGS-1-MIN-2 IGS-1-MIN-3", "IGS-1-MIN-4", -1, false)]
-    public void A_step_needs_all_its_gold(string level, string taken, string next, int spare, bool isEnough)
+    public void A_step_of_the_upgrade_path_needs_its_whole_price(string level, string taken, string next, int spare, bool isEnough)
     {
         mItems.Owned = [level, .. taken.Split(' ')];
         Assert.Equal(level, Hero.Configuration.Id);
@@ -101,7 +101,7 @@ public sealed class HeroPathTests : IDisposable
     }
 
     [Fact]
-    public void A_step_promises_what_it_then_brings_into_the_match()
+    public void The_preview_of_an_upgrade_step_shows_the_damage_it_gives_in_a_match()
     {
         var step = mProgression.GetProgressionPath(kHero)!.Nodes.First(node => node!.Value.Id == "IGS-1-MIN-1")!.Value;
         var promised = mProgression.GetNextUpgrade(Hero, step)!;
@@ -121,7 +121,7 @@ public sealed class HeroPathTests : IDisposable
     [InlineData("IGS-1-3", null, StatId.ABILITYTIMER, "+10%")]
     [InlineData("IGS-1-5", 1, StatId.DAMAGE, "+10%")]
     [InlineData("IGS-1-9", 0, StatId.DAMAGE, "+3%")]
-    public void The_first_upgrade_of_a_stat_shows_as_the_gain_that_it_states(string level, int? weapon, string stat, string gain)
+    public void The_first_upgrade_of_a_stat_raises_its_value_by_the_stated_percentage(string level, int? weapon, string stat, string gain)
     {
         mItems.Owned = [level];
         var next = mProgression.GetNextUpgrade(Hero.BaseId)!;
@@ -136,7 +136,7 @@ public sealed class HeroPathTests : IDisposable
     }
 
     [Fact]
-    public void Bullets_of_who_has_trained_for_it_fly_farther_in_a_match()
+    public void The_range_upgrade_of_a_weapon_makes_its_bullets_fly_farther_in_a_match()
     {
         float usual = LifetimeOf(new());
         Assert.Equal(usual * 1.13f, LifetimeOf(new() { Farther = 0.13f }), 0.0001f);
@@ -150,7 +150,7 @@ public sealed class HeroPathTests : IDisposable
     }
 
     [Fact]
-    public void New_heroes_are_announced_once_and_heroes_from_before_never()
+    public void New_heroes_are_announced_once_and_already_unlocked_ones_never()
     {
         Assert.Empty(mHeroes.CurrentHeroInventory!.TakeNewHeroes());
         mItems.Unlocked.Add("IGS-8");
@@ -164,7 +164,7 @@ public sealed class HeroPathTests : IDisposable
     [InlineData("1:10 2:0.1 2:0.2 3:0.5", 71.5)]
     [InlineData("4:0.1 4:0.2", 130)]
     [InlineData("2:0.1 1:10 2:0.1", 132)]
-    public void Percentages_that_follow_each_other_count_as_one(string mods, float expected)
+    public void Consecutive_percentage_modifiers_are_added_up_before_they_apply(string mods, float expected)
     {
         var stat = new Stat(StatId.HEALTH, 100);
         foreach (string mod in mods.Split(' '))

@@ -22,7 +22,7 @@ public sealed class MatchWorthTests : IDisposable
     [InlineData(80, 1, 0)]
     [InlineData(140, 1, 0.5f)]
     [InlineData(10_000_000, 39, 1)]
-    public void Experience_is_a_level_and_a_share_of_the_way_to_the_next_one(int points, int level, float share)
+    public void Experience_points_are_converted_to_a_level_and_the_progress_to_the_next_one(int points, int level, float share)
     {
         Assert.Equal(level, LevelManager.Instance.GetLevelForXP(points));
         Assert.Equal(share, LevelManager.Instance.GetLevelProgressPercentFor(points), 4);
@@ -37,7 +37,7 @@ public sealed class MatchWorthTests : IDisposable
     [InlineData(16, 0, 0.547f)]
     [InlineData(0, 0, 0)]
     [InlineData(10_000_000, 39, 0.5f)]
-    public void The_road_of_levels_is_filled_from_star_to_star(int points, int card, float share)
+    public void The_progress_bar_of_the_levels_fills_up_from_star_to_star(int points, int card, float share)
     {
         var levels = LevelManager.Instance.LevelConfigData.LevelInfo;
         int playerLevel = LevelManager.Instance.GetLevelForXP(points);
@@ -49,7 +49,7 @@ public sealed class MatchWorthTests : IDisposable
     [InlineData("IGPD-001", "PET")]
     [InlineData("IGSK-2-2", "FOR ZUZU")]
     [InlineData("IGH-003", "")]
-    public void The_card_of_a_level_adds_what_the_name_of_its_reward_does_not_say(string item, string note)
+    public void A_level_card_explains_a_reward_whose_name_does_not_say_what_it_is(string item, string note)
     {
         GameElementManager.Load();
         var game = GameManager.GetInstance();
@@ -63,7 +63,7 @@ public sealed class MatchWorthTests : IDisposable
     [Theory]
     [InlineData(5)]
     [InlineData(-5)]
-    public void Home_counts_the_trophies_of_a_match_up_or_down_only_once(int change)
+    public void The_home_screen_animates_the_trophy_change_of_a_match_once(int change)
     {
         var record = new VLPlayerGame();
         record.SetStat("trpLC", 12);
@@ -102,11 +102,11 @@ public sealed class MatchWorthTests : IDisposable
     [Theory]
     [InlineData(1, "KILLS")]
     [InlineData(0, "ASSISTS")]
-    public void Who_only_helped_is_paid_for_that(int kills, string heading) =>
+    public void A_player_with_assists_but_no_kills_is_paid_for_the_assists(int kills, string heading) =>
         Assert.Equal(heading, MatchRewards.GetHeaderTxtFor(GameEndReward.eKills, MatchRewards.kCoinKey, GAME_END.WIN, kills));
 
     [Fact]
-    public void Pay_is_summed_by_what_it_was_paid_for_and_lost_trophies_count_down()
+    public void Match_earnings_are_summed_by_reason_and_lost_trophies_are_negative()
     {
         var reply = new EndMatchReply { Status = new Status() };
         reply.Earnings["win"] = new RewardList { Rewards = { Pay("gold", 70), Pay("trp", -8), Pay("bppt", 14) } };
@@ -124,7 +124,7 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Fact]
-    public void Gold_that_still_flies_is_not_in_the_purse_whatever_else_comes()
+    public void Gold_that_is_still_flying_is_not_yet_counted_in_the_currency_display()
     {
         var wallet = Content.Get<Template>("WalletHeader")!.Make().Get<StoreHUDUI>()!;
         var shown = wallet.Node.Find("Gold/Value")!.Get<Label>()!;
@@ -151,7 +151,7 @@ public sealed class MatchWorthTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_a_match_has_paid_is_never_taken_for_the_pay_of_the_next(bool hasNextBegun)
+    public void The_earnings_of_a_match_are_never_shown_as_those_of_the_next(bool hasNextBegun)
     {
         var reports = new Reports();
         var answers = 0;
@@ -200,7 +200,7 @@ public sealed class MatchWorthTests : IDisposable
     [Theory]
     [InlineData(false, "unknown paid")]
     [InlineData(true, "unknown")]
-    public void Pay_of_which_the_accounts_could_not_tell_is_asked_for_again_until_the_next_match(bool hasNextBegun, string expected)
+    public void Unknown_match_earnings_are_requested_again_until_the_next_match_begins(bool hasNextBegun, string expected)
     {
         var reports = new Reports();
         var answers = new List<string>();

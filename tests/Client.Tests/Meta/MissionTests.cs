@@ -66,7 +66,7 @@ public sealed class MissionTests
     [InlineData(ErrorCode.PlayerClaimNoRewardsAvailable, true, false)]
     [InlineData(ErrorCode.UnknownError, true, true)]
     [InlineData(ErrorCode.UnknownError, false, false)]
-    public async Task A_mission_waits_until_it_was_paid_here_or_elsewhere_and_a_lost_answer_counts(ErrorCode answer, bool isRewarded, bool isPaid)
+    public async Task A_mission_can_be_claimed_until_the_server_has_paid_even_if_the_response_got_lost(ErrorCode answer, bool isRewarded, bool isPaid)
     {
         var server = new Server { Answer = answer };
         PlayerObjects.ReleaseAll();
@@ -82,7 +82,7 @@ public sealed class MissionTests
     }
 
     [Fact]
-    public void An_answer_from_before_the_pay_does_not_offer_a_mission_again()
+    public void An_outdated_response_does_not_offer_a_claimed_mission_again()
     {
         using var game = new TestGame();
         var handler = new MissionHandler("daily", _ => { });

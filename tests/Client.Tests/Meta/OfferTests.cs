@@ -41,7 +41,7 @@ public sealed class OfferTests : IDisposable
     [Theory]
     [InlineData("gem", 100, "100 Gems")]
     [InlineData("IGT-3", 20, "20 Mungo Cards")]
-    public void What_was_paid_for_arrives_under_its_name(string item, int quantity, string named) =>
+    public void The_message_about_a_reward_names_its_quantity_and_item(string item, int quantity, string named) =>
         Assert.Contains(named, QZ_UtilityClass.GetRewardEarnedMessage(new Reward { ItemId = item, Quantity = quantity }));
 
     [Theory]
@@ -61,7 +61,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public async Task A_broken_offer_costs_only_itself_and_a_lost_line_nothing()
+    public async Task A_broken_offer_is_skipped_and_a_failed_request_keeps_the_known_offers()
     {
         var packs = new OfferPackManager(mServer, null, new OfferPurchaseDataTracker());
         Assert.Null(await Fetch());
@@ -84,7 +84,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public async Task Others_are_asked_for_from_an_offers_end_until_the_server_answers()
+    public async Task New_offers_are_requested_after_one_has_ended_until_the_server_responds()
     {
         var packs = new OfferPackManager(mServer, null, new OfferPurchaseDataTracker());
         Assert.False(await IsOldAfter([Detail("A", left: 60), Detail("B")]));

@@ -51,7 +51,7 @@ public sealed class PlayerTaskTests : IDisposable
     }
 
     [Fact]
-    public void A_gift_that_has_filled_up_waits_to_be_taken()
+    public void A_full_piggy_bank_stays_until_it_is_claimed()
     {
         mServer.Ends = kNow + kRoundTime;
         mServer.Type = TaskType.Piggybank;

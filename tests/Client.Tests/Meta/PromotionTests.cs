@@ -26,7 +26,7 @@ public sealed class PromotionTests : IDisposable
     }
 
     [Fact]
-    public void The_screen_of_a_hero_and_the_pass_after_a_match_share_one_offer_a_day_and_a_newcomer_gets_none()
+    public void The_hero_screen_and_the_season_pass_share_one_offer_a_day_and_new_players_get_none()
     {
         VLSDKManager.ServerTimestamp = kNoon;
         var record = new VLPlayerGame("me", VLConstants.ClientGameId);
@@ -43,7 +43,7 @@ public sealed class PromotionTests : IDisposable
     }
 
     [Fact]
-    public void What_home_has_offered_today_comes_no_more_before_tomorrow_though_the_game_is_started_anew()
+    public void The_home_screen_shows_its_offer_once_a_day_even_after_a_restart()
     {
         TestGame.GoOffline();
         VLSDKManager.ServerTimestamp = kNoon;
@@ -60,7 +60,7 @@ public sealed class PromotionTests : IDisposable
     }
 
     [Fact]
-    public void What_is_on_offer_takes_turns_though_the_game_is_started_anew_for_each()
+    public void Offers_take_turns_from_day_to_day_even_after_restarts()
     {
         TestGame.GoOffline();
         var server = new OfferServer();
@@ -127,7 +127,7 @@ public sealed class PromotionTests : IDisposable
     [InlineData(28, 20, "crate_rare")]
     [InlineData(400, 0, "crate_legendary")] // crates that are sold for gold don't count
     [InlineData(0, 0, "crate_common")]
-    public void The_dearest_crate_is_suggested_that_the_gems_buy_at_the_price_of_today(int gems, int percentOff, string crate)
+    public void The_most_expensive_crate_that_the_players_gems_can_buy_today_is_suggested(int gems, int percentOff, string crate)
     {
         VLSDKManager.UpdateServerTime(kNoon);
         var heroes = new HeroService(new SkinManager(PurchaseManager.Instance, null));
@@ -160,7 +160,7 @@ public sealed class PromotionTests : IDisposable
     [InlineData("FEAT-M2-0", "Prison", "MAP")]
     [InlineData("IGH-002", "Frying Pan", "HAT")]
     [InlineData("IGB-BCUK", "Crate Key", "")] // not sold in the store
-    public void A_mode_that_a_level_brings_is_called_as_in_the_menus(string id, string name, string kind)
+    public void Level_rewards_have_the_same_names_as_in_the_menus(string id, string name, string kind)
     {
         GameManager.GetInstance().configData = new GameConfigData();
         var brought = new LevelUpRewardStoreDetail(id, 1);

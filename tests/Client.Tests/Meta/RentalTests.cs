@@ -25,7 +25,7 @@ public sealed class RentalTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void Only_what_is_lent_at_this_moment_counts_as_rented()
+    public void Only_items_with_an_unexpired_rental_count_as_rented()
     {
         mRentals.SetUpPlayerDetails(new Lent(("BP-X", "BP-X", kNow + 60), ("rent_hat", "hat", kNow), ("rent_cap", "cap", kNow + 60)));
         Assert.Equal(["cap"], mRentals.GetActiveRentals().Select(rental => rental.appliedTo));
@@ -39,7 +39,7 @@ public sealed class RentalTests : IDisposable
     [InlineData("hat", RentalType.Ad)] // no video ad is available
     [InlineData("wig", RentalType.Ad)]
     [InlineData("bow", RentalType.Ad)]
-    public void Who_cannot_rent_a_thing_hears_it_once(string item, RentalType type)
+    public void A_refused_rental_is_reported_once(string item, RentalType type)
     {
         mRentals.AddRentalHandler(RentalType.Currency);
         var answers = new List<bool?>();
@@ -48,7 +48,7 @@ public sealed class RentalTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_that_may_be_rented_twice_is_refused_the_third_time()
+    public void An_item_that_may_be_rented_twice_is_refused_the_third_time()
     {
         var hat = mRentals.GetRentalItem("hat")!;
         var cap = mRentals.GetRentalItem("cap")!;

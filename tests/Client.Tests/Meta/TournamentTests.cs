@@ -16,7 +16,7 @@ public sealed class TournamentTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void A_tournament_is_joined_once_however_often_it_is_asked_and_known_from_then_on()
+    public void Simultaneous_requests_join_a_tournament_once_and_its_data_is_cached()
     {
         var tournaments = new VLTournamentManager(mServer);
         Assert.Equal(ErrorCode.UnknownError, TestGame.Wait(tournaments.FetchAndJoinTournament("zun", "me", "cup", 0, shouldRetry: false)).Status);
@@ -30,7 +30,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Fresh_rows_of_a_board_come_first_and_replace_the_old_ones_of_the_same_players()
+    public void New_leaderboard_rows_come_first_and_replace_older_ones_of_the_same_players()
     {
         var boards = new VLLeaderboardManager(mServer);
         Fetch(1, "ann", "bob", "cat");
@@ -46,7 +46,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void A_game_that_runs_into_a_new_season_finds_its_league_and_the_crates_there()
+    public void The_trophy_league_is_fetched_again_when_a_new_season_has_begun()
     {
         _ = new VLTournamentManager(mServer);
         var leagues = new TrophyLeagueManager();

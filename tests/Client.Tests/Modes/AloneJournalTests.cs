@@ -10,7 +10,7 @@ public sealed class AloneJournalTests : StagedMatch
     [Theory]
     [InlineData(false, "first_lesson")]
     [InlineData(true, "rumble_lesson")]
-    public void A_lesson_leads_from_step_to_step(bool isRumble, string journal)
+    public void A_tutorial_leads_from_step_to_step(bool isRumble, string journal)
     {
         Game.IsRumbleOnboarding = isRumble;
         Enter("QZ_QuorrelTutorialScene", journal);
@@ -21,7 +21,7 @@ public sealed class AloneJournalTests : StagedMatch
     }
 
     [Fact]
-    public void Toys_come_in_waves_until_one_has_fallen()
+    public void Toys_attack_in_waves_until_the_player_is_knocked_out()
     {
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = true;
@@ -65,7 +65,7 @@ public sealed class AloneJournalTests : StagedMatch
 
     /// <summary>Grenade and health power-up come back after a while. The super weapon overheats and has to cool down.</summary>
     [Fact]
-    public void In_the_attic_weapons_and_power_ups_are_ready_again_after_a_while()
+    public void Weapons_and_power_ups_are_ready_again_after_a_while_in_Zombie_Mode()
     {
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = true;
@@ -89,7 +89,7 @@ public sealed class AloneJournalTests : StagedMatch
     }
 
     [Fact]
-    public void Who_tries_a_hero_finds_gifts_falls_comes_back_and_wins_by_ten_toys()
+    public void A_player_who_tries_a_hero_finds_power_ups_respawns_and_wins_after_ten_toys()
     {
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = false;

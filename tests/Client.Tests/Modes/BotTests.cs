@@ -71,7 +71,7 @@ public sealed class BotTests : IDisposable
     [InlineData("""<ConditionalPointCheckStorm pointToCheckFor="3 4" checkFor="InSafeArea"/><ConditionalIsPointInClosingBox pointToCheckFor="900 0"/>""", 1)]
     [InlineData("""<ConditionalPointCheckStorm pointToCheckFor="3 4" checkFor="InStormToSafeArea"/>""", -1)]
     [InlineData(kLegs + """<NodeMoveToPointNavmesh _externalMoveNode="#" sharedCharacterMovement="$legs" destinationPoint="5 0"/>""", -1)]
-    public void A_task_answers_at_once_where_there_is_no_map_no_storm_and_no_gun(string tasks, int end)
+    public void A_bot_task_ends_at_once_if_there_is_no_map_no_storm_and_no_gun(string tasks, int end)
     {
         using var game = new TestGame();
         Assert.Equal(end, EndAfter(Bot(tasks), 0.1f));
@@ -101,7 +101,7 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData(3, 1)]
     [InlineData(2, -1)]
-    public void Hits_count_only_within_their_time(int hits, int end)
+    public void A_bot_counts_only_the_hits_within_the_time_limit(int hits, int end)
     {
         using var game = new TestGame();
         var bot = Bot("""<NodeSetHealthRefrence characterHealth="$health"/><ConditionalHitCheckForSeconds characterHealth="$health" hits="3" seconds="2"/>""");
@@ -114,7 +114,7 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void What_comes_from_a_pool_is_waited_for()
+    public void A_bot_task_waits_until_its_pool_has_a_free_object()
     {
         using var game = new TestGame();
         var pool = new Node("Pool") { Active = false }.Add<Pool>();
@@ -259,7 +259,7 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData(79, true)]
     [InlineData(81, false)]
-    public void An_aim_is_near_within_eighty_degrees(float degrees, bool isNear)
+    public void A_bot_counts_as_aiming_at_a_target_within_eighty_degrees(float degrees, bool isNear)
     {
         var rotation = Matrix3x2.CreateRotation(float.DegreesToRadians(degrees));
         var aim = Vector2.Transform(Vector2.UnitX, rotation);

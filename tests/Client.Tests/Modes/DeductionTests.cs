@@ -17,7 +17,7 @@ public sealed class DeductionTests
     [InlineData(0, 2)] // above both names that are there
     [InlineData(3, 1.5)]
     [InlineData(9, 0.5)]
-    public void Names_that_meet_stand_one_above_the_other(float x, float expected) =>
+    public void Overlapping_names_are_stacked(float x, float expected) =>
         Assert.Equal(expected, StackedNames.FreeAbove(new(x, 0.5f, 4, 1), [new(0, 0, 4, 1), new(-2, 1, 4, 1), new(5, 0.5f, 2, 1)]));
 
     [Theory]
@@ -25,7 +25,7 @@ public sealed class DeductionTests
     [InlineData("Mopsy", "Mopsy", 2, false, "Mopsy called the vote and lost it.")]
     [InlineData("Mopsy", "Sizzle", 2, false, "Sizzle was voted out.")]
     [InlineData("Mopsy", "Sizzle", 1, true, "Sizzle was voted out. A real |devil|! 1 devil left.")]
-    public void The_notice_tells_roles_only_where_the_room_reveals_them(string caller, string ejected, int left, bool reveals, string expected)
+    public void The_ejection_message_names_roles_only_if_the_room_reveals_them(string caller, string ejected, int left, bool reveals, string expected)
     {
         using var game = new TestGame();
         Assert.Equal(expected, EjectionNotice.Of(false, Guest(ejected), Guest(caller), left, reveals));
@@ -36,7 +36,7 @@ public sealed class DeductionTests
     [InlineData(PlayerRole.DEVIL, PlayerRole.PUMBLE, false)]
     [InlineData(PlayerRole.PUMBLE, PlayerRole.DEVIL, false)]
     [InlineData(PlayerRole.PUMBLE, PlayerRole.PUMBLE, true)]
-    public void Devils_and_all_others_hear_whether_their_own_side_has_won(PlayerRole mine, PlayerRole winner, bool didIWin)
+    public void Players_are_told_whether_their_own_side_has_won(PlayerRole mine, PlayerRole winner, bool didIWin)
     {
         using var game = new TestGame();
         var data = new GameData { Game = new() { Winner = winner, PlayersInclGameEnd = [new() { IsMe = true, PlayerRole = mine }] } };
@@ -57,7 +57,7 @@ public sealed class DeductionTests
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "Somebody is still free!", 2, 5, 4, 0, 0)]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "All robbers are caught!", 2, 5, 5, 3)]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "The prison is locked down!", 2, 5, 4, 3)]
-    public void The_end_says_why(GameMode mode, PlayerRole winner, string why, int devils, int pumbles, int caught, int done, int tasks = 20)
+    public void The_end_of_a_match_names_its_reason(GameMode mode, PlayerRole winner, string why, int devils, int pumbles, int caught, int done, int tasks = 20)
     {
         using var game = new TestGame();
         List<Player> players =
@@ -75,7 +75,7 @@ public sealed class DeductionTests
     }
 
     [Fact]
-    public void Marked_words_are_red_and_sweet_ones_blue() =>
+    public void The_ejection_screen_shows_marked_words_in_red_and_sweet_pumbles_in_blue() =>
         Assert.Equal("A <color=#FF5A6E>devil</color>, a <color=#7FE6FF>sweet pumble</color>!", EjectScreen.Colored("A |devil|, a |sweet pumble|!"));
 
     [Theory]
@@ -96,7 +96,7 @@ public sealed class DeductionTests
     [Theory]
     [InlineData(true, "imposterKills=2 sabotage1Initiated=1 sabotage2Initiated=0 sabotage3Initiated=2 taskPercentageCompleted=0 totalSabotagesInitiated=3")]
     [InlineData(false, "sabotage1Fixed=0 sabotage2Fixed=1 sabotage3Fixed=0 taskPercentageCompleted=33 totalSabotagesFixed=1")]
-    public void A_devil_reports_sabotages_and_all_others_report_repairs(bool isDevil, string expected)
+    public void The_analytics_of_a_devil_count_sabotages_and_those_of_others_count_repairs(bool isDevil, string expected)
     {
         using var game = new TestGame();
         LocalStorage.InitializeProvider();
@@ -152,7 +152,7 @@ public sealed class DeductionTests
     [InlineData(360, 9, false)]
     [InlineData(90, 3, true)]
     [InlineData(90, -3, false)]
-    public void Eyes_see_as_far_and_as_wide_as_they_may(float fov, float x, bool isSeen)
+    public void Sight_is_limited_by_view_distance_and_field_of_view(float fov, float x, bool isSeen)
     {
         var content = Directory.CreateTempSubdirectory("quorrels-eyes-");
         var objects = content.CreateSubdirectory("objects").FullName;
@@ -188,7 +188,7 @@ public sealed class DeductionTests
     }
 
     [Fact]
-    public void A_player_who_leaves_during_a_meeting_keeps_the_own_chair()
+    public void A_player_who_leaves_during_a_meeting_keeps_their_seat()
     {
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
@@ -209,7 +209,7 @@ public sealed class DeductionTests
     }
 
     [Fact]
-    public void Who_comes_back_while_the_votes_are_served_sees_them()
+    public void A_player_who_rejoins_while_the_votes_are_shown_sees_them()
     {
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
@@ -219,7 +219,7 @@ public sealed class DeductionTests
     }
 
     [Fact]
-    public void An_unconfirmed_choice_counts_when_the_time_is_up()
+    public void An_unconfirmed_vote_counts_when_the_time_is_up()
     {
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy", "Gravy");
@@ -235,7 +235,7 @@ public sealed class DeductionTests
     [InlineData(4, 1, true, "WHO IS THE DEVIL?")]
     [InlineData(3, 0, true, "WHO IS THE DEVIL?")]
     [InlineData(3, 1, false, "WHO IS THE DEVIL?")]
-    public void The_table_warns_of_the_mistake_that_ends_it_where_everybody_knows_the_number_of_devils(int living, int devils, bool reveals, string expected)
+    public void A_meeting_warns_of_the_last_possible_mistake_if_the_number_of_devils_is_known(int living, int devils, bool reveals, string expected)
     {
         using var engine = new TestGame();
         var meeting = OpenMeeting([.. new[] { "Pip", "Mopsy", "Gravy", "Sizzle" }.Take(living)]);
@@ -251,7 +251,7 @@ public sealed class DeductionTests
     [InlineData("Pip 1, SKIP 2", true)]
     [InlineData("Pip 2, Mopsy 2", true)]
     [InlineData("", true)]
-    public void The_table_says_that_nobody_leaves(string votes, bool isSpared)
+    public void A_meeting_announces_when_its_vote_ejects_nobody(string votes, bool isSpared)
     {
         using var engine = new TestGame();
         var meeting = OpenMeeting("Pip", "Mopsy");

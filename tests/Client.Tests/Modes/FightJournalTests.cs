@@ -11,7 +11,7 @@ namespace Client.Tests;
 public sealed class FightJournalTests : StagedFight
 {
     [Fact]
-    public void A_fight_of_two_teams_is_fought()
+    public void A_Team_Rumble_match_is_played()
     {
         // Text under the player's feet says why the gun can't shoot yet.
         Game.ProfileManager.isUserModifiedControls = true;
@@ -84,7 +84,7 @@ public sealed class FightJournalTests : StagedFight
     }
 
     [Fact]
-    public void A_royale_of_squads_is_fought()
+    public void A_battle_royale_of_squads_is_played()
     {
         Enter(GeneralSettings.QVBRId, "royale");
         TryAllKeys();
@@ -131,7 +131,7 @@ public sealed class FightJournalTests : StagedFight
     static readonly Vector2 sRight = new(1300, 540);
 
     [Fact]
-    public void After_a_fight_the_player_asks_for_another_is_refused_is_too_late_or_joins_it()
+    public void A_replay_request_after_Team_Rumble_is_refused_too_late_or_accepted()
     {
         Enter(GeneralSettings.QVTDMId, "again_fight");
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });

@@ -13,7 +13,7 @@ public sealed class FightSeatsJournalTests : StagedFight
     public FightSeatsJournalTests() => TestGame.StartManagers();
 
     [Fact]
-    public void A_player_of_the_red_team_sees_the_own_side_in_blue()
+    public void A_player_of_the_red_team_sees_their_own_team_in_blue()
     {
         Enter(GeneralSettings.QVTDMId, "seat_red", Seat.Red);
         MeetTheOthers();
@@ -51,7 +51,7 @@ public sealed class FightSeatsJournalTests : StagedFight
     }
 
     [Fact]
-    public void Who_fights_alone_in_a_royale_counts_those_who_are_left_and_is_its_champion()
+    public void A_solo_player_sees_how_many_are_left_in_a_battle_royale_and_wins_it()
     {
         Enter(GeneralSettings.QVBRId, "seat_alone", Seat.Alone);
         MeetTheOthers();
@@ -107,7 +107,7 @@ public sealed class FightSeatsJournalTests : StagedFight
     }
 
     [Fact]
-    public void Who_watches_a_royale_reads_the_button_that_leaves_it()
+    public void The_exit_button_of_a_battle_royale_is_readable_for_spectators()
     {
         Enter(GeneralSettings.QVBRId, null, Seat.Watching);
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
@@ -118,7 +118,7 @@ public sealed class FightSeatsJournalTests : StagedFight
 
     /// <summary>The match went on while the player was disconnected.</summary>
     [Fact]
-    public void Who_comes_back_into_a_fight_finds_it_as_it_is_by_now()
+    public void A_player_who_rejoins_a_battle_royale_sees_its_current_state()
     {
         Enter(GeneralSettings.QVBRId, "seat_back", meanwhile: () =>
         {

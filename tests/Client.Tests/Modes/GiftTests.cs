@@ -52,7 +52,7 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
-    public void Loot_that_is_swept_away_in_the_air_goes_back_to_its_pool()
+    public void Loot_that_is_removed_in_mid_air_returns_to_its_pool()
     {
         MakeDrops();
         App.Advance(0.1f);
@@ -65,7 +65,7 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
-    public void A_pad_counts_to_its_next_gift_which_blinks_before_it_changes_and_ends_visible()
+    public void A_spawner_counts_down_to_its_next_power_up_which_blinks_before_it_changes()
     {
         var place = Add(Types.SPAWNER, "1");
         var spawner = new PowerUpSpawner();
@@ -249,7 +249,7 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
-    public void A_grenade_of_a_bot_that_another_client_plays_leaves_its_slot_here_too()
+    public void A_grenade_thrown_by_a_bot_of_another_client_is_removed_from_the_bots_slot()
     {
         var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         bot.Character.PlayerId = Add(Types.PLAYER, "bot1").Id;

@@ -12,7 +12,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     const string kTaskPet = "IGP-003";
 
     [Fact]
-    public void In_the_mansion_the_player_rings_works_spies_and_reports()
+    public void A_pumble_calls_a_meeting_looks_at_the_admin_map_and_reports_bodies()
     {
         Begin(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "deeds_pumble");
         Room.Timers = TimersOf((TimerType.EMERGENCY_COOLDOWN, 2.5f));
@@ -97,7 +97,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
     [Theory]
     [InlineData(PlayerRole.PUMBLE, "deeds_hider")]
     [InlineData(PlayerRole.DEVIL, "deeds_seeker")]
-    public void A_place_is_taken_searched_left_and_free_again(PlayerRole mine, string journal)
+    public void A_hiding_place_can_be_used_searched_left_and_used_again(PlayerRole mine, string journal)
     {
         Begin(GameMode.HIDE_N_SEEK, mine, journal);
         HiddenScript place = HiddenManager.Instance!.Places[0];

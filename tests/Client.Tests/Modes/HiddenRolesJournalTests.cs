@@ -315,7 +315,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [Theory]
     [InlineData(GameMap.MANSION, "meeting")]
     [InlineData(GameMap.PRISON, "meeting_prison")]
-    public void A_meeting_votes_and_the_hunt_goes_on(GameMap map, string journal)
+    public void Devil_Hunt_continues_after_a_meeting_with_a_vote(GameMap map, string journal)
     {
         Enter(GameMode.MURDER_MYSTERY, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
         Turn(GameStatus.MEETING_DISCUSSION);
@@ -392,7 +392,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     }
 
     [Fact]
-    public void A_wheel_of_faces_that_was_left_open_closes_but_never_under_a_hand_that_chooses()
+    public void The_emote_wheel_closes_after_a_while_but_not_while_the_player_chooses()
     {
         Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         Hand.Tap(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote")!), 0.5f);
@@ -414,7 +414,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     }
 
     [Fact]
-    public void Who_only_watches_goes_from_one_to_the_next_and_back()
+    public void A_spectator_of_Devil_Hunt_can_switch_between_players()
     {
         var me = MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f);
         me.IsSpectator = true;
@@ -439,7 +439,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     }
 
     [Fact]
-    public void A_finger_walks_with_the_stick_that_its_owner_has_chosen()
+    public void A_touch_moves_the_player_with_the_chosen_kind_of_joystick()
     {
         Enter(GameMode.HIDE_N_SEEK, "sticks", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         System.Numerics.Vector2 middle = new(208, 288);

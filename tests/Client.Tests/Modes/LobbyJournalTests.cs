@@ -22,7 +22,7 @@ public sealed class LobbyJournalTests : StagedMatch
     [InlineData("guest", false, "lobby_guest")]
     [InlineData("guest", true, "lobby_public")]
     [InlineData("watcher", false, "lobby_watcher")]
-    public void They_wait_choose_and_begin(string mine, bool isPublic, string journal)
+    public void Players_wait_in_a_classic_lobby_choose_a_mode_and_start_the_match(string mine, bool isPublic, string journal)
     {
         Enter(mine, isPublic, journal);
         Hold("A", "D");
@@ -147,7 +147,7 @@ public sealed class LobbyJournalTests : StagedMatch
     [InlineData("host", false, "squads_host")]
     [InlineData("guest", true, "squads_public")]
     [InlineData("watcher", false, "squads_watcher")]
-    public void Squads_wait_and_run_out(string mine, bool isPublic, string journal)
+    public void Players_wait_in_the_lobby_of_an_actor_component_room_and_start_the_match(string mine, bool isPublic, string journal)
     {
         ReadHeroes();
         EnterSquads(mine, isPublic, journal);

@@ -8,7 +8,7 @@ public sealed class MatchEffectTests
     [Theory]
     [InlineData(true, 600)]
     [InlineData(false, 1000)]
-    public void A_burning_shot_bites_four_times_without_a_room_and_lights_one_fire_at_a_time(bool isOffline, int left)
+    public void A_burning_shot_in_an_offline_match_lights_one_fire_that_hurts_four_times(bool isOffline, int left)
     {
         using var game = new TestGame();
         GameManager.GetInstance().IsPWTutorial = isOffline;
@@ -26,7 +26,7 @@ public sealed class MatchEffectTests
     [Theory]
     [InlineData(AreaDamageType.MOLLY, 640)]
     [InlineData(AreaDamageType.TORNADO, 800)]
-    public void Without_a_room_fire_and_whirlwinds_hurt_the_toys_that_stand_in_them(AreaDamageType type, int left)
+    public void Fire_and_tornadoes_hurt_the_toys_inside_them_in_offline_matches(AreaDamageType type, int left)
     {
         using var game = new TestGame();
         var near = MakeToy(x: 2);
@@ -46,7 +46,7 @@ public sealed class MatchEffectTests
     }
 
     [Fact]
-    public void A_fallen_toy_is_cleared_away_and_can_fall_again()
+    public void A_knocked_out_toy_disappears_and_can_appear_again()
     {
         using var game = new TestGame();
         var toy = Content.Get<Template>("Toy")!.Make().Get<Toy>()!;

@@ -79,7 +79,7 @@ public sealed class MiniGameTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Games))]
-    public void A_mini_game_is_won_once_by_hand_and_is_fresh_when_it_opens_again(string game)
+    public void A_mini_game_is_won_once_and_starts_anew_when_it_opens_again(string game)
     {
         var (kind, place, play) = sGames[game];
         var won = 0;
@@ -98,7 +98,7 @@ public sealed class MiniGameTests : IDisposable
     /// <summary>Players reach for parts that stick out, such as knobs. Parts under a mask don't count, since only a piece of them is visible.</summary>
     [Theory]
     [MemberData(nameof(Games))]
-    public void What_a_hand_can_take_hold_of_answers_wherever_it_is_drawn(string game)
+    public void Movable_parts_of_a_mini_game_react_wherever_they_are_visible(string game)
     {
         const float kFinger = 40;
         Host.StartMiniTask(sGames[game].Kind, sGames[game].Place);
@@ -139,7 +139,7 @@ public sealed class MiniGameTests : IDisposable
     [InlineData(eCrackTheVault)]
     [InlineData(eDisableTheAlarm)]
     [InlineData(eFingerprint)]
-    public void The_applause_outlasts_the_panel_whatever_that_silences_as_it_goes(QZMiniTasks kind)
+    public void The_applause_continues_after_the_mini_game_panel_has_closed(QZMiniTasks kind)
     {
         Host.StartMiniTask(kind, "Loc_1");
         App.Advance(0.5f);
@@ -149,7 +149,7 @@ public sealed class MiniGameTests : IDisposable
     }
 
     [Fact]
-    public void The_applause_for_a_repair_by_two_outlasts_the_hand_that_still_holds()
+    public void The_applause_for_a_joint_repair_continues_when_the_player_lets_go()
     {
         Host.StartMiniTask(eHellsGate, "H_L1");
         App.Advance(0.5f);
@@ -166,7 +166,7 @@ public sealed class MiniGameTests : IDisposable
     [Theory]
     [InlineData(eDisableTheAlarm)]
     [InlineData(eFingerprint)]
-    public void Who_hesitates_at_a_game_just_opened_sees_a_hand_where_to_press(QZMiniTasks kind)
+    public void A_mini_game_shows_a_hesitating_player_where_to_press(QZMiniTasks kind)
     {
         Host.StartMiniTask(kind, null);
         App.Advance(5);
@@ -178,7 +178,7 @@ public sealed class MiniGameTests : IDisposable
     [InlineData(0.1f)]
     [InlineData(0.5f)]
     [InlineData(1.5f)]
-    public void A_panel_shuts_at_once_for_something_more_urgent_even_with_a_thing_in_the_hand(float after)
+    public void A_mini_game_can_be_closed_at_any_moment_even_while_an_item_is_dragged(float after)
     {
         var closed = 0;
         var isCovered = false;
@@ -195,11 +195,11 @@ public sealed class MiniGameTests : IDisposable
         Assert.False(isCovered);
         Hand.Release();
         Assert.Equal(1, closed);
-        A_mini_game_is_won_once_by_hand_and_is_fresh_when_it_opens_again("fireplace");
+        A_mini_game_is_won_once_and_starts_anew_when_it_opens_again("fireplace");
     }
 
     [Fact]
-    public void A_coin_on_its_way_from_bag_to_bag_does_not_yet_pay_the_ghost()
+    public void A_coin_moved_from_bag_to_bag_does_not_pay_the_ghost_on_the_way()
     {
         var won = 0;
         Host.OnMiniTaskCompleted += () => won++;
@@ -225,7 +225,7 @@ public sealed class MiniGameTests : IDisposable
     [InlineData("chalices")]
     [InlineData("watering_plants")]
     [InlineData("find_car")]
-    public void A_solved_game_counts_though_its_last_picture_is_cut_short(string game)
+    public void A_solved_mini_game_counts_even_if_it_closes_before_its_last_animation_ends(string game)
     {
         var (kind, place, play) = sGames[game];
         var won = 0;
@@ -238,7 +238,7 @@ public sealed class MiniGameTests : IDisposable
     }
 
     [Fact]
-    public void A_fire_that_was_left_before_it_blazed_does_not_win_the_next_game()
+    public void A_fireplace_game_that_is_closed_early_does_not_win_the_next_mini_game()
     {
         var won = 0;
         Host.OnMiniTaskCompleted += () => won++;
@@ -266,7 +266,7 @@ public sealed class MiniGameTests : IDisposable
     }
 
     [Fact]
-    public void A_knife_on_its_way_back_cannot_be_dropped()
+    public void A_knife_that_slides_back_to_its_place_cannot_be_dropped()
     {
         Host.StartMiniTask(eKnifeSort, null);
         App.Advance(1.5f);

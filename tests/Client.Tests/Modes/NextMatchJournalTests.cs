@@ -13,7 +13,7 @@ public sealed class NextMatchJournalTests : StagedHunt
     const string kReplay = "Replay/Replay", kLobby = "Scene_ClassicLobby";
 
     [Fact]
-    public void After_a_hunt_the_player_asks_for_another_is_refused_is_too_late_or_joins_it()
+    public void A_replay_request_after_Devil_Hunt_is_refused_too_late_or_accepted()
     {
         Enter(GameMode.MURDER_MYSTERY, "again_hunt", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         foreach (string end in (string[])["refused", "closed", "taken along"])
@@ -33,7 +33,7 @@ public sealed class NextMatchJournalTests : StagedHunt
     }
 
     [Fact]
-    public void Who_has_only_watched_is_taken_along()
+    public void A_spectator_is_taken_along_to_the_lobby_of_the_next_match()
     {
         var me = MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f);
         me.IsSpectator = true;
@@ -63,7 +63,7 @@ public sealed class NextMatchJournalTests : StagedHunt
 
     /// <summary>A player who waited for a match without being able to pay would be evicted from the lobby.</summary>
     [Fact]
-    public void A_player_who_cannot_pay_for_another_match_of_a_public_event_reads_it_before_waiting()
+    public void A_player_who_cannot_pay_for_another_event_match_is_told_before_waiting_for_it()
     {
         EnterPublicEvent(hasFriends: true);
         GameEventManager.InitService(null!, "Mop", allowCaching: true);

@@ -11,7 +11,7 @@ public sealed class PageTests : StagedHunt
     [InlineData("Chat", "ChatTab", "KickTab")]
     [InlineData("Settings", "GeneralTab", "ControlsTab")]
     [InlineData("Settings ControlsTab", "KeysTab", "AimTab")]
-    public void What_has_two_pages_is_turned_there_and_back(string way, string one, string other)
+    public void Switching_between_two_tabs_and_back_shows_each_page_unchanged(string way, string one, string other)
     {
         Enter(GameMode.COPS_N_ROBBERS, "", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         Step("has something to do", () =>

@@ -10,7 +10,7 @@ public sealed class PanelsOverMapTests : StagedHunt
     [Theory]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE)]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL)]
-    public void The_map_comes_back_only_after_the_message_that_closed_it(GameMode mode, PlayerRole mine)
+    public void The_map_returns_only_after_the_message_that_closed_its_panel_is_gone(GameMode mode, PlayerRole mine)
     {
         bool isCaught = mode == GameMode.COPS_N_ROBBERS;
         var panel = isCaught ? ScreenId.MiniMapnPopupId : ScreenId.SabotageScreenId;

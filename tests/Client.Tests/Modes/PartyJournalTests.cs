@@ -32,7 +32,7 @@ public sealed class PartyJournalTests : StagedMatch
     [InlineData(DPGGameManager.FloorIsLavaId, "lava")]
     [InlineData(DPGGameManager.CoinFrenzyId, "coins")]
     [InlineData(DPGGameManager.PassTheBombId, "bomb")]
-    public void Each_game_of_the_party_is_played(string game, string journal)
+    public void Each_game_of_Pool_Party_is_played(string game, string journal)
     {
         Enter(game, journal);
         if (journal == "bomb") PlayRound(game, [Statuses.PB_INTRO, Statuses.PB_POSINFO]);
@@ -66,7 +66,7 @@ public sealed class PartyJournalTests : StagedMatch
     }
 
     [Fact]
-    public void A_page_that_is_open_stays_in_front_when_the_next_round_is_called()
+    public void An_open_screen_stays_in_front_of_the_announcement_of_the_next_round()
     {
         Enter(DPGGameManager.FloorIsLavaId, "lava");
         UIManager.Instance.QueuePush(ScreenId.SettingScreen);
@@ -86,7 +86,7 @@ public sealed class PartyJournalTests : StagedMatch
     [Theory]
     [InlineData(false, "party")]
     [InlineData(true, "party_watched")]
-    public void A_party_leads_from_game_to_game_and_to_its_winners(bool watches, string journal)
+    public void Pool_Party_leads_from_game_to_game_and_to_the_winners(bool watches, string journal)
     {
         mWatches = watches;
         Enter(DPGGameManager.FloorIsLavaId, journal, Statuses.DPG_SQUAD_REVEAL);

@@ -7,7 +7,7 @@ namespace Client.Tests;
 public sealed class PartyTests
 {
     [Fact]
-    public void A_squad_whose_last_player_leaves_is_told_to_be_wiped_out_once()
+    public void A_squad_whose_last_player_leaves_is_announced_as_wiped_out_once()
     {
         using var game = new TestGame();
         var room = new State();
@@ -38,7 +38,7 @@ public sealed class PartyTests
     }
 
     [Fact]
-    public void A_squad_that_all_have_left_does_not_lead_whatever_it_has()
+    public void A_squad_without_players_never_leads_whatever_its_score()
     {
         using var game = new TestGame();
         var room = new State();
@@ -61,7 +61,7 @@ public sealed class PartyTests
     [InlineData("sG", "YOUR SQUAD RANKED #2")]
     [InlineData("sO", "YOUR SQUAD RANKED #3")]
     [InlineData("sB", "YOUR SQUAD RANKED #3")]
-    public void Squads_with_as_many_points_are_told_the_same_place(string mine, string expected)
+    public void Squads_with_equal_scores_below_the_winner_have_the_same_rank(string mine, string expected)
     {
         using var game = new TestGame();
         var room = new State();
@@ -90,7 +90,7 @@ public sealed class PartyTests
     }
 
     [Fact]
-    public void In_the_full_circle_of_the_bomb_nobody_stands_before_a_neighbours_face()
+    public void Sixteen_players_around_the_bomb_do_not_cover_each_others_faces()
     {
         const float chinHeight = 1.3f, figureWidth = 0.7f;
         using var game = new TestGame();
@@ -105,7 +105,7 @@ public sealed class PartyTests
     }
 
     [Fact]
-    public void News_of_three_who_are_out_one_after_the_other_never_cover_each_other()
+    public void Messages_about_eliminated_players_never_cover_each_other()
     {
         using var game = new TestGame();
         var hud = Content.Get<Template>("PartyHud")!.Make();
@@ -140,7 +140,7 @@ public sealed class PartyTests
     }
 
     [Fact]
-    public void Who_runs_from_the_lava_is_put_back_by_the_room_and_not_by_a_silent_line()
+    public void A_player_running_from_the_lava_is_moved_back_by_the_room_but_not_by_a_slow_connection()
     {
         using var game = new TestGame();
         var room = new State();

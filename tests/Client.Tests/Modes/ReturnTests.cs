@@ -42,7 +42,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(Protocol.Rooms.PlayerRole.PUMBLE, true)]
     [InlineData(Protocol.Rooms.PlayerRole.DEVIL, false)]
-    public void Who_stands_in_the_open_knows_the_nearest_free_place_to_hide(Protocol.Rooms.PlayerRole role, bool isLed)
+    public void Hiders_are_led_to_the_nearest_free_hiding_place_but_seekers_are_not(Protocol.Rooms.PlayerRole role, bool isLed)
     {
         ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = role;
@@ -76,7 +76,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void A_seeker_whose_search_a_break_cut_short_can_walk_on()
+    public void A_seeker_whose_search_was_cut_short_by_a_disconnection_can_walk_on()
     {
         var figure = ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         var game = GameManager.GetInstance();
@@ -125,7 +125,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_runs_is_put_back_by_a_refusal_and_not_by_three_seconds_of_silence(bool isRefused)
+    public void A_running_player_is_moved_back_by_a_refusal_but_not_by_three_seconds_of_silence(bool isRefused)
     {
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
@@ -239,7 +239,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void A_late_message_does_not_let_the_doll_sing_on()
+    public void A_late_message_does_not_make_the_doll_sing_again()
     {
         var room = OpenRound(SquidGameType.RED_LIGHT_GREEN_LIGHT, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new(), new()
         {
@@ -256,7 +256,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Who_still_throws_when_enough_others_have_won_reads_why_the_game_stops()
+    public void A_player_still_throwing_marbles_reads_why_the_game_stops_when_others_have_won()
     {
         var room = OpenRound(SquidGameType.MARBLES, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new(), null);
         room.PlayersInclGameEnd!.Add(new() { Id = "ann", InGameStatus = PlayerInGameStatus.IN_GAME, PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE });
@@ -300,7 +300,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void On_the_island_ring_and_name_tell_whose_squad_somebody_is_in()
+    public void Rings_and_names_on_Playground_Island_show_the_squad_of_each_player()
     {
         OpenRound(SquidGameType.RED_LIGHT_GREEN_LIGHT, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new(), new(), room =>
         {
@@ -330,7 +330,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)]
     [InlineData(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)]
-    public void Who_has_no_marble_left_to_throw_sees_how_others_throw_and_who_leads(GameMode mode, GameMap map)
+    public void A_player_without_marbles_left_sees_the_others_throw_and_who_leads(GameMode mode, GameMap map)
     {
         OpenRound(SquidGameType.MARBLES, mode, map, GameStatus.IN_PROGRESS, new(), null, room =>
         {
@@ -426,7 +426,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void No_maze_covers_the_house_of_who_watches_somebody_else()
+    public void The_maze_does_not_cover_the_map_of_a_spectator_who_follows_another_player()
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },
             isWatching: true);
@@ -435,7 +435,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void The_first_robber_through_the_maze_is_glad_and_the_others_must_walk_back()
+    public void The_first_robber_through_the_maze_celebrates_and_the_others_can_walk_afterwards()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", "racer"] };
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, InMaze, maze);
@@ -472,7 +472,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(GameMode.MURDER_MYSTERY, "me", 0)]
     [InlineData(GameMode.COPS_N_ROBBERS, "me", 1)]
     [InlineData(GameMode.COPS_N_ROBBERS, "racer", 0)]
-    public void All_but_the_last_escape_from_a_hunts_maze_and_only_the_first_from_a_prisons(GameMode mode, string named, int escapes)
+    public void All_but_the_last_escape_the_Devil_Hunt_maze_and_only_the_first_the_Jailbreak_maze(GameMode mode, string named, int escapes)
     {
         var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", "racer"] };
         ComeBack(mode, InMaze, maze);
@@ -487,7 +487,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void While_the_fire_is_out_the_night_is_darker_but_not_for_ghosts()
+    public void A_sabotaged_fire_makes_the_map_darker_but_not_for_ghosts()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var house = Scenes.FindNode("Map")!.Get<Arena.MapView>()!;
@@ -503,7 +503,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Who_quits_a_match_is_back_in_the_main_menu()
+    public void Quitting_a_match_leads_back_to_the_main_menu()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         GameSceneManager.Instance!.QuitToOnline();
@@ -546,7 +546,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void A_body_lies_there_until_everybody_has_met()
+    public void A_body_stays_on_the_map_until_the_next_meeting()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
         ComeBack(GameMode.MURDER_MYSTERY, sHall, maze, others: racer =>
@@ -585,7 +585,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void The_bar_of_the_prison_knows_who_has_done_all_and_who_runs_through_the_maze()
+    public void The_player_bar_of_Jailbreak_marks_players_who_are_done_or_in_the_maze()
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] }, others: racer => racer.AllTasksDone = true);
         var heads = Scenes.Find<JailbreakHUD>()!.Node.GetAllBelow<PlayerIconJailbreakHUD>().ToDictionary(head => head.pId, head => head.Node);
@@ -600,7 +600,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Who_stands_on_the_trapdoor_stays_there_when_the_race_is_about_to_begin()
+    public void A_player_on_the_trapdoor_cannot_walk_away_when_the_maze_race_is_about_to_begin()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze);
@@ -617,7 +617,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void The_trapdoor_is_there_from_the_first_moment_and_its_arrow_when_it_opens_for_who_is_caught()
+    public void The_trapdoor_is_always_visible_and_has_an_arrow_while_it_is_open_for_captured_robbers()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.DISABLED };
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze, map: GameMap.PRISON);
@@ -669,7 +669,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void A_cop_reads_of_crimes_arrests_and_escapes_and_an_own_arrest_closes_the_map()
+    public void A_cop_reads_about_crimes_arrests_and_escapes_and_the_map_closes_when_they_arrest_somebody()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze, others: racer => racer.Avatar!.DisplayName = "Racer", map: GameMap.PRISON);
@@ -699,7 +699,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(false, "Take care! One more knockout and the devils win.")]
     [InlineData(true, "One more knockout and the devils win. Your tasks still help!")]
-    public void Back_from_the_table_a_pumble_reads_that_the_next_knock_out_decides(bool isGhost, string warning)
+    public void A_pumble_is_warned_after_a_meeting_if_the_next_knockout_decides_the_match(bool isGhost, string warning)
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         var game = GameManager.GetInstance();
@@ -721,7 +721,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_stays_in_the_pipes_when_a_meeting_or_the_maze_begins()
+    public void A_meeting_or_a_maze_race_brings_players_out_of_the_vents()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
         var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, maze);
@@ -763,7 +763,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void A_devil_who_fell_out_in_the_pipes_is_still_in_them_and_can_climb_out()
+    public void A_devil_who_rejoins_inside_the_vents_is_still_there_and_can_climb_out()
     {
         var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();
@@ -815,7 +815,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void After_a_step_of_a_task_the_applause_says_where_the_next_is_done()
+    public void The_applause_for_a_step_of_a_task_says_where_the_next_step_is()
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON);
         const int game = (int)QZMiniTasks.eVendingMachine;
@@ -838,7 +838,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(false, true, false)]
     [InlineData(true, true, true)]
     [InlineData(true, false, false)]
-    public void A_robber_who_is_through_is_led_to_friends_in_the_cell(bool isThrough, bool isFriendCaught, bool isLed)
+    public void A_robber_who_is_done_is_led_to_friends_in_the_cell(bool isThrough, bool isFriendCaught, bool isLed)
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, others: friend => friend.IsCaptured = isFriendCaught,
             map: GameMap.PRISON);
@@ -900,7 +900,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION)]
     [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION)]
-    public void What_is_said_of_the_green_arrow_never_covers_it(GameMode mode, GameMap map)
+    public void The_message_about_the_green_arrow_never_covers_the_arrow(GameMode mode, GameMap map)
     {
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         bool isMaze = mode != GameMode.HIDE_N_SEEK;
@@ -957,7 +957,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void News_are_read_also_when_the_last_are_just_going()
+    public void A_new_message_is_shown_even_while_the_last_one_disappears()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var news = InGameManager.Instance!;
@@ -972,7 +972,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, InGameTaskManager.MONSTER_1, false)]
     [InlineData(GameMode.HIDE_N_SEEK, InGameTaskManager.MINI_GAME_4, true)]
-    public void Who_seeks_hears_where_somebody_was_at_work_and_sees_it_on_the_map(GameMode mode, string task, bool hears)
+    public void A_seeker_reads_and_sees_on_the_map_where_a_task_was_done(GameMode mode, string task, bool hears)
     {
         ComeBack(mode, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();
@@ -987,7 +987,7 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, false)]
     [InlineData(GameMode.HIDE_N_SEEK, true)]
-    public void Who_hides_is_warned_once_that_work_is_heard(GameMode mode, bool isWarned)
+    public void A_hider_is_warned_once_that_seekers_notice_tasks(GameMode mode, bool isWarned)
     {
         ComeBack(mode, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
@@ -1000,7 +1000,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void News_told_again_and_again_stand_where_they_can_be_read()
+    public void A_message_that_is_repeated_quickly_stays_in_place()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         for (int i = 0; i < 15; i++)
@@ -1031,7 +1031,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void A_task_that_shortens_the_hunt_is_told_beside_its_clock()
+    public void A_task_that_shortens_the_match_is_announced_beside_the_clock()
     {
         ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         var left = new Timer { TimerType = TimerType.GAME_END_TIMER, TimeLeftInSec = 100, TimeLeftStartInSec = 240 };

@@ -11,7 +11,7 @@ public sealed class RevealJournalTests : StagedHunt
     [InlineData(GameMode.MURDER_MYSTERY, "reveal_hunt")]
     [InlineData(GameMode.HIDE_N_SEEK, "reveal_hide")]
     [InlineData(GameMode.COPS_N_ROBBERS, "reveal_prison")]
-    public void Everybody_is_shown_the_own_role_and_the_winners(GameMode mode, string journal)
+    public void Players_are_shown_their_own_role_and_later_the_winners(GameMode mode, string journal)
     {
         Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         foreach (var (mine, cats) in new[] { (PlayerRole.PUMBLE, PlayerRole.DEVIL), (PlayerRole.DEVIL, PlayerRole.PUMBLE) })

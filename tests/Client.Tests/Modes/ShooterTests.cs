@@ -12,7 +12,7 @@ namespace Client.Tests;
 public sealed class ShooterTests
 {
     [Fact]
-    public void A_slot_gives_one_power_up_after_the_other_with_a_pause_between()
+    public void A_power_up_slot_cools_down_between_two_power_ups()
     {
         using var game = new TestGame();
         List<bool> changes = [];
@@ -98,7 +98,7 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void Who_only_watches_floats_over_the_fight_as_a_ghost()
+    public void A_spectator_of_a_shooter_match_is_a_translucent_ghost()
     {
         using var game = new TestGame();
         var figure = Content.Get<Template>("ShooterGhost")!.Make().Get<PumbleWarSpectatorScript>()!.Avatar;
@@ -109,7 +109,7 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void Who_watches_a_player_that_leaves_goes_on_with_the_next()
+    public void A_spectator_follows_another_player_if_the_followed_one_leaves()
     {
         using var game = new TestGame();
         Dictionary<string, Actor> players = new() { ["Mop"] = Player("Mop"), ["Banjo"] = Player("Banjo") };
@@ -131,7 +131,7 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void Who_watches_a_fight_goes_from_one_to_the_next_and_back()
+    public void A_spectator_of_a_shooter_match_can_switch_between_players()
     {
         using var game = new TestGame();
         string[] names = ["Mop", "Banjo", "Plop"];
@@ -155,7 +155,7 @@ public sealed class ShooterTests
     [Theory]
     [InlineData("Banjo", true)]
     [InlineData(null, false)]
-    public void A_royale_of_squads_stays_one_when_mates_have_gone_home(string? gone, bool isOfSquads)
+    public void A_battle_royale_still_counts_as_one_of_squads_after_squad_members_have_left(string? gone, bool isOfSquads)
     {
         using var game = new TestGame();
         Actor room = With(Types.GAME, "g", Types.GENERAL_SETTINGS, new GeneralSettings { mode = GeneralSettings.QVBRId });
@@ -170,7 +170,7 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void Who_is_out_of_a_royale_early_sees_the_places_that_are_taken()
+    public void The_ranks_of_eliminated_squads_are_known_before_the_battle_royale_ends()
     {
         Actor room = With(Types.GAME, "g", Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = ["s3", "s1"] });
         // A match begins with a result that has no winner.
@@ -212,7 +212,7 @@ public sealed class ShooterTests
     [Theory]
     [InlineData("sB", "common/tent_red")]
     [InlineData("sR", "common/tent_blue")]
-    public void Whose_side_is_shown_blue_finds_a_blue_base(string mine, string tentOfReds)
+    public void The_base_of_the_local_players_team_is_blue(string mine, string tentOfReds)
     {
         using var game = new TestGame();
         Actor me = With(Types.PLAYER, "Mop", Types.PLAYER_IDS, new PlayerIds { SquadId = mine });
@@ -229,7 +229,7 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void After_leaving_in_the_last_seconds_the_next_match_still_has_a_clock()
+    public void A_match_left_during_its_last_seconds_does_not_hide_the_clock_of_the_next()
     {
         using var game = new TestGame();
         TestGame.Boot();
@@ -250,7 +250,7 @@ public sealed class ShooterTests
     [InlineData(6, 2, 6, 2)]
     [InlineData(-3, -4, -3, -4)]
     [InlineData(0, 30, 0, 10)]
-    public void A_grenade_comes_down_where_it_was_aimed_or_as_near_as_it_can(float x, float y, float landsX, float landsY)
+    public void A_grenade_lands_at_the_aimed_position_or_at_its_maximum_range(float x, float y, float landsX, float landsY)
     {
         using var game = new TestGame();
         var thrower = Content.Get<Template>("GrenadeThrower")!.Make().Get<ThrowableProjectileWeapon>()!;
@@ -264,7 +264,7 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void Bullets_fly_as_far_as_the_room_reckons()
+    public void Bullets_fly_as_far_as_the_rules_of_the_room_say()
     {
         using var game = new TestGame();
         MatchRules.SetRoomRules(new KeyValues(1).PutUtf("shooter", """{"weapon": {"bulletUnitsPerSecond": 0.2}}"""));
@@ -282,7 +282,7 @@ public sealed class ShooterTests
     [InlineData(45000, 353.125, 1.953125f)]
     [InlineData(30000, 250, 6.25f)]
     [InlineData(0, 100, 12.5f)]
-    public void The_storm_sets_out_and_arrives_slowly(int left, double radius, float x)
+    public void The_storm_starts_slowly_and_slows_down_before_it_stops(int left, double radius, float x)
     {
         var wave = new StormHandler.Wave(new Protocol.Rooms.StormComp { StartingRadius = 400, Speed = 5, CenterX = 12500 });
         Assert.Equal((new Vector2(x, 0), radius), wave.CircleAt(left, 60000));
@@ -306,7 +306,7 @@ public sealed class ShooterTests
     [InlineData(100, 90, 90)]
     [InlineData(100, 150, 94)]
     [InlineData(10, 150, 7)]
-    public void Who_comes_back_in_a_royale_lands_ahead_of_the_storm(float radius, float landing, float lands)
+    public void A_player_who_respawns_in_a_battle_royale_lands_inside_the_safe_zone(float radius, float landing, float lands)
     {
         Vector2 middle = new(5, 3);
         Vector2 place = StormHandler.WellInside(middle + new Vector2(landing, 0), middle, radius);
@@ -323,7 +323,7 @@ public sealed class ShooterTests
     [InlineData(true, 8, -8, false)]
     [InlineData(true, 8, -10.5f, true)]
     [InlineData(true, 100, 0, true)]
-    public void The_storms_gloom_lies_wherever_it_is_not_safe(bool isSquare, float x, float y, bool isDark)
+    public void The_storm_darkens_everything_outside_the_safe_zone(bool isSquare, float x, float y, bool isDark)
     {
         var storm = new Node("Storm").Add<StormShade>();
         storm.IsSquare = isSquare;

@@ -14,7 +14,7 @@ public sealed class SquidJournalTests : StagedSquid
     [InlineData(SquidGameType.TUG_OF_WAR, "rope")]
     [InlineData(SquidGameType.MARBLES, "marbles")]
     [InlineData(SquidGameType.GLASS_BRIDGE, "bridge")]
-    public void Each_round_is_played(SquidGameType round, string journal)
+    public void Each_round_of_the_Playground_is_played(SquidGameType round, string journal)
     {
         Enter(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, round, journal);
         Play();
@@ -23,7 +23,7 @@ public sealed class SquidJournalTests : StagedSquid
     [Theory]
     [InlineData(GameStatus.IN_ISLAND, SquidGameType.NONE, "island")]
     [InlineData(GameStatus.IN_PROGRESS, SquidGameType.GLASS_BRIDGE, "island_bridge")]
-    public void On_the_island_two_squads_work_and_play(GameStatus status, SquidGameType round, string journal)
+    public void Two_squads_do_tasks_and_play_a_round_on_Playground_Island(GameStatus status, SquidGameType round, string journal)
     {
         Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, status, round, journal);
         Play();
@@ -100,7 +100,7 @@ public sealed class SquidJournalTests : StagedSquid
     [InlineData(SquidGameType.HONEYCOMB, "biscuit_won")]
     [InlineData(SquidGameType.TUG_OF_WAR, "rope_won")]
     [InlineData(SquidGameType.GLASS_BRIDGE, "bridge_won")]
-    public void Who_is_good_at_a_round_gets_through_it(SquidGameType round, string journal)
+    public void The_autopilot_survives_each_round_of_the_Playground(SquidGameType round, string journal)
     {
         Enter(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, round, journal);
         var me = Room.FindPlayer("Mop")!;
@@ -139,7 +139,7 @@ public sealed class SquidJournalTests : StagedSquid
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, "doll_watched")]
     [InlineData(SquidGameType.GLASS_BRIDGE, "bridge_watched")]
-    public void Who_only_watches_a_round_sees_the_others_play(SquidGameType round, string journal)
+    public void A_spectator_of_a_Playground_round_sees_the_others_play(SquidGameType round, string journal)
     {
         mWatches = true;
         Enter(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, round, journal);
@@ -296,7 +296,7 @@ public sealed class SquidJournalTests : StagedSquid
 
     /// <summary>The autopilot goes to the player's tasks and collects items on the way.</summary>
     [Fact]
-    public void On_the_island_there_is_something_to_find_and_to_do()
+    public void The_autopilot_collects_items_and_does_tasks_on_Playground_Island()
     {
         const string cookies = "si.cl.ck", puzzle = "si.mg.ptc";
         Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, "island_work");

@@ -13,7 +13,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
     /// Shows a photograph, pairs or towers, depending on the round. The screen before the last round is also shown to a player who is eliminated.
     /// </summary>
     [Fact]
-    public void Before_each_round_all_who_are_in_are_shown()
+    public void The_remaining_players_are_shown_before_each_round_of_the_Playground()
     {
         Enter(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, SquidGameType.RED_LIGHT_GREEN_LIGHT, "reveal_playground");
         foreach (var round in new[] { SquidGameType.RED_LIGHT_GREEN_LIGHT, SquidGameType.HONEYCOMB, SquidGameType.TUG_OF_WAR, SquidGameType.MARBLES })
@@ -46,7 +46,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
     [Theory]
     [InlineData(PlayerRole.PUMBLE, "reveal_island")]
     [InlineData(PlayerRole.DEVIL, "reveal_island_guard")]
-    public void On_the_island_squads_are_shown_and_crowned(PlayerRole mine, string journal)
+    public void Playground_Island_shows_its_squads_and_the_winners_of_each_game(PlayerRole mine, string journal)
     {
         Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, journal);
         Room.FindPlayer("Mop")!.PlayerRole = mine;
@@ -80,7 +80,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
     [InlineData(SquidGameType.MARBLES, true, "marbles_island")]
     [InlineData(SquidGameType.GLASS_BRIDGE, false, "bridge_lost")]
     [InlineData(SquidGameType.GLASS_BRIDGE, true, "bridge_island")]
-    public void After_the_countdown_of_a_round_the_player_makes_mistakes(SquidGameType round, bool isOnIsland, string journal)
+    public void A_Playground_round_with_mistakes_is_played_from_the_countdown_to_the_results(SquidGameType round, bool isOnIsland, string journal)
     {
         var mode = isOnIsland ? GameMode.SQUID_ISLAND : GameMode.SQUID_ROYALE;
         var map = isOnIsland ? GameMap.SQUID_ISLAND : GameMap.SQUID_ROYALE;
@@ -154,7 +154,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
     }
 
     [Fact]
-    public void On_the_island_the_player_works_looks_about_and_presses_the_buzzer_by_hand()
+    public void A_player_on_Playground_Island_does_a_task_and_presses_the_buzzer()
     {
         const string puzzle = "si.mg.ptc";
         Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, "island_by_hand");

@@ -12,7 +12,7 @@ namespace Client.Tests;
 public sealed class SquidTests
 {
     [Fact]
-    public void The_statuses_of_the_chosen_round_take_their_turns()
+    public void The_chosen_Playground_round_goes_through_its_statuses_in_order()
     {
         using var game = new TestGame();
         var chain = Content.Get<Template>("StatusChain")!.Make();
@@ -32,7 +32,7 @@ public sealed class SquidTests
     [InlineData("Mop", true, "YOU WON!")]
     [InlineData("Banjo", false, "Banjo WON")]
     [InlineData(null, false, "WIPEOUT")]
-    public void The_winner_of_the_playground_reads_of_the_victory_and_the_others_who_has_won(string? winner, bool didIWin, string title)
+    public void The_results_of_the_Playground_tell_each_player_who_has_won(string? winner, bool didIWin, string title)
     {
         using var game = new TestGame();
         var end = SquidResults.Of(new GameData
@@ -118,7 +118,7 @@ public sealed class SquidTests
 
     /// <summary>The mouse is faster than the pin, which has to follow the same way.</summary>
     [Fact]
-    public void The_pin_cuts_no_corner_that_the_mouse_has_gone_round()
+    public void The_pin_follows_the_path_of_the_mouse_without_cutting_corners()
     {
         using var game = new TestGame();
         var pin = new Node("Pin", new Node("Biscuit")).Add<CCPin>();
@@ -137,7 +137,7 @@ public sealed class SquidTests
 
     /// <summary>A player who keeps to the inner side of the groove must win, too.</summary>
     [Fact]
-    public void Every_way_round_in_the_groove_counts_as_a_whole_cut()
+    public void A_cut_anywhere_within_the_groove_counts_as_complete()
     {
         using var game = new TestGame();
         var shapes = Content.Get<Template>("main_HC_Game_UI")!.Make().Get<CCGameManager>()!.CookieShapes;
@@ -173,7 +173,7 @@ public sealed class SquidTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Only_who_is_across_the_bridge_has_to_stay_there(bool isAcross)
+    public void Only_players_who_have_crossed_the_glass_bridge_cannot_walk_back(bool isAcross)
     {
         using var game = new TestGame();
         var stage = Content.Get<Template>("main_GB_Game_UI")!.Make();
@@ -195,7 +195,7 @@ public sealed class SquidTests
     [InlineData("main_TW_Game_UI", -3, Direction.RIGHT)]
     [InlineData("main_TW_Game_UI", 3, Direction.LEFT)]
     [InlineData("main_RLGL_Game_UI", -3, Direction.RIGHT)]
-    public void Everybody_looks_to_the_middle_wherever_the_stage_stands(string name, float aside, Direction expected)
+    public void Players_face_the_middle_of_the_scene_wherever_it_is(string name, float aside, Direction expected)
     {
         using var game = new TestGame();
         var stage = Content.Get<Template>(name)!.Make();

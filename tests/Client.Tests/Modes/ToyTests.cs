@@ -24,7 +24,7 @@ public sealed class ToyTests
     }
 
     [Fact]
-    public void Toys_in_a_row_fan_out_and_get_there_also_when_their_leader_falls()
+    public void Toys_in_a_row_spread_out_and_reach_the_hero_even_if_their_leader_is_knocked_out()
     {
         using var game = new TestGame();
         var prey = new Node("Hero");
@@ -68,7 +68,7 @@ public sealed class ToyTests
     }
 
     [Fact]
-    public void A_prototype_follows_the_keys_keeps_its_aim_and_refuses_ways()
+    public void The_toy_prototype_follows_the_keys_keeps_its_aim_and_supports_no_paths()
     {
         using var game = new TestGame();
         var toy = new Node("Prototype").Add<ZombiePrototype>();

@@ -6,7 +6,7 @@ namespace Client.Tests;
 public sealed class CoachTests
 {
     [Fact]
-    public void The_coach_of_the_short_lesson_calls_once_when_the_time_is_over_or_the_place_is_reached()
+    public void The_coach_reports_once_when_the_time_is_over_or_the_target_is_reached()
     {
         using var game = new TestGame();
         var coach = Content.Get<Template>("Coach")!.Make().Get<FTUESpeechBubble>()!;

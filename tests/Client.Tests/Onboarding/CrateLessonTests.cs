@@ -39,7 +39,7 @@ public sealed class CrateLessonTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void Each_button_leads_to_the_next_and_meanwhile_no_other_can_be_pressed()
+    public void The_crate_tutorial_marks_one_button_after_the_other_and_blocks_all_others()
     {
         Lesson.CheckCrateTutorial(shouldReset: true);
         foreach (var step in mButtons.Keys)
@@ -71,7 +71,7 @@ public sealed class CrateLessonTests : IDisposable
     }
 
     [Fact]
-    public void A_forgotten_crate_is_pointed_at_a_few_times_and_holds_nobody_up()
+    public void The_reminder_of_an_unopened_crate_appears_a_few_times_and_blocks_nothing()
     {
         int reminders = 0;
         while (reminders < 20)

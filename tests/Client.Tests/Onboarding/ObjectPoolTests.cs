@@ -10,7 +10,7 @@ public sealed class ObjectPoolTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void What_was_put_away_is_shown_again_and_what_is_gone_is_passed_over()
+    public void The_object_pool_reuses_recycled_copies_and_skips_destroyed_ones()
     {
         var square = Content.Get<Template>("TourFrameSquare")!;
         var round = Content.Get<Template>("TourFrameRound")!;
@@ -29,7 +29,7 @@ public sealed class ObjectPoolTests : IDisposable
         ObjectPool.RecycleAll(square);
         Assert.Equal((false, true), (shown.IsActive, ObjectPool.IsSpawned(other)));
         ObjectPool.Recycle(shown);
-        Assert.False(shown.IsAlive(), "one that is not out is no longer the pool's");
+        Assert.False(shown.IsAlive(), "A copy that is recycled twice should be destroyed");
         ObjectPool.DestroyAll(square);
         Assert.Equal((0, 0), (ObjectPool.CountPooled(square), ObjectPool.CountAllPooled()));
     }

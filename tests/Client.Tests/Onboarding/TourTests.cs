@@ -23,7 +23,7 @@ public sealed class TourTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void The_guided_tours_are_read_in_their_order()
+    public void The_guided_tours_are_loaded_in_their_order()
     {
         Assert.True(Content.Get<TutorialSettings>("set-001") is { id: "set-001", tutorials: [{ id: "guide.missions" }, ..] });
     }
@@ -70,7 +70,7 @@ public sealed class TourTests : IDisposable
     }
 
     [Fact]
-    public void Who_waves_a_tour_of_several_screens_away_is_not_shown_it_again()
+    public void A_tour_of_several_screens_is_not_shown_again_after_the_player_has_dismissed_it()
     {
         Control("home.party");
         Assert.Equal("Friends ma", ShowTour(matches: 9));
@@ -79,7 +79,7 @@ public sealed class TourTests : IDisposable
     }
 
     [Fact]
-    public void A_frame_round_a_field_a_switch_or_a_tab_does_what_a_tap_there_does()
+    public void A_tap_on_the_frame_of_a_tour_works_like_a_tap_on_the_control_inside_it()
     {
         var field = new Node("Field", TutorialManager.Instance!.Node).Add<InputField>();
         Show(field);
@@ -105,7 +105,7 @@ public sealed class TourTests : IDisposable
     }
 
     [Fact]
-    public void A_control_on_a_canvas_of_its_own_is_seen_as_a_copy_above_the_darkness()
+    public void A_tour_shows_a_control_with_its_own_canvas_as_a_copy_above_the_dark_overlay()
     {
         var missions = Control("home.missions");
         missions.Node.Add<Canvas>();
@@ -134,7 +134,7 @@ public sealed class TourTests : IDisposable
     }
 
     [Fact]
-    public void A_control_that_goes_takes_the_darkness_along_and_is_shown_another_time()
+    public void A_tour_closes_when_its_control_disappears_and_is_shown_again_later()
     {
         var missions = Control("home.missions");
         Assert.NotEqual("", ShowTour(matches: 4));
@@ -146,7 +146,7 @@ public sealed class TourTests : IDisposable
     }
 
     [Fact]
-    public void A_step_with_a_time_limit_goes_by_itself_and_counts_as_seen()
+    public void A_tour_step_with_a_time_limit_closes_by_itself_and_counts_as_seen()
     {
         Control("home.missions");
         AnalyticsParameterTracking.SetTotalMatchesWon(4);
@@ -161,7 +161,7 @@ public sealed class TourTests : IDisposable
     }
 
     [Fact]
-    public void Tours_go_by_the_matches_of_this_computer_and_popups_by_those_of_the_account()
+    public void Tours_count_the_matches_on_this_computer_and_popups_count_those_of_the_account()
     {
         AnalyticsParameterTracking.SetTotalMatchesWon(4);
         Assert.Equal(4, ConditionExpression.GetCurrentValueForKey("totalMatchPlayed", ConditionKeyType.LocalKey));
@@ -175,7 +175,7 @@ public sealed class TourTests : IDisposable
     [InlineData("bool", "!=", "true", null, true)]
     [InlineData("string", "!=", "cat", "cat", true)]
     [InlineData("Int", ">=", "0", 4, false)]
-    public void Conditions_compare_what_is_known_and_count_the_rest_as_nothing(string type, string comparison, string value, object? known, bool isMet) =>
+    public void Tour_conditions_treat_unknown_values_as_zero_or_false(string type, string comparison, string value, object? known, bool isMet) =>
         Assert.Equal(isMet, new TutorialCondition { valueType = type, conditionOperator = comparison, value = value }.IsConditionMet((_, _) => known));
 
     static void Start()

@@ -4,7 +4,7 @@ namespace Client.Tests;
 public sealed class AccountKeyTests
 {
     [Fact]
-    public void A_key_is_read_however_it_is_typed_but_never_with_a_wrong_letter()
+    public void An_account_key_is_accepted_in_lower_case_with_spaces_but_not_with_a_typo()
     {
         var key = AccountKey.Make();
         var typed = key.ToString().ToLowerInvariant().Replace('-', ' ');
@@ -17,7 +17,7 @@ public sealed class AccountKeyTests
     }
 
     [Fact]
-    public void What_proves_a_key_to_one_server_proves_nothing_to_another()
+    public void The_proof_of_an_account_key_differs_between_servers()
     {
         var key = AccountKey.Make();
         Assert.Equal(key.ProofFor("one"), AccountKey.Read(key.ToString())!.ProofFor("one"));

@@ -28,7 +28,7 @@ public sealed class GameHubTests : IDisposable
     }
 
     [Fact]
-    public void Who_must_sign_in_first_sees_the_ranking_then_and_only_once()
+    public void The_leaderboard_opens_once_after_the_required_sign_in()
     {
         mHub.ShowLeaderboard();
         mHub.ShowAchievements();
@@ -47,7 +47,7 @@ public sealed class GameHubTests : IDisposable
     [Theory]
     [InlineData(58, true)]
     [InlineData(60, false)]
-    public void A_kept_picture_serves_for_a_minute(int age, bool isUsed)
+    public void A_saved_avatar_image_is_used_for_one_minute(int age, bool isUsed)
     {
         var user = new GameHubLocalUser("../../somebody", "Mopsy");
         user.SetImage(new Texture(3, 2));
@@ -59,7 +59,7 @@ public sealed class GameHubTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_a_key_is_signed_in_without_a_question_but_not_without_a_connection()
+    public void A_player_with_an_account_key_is_signed_in_without_a_prompt_but_not_offline()
     {
         List<string> heard = [];
         GameHubManager.Init(new Node("Listener"), null, null, () => heard.Add("no line"), initHubsImmediately: false, supportFBLogin: true);

@@ -14,7 +14,7 @@ public sealed class ReminderTests : IDisposable
     }
 
     [Fact]
-    public async Task Each_reminder_comes_in_its_time_and_none_once_the_player_is_back()
+    public async Task Each_reminder_is_shown_when_due_and_none_after_they_were_cancelled()
     {
         PushnotificationManager.Init();
         Remind("now", 0);

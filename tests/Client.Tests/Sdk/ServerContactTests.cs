@@ -11,7 +11,7 @@ public sealed class ServerContactTests
     [InlineData("answers at once", 0, true)]
     [InlineData("was too busy at first", 1, true)]
     [InlineData("has closed its door", null, false)]
-    public void A_server_that_takes_the_call_is_met_even_if_it_first_breaks_off(string server, int? breaksOff, bool isMet)
+    public void A_server_is_reached_even_if_it_drops_the_first_connection(string server, int? breaksOff, bool isMet)
     {
         using var game = new TestGame();
         using var listener = new TcpListener(IPAddress.Loopback, 0);

@@ -12,7 +12,7 @@ public sealed class ChatChannelTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void A_line_that_comes_again_after_a_break_counts_once()
+    public void A_chat_message_received_again_after_a_disconnection_counts_once()
     {
         var channel = new HostedChatChannel(kChannelId);
         channel.Joined(0, ["Ann"], null);
@@ -25,7 +25,7 @@ public sealed class ChatChannelTests : IDisposable
     }
 
     [Fact]
-    public void Of_a_long_talk_the_last_hundred_lines_stay()
+    public void A_chat_channel_keeps_the_last_hundred_messages()
     {
         var channel = new HostedChatChannel(kChannelId);
         for (int number = 1; number <= 120; number++) Assert.Single(channel.AddMessages([MakeMessage(number)]));
@@ -33,7 +33,7 @@ public sealed class ChatChannelTests : IDisposable
     }
 
     [Fact]
-    public void What_stands_before_the_players_own_answer_is_read_on_every_computer()
+    public void Chat_messages_before_the_players_own_last_one_count_as_read()
     {
         var channel = new HostedChatChannel(kChannelId);
         channel.Joined(3, [], 0);
@@ -43,7 +43,7 @@ public sealed class ChatChannelTests : IDisposable
     }
 
     [Fact]
-    public void A_channel_knows_its_readers_by_name_and_whether_they_are_around()
+    public void A_chat_channel_knows_the_names_and_online_status_of_its_members()
     {
         var channel = new HostedChatChannel(kChannelId);
         channel.Joined(0, ["Ann"], null);

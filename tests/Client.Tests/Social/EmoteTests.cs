@@ -11,7 +11,7 @@ public sealed class EmoteTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void Emotes_keep_their_places_whatever_order_the_record_has_them_in()
+    public void Emotes_keep_their_slots_whatever_their_order_in_the_players_data()
     {
         EquippedItem[] worn =
         [

@@ -58,7 +58,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
     [Theory]
     [InlineData(typeof(SingularShareLinkGenerator))]
     [InlineData(typeof(AppsflyerShareLinkGenerator))]
-    public void What_a_generator_makes_is_followed(Type kind)
+    public void Links_from_the_share_link_generators_are_followed(Type kind)
     {
         GameSettingsManager.ConfigDetails.AndroidRefLinkUrl = "quorrels://play";
         var parameters = new Dictionary<string, string> { [ShareLinkManager.ReferCodeKey] = Encode("""{"view":"join","room":"QU+Ä/1"}""") };
@@ -69,7 +69,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
     }
 
     [Fact]
-    public void An_action_that_comes_alone_is_followed()
+    public void A_link_that_contains_only_an_action_is_followed()
     {
         Follow("quorrels://play?action=" + ShareLinkManager.GetCreatorCodeAction(new VLDeeplinkData { View = "join", Room = "QUACK1" }));
         Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
@@ -79,7 +79,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Whatsapp, 11)]
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Twitter, 20)]
     [InlineData(ReferralType.CreatorCode, SocialMediaShareSource.Youtube, 47)]
-    public void One_number_holds_the_kind_of_an_invitation_and_where_it_was_shared(ReferralType type, SocialMediaShareSource road, int purpose)
+    public void The_purpose_number_of_an_invitation_contains_its_kind_and_where_it_was_shared(ReferralType type, SocialMediaShareSource road, int purpose)
     {
         Assert.Equal(purpose, ReferralManager.GetReferralPurpose(type, road));
         Assert.Equal((type, road), (ReferralManager.GetReferralType(purpose), ReferralManager.GetReferralShareSource(purpose)));

@@ -9,7 +9,7 @@ public sealed class PhraseTests : StagedHunt
 {
     /// <summary>Nobody but Ann can be named here, so the second gap offers the heroes that nobody plays.</summary>
     [Fact]
-    public void A_phrase_names_nobody_twice_when_only_one_is_there_to_name()
+    public void A_chat_phrase_does_not_name_the_same_hero_twice()
     {
         Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)),
             GameStatus.MEETING_DISCUSSION);

@@ -9,7 +9,7 @@ public sealed class RemovedFriendsTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void An_answer_without_a_list_takes_nothing_from_the_one_at_hand()
+    public void A_response_without_removed_friends_keeps_the_known_ones()
     {
         var known = VLClientManagedDataManager.Instance;
         known.SetClientManagedDataJson("""{"sdf":["Ann"],"bu":[["Bob"]],"more":7}""");

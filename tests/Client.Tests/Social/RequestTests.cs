@@ -37,7 +37,7 @@ public sealed class RequestTests : IDisposable
     }
 
     [Fact]
-    public void On_a_wrong_clock_a_fresh_request_is_not_hours_old()
+    public void The_age_of_a_request_is_right_even_if_the_local_clock_is_wrong()
     {
         VLSDKManager.ServerTimestamp = Util.CurrentUTCTimestamp - 7_200;
         Assert.InRange(VLSDKManager.ToLocalClock(VLSDKManager.ServerTimestamp), Util.CurrentUTCTimestamp - 1, Util.CurrentUTCTimestamp + 1);
@@ -95,7 +95,7 @@ public sealed class RequestTests : IDisposable
     }
 
     [Fact]
-    public void Of_the_invitations_received_during_a_match_that_of_a_friend_is_shown_first()
+    public void An_invitation_from_a_friend_is_the_first_one_shown_after_a_match()
     {
         TestGame.Boot();
         var game = GameManager.GetInstance();
@@ -113,7 +113,7 @@ public sealed class RequestTests : IDisposable
     }
 
     [Fact]
-    public void The_banner_of_an_invitation_says_what_its_room_plays_by_now()
+    public void The_banner_of_an_invitation_shows_the_current_mode_of_the_room()
     {
         TestGame.Boot();
         InAppNotificationDetail asked = new(InAppNotificationType.eMatchRequest, "Bob wants to play with you!", SenderId: "Bob", Signature: kSignature);
@@ -135,7 +135,7 @@ public sealed class RequestTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_is_a_friend_by_now_waits_for_no_answer(bool isFriendBefore)
+    public void A_friend_request_is_gone_if_its_sender_is_already_a_friend(bool isFriendBefore)
     {
         if (isFriendBefore) AddFriend();
         ReceiveFriendRequest();
@@ -149,7 +149,7 @@ public sealed class RequestTests : IDisposable
     [Theory]
     [InlineData("FriendsScreen", "SubTabs/Requests/News")]
     [InlineData("InboxScreen", "FriendsTab/Flag")]
-    public void News_that_come_while_a_screen_opens_are_told_on_its_tabs(string screen, string badge)
+    public void Notifications_received_while_a_screen_opens_are_marked_on_its_tabs(string screen, string badge)
     {
         Node opening = null!;
         // The screen calls the server. The answer must not arrive during a later test.

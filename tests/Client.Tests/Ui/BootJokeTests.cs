@@ -11,7 +11,7 @@ public sealed class BootJokeTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void No_joke_comes_back_before_all_have_been_told()
+    public void No_loading_text_is_repeated_before_all_have_been_shown()
     {
         int all = LoadingTexts.About(LoadingTexts.kAnything).Concat(LoadingTexts.About(LoadingTexts.kHeroes)).Count();
         var texts = Enumerable.Range(0, all).Select(_ => LoadingTexts.NextAtStart()).ToList();

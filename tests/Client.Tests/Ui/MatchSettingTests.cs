@@ -10,7 +10,7 @@ public sealed class MatchSettingTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void Every_option_that_is_offered_changes_one_rule_and_travels()
+    public void Every_match_option_changes_one_rule_and_is_sent_to_the_room()
     {
         GameSettingOption[] offered = [.. Enum.GetValues<GameSettingOption>().Where(option => option is >= 0 and <= GameSettingOption.eLockLobby)];
         foreach (var option in offered)
@@ -35,7 +35,7 @@ public sealed class MatchSettingTests : IDisposable
     }
 
     [Fact]
-    public void The_task_bar_is_switched_on_and_off()
+    public void The_task_bar_option_is_shown_as_a_switch()
     {
         var cell = Content.Get<Template>("MatchStepperCell")!.Make();
         List<float> reported = [];
@@ -50,7 +50,7 @@ public sealed class MatchSettingTests : IDisposable
     }
 
     [Fact]
-    public void A_switch_reads_as_it_stands()
+    public void A_switch_is_described_as_ON_or_OFF()
     {
         var item = new QZGameSettingItem { ValueType = GameSettingValueUpdateType.eToggle };
         Assert.Equal(["OFF", "ON"], new[] { 0f, 1f }.Select(value => GamePlaySettingManager.GetSettingValueTextFor(item, value)));

@@ -37,7 +37,7 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData("""["mm"]""", """["mm","hs"]""")]
     [InlineData("null", """["hs"]""")]
     [InlineData("[broken", """["hs"]""")]
-    public void Rules_that_were_read_are_kept_once(string before, string after)
+    public void A_mode_whose_rules_were_read_is_remembered_once(string before, string after)
     {
         LocalStorage.Instance.SetString("mode_ftue", before);
         var read = GameModeFTUEManager.GetInstance();
@@ -54,7 +54,7 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData("QVTDM", GameMode.QUORREL, 200, 28)]
     [InlineData("TDMRB", GameMode.QUORREL, 0, 60)]
     [InlineData("ZOMD", GameMode.ZOMBIE_MODE, 0, 0)]
-    public void The_card_promises_what_a_win_pays(string id, GameMode mode, int owned, int promised)
+    public void The_card_of_a_mode_shows_the_trophies_for_a_win(string id, GameMode mode, int owned, int promised)
     {
         var entry = new EventEntry { Id = id, DataAsJson = $$"""{"mode":{{(int)mode}}}""" };
         Assert.Equal(promised, ModeStakes.TrophiesForAWin(new(entry, default), owned));
@@ -64,14 +64,14 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData("Team Rumble", "Market Square", "Market Square")]
     [InlineData("The Playground", "The Playground", "Five games, one winner")]
     [InlineData("Party Rotation", "Pool Party", "Five games, one winner")]
-    public void A_card_does_not_say_its_name_twice(string title, string place, string expected)
+    public void The_card_of_a_mode_does_not_repeat_its_title(string title, string place, string expected)
     {
         var entry = new EventEntry { Title = title, DataAsJson = $$"""{"MapName":"{{place}}","ModeInfo":"Five games, one winner"}""" };
         Assert.Equal(expected, new GameEventEntryDetail(entry, default).Place);
     }
 
     [Fact]
-    public void An_event_whose_card_will_fade_at_its_end_can_be_played_before()
+    public void An_event_whose_card_is_greyed_out_at_its_end_can_be_played_before()
     {
         var entry = new EventEntry { EndTime = -1, DataAsJson = """{"grey_out":true}""" };
         Assert.True(new GameEventEntryDetail(entry, default).IsEventRunning);
@@ -81,7 +81,7 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData(750, 0.5f)]
     [InlineData(0, 0)]
     [InlineData(9000, 1)]
-    public void The_road_of_unlocks_fills_up_to_the_points(int points, float share) =>
+    public void The_progress_bar_of_unlocks_fills_up_to_the_players_points(int points, float share) =>
         Assert.Equal(share, ItemUnlockPopup.ShareOfRoad([0, 500, 1000, 1500], points));
 
     [Theory]
@@ -93,7 +93,7 @@ public sealed class ModeChoiceTests : IDisposable
     public void A_message_opens_only_web_pages(string? address, bool opens) => Assert.Equal(opens, SystemMessagePopup.IsWebAddress(address));
 
     [Fact]
-    public void A_labelled_switch_tells_taps_but_not_its_first_state()
+    public void A_labelled_switch_reports_taps_but_not_its_initial_state()
     {
         var node = Content.Get<Template>("ToggleSwitchWithText")!.Make();
         var toggle = node.Get<QZ_ToggleSwitchWithText>()!;

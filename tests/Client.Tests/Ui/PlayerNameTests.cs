@@ -14,7 +14,8 @@ public sealed class PlayerNameTests : IDisposable
     [InlineData("Zuzu\n", QZUserNameErrorType.eInvalidCharacters)]
     [InlineData("Zuz😀", QZUserNameErrorType.eInvalidCharacters)]
     [InlineData("ThirteenChars", QZUserNameErrorType.eLengthExecced)]
-    public void Names_are_short_and_plain(string name, QZUserNameErrorType? expected) => Assert.Equal(expected, PlayerUserNameField.Check(name, 12));
+    public void Player_names_are_limited_in_length_and_characters(string name, QZUserNameErrorType? expected) =>
+        Assert.Equal(expected, PlayerUserNameField.Check(name, 12));
 
     [Fact]
     public void A_name_of_ten_thousand_letters_is_refused() =>

@@ -80,7 +80,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void A_banner_lies_over_no_present_and_no_map()
+    public void A_banner_covers_neither_the_present_nor_the_map()
     {
         Open("Presents");
         App.Advance(0.1f);
@@ -92,7 +92,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void Screens_open_and_close_one_after_the_other_and_know_who_is_on_top()
+    public void Screens_open_and_close_one_after_the_other_and_the_top_one_is_known()
     {
         var slow = Open("Slow");
         Open("Quick");
@@ -114,7 +114,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void A_screen_goes_when_its_own_way_out_has_played()
+    public void A_screen_closes_after_its_own_closing_animation()
     {
         var sinking = Open("Sinking");
         mScreens.CloseScreen(sinking);
@@ -125,7 +125,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void What_opens_by_itself_is_heard_and_what_a_press_opens_needs_no_second_sound()
+    public void A_screen_opens_with_a_sound_unless_another_one_was_just_played()
     {
         var sounds = QZ_SoundManager.Instance;
         var speaker = sounds.Node.Get<SoundSource>()!;
@@ -140,7 +140,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void A_screen_gives_way_also_to_one_that_lies_open_below_it()
+    public void A_screen_can_be_replaced_by_one_that_is_already_open_below_it()
     {
         var below = Open("Quick");
         Open("Slow");
@@ -151,7 +151,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void Two_questions_are_asked_one_after_the_other_and_a_notice_comes_last()
+    public void Two_questions_are_asked_one_after_the_other_and_a_plain_message_comes_last()
     {
         List<string> answered = [];
         Ask("first", () => answered.Add("first"));
@@ -187,7 +187,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void A_notice_is_not_lost_behind_an_answered_alert_that_stays_until_the_next_screen()
+    public void A_message_is_not_lost_behind_an_answered_alert_that_stays_until_the_next_screen()
     {
         mScreens.QueuePush(ScreenId.DefaultAlertDialogId, new()
         {
@@ -202,7 +202,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void An_alert_stays_in_front_of_the_screen_that_takes_the_place_of_the_one_below()
+    public void An_alert_stays_in_front_when_the_screen_below_it_is_replaced()
     {
         Open("Quick");
         Ask("Why it failed", () => { });
@@ -215,7 +215,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_waits_for_the_button_that_leads_on()
+    public void The_back_key_does_nothing_until_the_next_button_appears()
     {
         Open("Late");
         App.Advance(0.3f);
@@ -230,7 +230,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void An_animated_screen_closes_itself_and_not_what_opened_meanwhile()
+    public void A_closing_screen_does_not_close_another_one_that_opened_meanwhile()
     {
         var moving = Open("Moving");
         App.Advance(1);
@@ -246,7 +246,7 @@ public sealed class ScreenStackTests : IDisposable
     [Theory]
     [InlineData("one game")]
     [InlineData("another game of the same program")]
-    public void The_back_key_answers_the_alert_and_not_what_opened_behind_it(string game)
+    public void The_back_key_acts_on_the_alert_and_not_on_screens_that_opened_behind_it(string game)
     {
         List<string> taps = [];
         InputField? code = null;
@@ -263,16 +263,16 @@ public sealed class ScreenStackTests : IDisposable
         InputQueue.Post(new(InputKind.KeyUp, Text: "Escape"));
         App.Advance(0.1f);
         Assert.True(taps is ["Alert"], $"In {game} the key has answered [{string.Join(", ", taps)}]");
-        Assert.True(code!.IsFocused, "Then the writing goes on");
+        Assert.True(code!.IsFocused, "The text field should keep the focus");
     }
 
     /// <summary>The pause between two presses is in seconds. The results lie below the prize or the offer.</summary>
     [Theory]
-    [InlineData("the ring lies round it", "Results", 2, "Replay")]
-    [InlineData("it closes first", "Prize", 2, "Take Replay")]
-    [InlineData("he only presses on and on", "Prize", 0.6f, "Take")]
-    [InlineData("no key pays", "Offer", 2, "")]
-    public void Enter_presses_what_the_ring_lies_round_but_nobody_hurries_into_a_match(string why, string front, float pause, string pressed)
+    [InlineData("Replay has the ring", "Results", 2, "Replay")]
+    [InlineData("the prize closes first", "Prize", 2, "Take Replay")]
+    [InlineData("the presses follow too quickly", "Prize", 0.6f, "Take")]
+    [InlineData("no key may pay", "Offer", 2, "")]
+    public void Enter_presses_the_button_with_the_ring_but_quick_presses_do_not_start_a_match(string why, string front, float pause, string pressed)
     {
         List<string> taps = [];
         foreach (string name in ((string[])["Results", front]).Distinct())
@@ -295,15 +295,15 @@ public sealed class ScreenStackTests : IDisposable
         }
         Assert.True(string.Join(' ', taps) == pressed, $"{why}, but the key has pressed [{string.Join(' ', taps)}]");
         if (mScreens.GetTopScreen()?.Node.Find("Replay")?.Get<Button>() is not { } replay) return;
-        Assert.False(replay.HasRing, "He sees no ring while the key does nothing");
+        Assert.False(replay.HasRing, "There should be no ring while the key does nothing");
         App.Advance(1);
-        Assert.True(replay.HasRing, "It is back when the key presses it again");
+        Assert.True(replay.HasRing, "The ring should be back when the key works again");
     }
 
     [Theory]
     [InlineData("an event with a fee", false)]
     [InlineData("a free mode", true)]
-    public void While_a_hand_points_elsewhere_no_ring_comes_and_then_only_where_it_belongs(string chosen, bool isFree)
+    public void A_button_has_no_ring_while_a_hand_points_elsewhere(string chosen, bool isFree)
     {
         Open("Results");
         App.Advance(0.3f);
@@ -320,7 +320,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void A_hand_that_points_right_after_a_hasty_Enter_keeps_the_ring_away()
+    public void A_button_has_no_ring_if_a_hand_begins_to_point_right_after_quick_Enter_presses()
     {
         Open("Results");
         App.Advance(0.3f);
@@ -342,7 +342,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void Whether_to_quit_is_no_question_once_what_was_on_its_way_has_opened()
+    public void The_question_whether_to_quit_disappears_when_a_pending_screen_opens()
     {
         QZ_AndroidBackKeyManager.BackKeyPressed();
         App.Advance(0.3f);
@@ -353,7 +353,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_asked_whether_to_quit_while_the_winners_are_shown()
+    public void The_back_key_does_not_ask_whether_to_quit_while_the_winners_are_shown()
     {
         Open("Winners");
         App.Advance(0.3f);
@@ -363,7 +363,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_a_screen_and_not_what_a_match_shows_later_below_it()
+    public void The_back_key_acts_on_the_open_screen_and_not_on_a_HUD_that_appears_below_it()
     {
         List<string> taps = [];
         Open("Page");
@@ -378,7 +378,7 @@ public sealed class ScreenStackTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_screen_on_its_way_out_takes_no_second_press(bool makesRoom)
+    public void A_closing_screen_ignores_a_second_press(bool makesRoom)
     {
         var till = Open("Till");
         App.Advance(1);
@@ -400,7 +400,7 @@ public sealed class ScreenStackTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_screen_that_is_asked_for_while_it_leaves_is_there_afterwards(bool movesByItself)
+    public void A_screen_that_is_requested_while_it_closes_opens_again(bool movesByItself)
     {
         var moving = Open("Moving");
         App.Advance(1);
@@ -448,7 +448,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void Unknown_and_broken_screens_hold_nobody_up()
+    public void Unknown_and_broken_screens_do_not_block_the_next_one()
     {
         Open("Nowhere");
         Open("Broken");

@@ -9,7 +9,7 @@ public sealed class SkinTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void A_skin_changes_what_it_names_and_leaves_the_rest_as_the_template_has_it()
+    public void A_UI_skin_changes_only_the_properties_that_it_sets()
     {
         var label = new Node("Words").Add<Label>();
         label.Bold = true;

@@ -29,7 +29,7 @@ public sealed class TicketTests : IDisposable
     [InlineData(10, 4)]
     [InlineData(12, 3)]
     [InlineData(16, 4)]
-    public void Nobodys_ticket_hangs_alone_below_the_others(int players, int columns)
+    public void No_result_card_is_alone_in_the_last_row(int players, int columns)
     {
         var rack = Content.Get<Template>("BoxOfficeRack")!;
         var board = rack.Make();

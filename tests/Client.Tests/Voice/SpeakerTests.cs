@@ -6,7 +6,7 @@ namespace Client.Tests;
 public class SpeakerTests
 {
     [Fact]
-    public void Nothing_of_what_was_said_before_the_sound_stood_still_is_heard_after_it()
+    public void Speech_received_before_the_sound_output_stalled_is_dropped()
     {
         using var encoder = new SpeechEncoder();
         var clock = new StillClock();

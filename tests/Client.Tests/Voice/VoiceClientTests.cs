@@ -41,7 +41,7 @@ public class VoiceClientTests
     }
 
     [Fact]
-    public void A_voice_chat_that_is_switched_off_refuses_at_once_and_says_so_once()
+    public void Voice_chat_refuses_players_while_disabled_and_reports_each_change_once()
     {
         var reported = new List<bool>();
         mService.OnAudioSDKEnableStatusChanged += reported.Add;

@@ -8,7 +8,7 @@ namespace Protocol.Tests.Link;
 public class LinkTests
 {
     [Fact]
-    public async Task Two_ends_command_ask_answer_and_say_goodbye()
+    public async Task A_connection_carries_commands_requests_responses_and_the_reason_for_closing()
     {
         await using Pair pair = await Pair.OpenAsync();
         var heard = new TaskCompletionSource<Frame>();
@@ -97,7 +97,7 @@ public class LinkTests
 
     /// <summary>Measures speed, so the machine must do nothing else.</summary>
     [LongFact]
-    public async Task Fifty_thousand_small_messages_a_second_pass()
+    public async Task A_connection_carries_fifty_thousand_small_messages_a_second()
     {
         const int kMessages = 500_000;
         await using Pair pair = await Pair.OpenAsync();

@@ -13,7 +13,7 @@ public class WireTests
         .PutObject("object", new KeyValues().PutInt("z", 1).PutInt("a", 2)).PutObjects("objects", new KeyValues(), new KeyValues().PutBool("b", false));
 
     [Fact]
-    public void Objects_keep_order_types_and_values_on_their_way()
+    public void Objects_keep_the_order_types_and_values_of_their_keys_when_sent()
     {
         KeyValues sent = Everything();
         var writer = new WireWriter();
@@ -27,7 +27,7 @@ public class WireTests
     }
 
     [Fact]
-    public void A_missing_value_leaves_no_key_but_a_set_one_does_whatever_it_is()
+    public void The_object_builder_leaves_out_missing_values_but_not_zero_or_empty_ones()
     {
         KeyValues built = SFSBuilder.Builder(new KeyValues().PutInt("first", 1))
             .WithInt("zero", 0).WithBool("no", null).WithEnum("none", GameMap.NONE).WithEnum("map", GameMap.PRISON)
@@ -70,7 +70,7 @@ public class WireTests
         new KeyValues(3).PutUtf("t", "hl").PutUtf("i", "ABC").PutObject("d", new KeyValues(2).PutInt("h", 700).PutInt("ur", 1))));
 
     [Fact]
-    public void Changed_frames_are_read_or_refused_but_never_break_anything()
+    public void Damaged_frames_are_read_or_refused_but_cause_no_other_errors()
     {
         int rounds = Environment.GetEnvironmentVariable("QUORRELS_LONG") == "1" ? 1_000_000 : 20_000;
         var frames = new FrameBuffer();

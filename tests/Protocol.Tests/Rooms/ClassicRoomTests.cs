@@ -7,7 +7,7 @@ namespace Protocol.Tests.Rooms;
 public class ClassicRoomTests
 {
     [Fact]
-    public void A_room_is_merged_key_by_key()
+    public void A_room_update_changes_only_the_keys_that_it_contains()
     {
         var data = new GameData { MyProfile = { OstraEngineId = "me" } };
         KeyValues Chat(string text) => new KeyValues().PutUtf("pid", "me").PutLong("at", 1).PutUtf("msg", text);
@@ -35,7 +35,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public void A_player_is_reset_and_cleared_before_new_values_come()
+    public void Resets_and_deletions_of_player_data_are_applied_before_new_values()
     {
         var player = new Player().WithSFS(new KeyValues().PutUtf("pid", "a").PutUtf("team", "1").PutBool("dead", true)
             .PutObject("pos", new Position().ToSFS()).PutObjects("tsks", new KeyValues().PutUtf("id", "T1"), new KeyValues().PutUtf("id", "T2")));
@@ -48,7 +48,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public void Settings_are_read_whole_and_copied_exactly()
+    public void Match_settings_are_replaced_completely_when_read_and_copied_exactly()
     {
         var settings = new GameSettings { MaxPlayers = 10, PumbleVision = 1.5f, DefaultVoiceChannel = VoiceChannelType.SQUAD };
         GameSettings copy = settings.Clone();
@@ -58,7 +58,7 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public void Times_lose_nothing_but_their_fraction()
+    public void Timers_are_sent_in_whole_milliseconds_and_never_fall_below_zero()
     {
         var timer = new Timer { TimeLeftInSec = 1.9999f };
         Assert.Equal(1999, timer.ToSFS().GetInt("tl"));

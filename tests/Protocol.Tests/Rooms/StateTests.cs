@@ -7,7 +7,7 @@ namespace Protocol.Tests.Rooms;
 public class StateTests
 {
     [Fact]
-    public void A_party_room_is_known_by_its_mode_and_by_its_map()
+    public void The_mode_and_the_map_of_a_Pool_Party_room_are_recognised()
     {
         var settings = new GeneralSettings(new KeyValues().PutUtf("md", "DPG").PutUtf("mp", "DPG"));
         Assert.Equal((GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND), (settings.Mode, settings.Map));
@@ -28,7 +28,7 @@ public class StateTests
     }
 
     [Fact]
-    public void A_position_message_changes_what_it_knows_and_stops_at_what_it_does_not()
+    public void A_position_message_is_applied_up_to_the_first_unknown_actor()
     {
         State state = Room();
         var position = state.FindOne("p", "A")!.FindOne<Position>("p")!;
@@ -47,7 +47,7 @@ public class StateTests
     }
 
     [Fact]
-    public void A_difference_is_applied_whole_before_anybody_hears_of_it()
+    public void A_state_difference_is_applied_completely_before_its_events_are_raised()
     {
         State state = Room();
         var events = new AcsEventSystem();
@@ -72,7 +72,7 @@ public class StateTests
     }
 
     [Fact]
-    public void Every_component_comes_back_as_it_was_sent()
+    public void Every_component_is_unchanged_after_it_was_sent()
     {
         StateHelper.Log = message => Assert.Fail(message);
         foreach (Type type in typeof(Payload).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(Payload)) && t.GetConstructor([]) is not null))
