@@ -45,6 +45,7 @@ public abstract class DraggableItem : Component
         // Stops the return, so that only the finger moves the item.
         Tween.StopAll(Node);
         mGripOffset = KeepsGrip ? Node.WorldPosition - ClampToScreen(p.Start) : default;
+        // Draws the item above its neighbours.
         Node.Index = int.MaxValue;
     }
 

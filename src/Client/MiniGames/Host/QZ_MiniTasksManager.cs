@@ -72,7 +72,7 @@ public sealed class QZ_MiniTasksManager : Component
     public void LoadMiniTasks() => LoadPanels().Forget();
     public void ReLoadMiniTasks() => LoadMiniTasks();
 
-    /// <summary>Returns the mini-game for a kind of task. If there are two, the location decides which one; without a known location, one is drawn.</summary>
+    /// <summary>Returns the mini-game for a kind of task. If there are two, the location decides which one, or chance if the location is unknown.</summary>
     QZMiniTaskLinker? FindLinker(QZMiniTasks task, string? locationId)
     {
         var known = mMiniTaskLinks.FindAll(link => link.TaskID == task);
@@ -185,7 +185,7 @@ public sealed class QZ_MiniTasksManager : Component
         Sounds.PlayAudioClip(clip);
     }
 
-    /// <summary>Draws some of the numbers at random, each at most once. Returns them in the order in which they were drawn.</summary>
+    /// <summary>Picks some of the numbers at random, each at most once. The result is in random order.</summary>
     public static List<int> GenerateSequenceWithoutRepeation(IEnumerable<int> considerableNumbers, int requiredCount)
     {
         var pool = considerableNumbers.ToList();

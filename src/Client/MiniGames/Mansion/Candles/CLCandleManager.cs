@@ -35,6 +35,7 @@ public sealed class CLCandleManager : Component
 
     bool isAnyCandleLeft() => Candles.Exists(candle => !candle.isLit);
 
+    /// <summary>Called when the burning match reaches or leaves a candle.</summary>
     void LightingCandles(CLCandle candle, bool isEnter)
     {
         if (!isEnter && candle != CurrentCandle) return;

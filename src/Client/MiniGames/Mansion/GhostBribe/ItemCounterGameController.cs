@@ -54,7 +54,7 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
         if (m_sinkAreaList.All(sink => sink.mRequiredItemCount == 0)) Host.EndMiniTask(delay: 0.5f);
     }
 
-    /// <summary>Draws some positions in the pile and returns the one that is farthest from all other items.</summary>
+    /// <summary>Tries some random positions in the pile and returns the one that is farthest from all other items.</summary>
     Vector2 FreePlace(List<Vector2> taken)
     {
         var size = m_spawnRect.Rect!.Size;

@@ -48,8 +48,8 @@ public sealed class PPPuzzlePiece : DraggableItem
         mGame.ShowWhereItBelongs(PuzzlePieceId, p.Position);
         mCanDragPuzzlePiece = false;
         Node.Angle = Tilt;
-        GoBack().OnEnd(ShakeAndRelease);
+        GoBack().OnEnd(ShakeThenAllowDrag);
     }
 
-    void ShakeAndRelease() => mGame.ShowInputFeedback(false, Node, () => mCanDragPuzzlePiece = true);
+    void ShakeThenAllowDrag() => mGame.ShowInputFeedback(false, Node, () => mCanDragPuzzlePiece = true);
 }

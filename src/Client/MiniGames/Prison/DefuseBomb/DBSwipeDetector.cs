@@ -46,7 +46,10 @@ public sealed class DBSwipeDetector : Component
         // A quick finger moves far within a frame, so the positions in between are checked as well.
         var steps = Math.Max(1, (int)(Vector2.Distance(mPreviousPosition, finger) / kStepDistance));
         for (var i = 1; i <= steps && mCanCutWireInThisSwipe; i++)
-            if (TryCut?.Invoke(Vector2.Lerp(mPreviousPosition, finger, i / (float)steps)) == true) StopCutting();
+        {
+            var point = Vector2.Lerp(mPreviousPosition, finger, i / (float)steps);
+            if (TryCut?.Invoke(point) == true) StopCutting();
+        }
         mPreviousPosition = finger;
     }
 

@@ -6,7 +6,7 @@ namespace JB_MiniTasks.HiddenPrint;
 /// <summary>Mini-game in which the player searches with a magnifying glass for fingerprints or cracks, among other marks.</summary>
 public sealed class HPGameManager : QZMiniTaskBaseDetails
 {
-    const float kFadeTime = 0.5f, kHintTime = 1.5f;
+    const float kFadeTime = 0.5f, kHintTime = 1.5f, kFoundAlpha = 0.01f;
     const string glassMovingAnimation = "magnifying_glass", glassIdleAnimation = "magnifying_search", glassSearchAnimation = "search";
     const string glassSearchCorrectAnimation = "search_idle", glassSearchIncorrectAnimation = "search_wrong";
     static readonly Color sGreen = new(0, 1, 0), sRed = new(1, 0.3f, 0.3f);
@@ -19,7 +19,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
     [Field] Sound NegativeFeedback = null!, PositiveFeedback = null!;
     [Field] HintBanner HintBGImage = null!;
 
-    /// <summary>Shows how many of the marks to find have been found.</summary>
+    /// <summary>Shows how many marks have been found, and how many there are to find.</summary>
     [Field] Label CrackCounterText = null!;
     [Field, Term] string mTask = "", mRight = "", mWrong = "";
 
@@ -55,6 +55,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         mFilter.mCanMove = true;
     }
 
+    /// <summary>Image of a crack after it has been filled; null for a fingerprint.</summary>
     static Image? FilledOf(Node print) => print.Children.FirstOrDefault()?.Get<Image>();
 
     void Detected(bool entered, Node mark)
@@ -86,7 +87,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         }
         QZ_SoundManager.Instance.PlayAudioClip(PositiveFeedback, true);
         HintBGImage.Show(mRight, sGreen, delay: 0, kHintTime);
-        mark.Get<Image>()!.FadeTo(0.01f, kFadeTime);
+        mark.Get<Image>()!.FadeTo(kFoundAlpha, kFadeTime);
         FilledOf(mark)?.FadeTo(1, kFadeTime);
         mFingerprints.Remove(mark);
         ShowCount();

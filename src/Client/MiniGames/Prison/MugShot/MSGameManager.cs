@@ -130,9 +130,10 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.PlayAudioClip(mCameraClickClip);
         mCameraFlash.Node.Active = true;
         if (stage < GameStage.eAccessoryStage) ResetUIForNextPhoto(stage);
-        foreach (var light in (Color[])[Color.White, sBlack, Color.White])
+        Color[] flashColors = [Color.White, sBlack, Color.White];
+        foreach (var color in flashColors)
         {
-            mCameraFlash.Color = light;
+            mCameraFlash.Color = color;
             yield return Wait.Seconds(kFlashTime);
         }
         mCameraFlash.Node.Active = false;
