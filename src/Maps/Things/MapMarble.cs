@@ -40,7 +40,7 @@ public sealed class MapMarble
     /// <summary>Force with which the marble gets this far along the ground.</summary>
     public double ForceFor(float way, double angle)
     {
-        const double sampleForce = 100;
+        const float sampleForce = 100;
         float sampleWay = At(sampleForce, angle, RollSeconds).X - Start.X;
         return way / sampleWay * sampleForce;
     }

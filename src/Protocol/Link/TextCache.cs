@@ -31,7 +31,6 @@ sealed class TextCache
     }
 
     /// <summary>Whether the bytes spell the text. Always false for texts with characters beyond ASCII, which aren't reused.</summary>
-
     static bool Same(string text, ReadOnlySpan<byte> utf8)
     {
         if (text.Length != utf8.Length) return false;

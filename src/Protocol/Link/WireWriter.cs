@@ -9,7 +9,7 @@ public sealed class WireWriter
     /// <summary>Number of bytes that 64 bits take if each byte contains seven of them.</summary>
     const int kMaxSizeBytes = 10;
 
-    /// <summary>Longest text, in characters, whose UTF-8 form surely has fewer than 128 bytes, so that their number fits into one byte.</summary>
+    /// <summary>Greatest number of characters in a short text, which surely takes fewer than 128 bytes, so that their number fits into one byte.</summary>
     const int kMaxShortText = 41;
 
     byte[] mBuffer = new byte[1024];

@@ -159,7 +159,7 @@ public sealed record ShooterRules
         /// <summary>Time for which the power-up works.</summary>
         public double Active { get; init; }
 
-        /// <summary>Time from the end of the effect until the player can take another one. Not used in a battle royale, where players carry several.</summary>
+        /// <summary>Time from the end of the power-up until the player can take another. Not used in a battle royale, where players carry several.</summary>
         public double Cooldown { get; init; }
     }
 

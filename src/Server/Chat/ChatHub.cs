@@ -260,7 +260,6 @@ public sealed class ChatHub
     }
 
     /// <param name="lastSeen">When the player was last online, in Unix seconds. Only sent if the player is offline and the time is known.</param>
-
     static void SendStatus(ChatUser reader, string about, int status, string text, long lastSeen = 0)
     {
         KeyValues data = new KeyValues(4).PutUtf(ChatCommands.PLAYER_ID, about).PutInt(ChatCommands.STATUS_CODE, status).PutUtf(ChatCommands.STATUS_TEXT, text);

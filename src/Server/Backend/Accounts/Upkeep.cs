@@ -4,8 +4,8 @@ namespace Server;
 public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
     /// <summary>
-    /// Number of dates for which the server remembers what has expired on them. A time span wouldn't do, since a wrong date can skip months in a moment
-    /// and be corrected in several steps.
+    /// Number of latest dates for which the server remembers what has expired on them. A time span wouldn't do, since a wrong date can skip months in a
+    /// moment and be corrected in several steps.
     /// </summary>
     const int kDatesRemembered = 3;
 
