@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The part of a player's data that is sent to rooms: statistics, wallet and custom texts.</summary>
+/// <summary>The part of a player's data that the realtime server sends to clients: statistics, wallet and custom texts.</summary>
 public sealed class SFSPlayerGame : IPlayerGame
 {
     public const string STATS = "sts";
