@@ -22,14 +22,14 @@ public sealed class FigureTests : IDisposable
     [Fact]
     public void A_queued_clip_waits_for_the_end_of_the_loop_and_a_played_one_interrupts_it()
     {
-        Record("walk", mFigure.Play(0, "walk", true));
+        Record("walk", mFigure.Play(0, "walk", loop: true));
         App.Advance(.7f); // in the second loop
-        Record("wave", mFigure.Queue(0, "wave_hand", false));
+        Record("wave", mFigure.Queue(0, "wave_hand", loop: false));
         App.Advance(.1f);
         Assert.Equal(["walk started", "walk completed"], mEvents);
         App.Advance(.4f);
         Assert.Equal("wave_hand", mFigure.Playing()!.Clip);
-        mFigure.Play(0, "idle", true);
+        mFigure.Play(0, "idle", loop: true);
         App.Advance(.1f);
         Assert.Equal(["walk completed", "wave started", "walk interrupted", "walk ended", "wave interrupted", "wave ended"], mEvents[2..]);
     }
@@ -37,8 +37,8 @@ public sealed class FigureTests : IDisposable
     [Fact]
     public void A_missing_clip_changes_nothing_and_is_over_at_once()
     {
-        mFigure.Play(0, "walk", true);
-        Record("none", mFigure.Play(0, "no such clip", false));
+        mFigure.Play(0, "walk", loop: true);
+        Record("none", mFigure.Play(0, "no such clip", loop: false));
         App.Advance(.04f);
         Assert.Equal(["none started", "none completed"], mEvents);
         Assert.Equal("walk", mFigure.Playing()!.Clip);
@@ -47,7 +47,7 @@ public sealed class FigureTests : IDisposable
     [Fact]
     public void Clip_events_are_reported_once_in_each_loop_even_at_its_beginning()
     {
-        var walk = mFigure.Play(0, "walk_primary", true); // 0.46 s long, with steps at 0 and 0.23
+        var walk = mFigure.Play(0, "walk_primary", loop: true); // 0.46 s long, with steps at 0 and 0.23
         walk.Event += mEvents.Add;
         App.Advance(.9f);
         Assert.Equal(["step", "step", "step", "step"], mEvents);
@@ -59,7 +59,7 @@ public sealed class FigureTests : IDisposable
     [InlineData(5, 5)]
     public void The_walk_animation_follows_the_walked_distance_but_keeps_its_own_speed_on_the_spot(float way, int rounds)
     {
-        var walk = mFigure.Play(0, "walk", true); // half a second long, made for a distance of 1.7
+        var walk = mFigure.Play(0, "walk", loop: true); // half a second long, made for a distance of 1.7
         for (int frame = 0; frame < 51; frame++)
         {
             mFigure.Node.Position += new Vector2(way * .04f, 0);
@@ -74,7 +74,7 @@ public sealed class FigureTests : IDisposable
     [InlineData(-1, -60, 1, -1)]
     public void The_gun_points_in_the_aimed_direction_on_the_side_that_the_figure_faces(float scaleX, float angle, int right, int up)
     {
-        mFigure.Play(0, "idle_primary", true);
+        mFigure.Play(0, "idle_primary", loop: true);
         mFigure.ScaleX = scaleX;
         mFigure.Aim("aim_path_primary", angle);
         App.Advance(.2f);
@@ -140,7 +140,7 @@ public sealed class FigureTests : IDisposable
         var follows = follower.Add<Follow>();
         follows.Of = mFigure;
         follows.Point = "head";
-        mFigure.Play(0, "idle", true);
+        mFigure.Play(0, "idle", loop: true);
         App.Advance(.2f);
         Assert.InRange(Vector2.Distance(leader.WorldPosition, mFigure.PointOf("head")), 0, .1f);
         Assert.Equal(mFigure.PointOf("head"), follower.WorldPosition);

@@ -121,7 +121,7 @@ public sealed class PictureTests : IDisposable
             using var canvas = new SKCanvas(result);
             using var painter = new Painter();
             painter.Start(canvas, null);
-            painter.Place(Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(angle), default, false);
+            painter.Place(Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(angle), default, inInterface: false);
             draw(painter);
             painter.Flush();
             return result;
@@ -145,7 +145,7 @@ public sealed class PictureTests : IDisposable
         using (var painter = new Painter())
         {
             painter.Start(canvas, null);
-            painter.Place(Matrix3x2.CreateTranslation(50, 50), default, false);
+            painter.Place(Matrix3x2.CreateTranslation(50, 50), default, inInterface: false);
             var image = new Node("pie").Add<Image>();
             image.Sprite = sprite;
             image.Type = ImageType.Filled;

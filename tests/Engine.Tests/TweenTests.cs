@@ -133,5 +133,5 @@ public sealed class TweenTests : IDisposable
     [InlineData("<b>Hi</b> you", 0.4f, "<b>Hi</b>")]
     [InlineData("a👍🏽b", 0.67f, "a👍🏽")]
     public void Typed_text_never_splits_markup_or_emojis(string text, float share, string shown) =>
-        Assert.Equal(shown, new TypedText(text).At(share, false));
+        Assert.Equal(shown, new TypedText(text).At(share, scramble: false));
 }

@@ -35,7 +35,7 @@ sealed class DrawList
         internal int Depth { get; } = (above?.Depth ?? 0) + 1;
 
         /// <summary>The inverse of this mask, for graphics with <see cref="Masking.Outside"/>.</summary>
-        internal Cut InsideOut => mInsideOut ??= new(mask, above, true);
+        internal Cut InsideOut => mInsideOut ??= new(mask, above, isInsideOut: true);
     }
 
     readonly List<(int Order, List<Item> Items)> mGroups = [];

@@ -45,7 +45,7 @@ public class Image : Graphic
         get
         {
             if (InInterface) return base.Extent;
-            return Sprite == null ? SKRect.Empty : Frame(Sprite, default, false);
+            return Sprite == null ? SKRect.Empty : Frame(Sprite, default, inInterface: false);
         }
     }
 

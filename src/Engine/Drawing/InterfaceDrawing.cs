@@ -67,7 +67,7 @@ sealed class InterfaceDrawing
             var open = mOpen.Count == 0 ? null : mOpen[^1].Cut;
             if (open != cut) SwitchTo(cut);
             painter.Alpha = fade;
-            painter.Place(placing, size, true);
+            painter.Place(placing, size, inInterface: true);
             painter.Draw(graphic);
         }
         SwitchTo(null);
@@ -147,7 +147,7 @@ sealed class InterfaceDrawing
         using var paint = new SKPaint { BlendMode = insideOut ? SKBlendMode.DstOut : SKBlendMode.DstIn };
         mCanvas.SaveLayer(paint);
         mPainter.Alpha = 1;
-        mPainter.Place(shape.Placing * mToPixels, shape.Node.Rect!.Size, true);
+        mPainter.Place(shape.Placing * mToPixels, shape.Node.Rect!.Size, inInterface: true);
         mPainter.Draw(shape);
         mPainter.Flush();
         mCanvas.Restore();

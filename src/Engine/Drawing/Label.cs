@@ -132,7 +132,7 @@ public class Label : Graphic, IMeasured
             if (Text == "") return SKRect.Empty;
             // The text of a term changes with the language, without a call of the setter.
             if (mWorldBox.Text != mText || mWorldBox.Size != Size || mWorldBox.Align != Align)
-                mWorldBox = (mText, Size, Align, BoxOf(Layout(default, false), default, Align));
+                mWorldBox = (mText, Size, Align, BoxOf(Layout(default, wraps: false), default, Align));
             return mWorldBox.Box;
         }
     }

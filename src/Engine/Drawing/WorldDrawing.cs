@@ -43,7 +43,7 @@ sealed class WorldDrawing
                 continue;
             }
             painter.Alpha = alpha;
-            painter.Place(entry.Placing, default, false);
+            painter.Place(entry.Placing, default, inInterface: false);
             painter.Draw(thing.Graphic!);
         }
         painter.Alpha = 1;
@@ -57,7 +57,7 @@ sealed class WorldDrawing
         for (int i = 0; i < mCount; i++)
         {
             var thing = list.World[mEntries[i].Index];
-            if (thing.Graphic is { } graphic) parts.Add(new(new(graphic, thing.Fade, null, null), toPixels, 1, true));
+            if (thing.Graphic is { } graphic) parts.Add(new(new(graphic, thing.Fade, null, null), toPixels, 1, InWorld: true));
             else InterfaceDrawing.TakeApart(parts, thing.Canvas!, toPixels, thing.Fade?.Alpha ?? 1, inWorld: true);
         }
     }

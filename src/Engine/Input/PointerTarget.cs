@@ -21,7 +21,7 @@ static class PointerTarget
     {
         sBest = null;
         sBestOrder = int.MinValue;
-        var sight = new Sight(point, Camera.Main?.ToWorld(point), 0, false);
+        var sight = new Sight(point, Camera.Main?.ToWorld(point), 0, IsCut: false);
         foreach (var root in Stage.Lasting) Search(root, sight);
         foreach (var root in Stage.Scene) Search(root, sight);
         return sBest;

@@ -58,7 +58,7 @@ public class Playback
     {
         while (Time >= Length)
         {
-            RaiseEvents(before, Length, true);
+            RaiseEvents(before, Length, withLast: true);
             float rest = Time - Length;
             if (!EndRun(Length)) return;
             before = Source!.LoopFrom;
@@ -66,20 +66,20 @@ public class Playback
             if (Length <= before) return;
             Time += rest % (Length - before);
         }
-        RaiseEvents(before, Time, false);
+        RaiseEvents(before, Time, withLast: false);
     }
 
     void PlayBackwards(float before)
     {
         while (Time < 0)
         {
-            RaiseEvents(0, before, false);
+            RaiseEvents(0, before, withLast: false);
             float rest = -Time;
             if (!EndRun(0)) return;
             before = Length;
             Time = Length - rest % Length;
         }
-        RaiseEvents(Time, before, false);
+        RaiseEvents(Time, before, withLast: false);
     }
 
     /// <summary>Ends a run of the clip. Returns true if another one follows.</summary>

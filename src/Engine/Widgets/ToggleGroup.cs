@@ -17,7 +17,7 @@ public class ToggleGroup : Component
     internal void Join(Toggle toggle)
     {
         mToggles.Add(toggle);
-        if (toggle.IsOn) Choose(toggle, true);
+        if (toggle.IsOn) Choose(toggle, silently: true);
     }
 
     internal void Leave(Toggle toggle) => mToggles.Remove(toggle);

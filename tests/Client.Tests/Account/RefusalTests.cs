@@ -50,7 +50,7 @@ public sealed class RefusalTests : IDisposable
         VLSDKManager.Instance.AddToBlockList(UserNamed("Ann"));
         VLFriendManager.Instance.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
         VLRequestManager.Instance.AddRequest(
-            new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Dan_me", senderId = "Dan" } }, false);
+            new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Dan_me", senderId = "Dan" } }, didUserInitiate: false);
         string before = Snapshot();
         foreach (var (request, ask) in sRequests)
         {

@@ -127,7 +127,7 @@ public sealed class AnalyticsTests : IDisposable
         for (int i = 0; i < 2; i++) AdjustManager.Instance.AddListeners(onMark, onPurchase);
         var provider = new Tarsel.Analytics.Providers.AdjustProvider();
 
-        foreach (var name in (string[])["matchStarted", "matchSummary", "uiScreenShown"]) provider.LogEvent(name, false, null, null, null);
+        foreach (var name in (string[])["matchStarted", "matchSummary", "uiScreenShown"]) provider.LogEvent(name, isRevenue: false, null, null, null);
         provider.LogRevenue(new GameElement { ProductId = "gems_1" }, null, null);
 
         AdjustManager.Instance.RemoveListeners(onMark, onPurchase);

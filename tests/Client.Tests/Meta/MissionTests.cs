@@ -108,7 +108,7 @@ public sealed class MissionTests
         }
 
         public Task<VLAPIResponse<bool>> UpdateMissions(string gameId, string playerId, IEnumerable<IMission> missions) =>
-            Task.FromResult(new VLAPIResponse<bool>(ErrorCode.Success, "", true));
+            Task.FromResult(new VLAPIResponse<bool>(ErrorCode.Success, "", response: true));
 
         public Task<ClaimMissionResponse> ClaimReward(string gameId, string playerId, IEnumerable<string> missionIds) =>
             Task.FromResult(new ClaimMissionResponse(new Status { Code = Answer }, []));

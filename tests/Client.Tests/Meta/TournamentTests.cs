@@ -75,7 +75,7 @@ public sealed class TournamentTests : IDisposable
         public Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId) =>
             Answer<VLTournamentEntry>("fetch", new VLProtoTournamentEntry(new TournamentEntry { Id = tournamentId }));
 
-        public Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId) => Answer("join", true);
+        public Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId) => Answer("join", response: true);
 
         public Task<VLAPIResponse<VLLeaderboardReply>> GetLeaderboard(
             string gameId, string playerId, string tournamentId, int pageNum, int numRecordsPerPage)

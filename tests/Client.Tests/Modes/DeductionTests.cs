@@ -28,7 +28,7 @@ public sealed class DeductionTests
     public void The_ejection_message_names_roles_only_if_the_room_reveals_them(string caller, string ejected, int left, bool reveals, string expected)
     {
         using var game = new TestGame();
-        Assert.Equal(expected, EjectionNotice.Of(false, Guest(ejected), Guest(caller), left, reveals));
+        Assert.Equal(expected, EjectionNotice.Of(tie: false, Guest(ejected), Guest(caller), left, reveals));
     }
 
     [Theory]

@@ -106,7 +106,7 @@ public sealed class LobbyJournalTests : StagedMatch
     public void A_new_host_gets_a_tour_of_the_private_room()
     {
         mSeesTour = true;
-        Enter("host", false, "lobby_tour");
+        Enter("host", isPublic: false, "lobby_tour");
         Tap("TourNext", "TourNext", "TourNext");
         Use("wdrb1/Look");
         Press("Enter", "Enter");

@@ -16,8 +16,8 @@ public sealed class MatchSettingTests : IDisposable
         foreach (var option in offered)
         {
             var rules = new GameSettings();
-            foreach (var other in offered) rules.Write(other, 0, false);
-            rules.Write(option, 1, true);
+            foreach (var other in offered) rules.Write(other, 0, isOn: false);
+            rules.Write(option, 1, isOn: true);
             var received = new GameSettings().WithSFS(rules.ToSFS());
             Assert.Equal([option], offered.Where(other => received.Read(other) == 1));
         }

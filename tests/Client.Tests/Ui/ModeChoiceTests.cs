@@ -99,7 +99,7 @@ public sealed class ModeChoiceTests : IDisposable
         var toggle = node.Get<QZ_ToggleSwitchWithText>()!;
         var knob = node.Find("Knob")!;
         List<bool> reported = [];
-        toggle.InitializeToggle("PUBLIC", "PRIVATE", reported.Add, true);
+        toggle.InitializeToggle("PUBLIC", "PRIVATE", reported.Add, initialState: true);
         App.Advance(0.1f);
         Assert.Equal(("PUBLIC", -110f), (knob.GetBelow<Label>()!.Text, knob.Position.X));
 

@@ -79,11 +79,11 @@ public class SpoilsportTests
         await bob.Until(() => bob.State is not null || bob.Classic is not null, "with Ann");
 
         rooms.Time.Hold();
-        Lock(ann, false);
-        Lock(ann, true);
+        Lock(ann, isLocked: false);
+        Lock(ann, isLocked: true);
         rooms.Server.Pass(TimeSpan.Zero, sTimeout);
         // Nothing that a guest sends makes the room apply the host's request sooner.
-        Lock(bob, false);
+        Lock(bob, isLocked: false);
         bob.Send(RoomSendCommands.START_MATCH, new KeyValues());
         rooms.Server.Pass(TimeSpan.Zero, sTimeout);
         bob.Listen();

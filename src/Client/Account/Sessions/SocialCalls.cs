@@ -22,7 +22,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
     public async Task<VLAPIResponse<bool>> RemoveFriend(string friendId, string gameId)
     {
         if (!VLFriendManager.Instance.IsFriend(gameId, friendId))
-            return new VLAPIResponse<bool>(ErrorCode.Success, "", true);
+            return new VLAPIResponse<bool>(ErrorCode.Success, "", response: true);
         if (await sdk.Refuse<bool>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             return refusal;
         var response = await friendClient.RemoveFriend(sdk.PlayerId, friendId, gameId);

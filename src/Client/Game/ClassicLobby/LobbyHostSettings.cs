@@ -72,7 +72,7 @@ public sealed class LobbyHostSettings : Component
     public static bool CanShowPrivacyToggle()
     {
         if (!Game.LeadsFriends() || Game.configData is not { } config) return false;
-        if (config.featureData.GetFeatureDataForMode(Game.Mode, true) is not { } feature) return false;
+        if (config.featureData.GetFeatureDataForMode(Game.Mode, isPublic: true) is not { } feature) return false;
         return config.GetUnlockXPPointsForItem(feature.id) == 0 || Game.GameData.ProfileStats.IsItemUnlocked(feature.id);
     }
 

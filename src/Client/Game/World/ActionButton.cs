@@ -32,14 +32,14 @@ public sealed class ActionButton : Component
         releaseKey = clip;
         if (mIsPressing || clip == mClip) return;
         mClip = clip;
-        mFace.Play(0, clip, true);
+        mFace.Play(0, clip, loop: true);
     }
 
     public void Press(string pressKey)
     {
         mIsPressing = true;
         mClip = pressKey;
-        mFace.Play(0, pressKey, false).Completed += () =>
+        mFace.Play(0, pressKey, loop: false).Completed += () =>
         {
             mIsPressing = false;
             Show(releaseKey, IsAwake);

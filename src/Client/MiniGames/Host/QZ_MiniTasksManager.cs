@@ -120,14 +120,14 @@ public sealed class QZ_MiniTasksManager : Component
         mCloseGameButton.Interactable = false;
         mTaskCompletedText.Text = Texts.Find(mQZCurrentMiniTaskDetail!.CompletedText) ?? mQZCurrentMiniTaskDetail.CompletedText;
         Step = "";
-        Exit(true, delay);
+        Exit(isTaskComplete: true, delay);
     }
 
     public void OnCloseTaskBtnClicked()
     {
         if (!CanCloseGameUI) return;
         if (mQZCurrentMiniTaskDetail is { isSabotage: false }) QZGameAnalyticsDataHandler.Instance.MiniGamesAbandonedCount++;
-        Exit(false, 0);
+        Exit(isTaskComplete: false, 0);
     }
 
     /// <summary>Shows a sign while a hunter is near, and plays a sound when the sign appears. The panel hides the match from the player.</summary>
@@ -149,7 +149,7 @@ public sealed class QZ_MiniTasksManager : Component
     /// <summary>Closes the mini-game without a result, even while its panel is still opening.</summary>
     public void ForceCloseTheMiniTask()
     {
-        if (!mIsExiting) Exit(false, 0);
+        if (!mIsExiting) Exit(isTaskComplete: false, 0);
     }
 
     public void ForceCloseSabotageTasks()
@@ -218,7 +218,7 @@ public sealed class QZ_MiniTasksManager : Component
             return;
         }
         var alarm = CurrentMap == GameMap.MANSION ? m_sabotageActivatedClipMansion : m_sabotageActivatedClipPrison;
-        Sounds.PlaySabotageRelatedAudio(alarm, true);
+        Sounds.PlaySabotageRelatedAudio(alarm, shouldLoop: true);
     }
 
     /// <summary>Loads the panels for the player's tasks and the map's sabotages, so that they open without delay. Removes the panels of other maps.</summary>

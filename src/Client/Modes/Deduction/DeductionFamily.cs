@@ -47,7 +47,7 @@ public sealed class DeductionFamily : MatchFamily
     /// <summary>Text that names the XP needed to unlock the mode; null if it is unlocked.</summary>
     public override string? LockReason(GameMode mode)
     {
-        if (Game.configData is not { } config || config.featureData.GetFeatureDataForMode(mode, true) is not { } feature) return null;
+        if (Game.configData is not { } config || config.featureData.GetFeatureDataForMode(mode, isPublic: true) is not { } feature) return null;
         if (Game.IsFeatureUnlockedAtCurrentXP(feature.id)) return null;
         return $"{config.GetUnlockXPPointsForItem(feature.id)} {QZ_UI_Screen_Strings.XP} {QZ_UI_Screen_Strings.TO_UNLOCK}";
     }

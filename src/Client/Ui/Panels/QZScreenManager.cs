@@ -50,7 +50,7 @@ public sealed class QZScreenManager : Component
     public static void ShowScreen(ScreenType newScreen, bool isForecFullyShown) => Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(true));
 
     public static void ShowScreen(ScreenType newScreen, ScreenInputData screenInputData, bool isForecFullyShown) =>
-        Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(true, screenInputData));
+        Instance?.Switch(newScreen, isForecFullyShown, panel => panel.Show(shouldShow: true, screenInputData));
 
     public static void GoToPreviousScreen(ScreenType fallbackScreenType, bool isEditMode = false)
     {

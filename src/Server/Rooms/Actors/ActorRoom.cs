@@ -219,7 +219,7 @@ public sealed class ActorRoom : Room
         {
             KeepSeat(occupant);
             // In a lobby, the figure flickers like that of a player who has minimised the game.
-            if (!IsPlaying) SetActive(occupant, false);
+            if (!IsPlaying) SetActive(occupant, isActive: false);
         }
         State.Flush();
     }
@@ -414,7 +414,7 @@ public sealed class ActorRoom : Room
         occupant.Account = visitor.Account!;
         occupant.SeatExpires?.Cancel();
         occupant.JudgeAnew(World);
-        if (!occupant.IsActive) SetActive(occupant, true);
+        if (!occupant.IsActive) SetActive(occupant, isActive: true);
         // This component shows the client that it returns to a running match.
         if (IsPlaying) State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData());
         else State.Drop(occupant.Actor, Types.DISCONNECTED);

@@ -150,7 +150,7 @@ public sealed class ClassicRoom : Room
             Remove(seat, byChoice ? LeaveGameReason.CLIENT_REQUESTED_LEAVE : LeaveGameReason.DISCONNECTION);
             return;
         }
-        SetAway(seat, true);
+        SetAway(seat, isAway: true);
         seat.Expires = Later.MoveOnAfter(World.Lobby.KeepSeat.Match, () => Remove(seat, LeaveGameReason.DISCONNECTION));
         Match?.CutOff(seat);
     }
@@ -518,7 +518,7 @@ public sealed class ClassicRoom : Room
         seat.Account = visitor.Account!;
         seat.Expires?.Cancel();
         seat.JudgeAnew(World);
-        SetAway(seat, false);
+        SetAway(seat, isAway: false);
         if (!seat.IsSpectator) ChooseHost();
     }
 

@@ -152,7 +152,7 @@ public sealed class PlayerTasks(DeductionMatch match)
                 if (ghost.HasChosenAutomatic || ghost.HasDoneAllTasks) continue;
                 bool isIdle = (match.Now - ghost.IdleSince).TotalSeconds >= match.Rules.TaskTimes.Patience;
                 if (!isIdle) continue;
-                SetAutomatic(ghost, true);
+                SetAutomatic(ghost, isOn: true);
             }
             if (ghost.AutomaticTask is null or { IsDone: true })
             {

@@ -232,7 +232,7 @@ public sealed class Combat(ShooterMatch match)
         foreach (Fighter fighter in match.Fighters)
         {
             // The client may not have reported that the fighter has left the bush.
-            if (fighter.IsHidden && !IsAtBush(fighter)) Hide(fighter, false);
+            if (fighter.IsHidden && !IsAtBush(fighter)) Hide(fighter, isHidden: false);
             if (!fighter.CanAct) continue;
             if (fighter.HealsPerSecond > 0) HealByPowerUp(fighter, passed);
             if (fighter.IsHidden && (Now - fighter.HiddenSince).TotalSeconds >= Rules.Health.BushHealAfter)
@@ -282,8 +282,8 @@ public sealed class Combat(ShooterMatch match)
         fighter.IsDead = false;
         fighter.ReturnedAt = Now;
         // The client doesn't report that a knocked-out fighter has left the bush.
-        if (fighter.IsHidden) Hide(fighter, false);
-        Expose(fighter, false);
+        if (fighter.IsHidden) Hide(fighter, isHidden: false);
+        Expose(fighter, isVulnerable: false);
         // No client moves the figure of a disconnected or minimized player to the spawn point, so it would be knocked out in the same place again.
         if (fighter.Occupant is { IsBot: false, IsThere: false }) match.Room.PutAt(fighter.Occupant, match.HomeOf(fighter));
         fighter.HealsPerSecond = fighter.HealthOwed = 0;

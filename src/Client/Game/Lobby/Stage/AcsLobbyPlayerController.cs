@@ -166,9 +166,9 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     void DropIn()
     {
-        HumanAnim.Play(0, kSpawn, false);
-        HumanAnim.Queue(0, IdleAnimKey, true);
-        mPuff?.Play(0, kPuff, false);
+        HumanAnim.Play(0, kSpawn, loop: false);
+        HumanAnim.Queue(0, IdleAnimKey, loop: true);
+        mPuff?.Play(0, kPuff, loop: false);
     }
 
     public void Redraw()
@@ -190,7 +190,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         float time = Math.Min(after, way.Length() / kRunSpeed);
         Face(way.X > 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(PlayerState.Idle);
-        Node.FlyTo(door.X, door.Y, time).After(after - time).With(Ease.Linear).OnStart(() => HumanAnim.Play(0, "run", true));
+        Node.FlyTo(door.X, door.Y, time).After(after - time).With(Ease.Linear).OnStart(() => HumanAnim.Play(0, "run", loop: true));
         HumanAnim.FadeTo(0, kFadeOutTime).After(Math.Max(0, after - kFadeOutTime));
         // Only the local player's name stays visible, so that they find themselves in the crowd at the door.
         mHead?.Active = mainPlayer;
@@ -203,7 +203,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         if (mPuff != null)
         {
             mPuff.Node.SetParent(Node.Parent, stay: true);
-            mPuff.Play(0, kPuff, false);
+            mPuff.Play(0, kPuff, loop: false);
             mPuff.Node.Destroy(1);
         }
         Node.Destroy();
@@ -225,8 +225,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     /// <summary>Shows a hero. That resets the animation, so the current one is started again.</summary>
     async Task Dress(IPlayerHero hero)
     {
-        await AvatarManager.Instance.ShowHero(hero, HumanAnim, IdleAnimKey, true).For(this);
-        if (pCurrPlayerState == PlayerState.Walk) HumanAnim.Play(0, WalkAnimKey, true);
+        await AvatarManager.Instance.ShowHero(hero, HumanAnim, IdleAnimKey, loop: true).For(this);
+        if (pCurrPlayerState == PlayerState.Walk) HumanAnim.Play(0, WalkAnimKey, loop: true);
         else if (Clock.Now < mSpawnEnd) DropIn();
     }
 
@@ -340,8 +340,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         if (state == pCurrPlayerState) return;
         pCurrPlayerState = state;
-        if (state is PlayerState.Idle) HumanAnim.Play(0, IdleAnimKey, true);
-        else if (state is PlayerState.Walk or PlayerState.Run) HumanAnim.Play(0, WalkAnimKey, true);
+        if (state is PlayerState.Idle) HumanAnim.Play(0, IdleAnimKey, loop: true);
+        else if (state is PlayerState.Walk or PlayerState.Run) HumanAnim.Play(0, WalkAnimKey, loop: true);
         if (!mainPlayer) return;
         PlayPlayerWalkSounds(state);
         GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(state);

@@ -120,7 +120,7 @@ public sealed class InventoryScreen : WardrobeScreen
         mFigure.Node.Active = !isPet;
         mPetTools.Active = mPetGift.Node.Active = false;
         mNamePlate.Node.Active = !isPet;
-        mStowaway.Play(0, "wave_hand", true);
+        mStowaway.Play(0, "wave_hand", loop: true);
         ChangeMenuTab(sWardrobeTabs[(int)tab]);
     }
 

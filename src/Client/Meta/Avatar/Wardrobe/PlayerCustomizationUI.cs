@@ -116,7 +116,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 
     void SelectAnimation(string animationName)
     {
-        mFigure.Play(0, animationName, true);
+        mFigure.Play(0, animationName, loop: true);
         ShowDescription(NameOf(animationName)!, "", Rarity.Free);
     }
 

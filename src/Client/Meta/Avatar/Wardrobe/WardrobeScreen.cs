@@ -421,12 +421,12 @@ public abstract class WardrobeScreen : PopUp
 
     IEnumerator Celebrate()
     {
-        mFigure.Play(0, kVictoryClip, false);
+        mFigure.Play(0, kVictoryClip, loop: false);
         yield return Wait.AppSeconds(kVictoryTime);
         SetPlayerIdlePose();
     }
 
-    protected void SetPlayerIdlePose() => mFigure.Play(0, kIdle, true);
+    protected void SetPlayerIdlePose() => mFigure.Play(0, kIdle, loop: true);
 
     protected void SetBusy(bool isBusy)
     {
@@ -492,7 +492,7 @@ public abstract class WardrobeScreen : PopUp
     {
         SetCurrentPlayerColorAndSkin();
         if (plays && Game.PlayerEmoteManager?.GetEmoteStoreDetail(part.Id) is { } emote)
-            m_shopeEmote.ShowEmote(new(emote, PlayerRole.PUMBLE, true), kEmoteTime, Game.GetCurrAvatarColor()?.Color ?? Color.White);
+            m_shopeEmote.ShowEmote(new(emote, PlayerRole.PUMBLE, IsAlive: true), kEmoteTime, Game.GetCurrAvatarColor()?.Color ?? Color.White);
     }
 
     static List<GridItem> PopulateColors() => [.. Game.GameObjectData.Colors.Select(AsItem)];

@@ -65,7 +65,7 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
         callback(adTestMode == AdTestMode.AlwaysSkip ? AdStatus.SKIPPED : AdStatus.FAILED);
     }
 
-    public void Close() => UIManager.Instance.CloseScreen(ScreenId.ClipScreenId, false);
+    public void Close() => UIManager.Instance.CloseScreen(ScreenId.ClipScreenId, playAnimation: false);
 
     /// <summary>Status reported to the caller for an ad that ended with <paramref name="status"/>.</summary>
     protected virtual AdStatus EndOf(AdStatus status) => status;

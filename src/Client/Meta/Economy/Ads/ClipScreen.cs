@@ -75,7 +75,7 @@ public sealed class ClipScreen : PopUp
     {
         if (mCallback is not { } callback) return;
         mCallback = null;
-        UIManager.Instance.CloseScreen(id, false);
+        UIManager.Instance.CloseScreen(id, playAnimation: false);
         callback(status);
     }
 }

@@ -56,7 +56,7 @@ public sealed class CalenderPopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        SetLoadingState(true, LOADING + "...");
+        SetLoadingState(showLoading: true, LOADING + "...");
         SetClaimBtnState(canClaim: false, isLoaded: false);
         m_nextWeekRewardBtn.Node.Active = mCountdown.Active = false;
         m_weekCntTxt.Text = "";
@@ -287,7 +287,7 @@ public sealed class CalenderPopup : PopUp
         if (DetailsOf(mClaimedReward) is not { RewardElement: { } element } taken) return;
         HideCalenderPopup();
         if (taken.IsPod) Wearing.PutOn(element, _ => { });
-        else QZUIManager.Instance.GoToStore(taken.RewardType, element.Id, true);
+        else QZUIManager.Instance.GoToStore(taken.RewardType, element.Id, dailyLoginCustimzationDeeplink: true);
     }
 
     void OnNextWeekBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_nextWeekRewardBtn.Node, AudioClipHandler.ClickDefault, () =>

@@ -62,7 +62,7 @@ public sealed class CalenderRewardItem : Component
         var worn = calendarItemDetails.IsWearable ? Store.GetStoreItemById(calendarItemDetails.ItemReward.ItemId) : null;
         m_rewardSpine.Node.Active = worn != null;
         m_rewardIcon.Sprite = worn == null ? RewardLook.PictureOf(calendarItemDetails.ItemReward) : null;
-        if (worn != null) m_rewardSpine.InitializeAvatarWithBase(worn, false);
+        if (worn != null) m_rewardSpine.InitializeAvatarWithBase(worn, loop: false);
     }
 
     /// <summary>Lets the card swing on its peg, after a delay in seconds.</summary>

@@ -28,7 +28,7 @@ public sealed class AnalyticsLogger
     {
         var data = new Dictionary<string, object?>(trackingData ?? []);
         data.TryAdd("timeLeft", (int)timeLeft);
-        Log("crateSkip", crateData, TransactionItem.GetTransactionCurrency(currencyTypeUsed, currencyTypeUsed, amtSpent, false), rewards, data);
+        Log("crateSkip", crateData, TransactionItem.GetTransactionCurrency(currencyTypeUsed, currencyTypeUsed, amtSpent, isReal: false), rewards, data);
     }
 
     /// <summary>Logs a shortened wait. Missions count it as an opened crate.</summary>
@@ -36,7 +36,7 @@ public sealed class AnalyticsLogger
     {
         dataTracker.IncrementCrateOpen(crateData.Rarity);
         string currency = speedupType == SpeedupType.Ad ? "ad" : "gem";
-        var spent = TransactionItem.GetTransactionCurrency(kSpeedUp, currency, amountSpent, false);
+        var spent = TransactionItem.GetTransactionCurrency(kSpeedUp, currency, amountSpent, isReal: false);
         Log(kSpeedUp, crateData, spent, [new Reward { ItemId = speedUpItemId, Quantity = 1 }], null);
     }
 

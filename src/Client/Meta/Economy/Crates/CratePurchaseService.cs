@@ -54,7 +54,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         bool canPay = !isAd || canWatchAd;
         if (service is null || slot.Data is not { } crate || !canPay)
         {
-            callback(slot, new SpeedUpResult(false, VLPurchaseFailureReason.PurchasingUnavailable));
+            callback(slot, new SpeedUpResult(isSuccess: false, VLPurchaseFailureReason.PurchasingUnavailable));
             return;
         }
         long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;

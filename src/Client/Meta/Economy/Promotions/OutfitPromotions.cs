@@ -24,7 +24,7 @@ static class OutfitPromotions
     public static GamePopupArgs Buttons(string header, string itemId) => new()
     {
         posBtnText = QZ_UI_Screen_Strings.GO_TO_STORE,
-        onPosBtnClicked = () => QZUIManager.Instance.GoToStore(StoreItemType.Skin, itemId, false),
+        onPosBtnClicked = () => QZUIManager.Instance.GoToStore(StoreItemType.Skin, itemId, dailyLoginCustimzationDeeplink: false),
         allowCloseOnTap = true,
         headerMsg = ScriptLocalization.Get(header),
     };

@@ -128,6 +128,9 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         }
     }
 
-    static TransactionItem ToTransactionItem(string name, string type, int amount) =>
-        type is Gold or Gem ? TransactionItem.GetTransactionCurrency(name, type, amount, false) : TransactionItem.GetTransactionItem(name, type, amount);
+    static TransactionItem ToTransactionItem(string name, string type, int amount)
+    {
+        if (type is Gold or Gem) return TransactionItem.GetTransactionCurrency(name, type, amount, isReal: false);
+        return TransactionItem.GetTransactionItem(name, type, amount);
+    }
 }

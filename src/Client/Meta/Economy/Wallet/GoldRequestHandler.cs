@@ -214,7 +214,7 @@ public sealed class GoldRequestHandler
     {
         QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        UIManager.Instance.CloseScreen(ScreenId.MainEntryScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.MainEntryScreenId, playAnimation: false);
         RoomEntry.OpenQuickPlay();
     }
 

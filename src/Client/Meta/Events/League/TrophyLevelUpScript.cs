@@ -60,7 +60,7 @@ public sealed class TrophyLevelUpScript : PopUp
         preSprite.Sprite = TrophyLeagueUIData.GetCrateUIData(data.Get<int>(kOldLeague)).LargeSprite;
         currentLevel.Text = NumberOf(data.Get<int>(kNewDivision));
         lastLevel.Text = NumberOf(data.Get<int>(kOldDivision));
-        AvatarManager.Instance.ShowHero(GameManager.GetInstance().CurrentHero, mMe, "idle_victory", true).Forget();
+        AvatarManager.Instance.ShowHero(GameManager.GetInstance().CurrentHero, mMe, "idle_victory", loop: true).Forget();
         Run(Play());
     }
 

@@ -84,7 +84,7 @@ public sealed class TrophyRaodReward : BaseCellView
     {
         if (mMe.Node.Active == isHere) return;
         mMe.Node.Active = isHere;
-        if (isHere) AvatarManager.Instance.ShowHero(Game.CurrentHero, mMe, "idle_victory", true).Forget();
+        if (isHere) AvatarManager.Instance.ShowHero(Game.CurrentHero, mMe, "idle_victory", loop: true).Forget();
     }
 
     /// <summary>

@@ -167,7 +167,7 @@ public sealed class LevelProgressRewardItem : Cell
         if (item.Type == kPod)
         {
             PetShopScript.Open(PetShopTab.ePod, item.Id);
-            UIManager.Instance.CloseScreen(ScreenId.ProgressRoadScreendId, false);
+            UIManager.Instance.CloseScreen(ScreenId.ProgressRoadScreendId, playAnimation: false);
             return;
         }
         SetBusy();

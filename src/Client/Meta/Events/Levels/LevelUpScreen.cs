@@ -73,7 +73,7 @@ public sealed class LevelUpScreen : PopUp
         }
         ShowPrizes();
         if (GameManager.GetInstance().CurrentHero is { } hero) AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, null);
-        mPlayerAvatar.Play(0, "store_idle", true);
+        mPlayerAvatar.Play(0, "store_idle", loop: true);
         m_claimBtn.Node.Active = m_backBtn.Node.Active = m_glowGO.Active = false;
         m_currentProgressBar.SetSilently(0);
         LogLevelUp(currentLevel);
@@ -135,8 +135,8 @@ public sealed class LevelUpScreen : PopUp
         mStar.Punch(new(0.5f, 0.5f), 0.6f, 2);
         m_particleEffect.Play();
         QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
-        mPlayerAvatar.Play(0, "victory", false);
-        mPlayerAvatar.Queue(0, "idle", true);
+        mPlayerAvatar.Play(0, "victory", loop: false);
+        mPlayerAvatar.Queue(0, "idle", loop: true);
         yield return Wait.Seconds(kStepDelay);
         if (mHasRewards) yield return OpenGift();
         m_claimBtn.Node.Active = m_backBtn.Node.Active = true;

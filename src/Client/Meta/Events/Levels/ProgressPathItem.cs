@@ -64,7 +64,7 @@ public sealed class ProgressPathItem : Cell
         }
         if (mMe.Active == isHere) return;
         mMe.Active = isHere;
-        if (isHere) AvatarManager.Instance.ShowHero(GameManager.GetInstance().CurrentHero, mHero, "idle", true).Forget();
+        if (isHere) AvatarManager.Instance.ShowHero(GameManager.GetInstance().CurrentHero, mHero, "idle", loop: true).Forget();
     }
 
     /// <param name="xpRequired">XP that are missing for this level; 0 hides the text.</param>

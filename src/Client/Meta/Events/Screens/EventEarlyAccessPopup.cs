@@ -42,7 +42,7 @@ public sealed class EventEarlyAccessPopup : PopUp
         m_ReadyText.Text = ScriptLocalization.Get(texts.header);
         m_earlyAccessBtnText.Text = ScriptLocalization.Get(texts.button);
         m_seasonName.Text = ScriptLocalization.Get("SEASON 1");
-        if (Store.GetCustomizeStoreItems().Find(item => item.Id == texts.characterId) is { } item) m_avatarHolder.InitializeAvatarWithBase(item, true);
+        if (Store.GetCustomizeStoreItems().Find(item => item.Id == texts.characterId) is { } item) m_avatarHolder.InitializeAvatarWithBase(item, loop: true);
         sTimesShown.Value++;
         if (texts.CanAutoMoveToNextScreen(sTimesShown.Value)) OnEarlyAccessBtnTap();
     }

@@ -31,7 +31,7 @@ public sealed class EventRewardCard : BaseCellView
     {
         mItem = item;
         m_rewardName.Text = ScriptLocalization.Get(item.Name).ToUpperInvariant();
-        mHolder.InitializeAvatarWithBase(Store.GetStoreItemById(item.Id), false);
+        mHolder.InitializeAvatarWithBase(Store.GetStoreItemById(item.Id), loop: false);
         m_unlockLvlTxt.Text = string.Format(CultureInfo.InvariantCulture, WIN_SQUID_COUNT, unlockGameCount);
         m_unlockedIcon.Active = isUnlocked;
         m_lockedIcon.Active = !isUnlocked;

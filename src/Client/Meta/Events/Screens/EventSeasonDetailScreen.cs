@@ -171,7 +171,9 @@ public sealed class EventSeasonDetailScreen : PopUp
         for (int i = 0; i < m_exclusiveRewardHolder.Count; i++)
         {
             m_exclusiveRewardHolder[i].Node.Parent!.Active = i < items.Count;
-            if (i < items.Count) m_exclusiveRewardHolder[i].InitializeAvatarWithBase(Store.GetCustomizeStoreItems().Find(item => item.Id == items[i]), true);
+            if (i >= items.Count) continue;
+            var reward = Store.GetCustomizeStoreItems().Find(item => item.Id == items[i]);
+            m_exclusiveRewardHolder[i].InitializeAvatarWithBase(reward, loop: true);
         }
         m_rewardDesc.Text = ScriptLocalization.Get(items.Count > 0 ? "UNLOCK_EXCLUSIVE_SKINS" : "For your first win");
         mPrizes.Active = m_currencyRewardContainer.Active || items.Count > 0;
@@ -209,8 +211,8 @@ public sealed class EventSeasonDetailScreen : PopUp
         mCountdown.Active = detail.IsEventYetToStart || detail is { IsEventRunning: true, IsIndefiniteEvent: false };
         m_EventCountDownTimer.SetEventCountDownTimer(mCountdown.Active ? detail : null);
         // The figures on the sofa cheer if the player can enter, and are scared otherwise.
-        mGhost.Play(0, m_entryBtnCG.Node.Active ? "idle_victory" : "scare3", true);
-        mUsher.Play(0, m_entryBtnCG.Node.Active ? "robber_win_loop" : "scare2", true);
+        mGhost.Play(0, m_entryBtnCG.Node.Active ? "idle_victory" : "scare3", loop: true);
+        mUsher.Play(0, m_entryBtnCG.Node.Active ? "robber_win_loop" : "scare2", loop: true);
     }
 
     /// <param name="hasButton">Whether the player can enter or register now. Then no text is needed.</param>

@@ -86,7 +86,7 @@ public sealed class LeaderBoardRowItem : BaseCellView
 
     void SetPlayerAvatar(VLPlayerGame playerGame)
     {
-        IconManager.Instance.SetHeroIcon(mHero, Game.HeroManager?.BuildPlayerHero(playerGame)?.Configuration.HeroName ?? "", true);
+        IconManager.Instance.SetHeroIcon(mHero, Game.HeroManager?.BuildPlayerHero(playerGame)?.Configuration.HeroName ?? "", isProfile: true);
         CheckForFrame(playerGame);
     }
 

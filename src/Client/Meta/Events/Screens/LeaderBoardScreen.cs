@@ -80,7 +80,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     static EventLeaderBoardCustomData? lastGlobaldata => Pass?.Data.LastGlobleLbCustomData;
 
     /// <param name="ofSeason">True to begin with the leaderboard of the season pass.</param>
-    public static void Open(bool ofSeason, string baseScreen) => ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, false, new()
+    public static void Open(bool ofSeason, string baseScreen) => ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, hideCurrent: false, new()
     {
         [kAllTimeId] = Settings.GlobalLeaderBoardAllId,
         [kWeeklyId] = Settings.GlobalLeaderBoardWeeklyId,
@@ -175,8 +175,9 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         mTab = LeaderBoardScreenTab.AllTime;
         ShowPlain(GLOBAL_RANK, _globalTournamentId, isSwitchable: true);
-        mSwitch.InitializeToggle(
-            ScriptLocalization.Get(Settings.GlobalLeaderBoardAllName), ScriptLocalization.Get(Settings.GlobalLeaderBoardWeeklyName), OnTabSwitch, true);
+        string allTime = ScriptLocalization.Get(Settings.GlobalLeaderBoardAllName);
+        string weekly = ScriptLocalization.Get(Settings.GlobalLeaderBoardWeeklyName);
+        mSwitch.InitializeToggle(allTime, weekly, OnTabSwitch, initialState: true);
     }
 
     void OnTabSwitch(bool isAllTime)
@@ -275,7 +276,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         bool isHero = Game.HeroManager?.BuildHeroConfigWithHeroId(data.HeroId) != null;
         mCharacter.Node.Active = isHero;
         mCharacterImage.Node.Active = false;
-        if (isHero) AvatarManager.Instance.ShowHero(Game.HeroManager!.BuildPlayerHero(data.HeroId, "", null), mCharacter, "store_idle", true).Forget();
+        if (isHero) AvatarManager.Instance.ShowHero(Game.HeroManager!.BuildPlayerHero(data.HeroId, "", null), mCharacter, "store_idle", loop: true).Forget();
         else IconManager.Instance.DownloadAndSetIconSprite(data.CharUrl, mCharacterImage, isLoaded =>
         {
             if (this.IsAlive()) mCharacterImage.Node.Active = isLoaded;
@@ -375,7 +376,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
             var record = _leaderboardEntries.ElementAtOrDefault(i)?.Game;
             var hero = record != null ? Game.HeroManager?.BuildPlayerHero(record) : null;
             mWinners[i].Node.Active = hero != null;
-            if (hero != null) AvatarManager.Instance.ShowHero(hero, mWinners[i], mWinnerClips[i], true).Forget();
+            if (hero != null) AvatarManager.Instance.ShowHero(hero, mWinners[i], mWinnerClips[i], loop: true).Forget();
         }
     }
 

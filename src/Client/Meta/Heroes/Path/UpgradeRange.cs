@@ -45,7 +45,7 @@ public sealed class UpgradeRange : Component
 
     IEnumerator Shoot()
     {
-        mShooter.Play(kShotTrack, "shoot", false);
+        mShooter.Play(kShotTrack, "shoot", loop: false);
         QZ_SoundManager.Instance.PlayBeside(mSound);
         mBullet.Sprite = mShot;
         mBullet.Node.WorldPosition = mShooter.PointOf(mMuzzle);

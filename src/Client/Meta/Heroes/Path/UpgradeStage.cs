@@ -81,8 +81,8 @@ public sealed class UpgradeStage : Component
         if (spineIcon.Node.Active)
         {
             if (!isOfWeapon) ShowUpgradedLook();
-            spineIcon.Play(0, upgradeAnimation, false);
-            spineIcon.Queue(0, idleAnimation, true);
+            spineIcon.Play(0, upgradeAnimation, loop: false);
+            spineIcon.Queue(0, idleAnimation, loop: true);
         }
         else
         {

@@ -142,11 +142,11 @@ public sealed class CharacterRevealScreen : PopUp
     {
         if (mSkeleton.Data?.Has(m_introAnime) != true)
         {
-            mSkeleton.Play(0, m_idleAnime, true);
+            mSkeleton.Play(0, m_idleAnime, loop: true);
             return;
         }
-        mSkeleton.Play(0, m_introAnime, false);
-        mSkeleton.Queue(0, m_idleAnime, true);
+        mSkeleton.Play(0, m_introAnime, loop: false);
+        mSkeleton.Queue(0, m_idleAnime, loop: true);
     }
 
     bool IsWorn(IHeroConfig newcomer) =>

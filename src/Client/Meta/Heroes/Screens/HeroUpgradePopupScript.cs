@@ -86,7 +86,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         mStars.SetStarInfo((m_nextLevelToUpgrade ?? m_starInfo).Configuration.Level);
         mPump.Active = mUpgradeBtn.Node.Active = progressionConfig is not null && inventory.IsHeroUnlocked(config);
         mRising.Active = mPump.Active && isSufficentToken;
-        mHelper.Play(0, mRising.Active ? "idle_victory" : "idle", true);
+        mHelper.Play(0, mRising.Active ? "idle_victory" : "idle", loop: true);
         ShowFigure(m_starInfo).Forget();
         if (progressionConfig is null) return;
         string brings = UpgradeSigns.GetHeader(progressionConfig, m_starInfo);

@@ -44,7 +44,7 @@ public sealed class StarInfoScreenScript : PopUp
         UIManager.Instance.Show(ScreenId.StarInfoScreenId, new() { ["star"] = hero }, shouldHideCurrentScreen);
 
     /// <summary>Arguments that lead home and open the hero's page there.</summary>
-    public static ScreenNavigationArgs AtHome(IPlayerHero hero) => new(true, ScreenId.StarInfoScreenId) { data = new() { ["star"] = hero } };
+    public static ScreenNavigationArgs AtHome(IPlayerHero hero) => new(showLoadingAnim: true, ScreenId.StarInfoScreenId) { data = new() { ["star"] = hero } };
 
     public override void OnPush(Data data)
     {

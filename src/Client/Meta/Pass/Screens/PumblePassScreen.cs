@@ -176,7 +176,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void OnBattlePassEnd(string passId)
     {
         if (battlePass?.Id != passId) return;
-        UIManager.Instance.CloseScreen(ScreenId.TierSkipPopupId, false);
+        UIManager.Instance.CloseScreen(ScreenId.TierSkipPopupId, playAnimation: false);
         OnBackBtnClicked();
     }
 

@@ -56,12 +56,12 @@ public sealed class CLCandle : Component
         mCatches.Node.Active = false;
         QZ_SoundManager.Instance.PlayAudioClip(mFlameLitClip);
         Flame.Node.Active = true;
-        Flame.Play(0, CandleFlameStart, false);
-        Flame.Queue(0, CandleFlameIdle, true);
+        Flame.Play(0, CandleFlameStart, loop: false);
+        Flame.Queue(0, CandleFlameIdle, loop: true);
     }
 
-    protected override void OnTriggerEnter(Collider other) => OnMatchContact(other, true);
-    protected override void OnTriggerLeave(Collider other) => OnMatchContact(other, false);
+    protected override void OnTriggerEnter(Collider other) => OnMatchContact(other, isEnter: true);
+    protected override void OnTriggerLeave(Collider other) => OnMatchContact(other, isEnter: false);
 
     void OnMatchContact(Collider other, bool isEnter)
     {
@@ -76,6 +76,6 @@ public sealed class CLCandle : Component
     void Refuse()
     {
         QZ_MiniTasksManager.mInstance!.PlayWrongInputSoundClip();
-        Node.GetAbove<CLGameManager>()!.ShowInputFeedback(false, Node);
+        Node.GetAbove<CLGameManager>()!.ShowInputFeedback(isPositive: false, Node);
     }
 }

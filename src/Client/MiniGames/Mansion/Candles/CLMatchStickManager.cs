@@ -23,8 +23,8 @@ public sealed class CLMatchStickManager : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip(mMatchStrikeClip);
         flame.Node.Active = true;
-        flame.Play(0, MatchFlameStart, false);
-        flame.Queue(0, MatchFlameIdle, true);
+        flame.Play(0, MatchFlameStart, loop: false);
+        flame.Queue(0, MatchFlameIdle, loop: true);
     }
 
     protected override void OnEnabled() => mHasTriedMatchingStick = false;

@@ -24,8 +24,8 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
         mArrowIndicator.Alpha = 0;
         mArrowIndicator.Node.Active = true;
         mFillBarHolder.Scale = Vector2.One;
-        mFirePlaceAnim.Play(0, "stage1_start_loop", true);
-        QZ_SoundManager.Instance.PlayAudioClip(mFireBurnClip, true, true);
+        mFirePlaceAnim.Play(0, "stage1_start_loop", loop: true);
+        QZ_SoundManager.Instance.PlayAudioClip(mFireBurnClip, shouldUseSecondAudioSource: true, shouldLoop: true);
         this.After(kHintDelay, ShowHintAnimation);
     }
 
@@ -60,8 +60,8 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
         if (stage > kLogsNeeded) return;
         mHint?.Stop();
         mArrowIndicator.Node.Active = false;
-        mFirePlaceAnim.Play(0, $"stage{stage}_fire_up", false);
-        mFirePlaceAnim.Queue(0, $"stage{stage}_end_loop", true);
+        mFirePlaceAnim.Play(0, $"stage{stage}_fire_up", loop: false);
+        mFirePlaceAnim.Queue(0, $"stage{stage}_end_loop", loop: true);
     }
 
     void ShowHintAnimation()

@@ -61,9 +61,9 @@ public sealed class CounterItem : DraggableItem
     /// <summary>Takes the item's value out of its last bag and adds it to another, if there is one.</summary>
     void CheckAndUpdateSinkValues(ItemCounterSinkArea? dropLocation)
     {
-        mCoinSource?.UpdatedSinkValue(ItemValue, false);
+        mCoinSource?.UpdatedSinkValue(ItemValue, isCoinAdded: false);
         mCoinSource = dropLocation;
-        dropLocation?.UpdatedSinkValue(ItemValue, true);
+        dropLocation?.UpdatedSinkValue(ItemValue, isCoinAdded: true);
         // Checked only after both changes: in between, both bags might hold the right amount.
         mGame.CheckForTaskFinish();
     }

@@ -115,16 +115,16 @@ public sealed class GPHandle : Component
 
     void StartMusic()
     {
-        Sounds.PlayAudioClip(m_musicStart, true);
+        Sounds.PlayAudioClip(m_musicStart, shouldUseSecondAudioSource: true);
         mMusic = this.After(m_musicStart.Length, LoopMusic);
     }
 
-    void LoopMusic() => Sounds.PlayAudioClip(m_musicLoop, true, true);
+    void LoopMusic() => Sounds.PlayAudioClip(m_musicLoop, shouldUseSecondAudioSource: true, shouldLoop: true);
 
     void StopMusic()
     {
         Stop(mMusic);
-        Sounds.PlayAudioClip(m_musicStop, true);
+        Sounds.PlayAudioClip(m_musicStop, shouldUseSecondAudioSource: true);
     }
 
     void Show(float turnedAngle)

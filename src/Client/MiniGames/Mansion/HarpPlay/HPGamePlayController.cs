@@ -73,7 +73,7 @@ public sealed class HPGamePlayController : QZMiniTaskBaseDetails
         QZGameAnalyticsDataHandler.Instance.MiniGamesFailedCount++;
         Host.PlayWrongInputSoundClip();
         SetInstructionText(Texts.Find("WRONG")!, mWrongInputTextColor);
-        ShowInputFeedback(false, mInstructionText.Node);
+        ShowInputFeedback(isPositive: false, mInstructionText.Node);
         yield return Wait.Seconds(kRetryDelay);
         yield return StartGame(0);
     }

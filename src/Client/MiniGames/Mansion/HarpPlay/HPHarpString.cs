@@ -25,8 +25,8 @@ public sealed class HPHarpString : Component
 
     public void ShowHighlightAnim(float time, Color color)
     {
-        mHarpStringAnim.Play(0, "long_string", false);
-        mHarpStringAnim.Queue(0, "idle", true);
+        mHarpStringAnim.Play(0, "long_string", loop: false);
+        mHarpStringAnim.Queue(0, "idle", loop: true);
         Tween.StopAll(mHarpStringAnim.Node);
         Tween.Row(mHarpStringAnim.TintTo(color, time), mHarpStringAnim.TintTo(Color.White, time));
     }

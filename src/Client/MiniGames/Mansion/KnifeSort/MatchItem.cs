@@ -75,7 +75,7 @@ public sealed class MatchItem : DraggableItem
         {
             mIsReturning = false;
             Node.Angle = Tilt;
-            if (mIsRefused) mGame.ShowInputFeedback(false, Node);
+            if (mIsRefused) mGame.ShowInputFeedback(isPositive: false, Node);
         });
     }
 
@@ -93,6 +93,6 @@ public sealed class MatchItem : DraggableItem
         else m_BaseImgComp.Node.Scale = new Vector2(kPlacedBaseScale);
         m_succesAnim.Node.Position = mSuccessPlace;
         m_succesAnim.Node.Active = true;
-        m_succesAnim.Play(0, string.Format(null, mSuccessClip, mItemId + 1), false);
+        m_succesAnim.Play(0, string.Format(null, mSuccessClip, mItemId + 1), loop: false);
     }
 }

@@ -30,7 +30,7 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
         {
             var isMissing = mGeneratedMissingLetters.Contains(letter.LetterId);
             var mode = isMissing ? MLLetterMode.eMissingMode : MLLetterMode.eNormalMode;
-            letter.InitializeLetter(this, mode, false);
+            letter.InitializeLetter(this, mode, isRequiredLetter: false);
         }
     }
 
@@ -60,7 +60,7 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
     public void CheckForTaskCompletion()
     {
         NumberOfLettersCorrectlyPlaced++;
-        if (NumberOfLettersCorrectlyPlaced == 1) StopOrRestartHintAnim(false, false);
+        if (NumberOfLettersCorrectlyPlaced == 1) StopOrRestartHintAnim(shouldRestart: false, isSingleHighlight: false);
         if (NumberOfLettersCorrectlyPlaced == kNumberOfMissingLetters) Host.EndMiniTask(delay: 0.4f);
     }
 }

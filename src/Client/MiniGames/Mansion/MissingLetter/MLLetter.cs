@@ -40,7 +40,7 @@ public sealed class MLLetter : DraggableItem
         IsTouchable = mLetterMode != MLLetterMode.eNormalMode;
     }
 
-    void FirstTimeHintAnim() => StopOrRestartHintAnim(mGame.NumberOfLettersCorrectlyPlaced == 0, false);
+    void FirstTimeHintAnim() => StopOrRestartHintAnim(mGame.NumberOfLettersCorrectlyPlaced == 0, isSingleHighlight: false);
 
     public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
     {
@@ -48,14 +48,14 @@ public sealed class MLLetter : DraggableItem
         mHighlightBg.Color = Color.White;
         if (!mIsRequiredLetter || IsFittedInPlaced) return;
         if (shouldRestart) mHighlightBg.TintTo(sGrey, kPulseTime).Loop(-1, LoopKind.Back);
-        else if (isSingleHighlight) mGame.ShowTaskHintAnim([mHighlightBg], false);
+        else if (isSingleHighlight) mGame.ShowTaskHintAnim([mHighlightBg], shouldLoop: false);
     }
 
     protected override void PickedUp()
     {
         mWasLetterPlacedInSlot = false;
         Host.PlayAudioClipFor(QZCommonSounds.eItemPickUpClip);
-        StopOrRestartHintAnim(false, false);
+        StopOrRestartHintAnim(shouldRestart: false, isSingleHighlight: false);
         // Draws the letter above all others.
         Node.Parent!.Index = int.MaxValue;
     }
@@ -83,7 +83,7 @@ public sealed class MLLetter : DraggableItem
     {
         if (IsFittedInPlaced) return;
         var back = GoBack();
-        if (mWasLetterPlacedInSlot) back.OnEnd(() => mGame.ShowInputFeedback(false, Node));
-        if (!mWasLetterPlacedInSlot && mGame.NumberOfLettersCorrectlyPlaced == 0) mGame.StopOrRestartHintAnim(true, false);
+        if (mWasLetterPlacedInSlot) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));
+        if (!mWasLetterPlacedInSlot && mGame.NumberOfLettersCorrectlyPlaced == 0) mGame.StopOrRestartHintAnim(shouldRestart: true, isSingleHighlight: false);
     }
 }

@@ -11,7 +11,7 @@ public sealed class MSMirrorOverlay : WipeArea
     {
         if (isSoundPlaying == isWiping) return;
         isSoundPlaying = isWiping;
-        if (isSoundPlaying) QZ_SoundManager.Instance.PlayAudioClip(CleaningSound, true, true);
+        if (isSoundPlaying) QZ_SoundManager.Instance.PlayAudioClip(CleaningSound, shouldUseSecondAudioSource: true, shouldLoop: true);
         else QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
     }
 }

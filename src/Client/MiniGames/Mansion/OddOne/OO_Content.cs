@@ -21,7 +21,7 @@ public sealed class OO_Content : Component
         OnTap = tapCallback;
         mAnimations = look;
         mPuzzleAnim.Node.Active = true;
-        mPuzzleAnim.Play(0, look.SpineIdle, true);
+        mPuzzleAnim.Play(0, look.SpineIdle, loop: true);
     }
 
     public void Initialize(Action<OO_Content> tapCallback, Sprite picture)
@@ -39,6 +39,6 @@ public sealed class OO_Content : Component
     public float PlayCorrectTapAnim()
     {
         mPuzzleAnim.Speed = mFoundSpeed;
-        return mPuzzleAnim.Play(0, mAnimations!.SpineSelected, false).Length / mFoundSpeed;
+        return mPuzzleAnim.Play(0, mAnimations!.SpineSelected, loop: false).Length / mFoundSpeed;
     }
 }

@@ -17,7 +17,7 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
 
     void SetHintImage(string spineAnimName)
     {
-        HintSpine.Play(0, spineAnimName, true);
+        HintSpine.Play(0, spineAnimName, loop: true);
         HintSpine.Node.ScaleTo(kHintScale, kHintScale, kGrowTime);
         HintBGImage.Show("FIND_OBJECT", Color.White, delay: 1, duration: 1);
     }
@@ -27,7 +27,7 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
         if (!cell.IsOddOne)
         {
             Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
-            ShowInputFeedback(false, cell.Node);
+            ShowInputFeedback(isPositive: false, cell.Node);
             HintBGImage.Show("FIND_THIS_OBJECT", Color.White, delay: 0, duration: 2);
             return;
         }

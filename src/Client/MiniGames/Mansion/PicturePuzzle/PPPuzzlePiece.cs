@@ -51,5 +51,5 @@ public sealed class PPPuzzlePiece : DraggableItem
         GoBack().OnEnd(ShakeThenAllowDrag);
     }
 
-    void ShakeThenAllowDrag() => mGame.ShowInputFeedback(false, Node, () => mCanDragPuzzlePiece = true);
+    void ShakeThenAllowDrag() => mGame.ShowInputFeedback(isPositive: false, Node, () => mCanDragPuzzlePiece = true);
 }

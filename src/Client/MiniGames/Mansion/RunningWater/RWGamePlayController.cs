@@ -33,7 +33,7 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
     {
         var isHigher = currentWaterLevel > requiredWaterLevel;
         var isLower = currentWaterLevel < requiredWaterLevel;
-        if (isHigher && !mIsWaterLevelHigher) QZ_SoundManager.Instance.PlayAudioClip(mWaterDropLetClip, true, true);
+        if (isHigher && !mIsWaterLevelHigher) QZ_SoundManager.Instance.PlayAudioClip(mWaterDropLetClip, shouldUseSecondAudioSource: true, shouldLoop: true);
         else if (isLower) SetTapToDefaultState();
         if (isHigher) mRequiredWaterLevelIndicatiorImg.Color = mFaultyWaterLevelColor;
         else mRequiredWaterLevelIndicatiorImg.Color = isLower ? mDefaultColor : mCorrectWaterLevelColor;

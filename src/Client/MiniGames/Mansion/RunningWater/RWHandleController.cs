@@ -65,7 +65,7 @@ public sealed class RWHandleController : Component
     {
         yield return Wait.Seconds(kHoldTime);
         mIsDone = true;
-        QZ_SoundManager.Instance.PlayAudioClip(mWaterRunningClip, false, true);
+        QZ_SoundManager.Instance.PlayAudioClip(mWaterRunningClip, shouldUseSecondAudioSource: false, shouldLoop: true);
         mController.SetTapToDefaultState();
         mController.Complete();
     }

@@ -20,7 +20,7 @@ public sealed class RD_DollBehaviour : DraggableItem
     {
         CallToDollManager = callback;
         Size = size;
-        SetDollAnimation(RD_DollManager.EvilIdleAnimation, true);
+        SetDollAnimation(RD_DollManager.EvilIdleAnimation, loop: true);
     }
 
     public void SetDollAnimation(string name, bool loop) => SkeletonGraphic.Play(0, name, loop);

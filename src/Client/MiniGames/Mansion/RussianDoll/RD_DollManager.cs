@@ -53,7 +53,7 @@ public sealed class RD_DollManager : Component
         foreach (var doll in ActiveDolls) doll.Node.Active = doll == last;
     }
 
-    public void PlayFinal() => QZ_SoundManager.Instance.PlayAudioClip(mFinalDollPlacedClip, true);
+    public void PlayFinal() => QZ_SoundManager.Instance.PlayAudioClip(mFinalDollPlacedClip, shouldUseSecondAudioSource: true);
 
     void Expect(int size)
     {
@@ -78,7 +78,7 @@ public sealed class RD_DollManager : Component
         var isWrong = doll.Size != mNextSize;
         doll.Node.MoveTo(home.X, home.Y, kReturnTime).OnEnd(() =>
         {
-            if (isWrong) mGame.ShowInputFeedback(false, doll.Node);
+            if (isWrong) mGame.ShowInputFeedback(isPositive: false, doll.Node);
         });
         if (doll.Size == 1) mGame.HintAgain();
     }
@@ -87,6 +87,6 @@ public sealed class RD_DollManager : Component
     {
         if (doll.Size > 1) QZ_SoundManager.Instance.PlayAudioClip(mDollTuckInClip);
         if (doll.Size == DollCount) mGame.Finish(doll);
-        else if (doll.Size > 1) doll.SetDollAnimation(OpenAnimation, false);
+        else if (doll.Size > 1) doll.SetDollAnimation(OpenAnimation, loop: false);
     }
 }

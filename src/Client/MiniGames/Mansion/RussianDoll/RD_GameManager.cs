@@ -33,11 +33,11 @@ public sealed class RD_GameManager : QZMiniTaskBaseDetails
 
     IEnumerator FinishGame(RD_DollBehaviour last)
     {
-        last.SetDollAnimation(RD_DollManager.OpenAnimation, false);
+        last.SetDollAnimation(RD_DollManager.OpenAnimation, loop: false);
         yield return Wait.Seconds(kCloseTime);
         dollManager.HideAllBut(last);
         yield return Wait.Seconds(kPauseTime);
         dollManager.PlayFinal();
-        last.SetDollAnimation(RD_DollManager.EvilToGoodAnimation, false);
+        last.SetDollAnimation(RD_DollManager.EvilToGoodAnimation, loop: false);
     }
 }

@@ -27,8 +27,8 @@ public sealed class SP_LiquidContainer : Component
     {
         pressed = mIsTaskComplete = false;
         FillBarSprite.Fill = IsFillingCan ? 0 : 1;
-        mSource.Play(0, mIdle, true);
-        PlantAnim?.Play(0, PlantDeadAnim, true);
+        mSource.Play(0, mIdle, loop: true);
+        PlantAnim?.Play(0, PlantDeadAnim, loop: true);
     }
 
     protected override void OnDisabled() => Release();
@@ -37,9 +37,9 @@ public sealed class SP_LiquidContainer : Component
     {
         if (mIsTaskComplete) return;
         pressed = true;
-        QZ_SoundManager.Instance.PlayAudioClip(mRunningWaterClip, false, true);
-        mSource.Play(0, mStart, false);
-        mSource.Queue(0, mLoop, true);
+        QZ_SoundManager.Instance.PlayAudioClip(mRunningWaterClip, shouldUseSecondAudioSource: false, shouldLoop: true);
+        mSource.Play(0, mStart, loop: false);
+        mSource.Queue(0, mLoop, loop: true);
     }
 
     protected override void OnPointerUp(Pointer p) => Release();
@@ -57,7 +57,7 @@ public sealed class SP_LiquidContainer : Component
         if (FillBarSprite.Fill != goal) return;
         Release();
         mIsTaskComplete = true;
-        PlantAnim?.Play(0, PlantAliveAnim, false);
+        PlantAnim?.Play(0, PlantAliveAnim, loop: false);
         mGame.Complete(IsFillingCan ? 0 : kReviveTime);
     }
 
@@ -66,7 +66,7 @@ public sealed class SP_LiquidContainer : Component
         if (!pressed) return;
         pressed = false;
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
-        mSource.Play(0, mEnd, false);
-        mSource.Queue(0, mIdle, true);
+        mSource.Play(0, mEnd, loop: false);
+        mSource.Queue(0, mIdle, loop: true);
     }
 }

@@ -37,16 +37,16 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
         var holder = SprayPaint.Node.Parent!;
         holder.Active = false;
         yield return Wait.Seconds(kCameraDelay);
-        camera.Play(0, CameraStartAnimation, false);
-        QZ_SoundManager.Instance.PlayAudioClip(CameraSound, true);
+        camera.Play(0, CameraStartAnimation, loop: false);
+        QZ_SoundManager.Instance.PlayAudioClip(CameraSound, shouldUseSecondAudioSource: true);
         yield return Wait.Seconds(kCameraTime);
-        camera.Play(0, CameraGreenIdleAnimation, true);
+        camera.Play(0, CameraGreenIdleAnimation, loop: true);
         holder.Active = true;
     }
 
     void OnComplete()
     {
-        CameraSpine?.Play(0, CameraSprayAnimation, false);
+        CameraSpine?.Play(0, CameraSprayAnimation, loop: false);
         Host.EndMiniTask(delay: 1);
     }
 }

@@ -18,7 +18,7 @@ public sealed class BL_SprayPaint : WipeArea
         if (at is { } place) emitter.Node.WorldPosition = place;
         if (isSoundPlaying == isWiping) return;
         isSoundPlaying = isWiping;
-        if (isSoundPlaying) QZ_SoundManager.Instance.PlayAudioClip(SpraySound, true, true);
+        if (isSoundPlaying) QZ_SoundManager.Instance.PlayAudioClip(SpraySound, shouldUseSecondAudioSource: true, shouldLoop: true);
         else QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
     }
 }

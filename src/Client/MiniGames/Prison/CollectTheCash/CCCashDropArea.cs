@@ -19,6 +19,6 @@ public sealed class CCCashDropArea : Component
             return;
         }
         game.IncrementCashBundleInBag();
-        mBagSpine.Play(0, $"cash{game.TotalCashBundleInBag}", false);
+        mBagSpine.Play(0, $"cash{game.TotalCashBundleInBag}", loop: false);
     }
 }

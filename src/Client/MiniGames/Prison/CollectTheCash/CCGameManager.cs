@@ -51,7 +51,7 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
     {
         mCanDragItems = false;
         QZ_SoundManager.Instance.PlayAudioClip(mTntExplosionClip);
-        QZ_SoundManager.Instance.PlayAudioClip(mInkSplashClip, true);
+        QZ_SoundManager.Instance.PlayAudioClip(mInkSplashClip, shouldUseSecondAudioSource: true);
         ResetGame();
         mExplosion.Scale = default;
         mExplosion.Index = int.MaxValue;

@@ -52,7 +52,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         MakeDial(size: 1, deadZone: 40);
         Dials.Reverse();
         Dials[0].Initialize();
-        VaultSkeleton.Play(0, VaultClosedIdle, false);
+        VaultSkeleton.Play(0, VaultClosedIdle, loop: false);
         Cash.Node.Active = DropBag.Node.Active = false;
         StartTutorialTimer();
     }
@@ -81,7 +81,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         if (isTurning)
         {
             CancelTuorial();
-            Sounds.PlayAudioClip(RotateSound, false, true);
+            Sounds.PlayAudioClip(RotateSound, shouldUseSecondAudioSource: false, shouldLoop: true);
             return;
         }
         Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
@@ -91,7 +91,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
     IEnumerator OnDialHandAligned()
     {
         Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
-        Sounds.PlayAudioClip(AlignedSound, true);
+        Sounds.PlayAudioClip(AlignedSound, shouldUseSecondAudioSource: true);
         Lights[GreenLightCount].Sprite = GreenLight;
         GreenLightCount++;
         Dials[0].ChangeColorToGreen();
@@ -107,14 +107,14 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         }
         foreach (var lamp in Lights) lamp.FadeTo(0, 0.1f);
         CancelTuorial();
-        Sounds.PlayAudioClip(UnlockSound, true);
-        VaultSkeleton.Play(0, VaultOpen, false);
+        Sounds.PlayAudioClip(UnlockSound, shouldUseSecondAudioSource: true);
+        VaultSkeleton.Play(0, VaultOpen, loop: false);
         yield return Wait.Seconds(0.5f);
         Sounds.PlayAudioClip(GlitterSound);
         yield return Wait.Seconds(1.5f);
-        VaultSkeleton.Play(0, VaultOpenIdle, false);
+        VaultSkeleton.Play(0, VaultOpenIdle, loop: false);
         yield return Wait.Seconds(0.1f);
-        VaultSkeleton.Play(0, VaultOpenEmptyIdle, false);
+        VaultSkeleton.Play(0, VaultOpenEmptyIdle, loop: false);
         Cash.Node.Active = DropBag.Node.Active = true;
         CanDragCash = true;
         Host.Help = "HELP_LOOT";
@@ -127,8 +127,8 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         CancelTuorial();
         Cash.Node.Active = DropBag.Node.Active = false;
         CallingCard.FadeTo(1, time: 1);
-        Sounds.PlayAudioClip(LootedSound, true);
-        VaultSkeleton.Play(0, VaultOpenEmpty, false);
+        Sounds.PlayAudioClip(LootedSound, shouldUseSecondAudioSource: true);
+        VaultSkeleton.Play(0, VaultOpenEmpty, loop: false);
         Host.EndMiniTask(delay: 2);
     }
 

@@ -35,7 +35,7 @@ public sealed class CV_RotatingDail : Component
         HandImage.Active = false;
         foreach (var dash in DashList)
         {
-            dash.SetTarget(false, sRed);
+            dash.SetTarget(isTarget: false, sRed);
             dash.Paint(sLocked, 0);
         }
     }

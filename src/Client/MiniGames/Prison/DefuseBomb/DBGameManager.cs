@@ -110,7 +110,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
         {
             CanConsiderSwipe = false;
             Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
-            mWires[wire].SetWireAnimation(false, part, () =>
+            mWires[wire].SetWireAnimation(isCorrect: false, part, () =>
             {
                 Tween.Row(mFlashEffect.FadeTo(1, 0.05f), mFlashEffect.FadeTo(0, 0.1f).After(0.3f));
                 StartGame();
@@ -126,6 +126,6 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
             Stop(mTimeCo);
             Host.EndMiniTask(kEndDelay);
         }
-        mWires[wire].SetWireAnimation(true, part);
+        mWires[wire].SetWireAnimation(isCorrect: true, part);
     }
 }

@@ -28,13 +28,13 @@ public sealed class DAAlarmLights : Component
     {
         if (mState == AlarmLightState.Active)
         {
-            QZ_SoundManager.Instance.PlayAudioClip(PositiveFeedback, true);
+            QZ_SoundManager.Instance.PlayAudioClip(PositiveFeedback, shouldUseSecondAudioSource: true);
             SetButtonImage(AlarmLightState.Tapped, Color.White);
             OnTapCallback?.Invoke();
         }
         else if (mState == AlarmLightState.Inactive)
         {
-            QZ_SoundManager.Instance.PlayAudioClip(NegativeFeedback, true);
+            QZ_SoundManager.Instance.PlayAudioClip(NegativeFeedback, shouldUseSecondAudioSource: true);
             SetButtonImage(AlarmLightState.Disabled, sDisabledColor);
             this.After(ResetDelay, ResetState);
         }

@@ -24,7 +24,7 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
         Show("ACTIVE", sActiveColor, SirenOn);
         mAlarmLightCount = AlarmLights.Count;
         foreach (var light in AlarmLights) light.Initialize(OnTap);
-        QZ_SoundManager.Instance.PlayAudioClip(SirenSound, false, true);
+        QZ_SoundManager.Instance.PlayAudioClip(SirenSound, shouldUseSecondAudioSource: false, shouldLoop: true);
         SirenGlow.Node.Active = true;
         SirenGlow.Alpha = 1;
         SirenGlow.FadeTo(0, kGlowTime).Loop(-1, LoopKind.Back);

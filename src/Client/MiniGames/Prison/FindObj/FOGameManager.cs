@@ -41,8 +41,8 @@ public sealed class FOGameManager : QZMiniTaskBaseDetails
         if (obj != HighlightedObject)
         {
             QZ_SoundManager.Instance.PlayAudioClip(NegativeFeedback);
-            ShowInputFeedback(false, obj);
-            ShowInputFeedback(true, HighlightedObject);
+            ShowInputFeedback(isPositive: false, obj);
+            ShowInputFeedback(isPositive: true, HighlightedObject);
             HintBGImage.Show("FIND_THIS_OBJECT", Color.White, delay: 0, duration: 2);
             return;
         }

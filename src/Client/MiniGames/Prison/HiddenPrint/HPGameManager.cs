@@ -46,11 +46,11 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
             Prints[i].Active = false;
             if (FilledOf(Prints[i]) is { } filled) filled.Alpha = 0;
         }
-        MagnifyingGlass.Play(0, glassMovingAnimation, true);
+        MagnifyingGlass.Play(0, glassMovingAnimation, loop: true);
         HintBGImage.Show(mTask, Color.White, delay: 1, kHintTime);
         yield return Wait.Seconds(2);
         foreach (var print in Prints) print.Active = true;
-        MagnifyingGlass.Play(0, glassIdleAnimation, false);
+        MagnifyingGlass.Play(0, glassIdleAnimation, loop: false);
         yield return Wait.Seconds(0.5f);
         mFilter.mCanMove = true;
     }
@@ -66,26 +66,26 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         mUnderLens = entered ? mark : null;
         Stop(Scan);
         if (entered) Scan = Run(Scanning(mark));
-        else MagnifyingGlass.Play(0, glassIdleAnimation, false);
+        else MagnifyingGlass.Play(0, glassIdleAnimation, loop: false);
     }
 
     IEnumerator Scanning(Node mark)
     {
         // The mark may lie under the lens before the search begins.
         yield return Wait.Until(() => mFilter.mCanMove);
-        MagnifyingGlass.Play(0, glassSearchAnimation, false);
+        MagnifyingGlass.Play(0, glassSearchAnimation, loop: false);
         yield return Wait.Seconds(1);
         var isReal = mFingerprints.Contains(mark);
         var result = isReal ? glassSearchCorrectAnimation : glassSearchIncorrectAnimation;
-        MagnifyingGlass.Play(0, result, false);
+        MagnifyingGlass.Play(0, result, loop: false);
         yield return Wait.Seconds(0.5f);
         if (!isReal)
         {
-            QZ_SoundManager.Instance.PlayAudioClip(NegativeFeedback, true);
+            QZ_SoundManager.Instance.PlayAudioClip(NegativeFeedback, shouldUseSecondAudioSource: true);
             HintBGImage.Show(mWrong, sRed, delay: 0, kHintTime);
             yield break;
         }
-        QZ_SoundManager.Instance.PlayAudioClip(PositiveFeedback, true);
+        QZ_SoundManager.Instance.PlayAudioClip(PositiveFeedback, shouldUseSecondAudioSource: true);
         HintBGImage.Show(mRight, sGreen, delay: 0, kHintTime);
         mark.Get<Image>()!.FadeTo(kFoundAlpha, kFadeTime);
         FilledOf(mark)?.FadeTo(1, kFadeTime);

@@ -24,8 +24,8 @@ public sealed class LTC_Car : Component
 
     public void Play(string clip, bool loop) => CopCarSkeleton?.Play(0, clip, loop);
 
-    protected override void OnTriggerEnter(Collider other) => ReportContact(other, true);
-    protected override void OnTriggerLeave(Collider other) => ReportContact(other, false);
+    protected override void OnTriggerEnter(Collider other) => ReportContact(other, entered: true);
+    protected override void OnTriggerLeave(Collider other) => ReportContact(other, entered: false);
 
     void ReportContact(Collider other, bool entered)
     {

@@ -57,7 +57,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
             Spotlight.Active = true;
         });
         HintBGImage.Show(mTask, Color.White, delay: 1, duration: 2);
-        if (BGAmbientMusic is not null) Sounds.PlayAudioClip(BGAmbientMusic, true, true);
+        if (BGAmbientMusic is not null) Sounds.PlayAudioClip(BGAmbientMusic, shouldUseSecondAudioSource: true, shouldLoop: true);
         Place();
         ShowCount();
     }
@@ -79,7 +79,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
             var car = Cars[taken[i]];
             special.Node.Position = car.Node.Position;
             special.Node.Active = true;
-            special.Play(mWaits + SideOf(special), true);
+            special.Play(mWaits + SideOf(special), loop: true);
         }
         Map.Initialize(Cars.Select(car => car.Node.Position + new Vector2(0, kCenterHeight)));
     }
@@ -132,7 +132,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
         Host.EndMiniTask(delay: 2);
         yield return Wait.Seconds(1);
-        if (CopSiren is not null) Sounds.PlayAudioClip(CopSiren, true);
+        if (CopSiren is not null) Sounds.PlayAudioClip(CopSiren, shouldUseSecondAudioSource: true);
     }
 
     void ShowCount()

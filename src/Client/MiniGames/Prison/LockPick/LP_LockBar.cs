@@ -27,8 +27,8 @@ public sealed class LP_LockBar : Component
         BarBottomImage.TintTo(color, kTintTime);
     }
 
-    protected override void OnTriggerEnter(Collider other) => ReportContact(other, true);
-    protected override void OnTriggerLeave(Collider other) => ReportContact(other, false);
+    protected override void OnTriggerEnter(Collider other) => ReportContact(other, isInside: true);
+    protected override void OnTriggerLeave(Collider other) => ReportContact(other, isInside: false);
 
     void ReportContact(Collider other, bool isInside)
     {

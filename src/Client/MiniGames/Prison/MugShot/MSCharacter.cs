@@ -65,7 +65,7 @@ public sealed class MSCharacter : DraggableItem
             SetHatImage(true);
         }
         var back = GoBack();
-        if (mIsRefused) back.OnEnd(() => mGame.ShowInputFeedback(false, Node));
+        if (mIsRefused) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));
     }
 
     /// <summary>A tap puts the part on, as dragging does.</summary>
@@ -77,7 +77,7 @@ public sealed class MSCharacter : DraggableItem
         mGame.Node.GetBelow<MSHatDropArea>()!.Put(this);
         if (!mIsRefused) return;
         Host.PlayWrongInputSoundClip();
-        mGame.ShowInputFeedback(false, Node);
+        mGame.ShowInputFeedback(isPositive: false, Node);
     }
 
     void SetHatImage(bool isInOriginalPos)

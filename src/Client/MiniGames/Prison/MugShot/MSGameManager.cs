@@ -102,7 +102,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         }
         mHatsCG.FadeTo(1, kTrayFadeTime);
         var isPropNext = stage == GameStage.eAccessoryStage;
-        var pin = mRequiredPhoto.Play(0, isPropNext ? "pin" : "pin1", false);
+        var pin = mRequiredPhoto.Play(0, isPropNext ? "pin" : "pin1", loop: false);
         if (isPropNext)
         {
             mHumanPhoto.Node.Scale = new(kPhotoWithPropScale);

@@ -122,13 +122,13 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
     IEnumerator ShowItemVendedAnim(VMRackItemHolder rack)
     {
         QZ_SoundManager.Instance.PlayAudioClip(mSpringRotateClip);
-        rack.Turn("spring", false);
+        rack.Turn("spring", loop: false);
         yield return Wait.Seconds(0.2f);
         // Draws the row in front of the lower rows, since the item falls past them.
         rack.Node.Parent!.Parent!.Parent!.Index = int.MaxValue;
         rack.mItemInRack.SetItemFallAnim();
         yield return Wait.Seconds(0.5f);
-        rack.Turn("spring_rotate", true);
+        rack.Turn("spring_rotate", loop: true);
         Host.EndMiniTask(delay: 1.5f);
     }
 

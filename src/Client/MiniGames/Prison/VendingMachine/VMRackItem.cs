@@ -15,6 +15,6 @@ public sealed class VMRackItem : Component
     public void SetItemFallAnim()
     {
         Node.Index = int.MaxValue;
-        mItemSpine.Play(0, m_animName + "_fall", false);
+        mItemSpine.Play(0, m_animName + "_fall", loop: false);
     }
 }

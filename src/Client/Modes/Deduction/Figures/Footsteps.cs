@@ -31,7 +31,7 @@ static class Footsteps
         string clip = inState is PlayerState.Walk or PlayerState.Run ? GetAudioClipFor(mCurrentRoomId) : "";
         if (clip == sClip) return;
         sClip = clip;
-        if (clip.Length > 0) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(Content.Get<Sound>(clip), true);
+        if (clip.Length > 0) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(Content.Get<Sound>(clip), shouldLoop: true);
         else QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
     }
 

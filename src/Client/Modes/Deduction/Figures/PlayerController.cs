@@ -202,7 +202,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         base.OnFirstFrame();
         // Dressing the figure has reset its animation to the one for the living.
-        if (isGhost) HumanAnim.Play(0, GhostIdleAnimKey, true);
+        if (isGhost) HumanAnim.Play(0, GhostIdleAnimKey, loop: true);
         // A player who rejoins may be in a hiding place already.
         if (pCurrPlayerState is not PlayerState.HideIn) BeSolid(mainPlayer && !isGhost);
         if (pCurrPlayerState is PlayerState.None) UpdatePlayerState(PlayerState.Idle);
@@ -393,8 +393,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public void PlayMazeInAnimOnes()
     {
         UpdatePlayerState(PlayerState.Idle);
-        HumanAnim.Play(0, MazeWinAnimKey, false);
-        HumanAnim.Queue(0, ClipOf(PlayerState.Idle).Clip, true);
+        HumanAnim.Play(0, MazeWinAnimKey, loop: false);
+        HumanAnim.Queue(0, ClipOf(PlayerState.Idle).Clip, loop: true);
     }
 
     /// <summary>Reports that the local player, a cop, has caught this robber.</summary>
@@ -421,26 +421,26 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         switch (state)
         {
             case PlayerState.Spawn:
-                HumanAnim.Play(0, mPrison?.SpawnClip ?? IdleAnimKey, true);
-                CommonAnim.Play(0, SpawnKey, false).Completed += () =>
+                HumanAnim.Play(0, mPrison?.SpawnClip ?? IdleAnimKey, loop: true);
+                CommonAnim.Play(0, SpawnKey, loop: false).Completed += () =>
                 {
                     if (pCurrPlayerState == PlayerState.Spawn) UpdatePlayerState(PlayerState.Idle);
                 };
                 break;
             case PlayerState.VentIn:
                 string goesIn = IsInPrison ? VentInAnimKeyForJB : VentInAnimKey;
-                CommonAnim.Play(0, goesIn, false);
-                HumanAnim.Play(0, goesIn, false).Completed += () => ShowLook(false);
+                CommonAnim.Play(0, goesIn, loop: false);
+                HumanAnim.Play(0, goesIn, loop: false).Completed += () => ShowLook(false);
                 break;
             case PlayerState.VentOut:
                 ShowLook(true);
                 string comesOut = IsInPrison ? VentOutAnimKeyForJB : VentOutAnimKey;
-                CommonAnim.Play(0, comesOut, false);
-                HumanAnim.Play(0, comesOut, false).Completed += () => UpdatePlayerState(PlayerState.Idle);
+                CommonAnim.Play(0, comesOut, loop: false);
+                HumanAnim.Play(0, comesOut, loop: false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
             case PlayerState.HideIn:
                 isHideInAminEnable = true;
-                HumanAnim.Play(0, HidingAnimKey, false).Completed += () =>
+                HumanAnim.Play(0, HidingAnimKey, loop: false).Completed += () =>
                 {
                     isHideInAminEnable = false;
                     ShowLook(false);
@@ -449,7 +449,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
             case PlayerState.HideOut:
                 ShowLook(true);
                 isHideInAminEnable = true;
-                HumanAnim.Play(0, UnHidingAnimKey, false).Completed += () => UpdatePlayerState(PlayerState.Idle);
+                HumanAnim.Play(0, UnHidingAnimKey, loop: false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
             case PlayerState.Capture: mPrison?.CaptureAnim(); break;
             case PlayerState.Release: mPrison?.ReleaseAnim(); break;
@@ -566,7 +566,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         HumanAnim.Node.Active = false;
         DevilAnim.Node.Active = true;
         DevilAnim.ScaleX = HumanAnim.ScaleX;
-        DevilAnim.Play(0, kDevilTransformClip, false).Completed += moveToKillDone;
+        DevilAnim.Play(0, kDevilTransformClip, loop: false).Completed += moveToKillDone;
         Node.FlyTo(place.X, place.Y, kLungeTime);
         // Ends the kill even if the clip never completes, so that the figure doesn't get stuck.
         Schedule(moveToKillDone, 1.5f);

@@ -66,10 +66,10 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         switch (state)
         {
             case PlayerState.FreezStart: PlayThen(DevilFreezStartAnimKey, PlayerState.FreezLoop); break;
-            case PlayerState.FreezLoop: figure.Skeleton.Play(0, DevilFreezLoopAnimKey, true); break;
+            case PlayerState.FreezLoop: figure.Skeleton.Play(0, DevilFreezLoopAnimKey, loop: true); break;
             case PlayerState.FreezEnd: PlayThen(DevilFreezEndAnimKey, PlayerState.Idle); break;
             case PlayerState.Freez2Start: PlayThen(DevilFreezStart2AnimKey, PlayerState.Freez2Loop); break;
-            case PlayerState.Freez2Loop: figure.Skeleton.Play(0, DevilFreezLoop2AnimKey, true); break;
+            case PlayerState.Freez2Loop: figure.Skeleton.Play(0, DevilFreezLoop2AnimKey, loop: true); break;
             case PlayerState.Freez2End: PlayThen(DevilFreezEnd2AnimKey, PlayerState.Idle); break;
             case PlayerState.SearchFail:
                 figure.petController?.PlaySadAnim();
@@ -77,7 +77,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
                 break;
             case PlayerState.Search:
                 figure.Skeleton.Speed = 2;
-                figure.Skeleton.Play(0, SearchAnimKey, false).Completed += () =>
+                figure.Skeleton.Play(0, SearchAnimKey, loop: false).Completed += () =>
                 {
                     if (mSearchedPlace is { } place) figure.Run(Find(place));
                     else figure.UpdatePlayerState(PlayerState.Idle);
@@ -86,7 +86,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         }
     }
 
-    void PlayThen(string clip, PlayerState next) => figure.Skeleton.Play(0, clip, false).Completed += () => figure.UpdatePlayerState(next);
+    void PlayThen(string clip, PlayerState next) => figure.Skeleton.Play(0, clip, loop: false).Completed += () => figure.UpdatePlayerState(next);
 
     public void DevilSearching(HiddenScript pHiddenScript)
     {
@@ -121,8 +121,8 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     {
         mCatchEnd = Clock.Now + kCatchTime;
         figure.UpdatePlayerState(PlayerState.Idle);
-        figure.Skeleton.Play(0, "devil_kill", false);
-        figure.Skeleton.Queue(0, "idle", true);
+        figure.Skeleton.Play(0, "devil_kill", loop: false);
+        figure.Skeleton.Queue(0, "idle", loop: true);
         if (figure.mainPlayer && victim.Player?.DeadAt is { HiddenAtId.Length: 0 } at) figure.Node.FlyTo(at.GetPosX(), at.GetPosY(), kLungeTime);
     }
 }

@@ -162,8 +162,8 @@ public sealed class ButtonManager : Component
     public void UseButtonEnable(ActionableObject thing)
     {
         mUsable = thing;
-        if (thing.buttonType == ButtonType.HIDE && MustWait) useImage.Show(WaitingClip, false);
-        else useImage.Show(ClipOf(thing.buttonType, "active"), true);
+        if (thing.buttonType == ButtonType.HIDE && MustWait) useImage.Show(WaitingClip, isAwake: false);
+        else useImage.Show(ClipOf(thing.buttonType, "active"), isAwake: true);
         SetUseButtonLabel(thing.buttonType);
     }
 
@@ -174,7 +174,7 @@ public sealed class ButtonManager : Component
     public void UseButtonDisable()
     {
         mUsable = null;
-        useImage.Show($"use_idle_{sSuffix}", false);
+        useImage.Show($"use_idle_{sSuffix}", isAwake: false);
         SetUseButtonLabel(ButtonType.NONE);
     }
 
@@ -186,13 +186,13 @@ public sealed class ButtonManager : Component
             return;
         }
         mBodyId = body;
-        reportImage.Show($"report_active_{sSuffix}", true);
+        reportImage.Show($"report_active_{sSuffix}", isAwake: true);
     }
 
     public void ReportButtonDisable()
     {
         mBodyId = "";
-        reportImage.Show($"report_idle_{sSuffix}", false);
+        reportImage.Show($"report_idle_{sSuffix}", isAwake: false);
     }
 
     /// <summary>Enables the kill button for a victim. Returns false if the local player can't kill yet.</summary>
@@ -204,14 +204,14 @@ public sealed class ButtonManager : Component
             return false;
         }
         victim = player;
-        killImage.Show("kill_active", true);
+        killImage.Show("kill_active", isAwake: true);
         return true;
     }
 
     public void KillButtonDisable()
     {
         victim = null;
-        killImage.Show("kill_idle", false);
+        killImage.Show("kill_idle", isAwake: false);
     }
 
     public void SetKillTimerText(float killTimerLeft)

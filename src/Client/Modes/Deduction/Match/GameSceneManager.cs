@@ -36,7 +36,7 @@ public sealed class GameSceneManager : ClassicScene
 
     protected override void OnDisabled()
     {
-        UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, playAnimation: false);
         base.OnDisabled();
     }
 

@@ -93,7 +93,7 @@ public sealed class MatchAutopilot : Component
             Game.SFS.CompleteTask(mTaskId);
             mTaskId = "";
         }
-        if (mIsHolding && Game.GameData.GetActiveSabotageId() is null) Hold("", false);
+        if (mIsHolding && Game.GameData.GetActiveSabotageId() is null) Hold("", isHeld: false);
         if (mIsHolding) return;
         var open = ActionableObjectManager.gameTaskList.Where(thing => thing.buttonType is ButtonType.USE or ButtonType.SABOTAGE && thing.IsFor(Me!)).ToList();
         if (open.FindAll(thing => thing.buttonType == ButtonType.SABOTAGE) is { Count: > 0 } repairs) open = repairs;
@@ -102,7 +102,7 @@ public sealed class MatchAutopilot : Component
             mPath.Clear();
             if (Game.Mischief is { Spots: > 1 } broken && broken.Fixes.ContainsKey(here.sTaskId))
             {
-                Hold(here.sLocationId, true);
+                Hold(here.sLocationId, isHeld: true);
                 return;
             }
             mTaskId = here.sTaskId;

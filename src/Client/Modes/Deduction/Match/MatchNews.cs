@@ -198,7 +198,7 @@ public sealed class MatchNews : Component
         if (last is not GameStatus.IN_PROGRESS)
         {
             Screens.CloseScreen(ScreenId.MeetingScreenId);
-            Screens.CloseScreen(ScreenId.EjectScreenId, false);
+            Screens.CloseScreen(ScreenId.EjectScreenId, playAnimation: false);
             MatchPeople.ResetPlayerPositionsToInitial();
             QZ_InGameUIManager.HideInMapUI();
             if (!Screens.IsOpen(ScreenId.RoleRevealScreenId)) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
@@ -401,7 +401,7 @@ public sealed class MatchNews : Component
         if (Game is { Mode: GameMode.COPS_N_ROBBERS, Map: GameMap.PRISON, GameData.Game.Winner: Protocol.Rooms.PlayerRole.PUMBLE }) Scene!.CloseAllCanvases();
         QZ_InGameUIManager.HideInMapUI();
         VentManager.Instance?.ResetAllVent();
-        foreach (var id in RoundScreens) Screens.CloseScreen(id, false);
+        foreach (var id in RoundScreens) Screens.CloseScreen(id, playAnimation: false);
         ClassicScene.ClearForResults();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         if (Me is { IsSpectator: false } me)

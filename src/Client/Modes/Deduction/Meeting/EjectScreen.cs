@@ -82,7 +82,7 @@ public sealed partial class EjectScreen : PopUp
     {
         bool isSelf = EjectedPlayer != null && EjectedPlayer.Id == reportedPlayer?.Id;
         EjectedPlayerSpine.Node.Active = CommonSpine.Node.Active = false;
-        ReportedPlayerPlatformSpine.Play(0, "self_eject_close_idle", false);
+        ReportedPlayerPlatformSpine.Play(0, "self_eject_close_idle", loop: false);
         ReportedPlayerSpine.Node.Active = reportedPlayer != null;
         ReportedPlayerPetSpine.ShowPetOf(reportedPlayer, "idle");
         EjectedPlayerPetSpine.ShowPetOf(isSelf ? null : EjectedPlayer, "idle");
@@ -96,7 +96,7 @@ public sealed partial class EjectScreen : PopUp
         yield return Wait.Seconds(kStartDelay);
         if (reportedPlayer != null)
         {
-            var lever = ReportedPlayerSpine.Play(0, EjectedPlayer is null ? "out_sreen_liver_idle" : "out_sreen_liver_idle3", false);
+            var lever = ReportedPlayerSpine.Play(0, EjectedPlayer is null ? "out_sreen_liver_idle" : "out_sreen_liver_idle3", loop: false);
             if (isSelf) yield return Wait.Until(() => lever.IsComplete);
             else yield return Wait.Seconds(kLeverTime);
         }
@@ -109,8 +109,8 @@ public sealed partial class EjectScreen : PopUp
     IEnumerator LeaveByWindow()
     {
         CommonSpine.Node.Active = true;
-        var spring = CommonSpine.Play(0, "out_screen", false);
-        var flight = EjectedPlayerSpine.Play(0, "out_screen", false);
+        var spring = CommonSpine.Play(0, "out_screen", loop: false);
+        var flight = EjectedPlayerSpine.Play(0, "out_screen", loop: false);
         EjectedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerFallClip);
         yield return Wait.Until(() => flight.IsComplete && spring.IsComplete);
@@ -127,12 +127,12 @@ public sealed partial class EjectScreen : PopUp
             if (EjectedPlayer != null) ReportedPlayerPetSpine.PlayPetAnimation("happy", loop: true);
             yield break;
         }
-        ReportedPlayerPlatformSpine.Play(0, "self_eject_open", false);
+        ReportedPlayerPlatformSpine.Play(0, "self_eject_open", loop: false);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerFallClip);
-        var fall = ReportedPlayerSpine.Play(0, "self_eject", false);
+        var fall = ReportedPlayerSpine.Play(0, "self_eject", loop: false);
         yield return Wait.Until(() => fall.IsComplete);
         ReportedPlayerSpine.Node.Active = false;
-        var door = ReportedPlayerPlatformSpine.Play(0, "self_eject_close", false);
+        var door = ReportedPlayerPlatformSpine.Play(0, "self_eject_close", loop: false);
         yield return Wait.Until(() => door.IsComplete);
         ReportedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
     }
@@ -171,7 +171,7 @@ public sealed partial class EjectScreen : PopUp
             Schedule(CloseScreen, kMaxDarkTime);
         }
 
-        static void CloseScreen() => UIManager.Instance.CloseScreen(ScreenId.EjectScreenId, false);
+        static void CloseScreen() => UIManager.Instance.CloseScreen(ScreenId.EjectScreenId, playAnimation: false);
     }
 
     [GeneratedRegex(@"\|([^|]+)\|")] private static partial Regex Marked();

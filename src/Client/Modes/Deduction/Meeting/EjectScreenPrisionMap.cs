@@ -31,12 +31,12 @@ public sealed class EjectScreenPrisionMap : Component
     {
         var reported = mReportedPlayerDetail;
         var ejected = mEjectedPlayerDetail;
-        mReportedPlayerBase.Play(0, "stage_idle", true);
+        mReportedPlayerBase.Play(0, "stage_idle", loop: true);
         mReportedPlayer.Node.Active = reported != null;
         mEjectCellBase.Active = ejected != null && !IsSelf;
         ReportedPlayerPetSpine.ShowPetOf(reported, "idle");
         EjectedPlayerPetSpine.ShowPetOf(IsSelf ? null : ejected, "idle");
-        if (reported != null) yield return mReportedPlayer.Show(reported, "out_sreen_liver_idle", false);
+        if (reported != null) yield return mReportedPlayer.Show(reported, "out_sreen_liver_idle", loop: false);
         if (mEjectCellBase.Active) yield return mEjectedPlayer.Show(ejected, "idle");
         var screen = Node.GetAbove<EjectScreen>()!;
         yield return Wait.Until(() => screen.IsSeen);
@@ -47,7 +47,7 @@ public sealed class EjectScreenPrisionMap : Component
 
     IEnumerator ShowLeverPullAnim()
     {
-        if (mReportedPlayerDetail != null) mReportedPlayer.Play(0, "out_sreen_liver_idle3", false);
+        if (mReportedPlayerDetail != null) mReportedPlayer.Play(0, "out_sreen_liver_idle3", loop: false);
         yield return Wait.Seconds(kLeverTime);
         yield return IsSelf ? ShowSelfEjectAnim() : ShowCageLiftAnim();
     }
@@ -56,9 +56,9 @@ public sealed class EjectScreenPrisionMap : Component
     {
         EjectedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
         ReportedPlayerPetSpine.PlayPetAnimation("happy", loop: true);
-        mEjectedPlayer.Play(0, "eject2", false);
-        mEjectCellBack.Play(0, "cell_back_fall", false);
-        mEjectCellFront.Play(0, "cell_front_fall", false);
+        mEjectedPlayer.Play(0, "eject2", loop: false);
+        mEjectCellBack.Play(0, "cell_back_fall", loop: false);
+        mEjectCellFront.Play(0, "cell_front_fall", loop: false);
         yield return Wait.Seconds(kCageFallTime);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerLiftClip);
         yield return mEjectCellBase.MoveTo(null, mEjectCellBase.Position.Y + kLiftHeight, kLiftTime).With(Ease.InBack);
@@ -66,8 +66,8 @@ public sealed class EjectScreenPrisionMap : Component
 
     IEnumerator ShowSelfEjectAnim()
     {
-        mReportedPlayerBase.Play(0, "stage_eject", false);
-        mReportedPlayer.Play(0, "self_eject2", false);
+        mReportedPlayerBase.Play(0, "stage_eject", loop: false);
+        mReportedPlayer.Play(0, "self_eject2", loop: false);
         QZ_SoundManager.Instance.PlayAudioClip("Eject_Fall");
         ReportedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
         yield return mReportedPlayer.Node.JumpTo(mJumpEndPoint.Position, 200, 1, kJumpTime);

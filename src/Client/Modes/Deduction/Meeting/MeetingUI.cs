@@ -260,7 +260,7 @@ public sealed class MeetingUI : PopUp
         ResetSkippedVotedPlayers();
         SkipVoteConfirmPanel.Active = false;
         SkippedText.Node.Active = CurrState == MeetingState.Results;
-        mCat.Play(0, "sleep", true);
+        mCat.Play(0, "sleep", loop: true);
     }
 
     void ResetSkippedVotedPlayers()
@@ -353,7 +353,7 @@ public sealed class MeetingUI : PopUp
         var plates = PlayerCardsList.ToList();
         int skips = SkipVotingGrid.Children.Length;
         int highest = plates.Select(seat => seat.VotedPlayers.Length).Append(skips).Max();
-        if (skips > 0) mCat.Play(0, "happy_long", true);
+        if (skips > 0) mCat.Play(0, "happy_long", loop: true);
         for (int row = 0; row < highest; row++)
         {
             PlayerCardInfo.ShowVote(SkipVotingGrid, row, skips, kSkipVoteSize, kBowlWidth);
@@ -376,7 +376,7 @@ public sealed class MeetingUI : PopUp
         var caller = Game.GameData.GetPlayerById(meetingCalledBy ?? "");
         string text = EjectionNotice.Of(tie, ejectedPlayer, caller, impostersLeft, Game.GameData.Game?.GameSettings is { EjectReveal: true });
         UIManager.Instance.CloseScreen(ScreenId.InGameChatScreenId);
-        EjectScreen.Open(caller, ejectedPlayer, text, Timeout, () => UIManager.Instance.CloseScreen(ScreenId.MeetingScreenId, false));
+        EjectScreen.Open(caller, ejectedPlayer, text, Timeout, () => UIManager.Instance.CloseScreen(ScreenId.MeetingScreenId, playAnimation: false));
     }
 
     void LoadBG()

@@ -82,12 +82,12 @@ public sealed class OverlayDialog : PopUp
         switch (DialogType)
         {
             case OverlayType.Killed:
-                PlayerGraphic.Show(inPlayer, "death", false).Forget();
-                OtherPlayerGraphic?.Play(0, "devil_kill", false);
+                PlayerGraphic.Show(inPlayer, "death", loop: false).Forget();
+                OtherPlayerGraphic?.Play(0, "devil_kill", loop: false);
                 break;
             case OverlayType.Emergency: PlayerGraphic.Show(inPlayer, "emergency_meeting").Forget(); break;
             case OverlayType.Reported:
-                PlayerGraphic.Show(inPlayer, "killed_head", false).Forget();
+                PlayerGraphic.Show(inPlayer, "killed_head", loop: false).Forget();
                 OtherPlayerGraphic?.Show(otherPlayer, "report").Forget();
                 break;
             case OverlayType.Capture:
@@ -104,7 +104,7 @@ public sealed class OverlayDialog : PopUp
     {
         if (figure == null || player is null) return;
         AvatarManager.Instance.SetCustomColorAndSkin(figure, player, skin);
-        figure.Play(0, clip, true);
+        figure.Play(0, clip, loop: true);
     }
 
     protected override void Appear()

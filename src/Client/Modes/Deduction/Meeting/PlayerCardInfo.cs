@@ -119,7 +119,7 @@ public sealed class PlayerCardInfo : Component
         }
         VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpenTime : kPanelCloseTime).OnEnd(() => VoteConfirmPanel.Active = shouldShow);
         mVoteContents.FadeTo(shouldShow ? 1 : 0, kTextFadeTime);
-        if (IsAlive) SetPlayerAnimState(shouldShow ? "scare3" : "idle", true);
+        if (IsAlive) SetPlayerAnimState(shouldShow ? "scare3" : "idle", loop: true);
     }
 
     void SetPlayerAnimState(string key, bool loop) => PlayerGraphic.Play(0, key, loop);

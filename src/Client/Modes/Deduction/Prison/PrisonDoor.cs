@@ -92,9 +92,9 @@ public class PrisonDoor : Component
 
     protected void OpenCloseDoorVision(float to, float time) => Tween.Value(this, mClosedShare, to, time, SetShut).With(Ease.Linear);
 
-    protected void Play(string clip, string idle, Action? done = null) => mFigure.Play(0, clip, false).Completed += () =>
+    protected void Play(string clip, string idle, Action? done = null) => mFigure.Play(0, clip, loop: false).Completed += () =>
     {
-        mFigure.Play(0, idle, false);
+        mFigure.Play(0, idle, loop: false);
         done?.Invoke();
     };
 }

@@ -64,7 +64,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         glow.Node.Active = isSafe && isCaptureRobber && !IsCaptured;
         if (!glow.Node.Active) return;
         glow.Speed = kGlowSpeed;
-        glow.Play(0, "invincible_glow", true);
+        glow.Play(0, "invincible_glow", loop: true);
     }
 
     /// <summary>Plays a cloud of dust, then changes the robber's clothes. The local player is also moved to the cell.</summary>
@@ -72,7 +72,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     {
         cloud.Node.Active = true;
         cloud.Speed = 2;
-        cloud.Play(0, "Flight_Cloud", false).Completed += () =>
+        cloud.Play(0, "Flight_Cloud", loop: false).Completed += () =>
         {
             cloud.Node.Active = false;
             Dress();
@@ -89,7 +89,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         figure.SpawnAt(trCaptureRoom, withAnimation: false);
     }
 
-    public void ReleaseAnim() => figure.Skeleton.Play(0, CaptureReleaseAnimKey, false).Completed += () =>
+    public void ReleaseAnim() => figure.Skeleton.Play(0, CaptureReleaseAnimKey, loop: false).Completed += () =>
     {
         Dress();
         figure.UpdatePlayerState(PlayerState.Idle);

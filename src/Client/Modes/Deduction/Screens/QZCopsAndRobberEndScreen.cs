@@ -33,7 +33,7 @@ public sealed class QZCopsAndRobberEndScreen : Component
         {
             var place = places[i];
             var player = players[i];
-            place.FadeInOutCharacter(true, 0.3f, 0.06f * i, () => place.SetPlayerSkinAndAnimState(player, skin, clip, loop, names, pets));
+            place.FadeInOutCharacter(showCharacter: true, 0.3f, 0.06f * i, () => place.SetPlayerSkinAndAnimState(player, skin, clip, loop, names, pets));
         }
     }
 
@@ -59,8 +59,8 @@ public sealed class QZCopsAndRobberEndScreen : Component
     {
         yield return Wait.Seconds(kCageDelay);
         m_cellHolder.Active = true;
-        mCellBack.Play(0, "cell_back_fall", false);
-        mCellFront.Play(0, "cell_front_fall", false);
+        mCellBack.Play(0, "cell_back_fall", loop: false);
+        mCellFront.Play(0, "cell_front_fall", loop: false);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
     }
 }

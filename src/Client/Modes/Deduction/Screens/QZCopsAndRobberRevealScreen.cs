@@ -67,7 +67,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
             var place = mRobbers[i];
             var robber = robbers[i];
             string expression = mRobberExpression[App.Random.Next(mRobberExpression.Length)];
-            place.FadeInOutCharacter(true, fade, 0,
+            place.FadeInOutCharacter(showCharacter: true, fade, 0,
                 () => place.SetPlayerSkinAndAnimState(robber, mRobberSkin, expression, shouldLoop: true, showPlayerName: true, showPet: true));
         }
     }
@@ -77,7 +77,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         foreach (var (i, cop) in MeFirst(cops: true).Take(mOtherCops.Count).Index())
         {
             var place = mOtherCops[i];
-            place.FadeInOutCharacter(true, kFadeTime, 0, () =>
+            place.FadeInOutCharacter(showCharacter: true, kFadeTime, 0, () =>
             {
                 place.SetPlayerSkinAndAnimState(cop, mCopSkin, "cop_idle2", shouldLoop: true, showPlayerName: true, showPet: true);
                 ShowCopWalkAnim(place);
@@ -90,9 +90,9 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         float endX = cop.Rect.Position.X;
         bool comesFromLeft = endX < 0;
         cop.Rect.Position = cop.Rect.Position with { X = endX + (comesFromLeft ? -kWalkDistance : kWalkDistance) };
-        cop.SetAnimState("cop_reveal_screen_walk", true);
+        cop.SetAnimState("cop_reveal_screen_walk", shouldLoop: true);
         cop.SetPlayerFaceDirection(comesFromLeft);
-        cop.Rect.SlideTo(endX, null, kWalkTime).With(Ease.Linear).OnEnd(() => cop.SetAnimState("cop_idle", true));
+        cop.Rect.SlideTo(endX, null, kWalkTime).With(Ease.Linear).OnEnd(() => cop.SetAnimState("cop_idle", shouldLoop: true));
     }
 
     IEnumerator ShowRobberMugShotPic()
@@ -102,7 +102,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         QZ_SoundManager.Instance.PlayAudioClip(mCameraClickClip);
         OnHideHeaderDetail?.Invoke(0);
         mCameraFlash.Node.Active = true;
-        mRobberHolder.SetParent(mPhotoCharacterHolder, true);
+        mRobberHolder.SetParent(mPhotoCharacterHolder, stay: true);
         mRobberHolder.Scale = new(kPhotoScale);
         mRobberHolder.Rect!.Position = new(0, 60);
         mCharacterHolder.Active = false;

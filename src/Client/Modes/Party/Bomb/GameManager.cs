@@ -71,7 +71,7 @@ public sealed class GameManager : Component
         DestroyIfBombIsStillInAir(from.PlayerId);
         mAnimatingPlayerIds.Add(to.PlayerId);
         from.UpdateDirection(PlayerSpawnPositionHandler.GetPlayerDirectionFor(isThrowing: true, from.Player));
-        from.UpdatePlayerState(GetPlayerStateWRTToBombState(IsHolding(from), isThrown: true), true);
+        from.UpdatePlayerState(GetPlayerStateWRTToBombState(IsHolding(from), isThrown: true), force: true);
         QZ_SoundManager.Instance.PlayAudioClip("Bomb_Throw");
         yield return Wait.Seconds(kThrowTime);
         if (!from.IsAlive() || !to.IsAlive()) yield break;
@@ -80,7 +80,7 @@ public sealed class GameManager : Component
         bomb.Get<BombHandler>()?.SetBombExplodeTimer((float)(Clock.Now - LitAt));
         SetBombAnim(bomb);
         BombsDetails[to.PlayerId] = bomb;
-        from.UpdatePlayerState(DPGPlayerState.PassTheBombNormalIdleState, true);
+        from.UpdatePlayerState(DPGPlayerState.PassTheBombNormalIdleState, force: true);
         Vector2 start = from.Node.WorldPosition + new Vector2(0, kHandHeight), end = to.Node.WorldPosition + new Vector2(0, kHandHeight);
         float playerShare = (float)PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count / PlayerSpawnPositionHandler.fMaxPlrs;
         float time = Math.Clamp(kThrowTime / playerShare, kMinFlightTime, kMaxFlightTime);
@@ -97,7 +97,7 @@ public sealed class GameManager : Component
     }
 
     void SetBombAnim(Node bomb) =>
-        bomb.GetBelow<Skeleton>()?.Play(0, BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE ? "PTBBombIdle" : "PTBBombBlink", true);
+        bomb.GetBelow<Skeleton>()?.Play(0, BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE ? "PTBBombIdle" : "PTBBombBlink", loop: true);
 
     static Vector2 Parabola(Vector2 start, Vector2 end, float height, float t) => Vector2.Lerp(start, end, t) + new Vector2(0, 4 * height * (t - t * t));
 
@@ -108,7 +108,7 @@ public sealed class GameManager : Component
         if (!to.IsAlive()) yield break;
         to.UpdateDirection(PlayerSpawnPositionHandler.GetPlayerDirectionFor(isThrowing: false, to.Player));
         QZ_SoundManager.Instance.PlayAudioClip("Bomb_Catch");
-        to.UpdatePlayerState(GetPlayerStateWRTToBombState(IsHolding(to), isReceived: true), true);
+        to.UpdatePlayerState(GetPlayerStateWRTToBombState(IsHolding(to), isReceived: true), force: true);
         yield return Wait.Seconds(kCatchTime);
         mAnimatingPlayerIds.Remove(to.PlayerId);
         if (!to.IsAlive() || !IsHolding(to)) yield break;

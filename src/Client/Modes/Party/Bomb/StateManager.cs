@@ -68,14 +68,14 @@ public sealed class StateManager : PartyStage
         yield return Wait.Seconds(kThunderDelay);
         QZ_SoundManager.Instance.PlayAudioClip("Devil_Summon");
         thunder?.Active = true;
-        thunder?.GetBelow<Skeleton>()?.Play(0, "thunder", false);
+        thunder?.GetBelow<Skeleton>()?.Play(0, "thunder", loop: false);
         yield return Wait.Seconds(kDevilDelay - kThunderDelay);
         if (devil?.GetBelow<Skeleton>(true) is not { } body) yield break;
         devil.Active = true;
-        body.Play(0, "summon_start", false);
-        body.Queue(0, "summon_loop", true);
+        body.Play(0, "summon_start", loop: false);
+        body.Queue(0, "summon_loop", loop: true);
         yield return Wait.Seconds(kDevilTime);
-        body.Play(0, "summon_end", false);
+        body.Play(0, "summon_end", loop: false);
         yield return body.FadeTo(0, 1);
         devil.Active = false;
         thunder?.Active = false;
@@ -222,7 +222,7 @@ public sealed class StateManager : PartyStage
         mBombs.ClearBombTweens();
         foreach (var figure in PartyRoom.Figures) figure.RippleAnimation(false);
         var safe = PartyRoom.Figures.Where(figure => !figure.IsOut).ToList();
-        foreach (var figure in safe) figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingAliveState, true);
+        foreach (var figure in safe) figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingAliveState, force: true);
         yield return Wait.Seconds(kBlastDelay);
         ShowExplosionIndicator(false);
         FLTeamScoreManager.Instance?.UpdateScore();
@@ -230,7 +230,7 @@ public sealed class StateManager : PartyStage
         m_ptbAudioScource.Loop = false;
         m_ptbAudioScource.Play();
         yield return Wait.Seconds(1);
-        foreach (var figure in safe.Where(figure => figure.IsAlive())) figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockVictory, true);
+        foreach (var figure in safe.Where(figure => figure.IsAlive())) figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockVictory, force: true);
     }
 
     protected override void OnEliminated(Actor player)
@@ -252,14 +252,14 @@ public sealed class StateManager : PartyStage
         if (lost > 0) PartyMessages.ShowScoreFlyAnimFor(player, -lost);
         // The local player's name stays visible, so that they can still find their figure.
         if (!figure.mainPlayer) figure.ShowOrHideName(false);
-        figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingtate, true);
+        figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingtate, force: true);
         yield return Wait.Seconds(kMoveAsideDelay);
         if (!figure.IsAlive() || !figure.IsOut) yield break;
         var spot = GetEliminatedPositionFor(player);
         figure.IsCarried = false;
         figure.PutAt(spot);
         figure.NameOffset = 0;
-        figure.UpdatePlayerState(DPGPlayerState.Idle, true);
+        figure.UpdatePlayerState(DPGPlayerState.Idle, force: true);
         figure.UpdateDirection(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
         figure.ShowOrHideName(true);
         if (figure.mainPlayer) figure.ShowJoystick();

@@ -164,7 +164,7 @@ public sealed class CoinFrenzyGridManager : Component
         PartyRoom.MyFigure?.RippleAnimation(false);
         foreach (var tile in listTiles)
         {
-            tile.ShowShine(false, default);
+            tile.ShowShine(show: false, default);
             tile.HideArrow();
         }
         foreach (var player in BlockPlayers)
@@ -224,7 +224,7 @@ public sealed class CoinFrenzyGridManager : Component
         if (tile == iMyJumpTileIndex || PartyRoom.Me is not { } me) return;
         bool isChange = iMyJumpTileIndex >= 0;
         bool wasAsked = mIsAskedIfSure;
-        if (isChange) listTiles[iMyJumpTileIndex].ShowTarget(false, default);
+        if (isChange) listTiles[iMyJumpTileIndex].ShowTarget(show: false, default);
         iMyJumpTileIndex = tile;
         mIsAskedIfSure = false;
         if (IsWantedByOthers(tile)) AskIfSure();
@@ -291,7 +291,7 @@ public sealed class CoinFrenzyGridManager : Component
                 if (showsOthers) seat.ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isOver);
                 continue;
             }
-            listTiles[tile].ShowTarget(true, color);
+            listTiles[tile].ShowTarget(show: true, color);
             if (clashes) AskIfSure();
             if (mInput.Dragged is null) seat.ShowArrow(listTiles[tile].Place, color);
         }
@@ -316,7 +316,7 @@ public sealed class CoinFrenzyGridManager : Component
         {
             int tile = ChoiceOf(player);
             if (!listPlayerPosIndex[SeatOf(player)].Contains(tile) || PartyRoom.FigureOf(player.Id) is not { } figure) continue;
-            listTiles[tile].ShowTarget(false, default);
+            listTiles[tile].ShowTarget(show: false, default);
             bool collides = player.GetGFGPosition()!.isCollide;
             Run(collides ? Crash(figure, SeatOf(player), tile) : PlayerJumpTo(figure, SeatOf(player), tile));
         }
@@ -326,7 +326,7 @@ public sealed class CoinFrenzyGridManager : Component
     void AnimatePlatform()
     {
         foreach (string jaw in new[] { "platformBackAnime", "platformFrontAnime" })
-            foreach (var part in mMap.All(jaw)) part.GetBelow<Skeleton>(true)?.Play(0, "ArenaFeedback", false);
+            foreach (var part in mMap.All(jaw)) part.GetBelow<Skeleton>(true)?.Play(0, "ArenaFeedback", loop: false);
     }
 
     IEnumerator PlayerJumpTo(DPGPlayerController figure, int seat, int tile)
@@ -357,7 +357,7 @@ public sealed class CoinFrenzyGridManager : Component
     static Tween Hop(DPGPlayerController figure, CoinFrenzyTile from, Vector2 to, string clip, float time)
     {
         figure.UpdateDirection(to.X > figure.Node.WorldPosition.X + 0.1f ? Direction.RIGHT : Direction.LEFT);
-        figure.UpdatePlayerState(DPGPlayerState.GoForGoldJumpState, true);
+        figure.UpdatePlayerState(DPGPlayerState.GoForGoldJumpState, force: true);
         from.TileAnimation(clip);
         return figure.Node.JumpTo(to, 1, 1, time).With(Ease.OutCubic);
     }
@@ -369,7 +369,7 @@ public sealed class CoinFrenzyGridManager : Component
         var to = listTiles[tile];
         var way = Vector2.Normalize(from.Place - to.Place);
         figure.UpdateDirection(way.X > 0.1f ? Direction.LEFT : Direction.RIGHT);
-        figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashJumpState, true);
+        figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashJumpState, force: true);
         from.TileAnimation(sBase[seat]);
         Schedule(() => Effects.Show(collisionTemplate, to.Place + new Vector2(0, 1)), kCollisionDelay);
         yield return figure.Node.JumpTo(to.Place + way * 0.45f, 1, 1, kCrashJumpTime).With(Ease.InSine);

@@ -62,13 +62,13 @@ public sealed class CoinFrenzyTile : Component
             listCoins.Add(coin);
         }
         ChangeOverlayUI(false);
-        PlayCoinAnimation("CoinSpawn", false);
+        PlayCoinAnimation("CoinSpawn", loop: false);
         Schedule(CoinRotationAnimation, kSpawnTime);
     }
 
     static Vector2[] GetCoinPos(int count) => sCoinPositions[Math.Clamp(count, 0, sCoinPositions.Length - 1)];
 
-    void CoinRotationAnimation() => PlayCoinAnimation("CoinRotation", true);
+    void CoinRotationAnimation() => PlayCoinAnimation("CoinRotation", loop: true);
 
     void PlayCoinAnimation(string clip, bool loop)
     {
@@ -79,7 +79,7 @@ public sealed class CoinFrenzyTile : Component
     public IEnumerator CollecteCoinsBy()
     {
         yield return Wait.Seconds(kCollectDelay);
-        PlayCoinAnimation("CoinCollect", false);
+        PlayCoinAnimation("CoinCollect", loop: false);
         yield return Wait.Seconds(kCollectTime);
         RemoveCoins();
     }
@@ -148,7 +148,7 @@ public sealed class CoinFrenzyTile : Component
     void ShowBlinkAnimation() => sprtArrow.FadeTo(0, kBlinkTime).Loop(kBlinkCount, LoopKind.Back).OnEnd(HideArrow);
 
     /// <summary>Plays the animation of a tile that gives way when a player jumps or lands.</summary>
-    public void TileAnimation(string clip) => MapNode.GetBelow<Skeleton>(true)?.Play(0, clip, false);
+    public void TileAnimation(string clip) => MapNode.GetBelow<Skeleton>(true)?.Play(0, clip, loop: false);
 
     public void ResetVariables()
     {

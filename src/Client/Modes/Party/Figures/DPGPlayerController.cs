@@ -168,7 +168,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         NameOffset = 0;
         SetCanEmote(true);
         PutAt(position);
-        UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, true);
+        UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, force: true);
         UpdateDirection(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
         IsCarried = Game.IsGoForGold || (IsBombGame && !IsOut);
         UpdateSize();
@@ -247,7 +247,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         Tween.StopAll(mRipple);
         Tween.StopAll(rippleSprite.Node);
         mRipple.Active = animate;
-        mAvatar.DPGSetPlayerIndicatorColor(animate, true);
+        mAvatar.DPGSetPlayerIndicatorColor(animate, resetColor: true);
         if (!animate) return;
         mRipple.Scale = new(kRippleScale);
         rippleSprite.Color = color ?? GameManager.GetSquardColor(PartyRoom.MySquadId);

@@ -15,15 +15,15 @@ public sealed class PlayerAnimationController : Component
 
     static readonly Dictionary<DPGPlayerState, Act> sActs = new()
     {
-        [Walk] = new("squid_walk1", true),
-        [Death] = new("death", true),
-        [GhostIdle] = new("sprite_idle", true),
+        [Walk] = new("squid_walk1", Loop: true),
+        [Death] = new("death", Loop: true),
+        [GhostIdle] = new("sprite_idle", Loop: true),
         [Spawn] = new("spawn", NextState: Idle),
         [DevilPlayGroundShockFloor] = new("shock_floor_ver2"),
         [DevilPlayGroundAfterShockIn] = new("shock_in_ver2", NextState: Idle),
         [DevilPlayGroundShockVictory] = new("shock_victory", NextState: Idle),
-        [GoForGoldIdleState] = new(kIdleClip, true),
-        [GoForGoldThinkState] = new("coin_think", true),
+        [GoForGoldIdleState] = new(kIdleClip, Loop: true),
+        [GoForGoldThinkState] = new("coin_think", Loop: true),
         [GoForGoldReadyState] = new("coin_ready", Then: ["coin_idle"], LastLoops: true),
         [GoForGoldJumpState] = new("coin_jump_start", Then: ["coin_jump", "coin_jump_end"]),
         [GoForGoldCrashJumpState] = new("coin_jump_start", Then: ["coin_crash_jump"]),
@@ -33,17 +33,17 @@ public sealed class PlayerAnimationController : Component
         [GoForGoldJumpStartState] = new("coin_jump_start"),
         [GoForGoldJumpEndState] = new("coin_jump_end"),
         [GoForGoldCrashEndState] = new("coin_crash_idle"),
-        [PassTheBombNormalIdleState] = new(kBombIdleClip, true),
+        [PassTheBombNormalIdleState] = new(kBombIdleClip, Loop: true),
         [PassTheBombClamBombReceiveState] = new("ptb_clam_start", Then: ["ptb_clam_loop"], LastLoops: true),
-        [PassTheBombClamBombHoldState] = new("ptb_clam_loop", true),
+        [PassTheBombClamBombHoldState] = new("ptb_clam_loop", Loop: true),
         [PassTheBombClamBombPassState] = new("ptb_clam_throw", NextState: PassTheBombNormalIdleState, Speed: 2),
-        [PassTheBombHotBombHoldState] = new("ptb_hot_loop", true),
+        [PassTheBombHotBombHoldState] = new("ptb_hot_loop", Loop: true),
         [PassTheBombHotterBombReceiveState] = new("ptb_hotter_start", Then: ["ptb_hotter_loop"], LastLoops: true),
-        [PassTheBombHotterBombHoldState] = new("ptb_hotter_loop", true),
+        [PassTheBombHotterBombHoldState] = new("ptb_hotter_loop", Loop: true),
         [PassTheBombHotterBombPassState] = new("ptb_hotter_throw", NextState: PassTheBombNormalIdleState),
         [PassTheBombExplodingtate] = new("ptb_blast_end"),
         [PassTheBombExplodingAliveState] = new("ptb_clam_idle"),
-        [PassTheBombExplosiveState] = new("ptb_explosion_loop", true),
+        [PassTheBombExplosiveState] = new("ptb_explosion_loop", Loop: true),
     };
 
     [Field] Skeleton HumanAnim = null!;
@@ -78,11 +78,11 @@ public sealed class PlayerAnimationController : Component
         {
             if (pCurrPlayerState == inState) UpdatePlayerState(act.NextState);
         };
-        if (inState == Spawn) CommonAnim?.Play(0, "spwan_fx", false);
+        if (inState == Spawn) CommonAnim?.Play(0, "spwan_fx", loop: false);
     }
 
     /// <summary>Plays the current animation again, after other code has played a clip on the figure.</summary>
-    public void Refresh() => UpdatePlayerState(pCurrPlayerState == None ? Idle : pCurrPlayerState, true);
+    public void Refresh() => UpdatePlayerState(pCurrPlayerState == None ? Idle : pCurrPlayerState, bForceToRefreshAnim: true);
 
     Act? ActOf(DPGPlayerState state)
     {

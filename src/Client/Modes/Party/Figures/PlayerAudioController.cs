@@ -21,7 +21,7 @@ public sealed class PlayerAudioController : Component
     {
         bool walked = IsWalk(mLastState), walks = IsWalk(inState);
         mLastState = inState;
-        if (walks && !walked) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, true);
+        if (walks && !walked) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, shouldLoop: true);
         else if (walked && !walks) QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
     }
 

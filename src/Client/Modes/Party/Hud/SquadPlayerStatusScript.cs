@@ -27,7 +27,7 @@ public sealed class SquadPlayerStatusScript : Component
         mMeOutLine.Active = player.IsMe();
         if (player.IsMe()) mPlayerNameTxt.Color = sMyNameColor;
         m_scoreHolder.Active = m_scoreToAdd.Node.Active = false;
-        AvatarManager.Instance.InitializeSpineACSCharacter(player, mPlayerAvatar, true);
+        AvatarManager.Instance.InitializeSpineACSCharacter(player, mPlayerAvatar, applySkin: true);
         ReSetSquadAvatar();
     }
 

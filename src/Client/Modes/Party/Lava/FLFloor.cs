@@ -32,7 +32,7 @@ public sealed class FLFloor
         foreach (var figure in hit)
         {
             PlayerDisabled.Add(figure);
-            figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockFloor, true);
+            figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockFloor, force: true);
         }
         callback?.Invoke(hit.Any(figure => figure.mainPlayer));
     }

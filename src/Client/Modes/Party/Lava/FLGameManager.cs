@@ -209,7 +209,7 @@ public sealed class FLGameManager : Component
         SetFloorLight(true);
         foreach (var floor in Floors) floor.EnablePlayersOnFloorWithIdleAnim();
         foreach (var figure in PartyRoom.Figures)
-            if (!figure.IsOut) figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockVictory, true);
+            if (!figure.IsOut) figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockVictory, force: true);
         PartyMessages.UpdateSquadScore(floorIsLava.waveNo, floorIsLava.totalWaves, player => player.ScoreCurrentRound()?.Score ?? 0);
     }
 
@@ -219,7 +219,7 @@ public sealed class FLGameManager : Component
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
         PartyMessages.IsEliminatedRecently(player.Id);
         figure.StopPlayerMovement();
-        figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockFloor, true);
+        figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockFloor, force: true);
         if (player.IsMe()) FloorLavaEliminatedScreen.Open(kPopupTime);
         Run(PlayerSiteOutTheGame(kShockTime, isShowAnim: true, figure, player));
     }
@@ -229,7 +229,7 @@ public sealed class FLGameManager : Component
     {
         if (rotationTween is { IsPlaying: true }) Rotating(SecondsSpun());
         if (PartyRoom.MyFigure is not { IsOut: true, Player: { } player } me) return;
-        UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, playAnimation: false);
         Run(PlayerSiteOutTheGame(0, isShowAnim: false, me, player));
     }
 
@@ -240,7 +240,7 @@ public sealed class FLGameManager : Component
         if (!figure.IsAlive()) yield break;
         var spot = mSpots.GetEliSpawnPos(player);
         figure.PutAt(spot);
-        figure.UpdatePlayerState(isShowAnim ? DPGPlayerState.DevilPlayGroundAfterShockIn : DPGPlayerState.Idle, true);
+        figure.UpdatePlayerState(isShowAnim ? DPGPlayerState.DevilPlayGroundAfterShockIn : DPGPlayerState.Idle, force: true);
         figure.UpdateDirection(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
         if (figure.mainPlayer) ShowOrHideJoysticks(true);
     }

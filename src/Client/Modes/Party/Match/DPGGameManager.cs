@@ -98,7 +98,7 @@ public sealed class DPGGameManager : Component
         }
         QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
         UIManager.Instance.PushBlackOverlayScreen(false, 1);
-        UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId, playAnimation: false);
         startCallDone = true;
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
         Run(UploadPosition(room.GeneralSettings()?.refreshRate ?? 0));

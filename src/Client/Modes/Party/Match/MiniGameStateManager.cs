@@ -42,7 +42,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
         {
             case Statuses.DPG_SQUAD_REVEAL: PushReveal(); break;
             case Statuses.DPG_MINIGAME_REVEAL:
-                UIManager.Instance.CloseScreen(ScreenId.DPGSquadScoreScreenId, false);
+                UIManager.Instance.CloseScreen(ScreenId.DPGSquadScoreScreenId, playAnimation: false);
                 SetUpArena(isNew: true);
                 PushReveal();
                 LogScreen("Reveal_Screen");

@@ -11,7 +11,7 @@ public sealed class DGPSquadScoreScreen : PopUp
     {
         PushFinished();
         mPodiums.Show([.. PartyRoom.GetAllSquadsScoreData().Select(squad => squad.SquadId)], winnersCheer: false);
-        Schedule(() => UIManager.Instance.CloseScreen(id, false), (float)MatchRules.Of<PartyRules>().Status[Statuses.DPG_SCORE_UPDATE_DELAY]);
+        Schedule(() => UIManager.Instance.CloseScreen(id, playAnimation: false), (float)MatchRules.Of<PartyRules>().Status[Statuses.DPG_SCORE_UPDATE_DELAY]);
     }
 
     public override void OnPop() => PopFinished();

@@ -39,5 +39,5 @@ public sealed class DPGSquadStatsScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    void OnNextBtnClicked() => DPGGameEndScreen.ShowRewards(() => UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, false));
+    void OnNextBtnClicked() => DPGGameEndScreen.ShowRewards(() => UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, playAnimation: false));
 }

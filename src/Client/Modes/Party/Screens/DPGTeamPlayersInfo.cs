@@ -23,7 +23,8 @@ public sealed class DPGTeamPlayersInfo : Component
         foreach (var (i, figure) in m_teamPlayersAvatar.Index())
         {
             figure.Node.Active = i < squad.Players.Count;
-            if (figure.Node.Active) AvatarManager.Instance.SetActorCustomization(PartyRoom.Find(squad.Players[i]), figure, "ms_prop_drag_claw", false).Forget();
+            if (!figure.Node.Active) continue;
+            AvatarManager.Instance.SetActorCustomization(PartyRoom.Find(squad.Players[i]), figure, "ms_prop_drag_claw", loop: false).Forget();
         }
     }
 }

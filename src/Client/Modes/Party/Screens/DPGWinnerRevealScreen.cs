@@ -24,5 +24,5 @@ public sealed class DPGWinnerRevealScreen : Component
         else DPGGameEndScreen.ShowRewards(Close);
     }
 
-    static void Close() => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, false);
+    static void Close() => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, playAnimation: false);
 }

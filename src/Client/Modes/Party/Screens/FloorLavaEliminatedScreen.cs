@@ -17,7 +17,7 @@ public sealed class FloorLavaEliminatedScreen : PopUp
     public static void Open(float time)
     {
         UIManager.Instance.QueuePush(ScreenId.FloorLavaEliminatedScreenId);
-        UIManager.Instance.Schedule(() => UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, false), time);
+        UIManager.Instance.Schedule(() => UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, playAnimation: false), time);
     }
 
     public override void OnPush(Data data)
@@ -37,11 +37,11 @@ public sealed class FloorLavaEliminatedScreen : PopUp
         yield return m_canvasGroup.FadeTo(1, kFadeTime);
         animatorElectricWave.Node.Active = true;
         animatorElectricWave.Speed = 0.5f;
-        DevilPlayerGraphic.Play(0, "guitar_shock", false);
+        DevilPlayerGraphic.Play(0, "guitar_shock", loop: false);
         QZ_SoundManager.Instance.PlayAudioClip("Devil_Guitar");
         yield return Wait.Seconds(kStrikeDelay);
-        mPlayer.Play(0, "shock_floor_ver2", false);
-        mPlayer.Queue(0, "shock_idle", true);
+        mPlayer.Play(0, "shock_floor_ver2", loop: false);
+        mPlayer.Queue(0, "shock_idle", loop: true);
         txtZapped.Node.Shake(6, 0.5f);
         QZ_SoundManager.Instance.PlayAudioClip("Lightning");
     }

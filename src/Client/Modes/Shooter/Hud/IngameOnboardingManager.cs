@@ -67,7 +67,7 @@ public sealed class IngameOnboardingManager : Component
     /// <summary>Closes the hint if the player leaves the match, so that it doesn't stay open at home.</summary>
     protected override void OnDestroyed()
     {
-        if (UIManager.Instance.IsAlive()) UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, false);
+        if (UIManager.Instance.IsAlive()) UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, playAnimation: false);
     }
 
     /// <summary>The lines of a hint, with the present numbers.</summary>

@@ -11,7 +11,7 @@ public sealed class MinimapSettings : Component
     {
         if (PWGameManager.Instance is null || !GameKeys.WentDown(kMap)) return;
         // The menu of pings would cover the map.
-        UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, playAnimation: false);
         if (minimapPopupPanel.Active) OnPopupClose();
         else OnMinimapClick();
     }

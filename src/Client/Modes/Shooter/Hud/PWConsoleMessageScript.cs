@@ -219,7 +219,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     static void Close(params ReadOnlySpan<PopUp.Id> screens)
     {
         foreach (var screen in screens)
-            if (UIManager.Instance.GetScreen(screen) is not null) UIManager.Instance.CloseScreen(screen, false);
+            if (UIManager.Instance.GetScreen(screen) is not null) UIManager.Instance.CloseScreen(screen, playAnimation: false);
     }
 
     static IEnumerator After(float delay, Action show)

@@ -106,7 +106,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         LogTap("yes");
         CrateTutorial.Instance?.ShowCrateReminder(true);
         bool played = !Me.IsSpectator();
-        gm.QuitMatch(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId)
+        gm.QuitMatch(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId)
         {
             shouldLeaveGameLobby = true,
             leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE,

@@ -31,7 +31,7 @@ public sealed class TutorialButtonScript : ActorCompListener
         canvasGroup.Alpha = 0;
         if (shown) canvasGroup.FadeTo(1, 0.1f).After(fMovingTime);
         rectVerticalButtons.Rect!.SlideTo(null, shown ? fFromPos : fToPos, fMovingTime);
-        UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, playAnimation: false);
         InGameChatManagerScript.Instance?.Hide();
         InGameChatManagerScript.Instance?.MiniMapActive(shown);
         GameActionManager.MiniMapActions.OnMiniMapStats?.Invoke(shown);
@@ -51,8 +51,10 @@ public sealed class TutorialButtonScript : ActorCompListener
 
     public void PingChatButtonOnTap()
     {
-        if (UIManager.Instance.GetScreen(ScreenId.PingSystemScreenId) is not null) UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
-        else PingSystemScreen.Open(mMiniMap.Active);
+        if (UIManager.Instance.GetScreen(ScreenId.PingSystemScreenId) is not null)
+            UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, playAnimation: false);
+        else
+            PingSystemScreen.Open(mMiniMap.Active);
     }
 
     protected override void OnFirstFrame()

@@ -19,8 +19,8 @@ public sealed class FogOfWarCoreVision : Component
     public void ResetAfterMeKill()
     {
         bScanning = Cone.Enabled = false;
-        foreach (var other in mLastSeen.Keys) ShowAvatar(other, true);
-        foreach (var powerUp in Scenes.FindAll<PickableItem>(inactive: true)) ShowPowerUp(powerUp, true);
+        foreach (var other in mLastSeen.Keys) ShowAvatar(other, isShow: true);
+        foreach (var powerUp in Scenes.FindAll<PickableItem>(inactive: true)) ShowPowerUp(powerUp, isShow: true);
     }
 
     public void UpdateAvarat()

@@ -89,7 +89,7 @@ public sealed class GiftTip : Component
         if (tutorialPanel.Active != shows) tutorialPanel.Active = shows;
     }
 
-    void OnPowerUpPicked(string type) => SetTutorial(type, true);
+    void OnPowerUpPicked(string type) => SetTutorial(type, isPicked: true);
 
     /// <summary>True once the type has been explained. Ammo has its own flag, all other types share one.</summary>
     static bool IsKnown(string type) => type == Powerup.AMMO ? Game.ProfileManager.IsAmmoFTUEShown : Game.ProfileManager.IsPowerUpFTUEShown;

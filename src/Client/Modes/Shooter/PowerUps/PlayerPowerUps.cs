@@ -106,7 +106,7 @@ public static class PlayerPowerUps
         public void SendPowerUpActivatedData()
         {
             if (controls.Unused is not { } held) return;
-            if (controls.mainPlayer) MyPumbleWarsManager.Instance?.SetPowerGlow(false, "");
+            if (controls.mainPlayer) MyPumbleWarsManager.Instance?.SetPowerGlow(isShow: false, "");
             controls.Player.SendPowerPickedUp(new EquippedPowerUpV2
             {
                 powerUpSpawnId = held.powerUpSpawnId,

@@ -146,7 +146,7 @@ public sealed class PowerUpButton : Component
         if (me.GetPowerUp() is not { powerUpType.Length: > 0 } held) return;
         ShowPowerButton(true);
         if (held.isActivated) SetPowerActiveTime();
-        else SetPowerGlow(true, held.powerUpType);
+        else SetPowerGlow(isShow: true, held.powerUpType);
     }
 
     protected override void OnCreated() => ActivatePowerUpBtn.Tapped += ActivatePowerUp;

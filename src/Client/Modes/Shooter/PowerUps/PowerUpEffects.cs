@@ -89,7 +89,7 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     void HandlePowerupEquippedState(EquippedPowerUpV2 held)
     {
-        MyHud?.SetPowerGlow(true, held.powerUpType);
+        MyHud?.SetPowerGlow(isShow: true, held.powerUpType);
         var hint = held.powerUpType switch
         {
             Powerup.MUSHROOM => INGAME_PROMT_MSG.EQUIP_GIANT,

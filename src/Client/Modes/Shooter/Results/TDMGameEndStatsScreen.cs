@@ -418,6 +418,6 @@ public sealed class TDMGameEndStatsScreen : PopUp
         ReplayOffer.LogNextScreen("match_end_quit", "Home", "Home_Screen");
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId);
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 }

@@ -10,7 +10,8 @@ public sealed class ReviveButtonPrompt : PopUp
     [Field] Node tutorialPanel = null!;
     CharacterReviverAbility? reviver;
 
-    public static void Open(CharacterReviverAbility reviver) => RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, true, new() { ["reviver"] = reviver });
+    public static void Open(CharacterReviverAbility reviver) =>
+        RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, show: true, new() { ["reviver"] = reviver });
 
     public override void OnSetup() => reviveButton.Tapped += OnReviveButtonPressed;
 

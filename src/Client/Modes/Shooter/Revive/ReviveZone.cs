@@ -47,7 +47,7 @@ public sealed class ReviveZone : ButtonZone
 
     public static void ShowRevivePrompt(CharacterReviverAbility reviver) => ReviveButtonPrompt.Open(reviver);
 
-    public static void HideRevivePrompt() => RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, false);
+    public static void HideRevivePrompt() => RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, show: false);
 
     /// <summary>The character to whose feet the collider belongs; null for any other collider.</summary>
     static CharacterReviverAbility? ReviverOf(Collider collider) => collider.IsAlive() ? collider.Node.Get<CharacterReviverAbility>() : null;

@@ -15,8 +15,8 @@ public sealed class GameOverPopup : PopUp
         PushFinished();
         BannerPopUp.CloseAll();
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
-        UIManager.Instance.CloseScreen(ScreenId.PumbleWarTargetKilledID, false);
-        UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, false);
+        UIManager.Instance.CloseScreen(ScreenId.PumbleWarTargetKilledID, playAnimation: false);
+        UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, playAnimation: false);
         data.TryGet<string>("msg", out var message);
         mMessage.Text = message ?? "";
         HideUIElements();

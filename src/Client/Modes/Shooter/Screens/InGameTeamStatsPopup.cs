@@ -29,7 +29,7 @@ public sealed class InGameTeamStatsPopup : PopUp
     public void ClosedButtonOnTap()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        UIManager.Instance.CloseScreen(id, false);
+        UIManager.Instance.CloseScreen(id, playAnimation: false);
     }
 
     void InitializeUI()

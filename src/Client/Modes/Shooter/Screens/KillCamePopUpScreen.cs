@@ -64,7 +64,7 @@ public sealed class KillCamePopUpScreen : PopUp
             return;
         }
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
-        UIManager.Instance.CloseScreen(ScreenId.SpecialMsgPopUpScreenID, false);
+        UIManager.Instance.CloseScreen(ScreenId.SpecialMsgPopUpScreenID, playAnimation: false);
         livesPanelScript.Node.Active = Game.IsLive && !Game.IsBRGameMode();
         if (livesPanelScript.Node.Active) livesPanelScript.Show();
         sOppid = data.Get<string>("oppid") ?? "";

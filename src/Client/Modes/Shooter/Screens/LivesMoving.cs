@@ -30,7 +30,7 @@ public sealed class LivesMoving : PopUp
 
     public void InitializeUI(Data data) => Run(data.Get<bool>("isLifeInc") ? PlayerEarningsTheLife() : PlayerConsumesTheLife());
 
-    public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(id, false);
+    public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(id, playAnimation: false);
 
     /// <summary>Shows a gained life, without a sound: the power-up has just played its own.</summary>
     IEnumerator PlayerEarningsTheLife() => Fly(mHeart.WorldPosition, Counter, "+1", "");

@@ -100,6 +100,6 @@ public sealed class SpectatorPopUpScreen : PopUp
     public void ClosedButtonOnTap()
     {
         Unschedule(ClosedButtonOnTap);
-        UIManager.Instance.CloseScreen(id, false);
+        UIManager.Instance.CloseScreen(id, playAnimation: false);
     }
 }

@@ -50,7 +50,7 @@ public abstract class VictoryScreen : PopUp
     {
         foreach (var screen in (PopUp.Id[])[ScreenId.GameOverPopupId, ScreenId.PingSystemScreenId, ScreenId.TDMSquadRevealScreenId,
             ScreenId.InGameTeamStatsPopup, ScreenId.KillCamePopUpScreenId, ScreenId.SettingScreen])
-            UIManager.Instance.CloseScreen(screen, false);
+            UIManager.Instance.CloseScreen(screen, playAnimation: false);
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
         Game.OnGameEndResponse += OnGameEndResponse;
     }
@@ -91,7 +91,7 @@ public abstract class VictoryScreen : PopUp
     void ShowGameEndStatsScreen()
     {
         OfferPopupManager.Instance.CheckForWinLost(CountsAsWon);
-        UIManager.Instance.CloseScreen(ScreenId.TDMGameEndReplayButtonID, false);
+        UIManager.Instance.CloseScreen(ScreenId.TDMGameEndReplayButtonID, playAnimation: false);
         TDMGameEndStatsScreen.Open(Outcome, killDetails);
     }
 }

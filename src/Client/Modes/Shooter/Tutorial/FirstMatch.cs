@@ -24,7 +24,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
         Play().Forget();
     }
 
-    public void GoToHomeScreen() => GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId));
+    public void GoToHomeScreen() => GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.HomeScreenId));
 
     /// <summary>Leads to the page of the hero that the player has tried.</summary>
     public void GoToStarInfoScreen(IPlayerHero heroConfig) => GoHome(StarInfoScreenScript.AtHome(heroConfig));

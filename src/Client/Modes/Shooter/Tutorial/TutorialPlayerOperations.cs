@@ -123,8 +123,8 @@ public static class TutorialPlayerOperations
         internal void HideAllHands()
         {
             manager.SetPowerHandAnim(false);
-            manager.SetLeftHandAnim(false, 0);
-            manager.SetRightHandAnim(false, 0);
+            manager.SetLeftHandAnim(isShow: false, 0);
+            manager.SetRightHandAnim(isShow: false, 0);
         }
 
         public void HideAllButtons()

@@ -83,7 +83,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     {
         Legs.Floats = true;
         Legs.PutAt(Me.Place);
-        Round.Tasks.SetAutomatic(Me, true);
+        Round.Tasks.SetAutomatic(Me, isOn: true);
         mPlan = null;
     }
 

@@ -71,6 +71,6 @@ public sealed class CrateSlotRevealPopup : PopUp
             QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
         }
         callback?.Invoke(_crate);
-        UIManager.Instance.CloseScreen(id, false);
+        UIManager.Instance.CloseScreen(id, playAnimation: false);
     }
 }

@@ -33,7 +33,7 @@ public sealed class RewardCardManagerScript : Component
     }
 
     public void StackReward(int index, ItemRarity rarity) => m_rewardStackList.ElementAtOrDefault(index)?.SetItemInfo(rarity);
-    public void SetQuantity(int quantity) => m_rewardCard.SetQuantity(quantity, true);
+    public void SetQuantity(int quantity) => m_rewardCard.SetQuantity(quantity, showQuantity: true);
 
     /// <summary>Shows the progress towards the hero's next level, if there is one, and then calls the callback.</summary>
     public void UpgradeInfo(Action callback)
@@ -67,7 +67,7 @@ public sealed class RewardCardManagerScript : Component
     public void Upgrade()
     {
         PopUp.Id[] screens = [ScreenId.CardOpeningScreenId, ScreenId.StarShopScreen, ScreenId.StarInfoScreenId];
-        foreach (var screen in screens) UIManager.Instance.CloseScreen(screen, false);
+        foreach (var screen in screens) UIManager.Instance.CloseScreen(screen, playAnimation: false);
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(m_hero!.BaseId) is { } hero) HeroProgressionScreen.OpenNextStep(hero);
     }
 }

@@ -37,7 +37,7 @@ public sealed class CrateSlotScreen : PopUp
         QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
         QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Victory"), shouldUseSecondAudioSource: true);
         ShowPlayer();
-        UIManager.Instance.CloseScreen(ScreenId.HomeScreenId, false);
+        UIManager.Instance.CloseScreen(ScreenId.HomeScreenId, playAnimation: false);
         await m_crateSlotsView.Init(crateClaimedCallback: OnCrateClaimed, onTimerEnded: ShowClaimText).For(this);
         ShowClaimText();
         CrateTutorial.Instance?.CheckCrateTutorial(shouldReset: true);
@@ -51,8 +51,8 @@ public sealed class CrateSlotScreen : PopUp
         if (game.CurrentHero is not { } hero) return;
         mStars.SetStarInfo(hero.Configuration.GetStarLevel(false).currentStars);
         AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatarSkeleton, null);
-        mPlayerAvatarSkeleton.Play(0, m_introAnime, false);
-        mPlayerAvatarSkeleton.Queue(0, m_idleAnime, true);
+        mPlayerAvatarSkeleton.Play(0, m_introAnime, loop: false);
+        mPlayerAvatarSkeleton.Queue(0, m_idleAnime, loop: true);
     }
 
     void OnCrateClaimed(bool claim) => ShowClaimText();

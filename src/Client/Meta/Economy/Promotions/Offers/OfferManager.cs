@@ -42,7 +42,7 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     public Task<List<OfferPack>?> GetOfferPacks(List<string>? offerTypes, bool removeOldOffers, bool refreshOfferTimers) =>
         offerPackManager.FetchOfferPacks(PlayerId, GameId, offerTypes ?? sTypes, removeOldOffers, refreshOfferTimers);
 
-    public Task FetchOfferTimers() => Tasks.FetchTasks(TaskType.Alltasks, false);
+    public Task FetchOfferTimers() => Tasks.FetchTasks(TaskType.Alltasks, clearTasks: false);
     public void HandleOfferFetched(List<OfferPack> offerPacks) => Safely.Call(OnOffersFetched, offerPacks);
     public void RefreshConfigs() => (crateConfigData ??= new CrateConfigData()).Load();
     public List<OfferPack>? GetOffers(Predicate<OfferPack>? predicate) => offerPackManager.GetCachedOfferPacks(sTypes, predicate);

@@ -12,7 +12,7 @@ public static class OfferPackExtensions
     {
         if (!offerPack.RequiresTaskFetch) return null;
         if (!shouldForceRefresh && TaskOf(offerPack) is { } known) return known;
-        await Tasks.FetchTasks(TaskType.Rewardable, false);
+        await Tasks.FetchTasks(TaskType.Rewardable, clearTasks: false);
         return TaskOf(offerPack);
     }
 
@@ -23,5 +23,5 @@ public static class OfferPackExtensions
         return offerPack;
     }
 
-    static PlayerTask? TaskOf(OfferPack offerPack) => Tasks.GetTaskForItemId(offerPack.Id, TaskType.Rewardable, false);
+    static PlayerTask? TaskOf(OfferPack offerPack) => Tasks.GetTaskForItemId(offerPack.Id, TaskType.Rewardable, shouldRefresh: false);
 }

@@ -30,7 +30,7 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
     public async Task HandleOfferClaimSuccess(string playerId, string gameId, OfferPack offerPack)
     {
         dataTracker.IncrementOfferClaim(offerPack);
-        await FetchOfferPacks(playerId, gameId, [offerPack.Type], !offerPack.IsConsumable, false);
+        await FetchOfferPacks(playerId, gameId, [offerPack.Type], !offerPack.IsConsumable, refreshOfferTimers: false);
     }
 
     /// <summary>Fetches the task of the offer again.</summary>

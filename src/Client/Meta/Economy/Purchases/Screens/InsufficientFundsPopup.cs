@@ -46,7 +46,7 @@ public sealed class InsufficientFundsPopup : PopUp
     /// <summary>Opens the shop. First closes the screen of the item that was too expensive, or the shop would open behind it.</summary>
     internal static void GoToShop(string currencyType, string? baseScreen = null)
     {
-        foreach (var screen in sClosedForShop) UIManager.Instance.CloseScreen(screen, false);
+        foreach (var screen in sClosedForShop) UIManager.Instance.CloseScreen(screen, playAnimation: false);
         QZPopUpManager.Instance?.ShowStorePopup(currencyType, baseScreen);
     }
 
@@ -102,5 +102,5 @@ public sealed class InsufficientFundsPopup : PopUp
         action?.Invoke();
     }
 
-    void HideCurrentPopUp() => UIManager.Instance.CloseScreen(id, false);
+    void HideCurrentPopUp() => UIManager.Instance.CloseScreen(id, playAnimation: false);
 }

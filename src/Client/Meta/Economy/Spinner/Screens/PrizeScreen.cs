@@ -110,14 +110,14 @@ public abstract class PrizeScreen : PopUp
         if (GameManager.GetInstance().configData?.petConfigData.GetPet(Item!.Id) is not { } pet) return false;
         SkeletonObject.Skin = pet.AddressableKey;
         SkeletonObject.Data = Content.Get<SkeletonData>("pet");
-        SkeletonObject.Play(0, "idle", true);
+        SkeletonObject.Play(0, "idle", loop: true);
         return true;
     }
 
     bool SetSkinHatSkeletonGraphic()
     {
         if (CustomizationUtil.GetPartInfoForItemWithId(Item!.Id) is not { } part) return false;
-        CustomizationUtil.UpdateDummyAvatar(SkeletonObject, part, "idle_store", true);
+        CustomizationUtil.UpdateDummyAvatar(SkeletonObject, part, "idle_store", loop: true);
         return true;
     }
 

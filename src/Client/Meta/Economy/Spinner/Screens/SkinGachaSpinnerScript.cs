@@ -84,7 +84,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
     List<IGameItemDetail> GetRewardList(CrateData crate)
     {
         var pools = crate.ItemTypesInCrate
-            .Select(type => CustomizationUtil.GetPartsInfo(type, false))
+            .Select(type => CustomizationUtil.GetPartsInfo(type, includeDefault: false))
             .Select(parts => parts.FindAll(part => part.EventModes.Count == 0))
             .Where(pool => pool.Count > 0)
             .ToList();

@@ -48,7 +48,7 @@ public sealed class TryHeroPowerupManagerScript : Component
     {
         isPowerButtonEquipped = true;
         sPowerup = sPowerType;
-        ActivatePowerUpBtn.SetPowerGlow(true, sPowerType);
+        ActivatePowerUpBtn.SetPowerGlow(isShow: true, sPowerType);
         Manager?.tryHeroPowerInfoScript?.SetPowerUpInfo(sPowerType);
     }
 
@@ -86,7 +86,7 @@ public sealed class TryHeroPowerupManagerScript : Component
                 break;
         }
         me.ShowPower(PowerUpEffects.IconOf(powerUpType));
-        ActivatePowerUpBtn.SetPowerGlow(false, "");
+        ActivatePowerUpBtn.SetPowerGlow(isShow: false, "");
         isPowerButtonActive = true;
         mActivePowerUp = powerUpType;
         float time = powerUpType == Powerup.HEALTH ? rules.Over : me.PlayerConfigurator.PlayerConfig!.AbilityTimer / 1000f;

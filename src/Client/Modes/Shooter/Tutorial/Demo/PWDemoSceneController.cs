@@ -70,7 +70,11 @@ public sealed class PWDemoSceneController : Component
     static void GoHome()
     {
         Game.EndOfflineScene();
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId) { leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE });
+        var destination = new ScreenNavigationArgs(showLoadingAnim: false, ScreenId.GameOptionScreenId)
+        {
+            leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE,
+        };
+        QZUIManager.Instance.GoHome(destination);
     }
 
     void ReturnLater(Toy toy) => Schedule(() => Return(toy), kToyRespawnTime);

@@ -124,7 +124,7 @@ public sealed class FTUEManagerScript : Lesson
     void TeachWalking()
     {
         ShowSticks(move: true, aim: false);
-        Manager.SetLeftHandAnim(true, HintHand.kDrag);
+        Manager.SetLeftHandAnim(isShow: true, HintHand.kDrag);
         LeadTo(ZombieLocRing, ZombieLocHand, 2, ACTIONS.FEEDBACK);
     }
 
@@ -199,7 +199,7 @@ public sealed class FTUEManagerScript : Lesson
 
     static void ShowTutorialScreen() => PWTutorialGameManager.Ask(TutorialScreenType.COMPLETED);
 
-    static void CloseQuestion() => UIManager.Instance.CloseScreen(ScreenId.TutorialSkipPopupID, false);
+    static void CloseQuestion() => UIManager.Instance.CloseScreen(ScreenId.TutorialSkipPopupID, playAnimation: false);
 
     static void LogPower(string what) => GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow(what, new() { ["power"] = "health" });
 
@@ -252,7 +252,7 @@ public sealed class FTUEManagerScript : Lesson
         LogPower("powerUpPick");
         mKoalaPowerUpFTUE.Active = Manager.isPowerupButtonTap = false;
         Power.ShowPowerButton(true);
-        Power.SetPowerGlow(true, Powerup.HEALTH);
+        Power.SetPowerGlow(isShow: true, Powerup.HEALTH);
         Manager.SetPowerHandAnim(true);
         Manager.ShowFtueObjectiveDoneFx();
         ShowSticks(move: false, aim: true);
@@ -287,7 +287,7 @@ public sealed class FTUEManagerScript : Lesson
         Toys.ShowZombies();
         ShowSticks(move: true, aim: true);
         Manager.ShowShootText(QZ_UI_Screen_Strings.TAP_TO_SHOOT);
-        Manager.SetRightHandAnim(true, HintHand.kTap);
+        Manager.SetRightHandAnim(isShow: true, HintHand.kTap);
         Coach.ShowMessage(Message, CoachBubble.kStays, zombiesTarget: CallBackAutoClose, zombiesId: then);
     }
 

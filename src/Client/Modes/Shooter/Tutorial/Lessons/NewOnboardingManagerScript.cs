@@ -149,7 +149,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Manager.HealthBarShow(true);
         Manager.ShowMovementJoystick(true);
         ShowKeys(move: true, aim: false);
-        Manager.SetLeftHandAnim(true, HintHand.kDrag);
+        Manager.SetLeftHandAnim(isShow: true, HintHand.kDrag);
         mCheckPoint_A.Active = true;
         Bob(mArrow_A, 1.5f);
         ShowTargetDirection(mCheckPoint_A, arrow: true);
@@ -159,7 +159,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     void TeachWalking(string text)
     {
         Manager.ShowMovementJoystick(true);
-        Manager.SetLeftHandAnim(true, HintHand.kDrag);
+        Manager.SetLeftHandAnim(isShow: true, HintHand.kDrag);
         Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false, Me, mCheckPoint_A, targetDistance: 2, afterReachTarget: true);
         Toys.SpawnZombies(2, [trSpawnFrontZ_1.WorldPosition, trSpawnFrontZ_2.WorldPosition], isBossZombie: false);
         Toys.SetZombieMovement(isStop: true);
@@ -179,13 +179,13 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         Manager.ShowShootAimJoystick(true);
         ShowKeys(move: false, aim: true);
-        Manager.SetRightHandAnim(true, HintHand.kDrag);
+        Manager.SetRightHandAnim(isShow: true, HintHand.kDrag);
         Coach.Show(text, delay: 0, autoCloseTime: 2, autoClose: true);
     }
 
     void TeachAiming(string text)
     {
-        Manager.SetRightHandAnim(true, HintHand.kDrag);
+        Manager.SetRightHandAnim(isShow: true, HintHand.kDrag);
         Coach.Show(text, delay: 0, CoachBubble.kStays, autoClose: false);
         Coach.SetZombieSpawn();
         ShowLoadout();
@@ -207,7 +207,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         StopArrow();
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
         Power.ShowPowerButton(true);
-        Power.SetPowerGlow(true, Powerup.HEALTH);
+        Power.SetPowerGlow(isShow: true, Powerup.HEALTH);
         Manager.SetPowerHandAnim(true);
         Manager.isPowerupButtonTap = false;
     }
@@ -221,7 +221,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Power.ReSetPowerUpButtonInfo(true);
         Manager.SetPowerupEffectOnAvatar(true);
         Manager.UpdateHealthBy(20);
-        Manager.SetRightHandAnim(true, HintHand.kDrag);
+        Manager.SetRightHandAnim(isShow: true, HintHand.kDrag);
         // The toy may be far away, so the text stays until the player gets there.
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
     }
@@ -370,7 +370,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         Unschedule(ActiveBombJoystic);
         if (CurrentOnboardingStep is not (HOLD_DRAG_GRENADE_BUTTON or RELEASE_TO_THROW_GRENADE or GOOD_JOB)) return;
-        Power.SetPowerGlow(true, Powerup.GRENADE);
+        Power.SetPowerGlow(isShow: true, Powerup.GRENADE);
         if (CurrentOnboardingStep != GOOD_JOB) return;
         // The last grenade has missed. Explains it again, and shows the way to the toy.
         Manager.SetPowerHandAnim(true);
@@ -391,11 +391,11 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         // Toys are counted only from now on. One that is already knocked out would otherwise end this step before the player can read it.
         if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) Coach.SetZombieSpawn();
-        Power.SetPowerGlow(false, "");
+        Power.SetPowerGlow(isShow: false, "");
         Schedule(ActiveBombJoystic, kGrenadeDelay);
     }
 
-    void OnStopMoveJoystickPressing() => Manager.SetLeftHandAnim(false, 0);
+    void OnStopMoveJoystickPressing() => Manager.SetLeftHandAnim(isShow: false, 0);
 
     void LogFTUE()
     {

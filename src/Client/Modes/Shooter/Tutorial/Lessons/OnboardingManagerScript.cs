@@ -88,7 +88,7 @@ public sealed class OnboardingManagerScript : StepLesson
     {
         ShowSticks(move: true, aim: true);
         ShowKeys(move: false, aim: true);
-        Manager.SetRightHandAnim(true, HintHand.kDrag);
+        Manager.SetRightHandAnim(isShow: true, HintHand.kDrag);
         Manager.ShowShootText(QZ_UI_Screen_Strings.DRAG_HOLD_TO_SHOOT);
         Schedule(ShowShootDirectionToZombie, 0.1f, 1);
         Coach.Show(text, delay: 0.75f, CoachBubble.kStays, autoClose: false, zombiesTarget: true);
@@ -101,7 +101,7 @@ public sealed class OnboardingManagerScript : StepLesson
         ShowKeys(move: true, aim: false);
         Manager.HideShootText();
         MyPumbleWarsManager.Instance?.SkilPlayerStatus();
-        Manager.SetLeftHandAnim(true, HintHand.kDrag);
+        Manager.SetLeftHandAnim(isShow: true, HintHand.kDrag);
         mGranade_Powerup.Active = true;
         ShowTargetDirection(mGranade_Powerup, arrow: true);
         Coach.Show(text, delay: 0.75f, CoachBubble.kStays, autoClose: false, Me, mGranade_Powerup, targetDistance: 1.5f, afterReachTarget: true);
@@ -115,7 +115,7 @@ public sealed class OnboardingManagerScript : StepLesson
         Manager.ShowGrenateCurve();
         Manager.SetPowerHandAnim(true);
         Power.ShowPowerButton(true);
-        Power.SetPowerGlow(true, Powerup.GRENADE);
+        Power.SetPowerGlow(isShow: true, Powerup.GRENADE);
         Toys.ShowZombiesForRumble(1);
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
         Coach.SetZombieSpawn();

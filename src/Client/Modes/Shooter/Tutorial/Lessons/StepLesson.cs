@@ -20,8 +20,8 @@ public abstract class StepLesson : Lesson
     public void NextOnboarding()
     {
         if (!HasStepsLeft) return;
-        Manager.SetLeftHandAnim(false, 0);
-        Manager.SetRightHandAnim(false, 0);
+        Manager.SetLeftHandAnim(isShow: false, 0);
+        Manager.SetRightHandAnim(isShow: false, 0);
         Manager.HideNextButton();
         Coach.ReSetAllVarialbles();
         RunNextStep();
@@ -34,7 +34,7 @@ public abstract class StepLesson : Lesson
         ShowKeys(move: false, aim: false);
         Manager.HideAllButtons();
         // The question whether to skip the tutorial may be open.
-        UIManager.Instance.CloseScreen(ScreenId.TutorialSkipPopupID, false);
+        UIManager.Instance.CloseScreen(ScreenId.TutorialSkipPopupID, playAnimation: false);
         yield return null;
         UIManager.Instance.QueuePush(ScreenId.OnboardingRumbleCompletedPopupId, shouldHideCurrentScreen: true);
     }

@@ -73,7 +73,7 @@ public sealed class ZombieModeEndScreenScript : PopUp
         Game.EndOfflineScene();
         UIManager.Instance.CloseScreenById(id.name);
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.HomeScreenId)
         {
             shouldLeaveGameLobby = true,
             leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE,
