@@ -49,7 +49,6 @@ public sealed class EventsViewConfig : CardGridConfig
             GameMapDownloader.LoadMap(map, isLoaded => Answer(didSelect: isLoaded, hasEnoughFunds: isLoaded));
         }
 
-
         void Answer(bool didSelect, bool hasEnoughFunds)
         {
             if (!didSelect) m_toggleGroup?.AllOff(silently: true);
