@@ -33,11 +33,11 @@ public class ActorLobbyTests
         await cat.Until(() => !cat.Settings.LockRoom, "told of the open door");
         cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
         await cat.Until(() => cat.State!.Cache!.MyPlayerActor?.Type == Types.PLAYER, "playing too");
-        ann.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Bob")));
+        ann.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf(RequestKeys.PLAYER_ID, TestAccounts.IdOf("Bob")));
         await bob.Until(() => bob.Evicted == LeaveGameReason.EVICT_KICKED, "out");
 
         ann.Changed.Clear();
-        ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf("eid", "QVTDM"));
+        ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVTDM"));
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
         // The countdown is sent together with the settings. Otherwise the lobby doesn't show it.
         int counting = ann.Changed.FindIndex(c => c.Comp.Data is Status { NextStatus: Statuses.STARTING });
@@ -64,11 +64,16 @@ public class ActorLobbyTests
         Assert.Equal(cat.SquadOf(friend.ToUpperInvariant()), cat.Squad);
     }
 
+    /// <param name="isAlreadyStarting">Whether the countdown is over, and the match about to begin, when the player joins.</param>
     [Theory]
-    [InlineData(30, 1)]
-    [InlineData(1, 30)]
-    public async Task A_player_who_joins_by_code_during_the_countdown_plays_beside_friends(double countdown, double begin)
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_player_who_joins_by_code_during_the_countdown_plays_beside_friends(bool isAlreadyStarting)
     {
+        // The phase in which Cat joins lasts long enough for her.
+        const double kLong = 30, kShort = 1;
+        double countdown = isAlreadyStarting ? kShort : kLong;
+        double begin = isAlreadyStarting ? kLong : kShort;
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
             var pace = world.Lobby.Pace with { Countdown = countdown, Begin = begin };
@@ -80,7 +85,7 @@ public class ActorLobbyTests
         await bob.Until(() => bob.Me is not null, "with her");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.State!.FindAll(Types.PLAYER).Count == 8, "among bots");
-        if (begin > countdown) await ann.Until(() => ann.RoomStatus == Statuses.STARTING, "on her way out");
+        if (isAlreadyStarting) await ann.Until(() => ann.RoomStatus == Statuses.STARTING, "on her way out");
         cat.Join(ann.Settings.code);
         await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS && cat.Squad != "", "playing");
         Assert.Equal(cat.Squad, cat.SquadOf(ann.Id));
@@ -145,6 +150,7 @@ public class ActorLobbyTests
     public async Task Bots_in_a_room_have_other_names_than_its_players_and_each_other(string eventId)
     {
         await using var rooms = new TestRooms(speed: 10);
+        // Names that differ only in case or digits count as the same.
         rooms.Accounts.Crowd = ["ANN77", "Cat", "Cat2", "Bob9"];
         ScriptedPlayer ann = await rooms.SignInAsync("Ann5");
         ann.QuickPlay(eventId);
@@ -171,15 +177,15 @@ public class ActorLobbyTests
     [Theory]
     [InlineData("QVME", 2)]
     [InlineData("QVTDM", 3)]
-    public async Task Bots_with_names_too_long_for_the_panels_do_not_join_Pool_Party(string eventId, int people)
+    public async Task Bots_with_names_too_long_for_the_panels_do_not_join_Pool_Party(string eventId, int expectedPlayers)
     {
         await using var rooms = new TestRooms(speed: 10);
         rooms.Accounts.Crowd = ["GeneralJam32", "Plonk73"];
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         ann.QuickPlay(eventId);
-        await ann.Until(() => ann.State?.FindAll(Types.PLAYER).Count == people, "in company");
+        await ann.Until(() => ann.State?.FindAll(Types.PLAYER).Count == expectedPlayers, "in company");
         await rooms.Seconds(10);
-        Assert.Equal(people, ann.State!.FindAll(Types.PLAYER).Count);
+        Assert.Equal(expectedPlayers, ann.State!.FindAll(Types.PLAYER).Count);
     }
 
     /// <summary>Bots are chosen so that all players look different, but none may come every time just because of its looks.</summary>
@@ -253,9 +259,9 @@ public class ActorLobbyTests
             friend.Join(code);
             await friend.Until(() => friend.Me is not null, "with him");
         }
-        dan.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Cat")));
+        dan.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf(RequestKeys.PLAYER_ID, TestAccounts.IdOf("Cat")));
         await cat.Until(() => cat.Evicted == LeaveGameReason.EVICT_KICKED, "out");
-        dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf("eid", "QVTDM"));
+        dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVTDM"));
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "in the match");
         if (end == RoomEnds.Fault)
             await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(0, () => throw new InvalidOperationException("a broken rule")));
@@ -291,7 +297,7 @@ public class ActorLobbyTests
         var (dan, bob, cat, eve) = await SignIn(rooms);
         string first = await HostAnother(dan);
         await Join(dan, first, bob, cat, eve);
-        dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf("eid", "QVTDM"));
+        dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVTDM"));
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "in the match");
         foreach (ScriptedPlayer friend in new[] { dan, bob, cat, eve }) friend.LeaveRoom();
         await rooms.UntilEmpty();
@@ -303,7 +309,9 @@ public class ActorLobbyTests
         await using var next = new TestRooms(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(rooms.Accounts));
         (dan, bob, cat, eve) = await SignIn(next);
         string third = await HostAnother(dan);
-        await next.Seconds(2000);
+        // The server forgets the party of a closed room, and a leader who is away, some time before this is over.
+        double longAbsence = next.Server.World.Lobby.KeepSeat.Party + 200;
+        await next.Seconds(longAbsence);
         cat.Join(first);
         await cat.Until(() => cat.JoinError == ErrorCode.KICKED_FROM_GAME, "still out");
         await Join(dan, first, bob);
@@ -314,7 +322,7 @@ public class ActorLobbyTests
         await bob.Until(() => bob.IsLedBy(bob), "standing in");
         Assert.True(bob.Game.FindOne<Host>(Types.HOST)!.StandsIn);
         eve.LeaveRoom();
-        await next.Seconds(2000);
+        await next.Seconds(longAbsence);
         await Join(bob, third, eve);
         await bob.Until(() => !bob.Game.FindOne<Host>(Types.HOST)!.StandsIn, "their leader");
 
@@ -357,7 +365,7 @@ public class ActorLobbyTests
 
         static async Task PutOut(ScriptedPlayer host, ScriptedPlayer guest)
         {
-            host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(guest.Name)));
+            host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf(RequestKeys.PLAYER_ID, TestAccounts.IdOf(guest.Name)));
             await guest.Until(() => guest.Evicted == LeaveGameReason.EVICT_KICKED, "out");
         }
     }
@@ -390,6 +398,7 @@ public class ActorLobbyTests
         {
             Assert.True(room.TakeIn(friend, ""));
             HeroNumbers hero = ((ActorRoom)room).OfAccount(friend.Id)!.Hero;
+            // The heroes of all test accounts have level 2.
             Assert.Equal(2, hero.Level);
             Assert.True(hero.Health > room.World.Heroes.Build(hero.BaseId, 1, "").Health);
         });
@@ -511,6 +520,7 @@ public class ActorLobbyTests
         DateTimeOffset asked = rooms.Clock.Steady;
         ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
         await ann.Until(() => ann.RoomStatus != Statuses.IN_PROGRESS, "back in the lobby");
+        // While somebody is undecided, the winners stay on the stage for 30 seconds.
         Assert.InRange((rooms.Clock.Steady - asked).TotalSeconds, 0, 20);
     }
 
@@ -524,7 +534,7 @@ public class ActorLobbyTests
         await bob.Until(() => bob.Me is not null, "with her");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
-        bob.Walk(bob.PositionOf(bob.Id));
+        bob.ReportLoaded();
         await Decide(ann, watcher: bob);
         await Both(player => player.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
         State[] read = [ann.State!, bob.State!];
@@ -555,7 +565,7 @@ public class ActorLobbyTests
         await bob.Until(() => bob.Me is not null, "with her");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
-        bob.Walk(bob.PositionOf(bob.Id));
+        bob.ReportLoaded();
         if (isOutEarly) bob.Send(RoomSendCommands.LEAVE_GAME_MIDWAY, new KeyValues());
         await Decide(ann, watcher: bob);
         await ann.Until(() => ann.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
@@ -577,7 +587,7 @@ public class ActorLobbyTests
         await bob.Until(() => bob.Me is not null, "with her");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
-        bob.Walk(bob.PositionOf(bob.Id));
+        bob.ReportLoaded();
         await Decide(ann);
         await ann.Until(() => ann.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
         bob.SendComponent(Types.REPLAY, new Replay { IsReplay = true });

@@ -178,7 +178,7 @@ public sealed partial class ChatJournalTests
             mUsers["Pip"].SendTo(bot, new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, 1));
         }
         // Each bot answers the request.
-        foreach (string bot in bots) Until($"{{id: \"{bot}\", msg: {{mtype: 3, ", seconds: 1);
+        foreach (string bot in bots) Until($"{{id: \"{bot}\", msg: {{mtype: 3, ", secondsPerTry: 1);
         var list = await FriendsOf("Pip").GetFriendsListAsync(new(), pip.Headers);
         Assert.Superset(bots.ToHashSet(), list.Friends.Select(friend => friend.PlayerId).ToHashSet());
         for (int seconds = 0; seconds < 10; seconds++) Pass(1);
@@ -188,7 +188,7 @@ public sealed partial class ChatJournalTests
             Assert.Contains(mHeard, heard => heard.Contains(status, StringComparison.Ordinal) && !heard.Contains("sts: 0", StringComparison.Ordinal));
         }
 
-        string invitation = Until("mtype: 2, ", seconds: 20);
+        string invitation = Until("mtype: 2, ", secondsPerTry: 20);
         player.Join(Codes().Match(invitation).Value);
         for (int tries = 0; !IsInCompany(); tries++)
         {
@@ -200,11 +200,11 @@ public sealed partial class ChatJournalTests
         bool IsInCompany() => player.State.FindAll(Types.PLAYER).Count > 1;
 
         // Lets time pass until a message contains this text. Returns the message.
-        string Until(string part, int seconds)
+        string Until(string part, int secondsPerTry)
         {
             for (int tries = 0; tries < 1000; tries++)
             {
-                Pass(seconds);
+                Pass(secondsPerTry);
                 if (mHeard.Find(heard => heard.Contains(part, StringComparison.Ordinal)) is { } found) return found;
             }
             throw new TimeoutException($"{part} was never heard, but {string.Join("; ", mHeard)}");

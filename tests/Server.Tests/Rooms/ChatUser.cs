@@ -8,12 +8,17 @@ sealed class ChatUser(TestTime time)
 {
     const double kTimeoutSeconds = 60;
 
+    /// <summary>Entry in <see cref="Heard"/> for the successful sign-in.</summary>
+    const string kSignedIn = "in";
+
     public RealtimeClient Client { get; } = new();
     public List<string> Heard { get; } = [];
 
+    /// <param name="status">What the player is doing: 1 on the home screen, 2 in a lobby, 5 in a match.</param>
     public static Task<ChatUser> SignInAsync(TestRooms rooms, string name, int status, string text = "") =>
         SignInAsync(rooms.Time, rooms.Server.Port, rooms.Thumbprint, name, status, text);
 
+    /// <inheritdoc cref="SignInAsync(TestRooms, string, int, string)"/>
     public static Task<ChatUser> SignInAsync(RunningServer server, string token, int status = 2, string text = "") =>
         SignInAsync(server.Time, server.Local.RoomPort, server.Local.Certificate.Thumbprint, token, status, text);
 
@@ -27,25 +32,26 @@ sealed class ChatUser(TestTime time)
     public void SendTo(string playerId, KeyValues message) =>
         Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", playerId).PutObject("msg", message));
 
+    /// <summary>Writes a message in a channel, with a forged sender that the server has to replace.</summary>
     public void Say(string channel, string text, long key) => Client.SendToZone(ChatCommands.PUBLISH, new KeyValues().PutUtf("ch", channel)
         .PutObject("msg", new KeyValues().PutUtf("msg", text).PutUtf("sid", "somebody else").PutLong(ChatCommands.MESSAGE_KEY, key)));
 
-    static Task<ChatUser> SignInAsync(TestTime time, int port, string thumbprint, string name, int status, string text) => Persistence.UntilLinked(async () =>
+    static Task<ChatUser> SignInAsync(TestTime time, int port, string thumbprint, string token, int status, string text) => Persistence.UntilLinked(async () =>
     {
         var user = new ChatUser(time);
         string? lostBecause = null;
         user.Client.Connection += (connected, why) =>
         {
             if (!connected) lostBecause = why;
-            else user.Client.Login(name, "", ChatCommands.ZONE, new KeyValues()
-                .PutUtf(Profile.OSTRA_ENGINE_TOKEN, name).PutInt("sts", status).PutUtf("txt", text));
+            else user.Client.Login(token, "", ChatCommands.ZONE, new KeyValues()
+                .PutUtf(Profile.OSTRA_ENGINE_TOKEN, token).PutInt("sts", status).PutUtf("txt", text));
         };
         user.Client.ConnectionLost += why => lostBecause = why;
-        user.Client.LoggedIn += () => user.Heard.Add("in");
+        user.Client.LoggedIn += () => user.Heard.Add(kSignedIn);
         user.Client.ExtensionResponse += (command, data) => user.Heard.AddRange(Describe(command, data));
         user.Client.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));
-        await user.Until(() => user.HasHeard(word => word == "in") || lostBecause is not null, "in");
-        bool isIn = user.Heard.Contains("in");
+        await user.Until(() => user.HasHeard(word => word == kSignedIn) || lostBecause is not null, "in");
+        bool isIn = user.Heard.Contains(kSignedIn);
         return (user, isIn ? null : lostBecause);
     });
 

@@ -17,7 +17,7 @@ public class DevilHuntTests
     [Fact]
     public async Task A_murderer_is_known_only_to_witnesses_until_a_meeting_ejects_the_devil()
     {
-        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 5, Mx = 12 });
+        await using var rooms = new TestRooms(speed: 10, prepare: world => TestRooms.FillOnlyTo(world, "mystery", players: 5));
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan", "Eve");
         ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
         ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
@@ -159,7 +159,7 @@ public class DevilHuntTests
     [Fact]
     public async Task The_body_of_a_victim_who_leaves_stays()
     {
-        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 5, Mx = 12 });
+        await using var rooms = new TestRooms(speed: 10, prepare: world => TestRooms.FillOnlyTo(world, "mystery", players: 5));
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan", "Eve");
         ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
         ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
@@ -195,7 +195,7 @@ public class DevilHuntTests
     [Fact]
     public async Task Tasks_vents_and_sabotages_work_only_for_the_right_role_and_at_their_place()
     {
-        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 4, Mx = 12 });
+        await using var rooms = new TestRooms(speed: 10, prepare: world => TestRooms.FillOnlyTo(world, "mystery", players: 4));
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan");
         ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
         ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
@@ -247,7 +247,7 @@ public class DevilHuntTests
         Assert.Equal(1, again.Classic!.CompletedTaskCount);
         Assert.Equal(LeaveGameReason.CLIENT_REQUESTED_LEAVE, Of(again, leaver).LeftReason);
 
-        // Nobody repairs hell's gate in time.
+        // Only the devil can cause a sabotage. Nobody repairs hell's gate in time.
         idler.Send(RoomSendCommands.START_TASK, About("S3"));
         await devil.Until(() => devil.Classic!.TimeLeftForTimerType(TimerType.SABOTAGE_COOLDOWN) is null or 0, "ready for mischief");
         devil.Send(RoomSendCommands.START_TASK, About("S1"));
@@ -313,7 +313,7 @@ public class DevilHuntTests
     [Fact]
     public async Task Clients_do_not_receive_positions_of_players_who_are_far_away()
     {
-        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 4, Mx = 12 });
+        await using var rooms = new TestRooms(speed: 10, prepare: world => TestRooms.FillOnlyTo(world, "mystery", players: 4));
         ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan");
         ScriptedPlayer[] pumbles = [.. players.Where(p => !Me(p).IsDevil)];
         var away = pumbles[0];

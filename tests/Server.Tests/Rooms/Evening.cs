@@ -15,8 +15,8 @@ sealed record Place(int Number, string? Leader, bool StandsIn, bool IsDecided, s
 }
 
 /// <summary>Friends on one server, who do what a text says, such as "Bob comes to 1".</summary>
-/// <param name="place">Event that they play.</param>
-sealed class Evening(string place) : IAsyncDisposable
+/// <param name="hostedEvent">ID of the event for which they open rooms.</param>
+sealed class Evening(string hostedEvent) : IAsyncDisposable
 {
     readonly Dictionary<string, ScriptedPlayer> mPlayers = [];
     readonly List<string> mCodes = [];
@@ -43,8 +43,8 @@ sealed class Evening(string place) : IAsyncDisposable
         who.FriendsMeetAt = null;
         switch (words[1..])
         {
-            case ["opens"]: who.HostGame(place); break;
-            case ["comes", "to", var code]: who.MeetAgain(CodeOf(code), place); break;
+            case ["opens"]: who.HostGame(hostedEvent); break;
+            case ["comes", "to", var code]: who.MeetAgain(CodeOf(code), hostedEvent); break;
             case ["is", "called", "to", var code]: who.Join(CodeOf(code)); break;
             case ["seeks", "his", "seat", "in", var code]: who.Join(CodeOf(code), again: true); break;
             case ["follows", var friend]: await Follow(who, friend); break;
@@ -205,8 +205,8 @@ sealed class Evening(string place) : IAsyncDisposable
     async Task Return(ScriptedPlayer who)
     {
         if (await IsInARoom(who.Name)) WantAnother(who);
-        else if (mLastCode.TryGetValue(who.Name, out string? code)) who.MeetAgain(code, place);
-        else who.QuickPlay(place);
+        else if (mLastCode.TryGetValue(who.Name, out string? code)) who.MeetAgain(code, hostedEvent);
+        else who.QuickPlay(hostedEvent);
     }
 
     /// <summary>Joins the room in which a friend is.</summary>

@@ -60,7 +60,7 @@ public class EveryShooterModeTests
         await player.Until(() => player.RoomStatus == Statuses.IN_PROGRESS, "in the match");
         Assert.Equal(players, player.State.FindAll(Types.PLAYER).Count);
         Assert.Equal(squads, player.Game.FindOne<PumbleWarComp>(Types.PUMBLE_WAR)!.SquadIds.Count);
-        player.Walk(player.PositionOf(player.Id));
+        player.ReportLoaded();
         await player.Until(() => player.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
         await player.Until(() =>
         {

@@ -13,7 +13,7 @@ static class Fights
         ScriptedPlayer me = await rooms.SignInAsync("Ann");
         me.QuickPlay(eventId);
         await me.Until(() => me.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        me.Walk(me.PositionOf(me.Id));
+        me.ReportLoaded();
         await me.Until(() => me.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
         return me;
     }

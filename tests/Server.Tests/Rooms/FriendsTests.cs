@@ -265,16 +265,16 @@ public class FriendsTests
         {
             var all = new TheoryData<string, int>();
             for (int evening = 0; evening < sEvenings.Length; evening++)
-                foreach (string place in new[] { "QVTDM", "QVHIDE" }) all.Add(place, evening);
+                foreach (string eventId in new[] { "QVTDM", "QVHIDE" }) all.Add(eventId, evening);
             return all;
         }
     }
 
     [Theory]
     [MemberData(nameof(Evenings))]
-    public async Task Party_members_find_each_other_and_have_the_expected_leader(string place, int number)
+    public async Task Party_members_find_each_other_and_have_the_expected_leader(string eventId, int number)
     {
-        await using var evening = new Evening(place);
+        await using var evening = new Evening(eventId);
         List<string> lines = [];
         foreach (string line in sEvenings[number])
         {
@@ -289,11 +289,11 @@ public class FriendsTests
     [Theory]
     [InlineData("QVTDM")]
     [InlineData("QVHIDE")]
-    public async Task Friends_find_each_other_after_random_actions(string place)
+    public async Task Friends_find_each_other_after_random_actions(string eventId)
     {
         for (int seed = 1; seed <= 12; seed++)
         {
-            var evening = new RandomEvening(place, seed);
+            var evening = new RandomEvening(eventId, seed);
             string? fault = await evening.Play();
             Assert.True(fault is null, $"{seed}: {evening}");
         }
@@ -302,11 +302,11 @@ public class FriendsTests
     [Theory]
     [InlineData("QVTDM")]
     [InlineData("QVHIDE")]
-    public async Task Only_players_who_had_a_seat_before_or_were_invited_can_play_in_a_locked_room(string place)
+    public async Task Only_players_who_had_a_seat_before_or_were_invited_can_play_in_a_locked_room(string eventId)
     {
         for (int seed = 1; seed <= 12; seed++)
         {
-            await using var locks = new RandomLocks(place, seed);
+            await using var locks = new RandomLocks(eventId, seed);
             string? fault = await locks.Play();
             Assert.True(fault is null, $"{seed}: {locks}: {fault}");
         }

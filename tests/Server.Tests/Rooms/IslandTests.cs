@@ -15,7 +15,7 @@ public class IslandTests
     [Fact]
     public async Task A_squad_does_its_own_tasks_and_then_votes_for_the_next_game()
     {
-        await using var rooms = new TestRooms(speed: 5, prepare: world => world.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 4, Mx = 16 });
+        await using var rooms = new TestRooms(speed: 5, prepare: world => TestRooms.FillOnlyTo(world, "island", players: 4));
         ScriptedPlayer[] players = await Gather(rooms, GameMode.SQUID_ISLAND, "Ann", "Bob", "Cat", "Dan");
         PlayerRole side = Me(players[0]).PlayerRole;
         ScriptedPlayer[] ours = [.. players.Where(p => Me(p).PlayerRole == side)];
@@ -26,7 +26,7 @@ public class IslandTests
         var rival = theirs[0];
         var other = theirs[1];
 
-        // A mini-game counts only for the squad that has it, at its place, and not if it is solved at once.
+        // The buzzer doesn't work yet. A mini-game counts only for the squad that has it, at its place, and not if it is solved at once.
         string[] games = [.. Tasks(ann).Where(t => t.ItemType == MapItemType.NONE).Select(t => t.Id)];
         ann.Send(RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
         Send(friend, RoomSendCommands.START_TASK, games[0]);
@@ -72,7 +72,7 @@ public class IslandTests
         }
 
         // Only the squad that has done its tasks can press the buzzer, and then vote.
-        await Task.WhenAll(GoTo(rival, "-1"), GoTo(ann, "-1"));
+        await Task.WhenAll(GoTo(rival, TaskRoomData.kBell), GoTo(ann, TaskRoomData.kBell));
         rival.Send(RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
         await Settle(rival);
         Assert.Equal(GameStatus.IN_ISLAND, ann.Classic!.GameStatus);
@@ -108,6 +108,7 @@ public class IslandTests
         Assert.Equal(side, ann.Classic.Winner);
         MatchOutcome[] wins = [.. rooms.Accounts.Ended.Where(outcome => outcome.Result == MatchResult.Win)];
         Assert.Equal(2, wins.Length);
+        // Ann has solved three mini-games, and both have collected items.
         AssertWon(ann, tasks: 4);
         AssertWon(friend, tasks: 1);
         Assert.Equal(2, rooms.Accounts.Ended.Count(o => o.Quit));
@@ -125,7 +126,7 @@ public class IslandTests
     [Fact]
     public async Task A_player_who_opens_one_mini_game_after_another_does_not_block_squad_mates()
     {
-        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 4, Mx = 16 });
+        await using var rooms = new TestRooms(speed: 10, prepare: world => TestRooms.FillOnlyTo(world, "island", players: 4));
         ScriptedPlayer ann = (await Gather(rooms, GameMode.SQUID_ISLAND, "Ann"))[0];
         string[] games = [.. Tasks(ann).Where(t => t.ItemType == MapItemType.NONE).Select(t => t.Id)];
         foreach (string game in games)

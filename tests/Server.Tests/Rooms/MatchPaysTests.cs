@@ -12,7 +12,7 @@ public class MatchPaysTests
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
-            world.Lobby.Rooms["playground"] = new() { Mn = 1, Ms = 2, Mx = 16 };
+            TestRooms.FillOnlyTo(world, "playground", players: 2);
             world.FirstGame = SquidGameType.MARBLES;
         });
         ScriptedPlayer[] players = await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann", "Bob");
@@ -29,7 +29,7 @@ public class MatchPaysTests
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
-            world.Lobby.Rooms["playground"] = new() { Mn = 1, Ms = 2, Mx = 16 };
+            TestRooms.FillOnlyTo(world, "playground", players: 2);
             world.FirstGame = SquidGameType.RED_LIGHT_GREEN_LIGHT;
         });
         ScriptedPlayer[] players = await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann", "Bob");
@@ -66,7 +66,7 @@ public class MatchPaysTests
         Assert.Equal(isPaid, hasEarned);
     }
 
-    /// <summary>The tasks that the rest of the squad did don't count.</summary>
+    /// <summary>Each task pays 3 gold. Those that the rest of the squad did don't count.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(3, 9)]
@@ -74,7 +74,7 @@ public class MatchPaysTests
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
-        var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
+        var game = MakeRegular();
         var outcome = new MatchOutcome
         {
             RoomMatchId = "m",
@@ -90,6 +90,10 @@ public class MatchPaysTests
         Assert.Equal(gold, paid.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity));
     }
 
+    /// <summary>
+    /// The gold is that of `byPlace` in `rewards.json`, a table for twelve places: the second of four counts there as the fifth. Players who have dealt
+    /// no damage get the last place, except for the winner. The first place brings 30 trophies, and the next ones up to the fifth 10.
+    /// </summary>
     [Theory]
     [InlineData(1, 12, 0, 70, 30)]
     [InlineData(2, 12, 900, 52, 10)]
@@ -101,7 +105,7 @@ public class MatchPaysTests
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
-        var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
+        var game = MakeRegular();
         var outcome = new MatchOutcome
         {
             RoomMatchId = "m",
@@ -114,13 +118,13 @@ public class MatchPaysTests
             Result = place == 1 ? MatchResult.Win : MatchResult.Loss,
             Seconds = 200,
             SecondsAlive = 200,
-            Statistics = new Dictionary<string, int> { ["dg"] = damage },
+            Statistics = new Dictionary<string, int> { [MatchStats.DAMAGE_DEALT] = damage },
         };
         Assert.Equal(gold, earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity);
         Assert.Equal(trophies, earnings.Trophies(game, outcome));
     }
 
-    /// <summary>A quick victory pays no less than a slow one.</summary>
+    /// <summary>A quick victory pays no less than a slow one. A defeat pays 28 gold after two minutes, and only a part of that before.</summary>
     [Theory]
     [InlineData(MatchResult.Win, 30, 44, 26)]
     [InlineData(MatchResult.Draw, 120, 34, 2)]
@@ -130,7 +134,8 @@ public class MatchPaysTests
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
-        var game = new GameRecord { Statistics = { [PlayerStatistics.MATCHES] = 1000, [PlayerStatistics.TROPHIES] = 1000 } };
+        GameRecord game = MakeRegular();
+        game.Statistics[PlayerStatistics.TROPHIES] = 1000;
         var outcome = new MatchOutcome
         {
             RoomMatchId = "m",
@@ -164,10 +169,10 @@ public class MatchPaysTests
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
         const double kTeamMatchMinutes = 4.5;
-        var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
+        var game = MakeRegular();
         foreach (string item in new[] { "gold", "xp" })
         {
-            double team = Average(GameMode.QUORREL, 0.5, "tk", 4, item) / kTeamMatchMinutes;
+            double team = Average(GameMode.QUORREL, 0.5, MatchStats.KILLS, 4, item) / kTeamMatchMinutes;
             Assert.InRange(Average(mode, wins, deed, deeds, item) / minutes, team * 0.8, team * 1.2);
         }
 
@@ -176,6 +181,7 @@ public class MatchPaysTests
 
         int Paid(GameMode played, MatchResult result, string done, int times, string item)
         {
+            // Team matches are paid in full after two minutes, so the length of the other mode's match does for them as well.
             double seconds = (minutes * 60) - kBetweenMatches;
             var outcome = new MatchOutcome
             {
@@ -194,13 +200,16 @@ public class MatchPaysTests
         }
     }
 
+    /// <summary>Returns a player with so many matches that they don't get the extra gold of newcomers.</summary>
+    static GameRecord MakeRegular() => new() { Statistics = { [PlayerStatistics.MATCHES] = 1000 } };
+
     /// <summary>Seconds from the home screen into a match and from its end back to the home screen, together.</summary>
     const double kBetweenMatches = 36;
 
     /// <summary>Players who only want gold must not get more of it by losing one match after the other.</summary>
     [Theory]
-    [InlineData(GameMode.QUORREL, 170, "tk")]
-    [InlineData(GameMode.BATTLE_ROYALE, 200, "tk")]
+    [InlineData(GameMode.QUORREL, 170, MatchStats.KILLS)]
+    [InlineData(GameMode.BATTLE_ROYALE, 200, MatchStats.KILLS)]
     [InlineData(GameMode.MURDER_MYSTERY, 320, "tasks")]
     [InlineData(GameMode.HIDE_N_SEEK, 130, "tasks")]
     [InlineData(GameMode.COPS_N_ROBBERS, 250, "tasks")]
@@ -216,7 +225,7 @@ public class MatchPaysTests
         // Returns the gold per minute, with the time between two matches.
         double Wage(double seconds, MatchResult result, int deeds)
         {
-            var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
+            var game = MakeRegular();
             var outcome = new MatchOutcome
             {
                 RoomMatchId = "m",
@@ -256,7 +265,7 @@ public class MatchPaysTests
             Context = { ["mid"] = new Value { StringValue = matchInfo.GetText("mid") } },
         }, account.Headers);
 
-        player.Walk(player.PositionOf(player.Id));
+        player.ReportLoaded();
         await player.Until(() =>
         {
             if (player.MatchStatus == Statuses.PW_IN_MINIGAME) player.Brawl();

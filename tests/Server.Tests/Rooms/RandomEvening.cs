@@ -1,13 +1,13 @@
 namespace Server.Tests.Rooms;
 
 /// <summary>Lets five friends do random things, and checks after each that they find the party as they would expect.</summary>
-sealed class RandomEvening(string place, int seed) : IAsyncDisposable
+sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
 {
     const int kSteps = 20;
     static readonly string[] sFriends = ["Ann", "Bob", "Cat", "Dan", "Eve"];
 
     readonly Random mChance = new(seed);
-    readonly Evening mEvening = new(place);
+    readonly Evening mEvening = new(eventId);
     readonly List<string> mStory = [];
 
     /// <summary>The private room in which each player was last with others, and with whom.</summary>

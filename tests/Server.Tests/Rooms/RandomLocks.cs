@@ -3,7 +3,7 @@ namespace Server.Tests.Rooms;
 /// <summary>
 /// Lets three friends come and go at random while Ann stays in her private room, which she locks and unlocks, and checks after each step who plays.
 /// </summary>
-sealed class RandomLocks(string place, int seed) : IAsyncDisposable
+sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
 {
     const int kSteps = 40;
 
@@ -12,7 +12,7 @@ sealed class RandomLocks(string place, int seed) : IAsyncDisposable
     static readonly string[] sFriends = ["Bob", "Cat", "Dan"];
 
     readonly Random mChance = new(seed);
-    readonly Evening mEvening = new(place);
+    readonly Evening mEvening = new(eventId);
     readonly List<string> mStory = [];
     readonly HashSet<string> mPlayers = ["Ann"];
 
@@ -31,7 +31,7 @@ sealed class RandomLocks(string place, int seed) : IAsyncDisposable
     bool mIsLocked;
     bool mIsPlaying;
     int mMatchSteps;
-    bool mIsClassic = place == "QVHIDE";
+    bool mIsClassic = eventId == "QVHIDE";
 
     public override string ToString() => string.Join(", ", mStory);
 

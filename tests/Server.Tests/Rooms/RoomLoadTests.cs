@@ -17,7 +17,9 @@ public class RoomLoadTests(ITestOutputHelper output)
     [LongFact]
     public async Task Ten_rooms_of_sixteen_players_take_less_than_half_a_core()
     {
-        using Process server = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(RoomLoadTests).Assembly.Location, null), "rooms")
+        // The tests themselves are the program: with this argument, they only run a server for rooms.
+        string serverProgram = Path.ChangeExtension(typeof(RoomLoadTests).Assembly.Location, null);
+        using Process server = Process.Start(new ProcessStartInfo(serverProgram, "rooms")
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
@@ -30,7 +32,7 @@ public class RoomLoadTests(ITestOutputHelper output)
             List<ScriptedPlayer> players = [];
             for (int room = 0; room < kRooms; room++) players.AddRange(await FillAsync(port, thumbprint, room));
             await Task.WhenAll(players.Select(p => p.Until(() => p.RoomStatus == Statuses.IN_PROGRESS, "in the match", 60)));
-            foreach (ScriptedPlayer player in players) player.Walk(player.PositionOf(player.Id));
+            foreach (ScriptedPlayer player in players) player.ReportLoaded();
             await Task.WhenAll(players.Select(p => p.Until(() => p.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting", 60)));
 
             TimeSpan before = server.TotalProcessorTime;

@@ -159,6 +159,7 @@ sealed class ScriptedPlayer
     /// <summary>Sends a made-up message, as a modified client could.</summary>
     public void Send(in Frame message)
     {
+        // Messages for a room have its number.
         if (message.Number == 0) mClient.SendToZone(message.Name, message.Data!);
         else Send(message.Name, message.Data!);
     }
@@ -178,6 +179,9 @@ sealed class ScriptedPlayer
 
     /// <summary>Moves a character on the server, as no client could.</summary>
     public Action<string, Vector2>? Carry { get; set; }
+
+    /// <summary>Reports the player's position. The first report in a match tells the server that the client has loaded the scene.</summary>
+    public void ReportLoaded() => Walk(PositionOf(Id));
 
     /// <summary>Reports a new position of the player or one of their bots. <see cref="Carry"/> saves them longer walks, for which tests have no time.</summary>
     public void Walk(Vector2 to, string? bot = null)
@@ -258,7 +262,8 @@ sealed class ScriptedPlayer
     {
         if (command != AcsContract.SILENT_DIFF) Heard.Add(command);
         Tapped?.Invoke(command, data);
-        if (data.GetObject("game") is { } game) mClassic.DiffUpdateGame(data.GetBool("rstg"), game, command != RoomHandleCommands.GAME_POSITIONS_UPDATED);
+        bool addsPlayers = command != RoomHandleCommands.GAME_POSITIONS_UPDATED;
+        if (data.GetObject("game") is { } game) mClassic.DiffUpdateGame(data.GetBool("rstg"), game, addsPlayers);
         switch (command)
         {
             case ZoneHandleCommands.SIGNIN_SUCCESS: IsSignedIn = true; break;

@@ -44,8 +44,10 @@ public class ShooterReturnTests
         await me.Until(() =>
         {
             me.Walk(new Vector2(Random.Shared.NextSingle(), 0));
+            // The safe zone appears after 70 seconds.
             return match.SecondsFought > 72;
         }, "clouds");
+        // The player may respawn half-way to the middle of the map, but not beyond it.
         Assert.Equal((true, false), (match.IsStart(there, there.Start / 2), match.IsStart(there, -there.Start / 2)));
     }
 
@@ -211,7 +213,7 @@ public class ShooterReturnTests
         await ann.Until(() => ann.Last<Active>(active => !active.IsActive) is not null, "told that he looks elsewhere");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "loading");
-        ann.Walk(ann.PositionOf(ann.Id));
+        ann.ReportLoaded();
         await rooms.Within(60, ann, () => ann.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
     }
 
@@ -254,7 +256,8 @@ public class ShooterReturnTests
         Assert.Equal(("IGS-3-4", 1350, 1350), (Hero().heroAvatarId, Hero().health, me.HealthOf(me.Id)));
         Assert.Equal("WPN-3-1", me.Me.FindOne<HeroWeapon>(Types.WEAPON, "0")!.Id);
         Assert.Null(me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1"));
-        // The second knock-out brings the second offer, which is prolonged once.
+        // The second knock-out brings the second offer, which is prolonged once, from 4 to 8 seconds. It is listed when it was added and when it changed, but
+        // both entries show the latest time.
         IEnumerable<CompData?> offers = me.Changed.Where(c => c.Comp.Id == Types.HERO_SWAP_TIMER).Select(c => c.Comp.Data);
         Assert.Equal([4000, 8000, 8000], offers.Cast<Protocol.Rooms.Acs.Timer>().Select(timer => timer.TimeFull));
     }

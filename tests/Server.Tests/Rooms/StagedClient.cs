@@ -45,7 +45,7 @@ sealed class StagedClient
     {
         if (frame.Data is not { } data) return;
         if (data.GetBool(ResponseKeys.RESET_GAME)) mGame = new Game();
-        if (data.GetObject(ResponseKeys.GAME) is { } game) mGame.WithSFS(game, mId, frame.Name != RoomHandleCommands.GAME_POSITIONS_UPDATED);
+        if (data.GetObject(ResponseKeys.GAME) is { } game) mGame.WithSFS(game, mId, addPlayers: frame.Name != RoomHandleCommands.GAME_POSITIONS_UPDATED);
         if (sUncounted.Contains(frame.Name)) return;
         string heard = $"{sCommands[frame.Name]} {DetailsOf(data)}";
         mHeard[heard] = mHeard.GetValueOrDefault(heard) + 1;

@@ -9,6 +9,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
 {
     public ConcurrentBag<MatchStart> Started { get; } = [];
     public ConcurrentBag<MatchOutcome> Ended { get; } = [];
+
+    /// <summary>Results of players who were eliminated, reported while their match still runs.</summary>
     public ConcurrentBag<MatchOutcome> Out { get; } = [];
 
     /// <summary>IDs of heroes by the names of the players who fight as them. All others fight as Rocco.</summary>

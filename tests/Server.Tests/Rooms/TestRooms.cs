@@ -33,6 +33,11 @@ sealed class TestRooms : IAsyncDisposable
     /// <summary>Makes the rooms forgive connections no more delay than at normal speed, so that they notice players who move too fast.</summary>
     public static void WithGoodLines(RoomWorld world) => world.Lobby = world.Lobby with { Line = world.Lobby.Line.At(1 / world.Clock.Speed) };
 
+    /// <summary>Makes matches of a mode begin with this many players. If as many join, there are no bots among them.</summary>
+    /// <param name="mode">Name of the mode's rules table.</param>
+    public static void FillOnlyTo(RoomWorld world, string mode, int players) =>
+        world.Lobby.Rooms[mode] = world.Lobby.Rooms[mode] with { Ms = players };
+
     public string Thumbprint => mCertificate.Thumbprint;
     public GameContent Content { get; }
     public TestAccounts Accounts { get; }
