@@ -116,6 +116,7 @@ public sealed class BadLineTests
         Assert.True(shots.Fires(weapon, now));
         Assert.Equal(weapon.BulletsAUse, Hit(shots, weapon, bullets: 30, now));
         Assert.True(shots.Fires(weapon, now));
+        // After so long a time, not even a hit that is reported late counts.
         Assert.Null(shots.Hit(weapon, weapon.Id, now.AddSeconds(7)));
         // For a minute, a hundred shots are reported each second.
         int fired = 0;
@@ -148,6 +149,7 @@ public sealed class BadLineTests
             reached = RunAfter(seconds: 0.1, reached);
             steps++;
         }
+        // The way takes 50 steps of 0.1 seconds, or fewer, since a client's clock may run a little fast.
         Assert.InRange(steps, 40, 50);
 
         // Reports the far end several times after a gap, and returns where the server lets the player get.

@@ -97,7 +97,14 @@ public sealed partial class BallotTests
     [GeneratedRegex("^(On second thought:|No, wait\\.|I've changed my mind\\.) | (That's my vote|Gets my vote|So that's my vote)\\.$")]
     private static partial Regex Reason();
 
-    /// <summary>The player is silent, types for a while before writing something, or has a modified client that reports typing all the time.</summary>
+    /// <summary>
+    /// The player is silent, types for a while before writing something, or has a modified client that reports typing all the time. Bots decide after 2 to
+    /// 13 seconds, and wait up to 8 more for a player who hasn't voted. For one who speaks they wait longer, but not after 28 of the 40 seconds.
+    /// </summary>
+    /// <param name="writesFor">Seconds for which the player reports typing.</param>
+    /// <param name="speaksAt">Second of the vote in which the player's message arrives; 0 for never.</param>
+    /// <param name="first">Earliest second for the first vote.</param>
+    /// <param name="last">Latest second for the last vote.</param>
     [Theory]
     [InlineData(0, 0, 10, 23)]
     [InlineData(12, 12, 15, 28)]

@@ -160,6 +160,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     [Fact]
     public void Bots_in_The_Playground_behave_as_recorded() => Check("playground", seed =>
     {
+        // With this value for Hurry, bots take their usual time even after the player is out.
         var staged = new Staged<PlaygroundMatch>(seed, 12, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE,
             room => new PlaygroundMatch(room) { Bots = room.World.Content.Rules.Read<ContestantRules>().Bots with { Hurry = 1 } });
         PlaygroundMatch match = staged.Match;

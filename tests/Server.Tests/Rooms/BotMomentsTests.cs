@@ -11,6 +11,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests how a bot reacts to others in single situations. The others are characters that nobody controls.</summary>
 public class BotMomentsTests(ITestOutputHelper output)
 {
+    /// <param name="met">Number of innocents beside the devil. All others are far away.</param>
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]

@@ -27,7 +27,8 @@ public class ChatHubTests
         await ann.Until(heard => heard.StartsWith("C-PM iddan", StringComparison.Ordinal));
         Assert.Equal(["C-PM iddan {mtype: 1, sid: \"iddan\"}"], ann.Heard.Where(h => h.StartsWith("C-PM iddan", StringComparison.Ordinal)));
 
-        // All of Dan's friend requests count as the same one, and they don't keep messages of friends from reaching Ann.
+        // All of Dan's friend requests count as the same one, and they don't keep messages of friends from reaching Ann. She receives at most 20 messages per
+        // minute from strangers.
         for (int i = 0; i < 50; i++)
         {
             KeyValues request = new KeyValues().PutInt("mtype", kFriendRequest).PutDouble("type", 1).PutUtf("sig", "FRIEND_" + i).PutLong("expiry", 1);
@@ -201,6 +202,7 @@ public class ChatHubTests
         // Messages that the account service has deleted to make room for others are gone here too, although the channel was open all the time.
         for (int i = 0; i < 100; i++)
             await server.Local.Accounts.KeepAsync($"elsewhere {i % 4}", new KeyValues().PutUtf("msg", new string('x', 200)), players[0].Id);
+        // 20 of the 60 messages are by the player who has written so much elsewhere. Of these, all but the last may be deleted.
         int left = (await server.Local.Accounts.LinesOfAsync("global")).Count;
         Assert.InRange(left, 41, 59);
         ChatUser later = await ChatUser.SignInAsync(server, players[1].Token);

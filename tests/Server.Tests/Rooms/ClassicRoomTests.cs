@@ -17,6 +17,7 @@ public class ClassicRoomTests
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
+        // The settings are the usual ones of the mode, with times in milliseconds.
         Assert.True(ann.Classic!.Host!.IsMe);
         Assert.Equal(GameMode.MURDER_MYSTERY, ann.Classic.GameSettings!.Mode);
         Assert.Equal(GameMap.MANSION, ann.Classic.GameSettings.Map);
@@ -185,6 +186,7 @@ public class ClassicRoomTests
             s.MaxPlayers = 99;
             s.LockRoom = true;
         });
+        // Numbers are limited to the range that the host's screen offers. What isn't a number, or isn't offered there, stays as usual in the mode.
         Assert.Equal(GameMap.PRISON, held.Map);
         Assert.Equal(2, held.PlayerSpeed);
         Assert.Equal(10_000, held.KillCoolDown);
@@ -228,6 +230,7 @@ public class ClassicRoomTests
         int Answers() => ann.Heard.Count(command => command == RoomHandleCommands.GAME_SETTINGS_UPDATED);
     }
 
+    /// <summary>Two of the four players vote. Then Cat votes, too, or is knocked out by failing a task, or leaves, so that fewer votes are needed.</summary>
     [Theory]
     [InlineData(RoomSendCommands.VOTE_KICK)]
     [InlineData(RoomSendCommands.FAIL_TASK)]
@@ -283,6 +286,7 @@ public class ClassicRoomTests
         while (isBobAwaited) isBobAwaited = staged.World.SlowClients.KeepWaiting([(ann.Place, true), (bob.Place, false)]);
         staged.Room.Receive(ann.Visitor!, RoomSendCommands.GAME_INIT, new KeyValues());
         staged.Until(() => staged.Room.Status == GameStatus.IN_PROGRESS);
+        // The roles are shown for 6 seconds. If the match waited for Bob, it would begin some 10 seconds later.
         Assert.InRange(staged.Minutes * 60, 5, 8);
     }
 
@@ -340,6 +344,7 @@ public class ClassicRoomTests
         eve.Send(RoomSendCommands.GAME_INIT, new KeyValues());
         await eve.Until(() => eve.Heard.Contains(RoomHandleCommands.VOTE_KICK_STARTED), "asked when she is back");
         Assert.Equal(TestAccounts.IdOf("Dan"), eve.Classic!.KickByVotesState?.ToPlayer);
+        // Ann and Bob are knocked out. Of the three others, two have to vote.
         ann.Send(RoomSendCommands.FAIL_TASK, against);
         bob.Send(RoomSendCommands.FAIL_TASK, against);
         int seconds = Seconds();

@@ -146,14 +146,14 @@ public class DevilHuntPlaysTests
     }
 
     [Theory]
-    [InlineData(10, 10)]
-    [InlineData(60, 60)]
-    public void The_hosts_kill_cooldown_also_applies_before_the_first_kill(int betweenKills, double beforeTheFirst)
+    [InlineData(10)]
+    [InlineData(60)]
+    public void The_hosts_kill_cooldown_also_applies_before_the_first_kill(int seconds)
     {
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
-        staged.Room.Settings.KillCoolDown = betweenKills * 1000;
+        staged.Room.Settings.KillCoolDown = seconds * 1000;
         staged.Until(() => staged.Match.IsRunning);
-        Assert.All(staged.Match.Devils, devil => Assert.Equal(beforeTheFirst, devil.Timers.Left(TimerType.KILL_COOLDOWN, staged.Match.Now), 0.1));
+        Assert.All(staged.Match.Devils, devil => Assert.Equal(seconds, devil.Timers.Left(TimerType.KILL_COOLDOWN, staged.Match.Now), 0.1));
     }
 
     [Fact]
@@ -190,6 +190,7 @@ public class DevilHuntPlaysTests
         match.Change(player, custom => custom.TouchDownLocation = stone);
         staged.Until(() => match.Sabotages.Active is null);
         Assert.Equal(1, player.Mended);
+        // For 20 seconds, bots leave one of the stones to the player.
         Assert.True((match.Now - since).TotalSeconds < 18);
     }
 
@@ -241,6 +242,7 @@ public class DevilHuntPlaysTests
         }
     }
 
+    /// <summary>Bots wait 13 seconds for a player to come to the only repair, and 22 seconds if one is there.</summary>
     [Fact]
     public void Bots_leave_a_repair_to_a_player_who_has_begun_it_late()
     {
@@ -737,6 +739,7 @@ public class DevilHuntPlaysTests
             return (match.Now - since).TotalSeconds > 25;
         });
         Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        // The bell can't be rung during a sabotage.
         match.Sabotages.End(null);
         Assert.True(match.Meeting.Ring(player));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
@@ -758,6 +761,7 @@ public class DevilHuntPlaysTests
         return match.Pumbles.Count(s => s.IsBot && s.Vote == accused.Id);
     }
 
+    /// <summary>Bots wait at least 18 seconds for a player who has neither spoken nor voted.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -780,6 +784,9 @@ public class DevilHuntPlaysTests
     }
 
     /// <summary>The devil is alone with the player for twelve seconds, in which it can decide many times.</summary>
+    /// <param name="hunts">Number of matches that the player has played before.</param>
+    /// <param name="fewest">In how many of 12 matches the player must be killed at least.</param>
+    /// <param name="most">In how many of 12 matches the player may be killed at most.</param>
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(50, 1, 6)]

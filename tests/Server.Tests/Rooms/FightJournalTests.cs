@@ -61,6 +61,7 @@ public sealed partial class FightJournalTests
         Use(ann, Powerup.SPEED);
         string paceInShoes = Pace(ann, after: 0);
         mJournal.Note("runs barefoot, and then in quick shoes", [paceBarefoot, paceInShoes]);
+        // Rare power-ups appear after 75 seconds.
         See("golden gifts have grown", () => mStaged.Until(() => Match.SecondsFought > 76, within: 100));
         See("the time is up", () => mStaged.Until(() => Match.HasEnded, within: 200));
         Finish();
@@ -108,6 +109,7 @@ public sealed partial class FightJournalTests
     {
         Begin("royale", "QVBR");
         Fighter ann = mWatched[0], cat = mWatched[1], dan = mWatched[2];
+        // The first air drop comes after 60 seconds.
         See("a minute later something falls from the sky", () => mStaged.Until(() => Match.SecondsFought > 61, within: 100));
         See("Cat finds another life", () => Use(cat, Powerup.EXTRA_LIFE));
         See("Cat puts on a shield", () => Use(cat, Powerup.SHIELD));

@@ -39,6 +39,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
                 Run(1);
             });
             Work("Ann");
+            // A player can start only one vote in a match, so Ben starts the second.
             SpareGuy(victim == "Cat" ? ["Ann", "Ben"] : ["Ben", "Ann"]);
             See("Dev puts out the lights", () =>
             {
@@ -84,6 +85,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             Send("Dot", RoomSendCommands.START_MAZE);
             mStaged.Until(() => match.Maze.HasStarted);
         });
+        // Fay stays in the maze, and is ejected.
         foreach (Suspect racer in match.Living.Where(racer => racer.Name != "Fay").ToList()) See($"{racer.Name} is through", () => Finish(racer));
         See("the maze is over", () => mStaged.Until(() => !match.Maze.IsRunning));
         See("Dot kills Guy, and they are too few", () =>

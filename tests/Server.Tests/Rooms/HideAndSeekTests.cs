@@ -109,6 +109,7 @@ public class HideAndSeekTests
             Assert.True(match.Catch(seeker, hider));
         }
         Assert.False(match.HasEnded);
+        // Each finished task shortens the match.
         for (int tasks = 0; tasks < 500 && Left() > 0; tasks++) match.SawWork(seeker, seeker.Chores[0]);
         Assert.Equal(0, Left());
         staged.Step();

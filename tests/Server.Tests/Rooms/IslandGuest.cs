@@ -93,7 +93,7 @@ sealed class IslandGuest
             yield return kPlaySeconds;
             Send(RoomSendCommands.COMPLETE_TASK, task.Id);
         }
-        yield return WalkTo("-1");
+        yield return WalkTo(TaskRoomData.kBell);
         while (true)
         {
             Send(RoomSendCommands.EMERGENCY_MEETING, "");

@@ -23,8 +23,8 @@ public sealed class IslandJournalTests
     IslandMatch Match => mStaged.Match;
 
     /// <summary>
-    /// Ann, Ben, Cat and Dan are one squad, and win the first and the last game. With the rules `island5`, each buzzer brings a crown too, so they have
-    /// won when they press the last one, and the last game isn't played.
+    /// Ann, Ben, Cat and Dan are one squad, and win the first game. Nobody crosses the glass bridge at the end, so chance gives the last crown to the other
+    /// squad. With the rules `island5`, each buzzer brings a crown too, so Ann's squad has won when Cat presses the last one, and the bridge isn't played.
     /// </summary>
     [Theory]
     [InlineData("island")]
@@ -123,12 +123,12 @@ public sealed class IslandJournalTests
     /// <summary>Lets a player press the buzzer.</summary>
     void Press(string name)
     {
-        MapBox buzzer = sIsland.Usables.First(usable => usable.TaskId == "-1").Box;
+        MapBox buzzer = sIsland.Usables.First(usable => usable.TaskId == TaskRoomData.kBell).Box;
         The(name).Stand(new Vector2(buzzer.Middle.X, buzzer.Y - 0.6f), Pose.Stands);
         Send(name, RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
     }
 
-    /// <summary>Plays a game to its end. This player's squad plays well, the other one badly.</summary>
+    /// <summary>Plays a game to its end. This player's squad plays well, the other one badly. On the glass bridge, neither gets anywhere.</summary>
     void PlayGame(string winner) => mStaged.Until(() =>
     {
         foreach (string name in sNames) Play(name, isGood: Match.SquadOf(The(name)) == Match.SquadOf(The(winner)));
@@ -143,6 +143,7 @@ public sealed class IslandJournalTests
             Send(name, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, tapsPerSecond));
             return;
         }
+        // These reports are those of the biscuit game. The glass bridge ignores them.
         string result = isGood ? RoomSendCommands.COMPLETE_TASK : RoomSendCommands.FAIL_TASK;
         Send(name, result, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, "sr.hc"));
     }

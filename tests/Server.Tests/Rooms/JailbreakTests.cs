@@ -59,6 +59,7 @@ public class JailbreakTests
         match.Of(robber).SafeUntil = default;
         Assert.False(match.Release(robber, robber));
         Assert.False(match.Release(cop, robber));
+        // The time in the cell doesn't count as idle.
         robber.Seat.LastSign = default;
         Assert.True(match.Release(friend, robber));
         Assert.Equal(match.Now, robber.Seat.LastSign);
@@ -96,6 +97,7 @@ public class JailbreakTests
     {
         Staged<CopsMatch> staged = Begin(1);
         Dictionary<Suspect, Vector2> places = staged.Match.Pumbles.ToDictionary(robber => robber, robber => robber.Place);
+        // The last door opens 3.6 seconds after the start.
         DateTimeOffset since = staged.World.Now;
         staged.Until(() => (staged.World.Now - since).TotalSeconds > 3.4);
         Assert.All(places, before => Assert.Equal(before.Value, before.Key.Place));
@@ -466,7 +468,10 @@ public class JailbreakTests
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
     }
 
-    /// <summary>If the time were always the same, the cops would always win with many crimes, and never with few.</summary>
+    /// <summary>
+    /// If the time were always the same, the cops would always win with many crimes, and never with few. Usually each robber has 3 short crimes and a long
+    /// one, and there are 330 seconds. The time grows with the number of steps, of which a long crime has several. Without crimes, it is the usual one.
+    /// </summary>
     [Theory]
     [InlineData(3, 1, 330)]
     [InlineData(2, 0, 126)]

@@ -30,6 +30,7 @@ public class MazeTrapTests
         Assert.Equal((false, true), (match.Maze.Has(ghost), match.Maze.Layout!.Bounds.Contains(ghost.Place)));
         Assert.True(match.LetsMove(ghost.Seat, At(ghost.Place + new Vector2(0, 1.5f))));
         Assert.False(match.LetsMove(ghost.Seat, At(default)));
+        // A player who isn't at the finish can't have finished.
         match.Maze.Finish(pumble);
         Assert.Equal(0, match.Maze.FinishedAt(pumble));
         foreach (Suspect racer in racers[1..])

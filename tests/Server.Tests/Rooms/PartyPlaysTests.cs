@@ -363,6 +363,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Guest guest = match.Guests.First(g => g.Squad == 0);
 
         Until(Ids.GFG_STATUS, Statuses.GG_PLATFORM_SELECTION_STAGE);
+        // From this seat, only the middle tile and the nearest two corners can be reached. All other choices are ignored.
         foreach (var (sent, tile) in new[] { (5, 5), (7, 5), (2, 5), (-1, 5), (int.MaxValue, 5), (3, 3) })
         {
             Send(Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = sent, roundScoreList = ["999"] });
@@ -415,6 +416,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
+        // Tile 1 is the corner between the seats 2 and 4, and tile 9 the one between 6 and 8.
         int corner = SeatOf(me).cPosition <= 4 ? 1 : 9;
         ChooseTile(match, me, 5);
         Assert.Equal(5, SeatOf(me).nPosition);
@@ -492,7 +494,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var (match, time) = Begin(1, players: 1);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_SELECTION_STAGE);
-        int corner = SeatOf(me).cPosition is 2 or 4 ? 1 : 9;
+        // Tile 1 is the corner between the seats 2 and 4, and tile 9 the one between 6 and 8.
+        int corner = SeatOf(me).cPosition <= 4 ? 1 : 9;
         ChooseTile(match, me, corner);
         Assert.Equal(corner, Jump());
         Assert.Equal(0, Jump());
@@ -540,6 +543,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_EXPLODING_STATE);
     }
 
+    /// <summary>Among bots, two stages of the fuses are left out. The round then lasts at most 11 seconds, and otherwise at least 20.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -553,6 +557,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 15);
     }
 
+    /// <summary>Among bots, the wheel freezes after 6 seconds, and otherwise after 11.5.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -613,19 +618,22 @@ public class PartyPlaysTests(ITestOutputHelper output)
         }
     }
 
+    /// <summary>The bomb game comes first. A player knows a game after having played it three times.</summary>
     [Theory]
-    [InlineData(Ids.PTB_STATUS, 2, 6.5)]
-    [InlineData(Ids.PTB_STATUS, 3, 0)]
-    [InlineData(Ids.FIL_STATUS, 3, 6.5)]
-    public void The_rules_of_a_game_are_shown_only_if_a_player_does_not_know_it(string known, int played, double seconds)
+    [InlineData(Ids.PTB_STATUS, 2, true)]
+    [InlineData(Ids.PTB_STATUS, 3, false)]
+    [InlineData(Ids.FIL_STATUS, 3, true)]
+    public void The_rules_of_a_game_are_shown_only_if_a_player_does_not_know_it(string game, int played, bool areShown)
     {
         var (match, time) = Begin(1, players: 1, first: Ids.PTB_STATUS);
         Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
-        me.Account = me.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(known)] = played } };
+        me.Account = me.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(game)] = played } };
         PlayUntil(match, time, Ids.DPG_STATUS, Statuses.DPG_MINIGAME_REVEAL);
         DateTimeOffset since = match.Room.World.Now;
         PlayUntil(match, time, Ids.DPG_STATUS, Statuses.DPG_MINIGAME_READY_TO_GO);
-        Assert.Equal(match.Rules.Status[Statuses.DPG_MINIGAME_REVEAL] + seconds, (match.Room.World.Now - since).TotalSeconds, 0.1);
+        double expected = match.Rules.Status[Statuses.DPG_MINIGAME_REVEAL];
+        if (areShown) expected += match.Rules.Status[Statuses.DPG_MINIGAME_FTUE];
+        Assert.Equal(expected, (match.Room.World.Now - since).TotalSeconds, 0.1);
     }
 
     [Fact]

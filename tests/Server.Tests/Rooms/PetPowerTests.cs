@@ -10,7 +10,12 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests that pets help their owners as much as the rules say, whatever a client claims.</summary>
 public class PetPowerTests
 {
-    const string kShieldAndTasks = "IGP-008", kSpeed = "IGP-001", kNone = "IGP-000";
+    /// <summary>The shield of this pet lasts 6 seconds. The pet does two tasks in a match, each in 8 seconds.</summary>
+    const string kShieldAndTasks = "IGP-008";
+
+    /// <summary>This pet makes its owner 5 % faster for 5 seconds.</summary>
+    const string kSpeed = "IGP-001";
+    const string kNone = "IGP-000";
 
     [Fact]
     public void A_pets_shield_protects_for_its_own_time_and_then_needs_a_cooldown()

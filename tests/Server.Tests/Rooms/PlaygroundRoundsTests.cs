@@ -431,6 +431,7 @@ public class PlaygroundRoundsTests
         var yard = new Yard(people: 2);
         var round = new RopeRound(yard, yard.Players);
         yard.Begin(round);
+        // The room believes at most 8 taps per second, so both pull equally.
         for (int second = 0; second < 50; second++)
         {
             Tap(round, yard.Players[0], 15);
@@ -458,7 +459,9 @@ public class PlaygroundRoundsTests
             foreach (var (who, taps) in yard.Players.Zip([rate, other])) Tap(round, who, taps);
         }
         round.End(isTimeUp: false);
-        Contestant winner = rate is 6 ? yard.Players[0] : yard.Players[1];
+        // An impossible rate counts as none.
+        bool isFaster = double.IsFinite(rate) && rate > other;
+        Contestant winner = isFaster ? yard.Players[0] : yard.Players[1];
         Assert.Equal([winner], round.Through);
     }
 

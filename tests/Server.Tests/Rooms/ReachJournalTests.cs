@@ -98,7 +98,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
         ShooterMatch match = staged.Match;
         Fighter ann = match.Fighters[0];
         Fighter friend = match.Fighters.First(other => other.SquadId == ann.SquadId && other != ann);
-        match.Gifts.Drop(Powerup.HEALTH, "lt", default, 0, default, 60);
+        match.Gifts.Drop(Powerup.HEALTH, "lt", from: default, angle: 0, at: default, stays: 60);
         string gift = match.State.All(Types.SPAWNER).Last().Id;
         Come("takes a gift", default, () =>
         {

@@ -27,6 +27,7 @@ public class RoyaleRulesTests
         me.Walk(me.PositionOf(enemy), friendOfEnemy);
         me.Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", enemy), friendOfEnemy);
         await me.Until(() => !me.IsDown(enemy), "up again");
+        // A revived player has only a part of their health.
         Assert.InRange(me.HealthOf(enemy), 1, 700);
     }
 
@@ -143,8 +144,8 @@ public class RoyaleRulesTests
             last = [.. match.Fighters.Where(f => f.Id == me.Id || f.Id == rival)];
             foreach (var (i, fighter) in last.Index())
             {
-                // A single hit of the storm is enough for both.
-                fighter.Health = fighter.MaxHealth = 100 - 50 * i;
+                // A single hit of the storm is enough for both. Until the end, nothing else hurts them, and nobody is evicted as idle.
+                fighter.Health = fighter.MaxHealth = i == 0 ? 100 : 50;
                 fighter.InvincibleUntil = match.Now + TimeSpan.FromMinutes(5);
                 fighter.Occupant.LastSign = fighter.InvincibleUntil;
             }

@@ -185,7 +185,7 @@ public class ShooterGiftTests
     static EquippedPowerUpV2 DropFor(ShooterMatch match, Fighter fighter, string type)
     {
         HashSet<string> before = [.. match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
-        match.Gifts.Drop(type, "lt", fighter.Position, 0, fighter.Position, 60);
+        match.Gifts.Drop(type, "lt", from: fighter.Position, angle: 0, at: fighter.Position, stays: 60);
         return new() { powerUpSpawnId = match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id };
     }
 
@@ -350,6 +350,7 @@ public class ShooterGiftTests
         await me.Until(() => Opened().Count > 0, "open");
         await ServerHeard(me);
         Assert.Equal(["3"], Opened());
+        // A bronze box contains two power-ups, a silver one three, and a golden one four.
         Assert.Equal(there.Tier + 2, me.State.FindAll(Types.SPAWNER).Count(s => s.Id.Text.StartsWith("loot", StringComparison.Ordinal)));
     }
 }

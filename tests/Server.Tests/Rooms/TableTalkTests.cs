@@ -213,7 +213,7 @@ public sealed class TableTalkTests
         return before + string.Join(", ", inOrder);
     }
 
-    /// <summary>Returns the players whom a meaning blames.</summary>
+    /// <summary>Returns the names of the players who are blamed in claims such as "accuses Nono in KITCHEN; saw Plop".</summary>
     static IEnumerable<string> Blamed(string claims) =>
         from claim in claims.Split("; ")
         where Array.Exists(sBlames, claim.StartsWith)

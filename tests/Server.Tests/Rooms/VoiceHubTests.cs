@@ -25,6 +25,7 @@ public class VoiceHubTests
         foreach (Speaker one in people) await one.Join(code, VoiceCommands.JOINED);
         Speaker stranger = await Speaker.SignInAsync(rooms, "Dan");
         await stranger.Join(code, VoiceCommands.REFUSED);
+        // There are no squads in this room.
         await people[0].Join(code + "_sB", VoiceCommands.REFUSED);
         await people[0].Join(code, VoiceCommands.JOINED);
 
