@@ -53,7 +53,8 @@ public sealed class FairQueueTests
     {
         for (int i = 0; i < times; i++) _queue.Add(_bills.Of("bob " + i), () => _time.Jump(TimeSpan.FromSeconds(2)), "record");
         DoAll();
-        _mob.AddMessage(secondsOwed * 400_000);
+        const int kBytesPerSecond = 400_000;
+        _mob.AddMessage(secondsOwed * kBytesPerSecond);
         Add(_mob, "mob", bytes: 100);
         Add(_ann, "ann", bytes: 100, "record");
         _queue.Run(TimeSpan.Zero);
@@ -88,6 +89,7 @@ public sealed class FairQueueTests
     [Fact]
     public void A_connected_players_bill_is_kept_however_many_others_come()
     {
+        // Paid bills are removed when there are more than 10,000.
         for (int i = 0; i < 10_010; i++) _bills.Of("player " + i);
         Assert.Same(_ann, _bills.Of("ann"));
     }
@@ -125,6 +127,7 @@ public sealed class FairQueueTests
     public void Adding_a_player_does_not_search_through_thousands_of_unpaid_bills()
     {
         for (int i = 0; i < 12_000; i++) _bills.Of("player " + i).AddMessage(100_000);
+        // The clock is read for each bill that is checked.
         Assert.InRange(_time.Reads, 12_000, 100_000);
     }
 

@@ -25,6 +25,7 @@ public sealed class LocalServerTests
         }
     }
 
+    /// <summary>A household has one IPv4 address, or all IPv6 addresses with the same first 56 bits.</summary>
     [Theory]
     [InlineData("2001:db8:1:200::1", "2001:db8:1:2ff::9", true)]
     [InlineData("2001:db8:1:200::1", "2001:db8:1:300::1", false)]

@@ -35,13 +35,17 @@ public class LinkTests
         Assert.NotNull(await Record.ExceptionAsync(() => unanswered));
     }
 
+    /// <summary>
+    /// Bad messages, with the reason that the client receives. A message begins with its kind, its number and the length of its name. Then comes an object: the
+    /// number of its entries and, for each, the length of the key, the key, the type and the value.
+    /// </summary>
     public static TheoryData<byte[], string> BadFrames => new()
     {
         { Sized(-1), "Message of -1 bytes" },
         { Sized(LinkLimits.FromClient + 1), "Message of 32769 bytes" },
         { Sized(1, 99), "Unknown kind of message 99" },
         { Sized(6, (byte)FrameKind.Command, 0, 0, 0xFF, 0xFF, 0x7F), "Message ends early" },
-        { Sized(2 + 3 * 20, [(byte)FrameKind.Command, 0, 0, .. Repeated(20, 1, 0, (byte)WireType.Object).Take(59)]), "Object nested too deeply" },
+        { Sized(3 + 3 * 20, [(byte)FrameKind.Command, 0, 0, .. Repeated(20, 1, 0, (byte)WireType.Object)]), "Object nested too deeply" },
         { Sized(10, (byte)FrameKind.Command, 0, 0, 2, 1, (byte)'a', (byte)WireType.Null, 1, (byte)'a', (byte)WireType.Null), "A key comes twice" },
         { Sized(4 + 3 * 30, [(byte)FrameKind.Command, 0, 0, 30, .. Repeated(30, 1, (byte)'a', (byte)WireType.Null)]), "A key comes twice" },
     };

@@ -20,6 +20,7 @@ public class StateTests
         var moved = new InlineDiffState { Actors = { [2] = new InlineActor { Comps = { [1] = new Comp { Type = "pyps", Data = position } } } } };
         byte[] expected =
         [
+            // The highest actor that has moved is number 2, so 0 and 1 haven't. Of its components 0 and 1, only 1 has changed.
             2, 0xFF, 0xFF, 1, 0, 1,
             0xFF, 0xFF, 0xFA, 0x24, 0, 0, 0, 1, 0, 0, 1, 2, 1,
         ];
@@ -41,6 +42,7 @@ public class StateTests
         byte[] unknown = [1, 0, 1, 0, 0, 0, 9, 0, 0, 0, 9, 0, 0, 0, 9, 0, 0, 0, 9, 0, 1];
         StateHelper.UpdateStateWithInline(state, unknown);
         Assert.Equal(9, position.x);
+        // A message without actors and one that ends too early change nothing.
         StateHelper.UpdateStateWithInline(state, [0xFF]);
         StateHelper.UpdateStateWithInline(state, known.AsSpan(0, 9));
         Assert.Equal(9, position.x);

@@ -80,7 +80,7 @@ public sealed class AccountTests
         Assert.NotEqual(guest.Id, host.Id);
         if (isOfOlderGame)
         {
-            // Older versions didn't store who the host is. It must be the player who registered right after the server's first start.
+            // Older versions didn't store who the host is. It must be the player who registered within ten seconds of the server's first start.
             accounts.Run(store => store.Execute("DELETE FROM facts WHERE name = 'host'"));
             SetRegistered(host, 4);
             SetRegistered(guest, 15);
@@ -181,12 +181,13 @@ public sealed class AccountTests
         Assert.Equal(asked.ExpiryTime,
             (await player.Account.GetPlayerDeleteAsync(new GetPlayerDeleteRequest { PlayerId = player.Id }, player.Headers)).ExpiryTime);
 
-        // The first date past the deadline doesn't delete the account, because it may be wrong.
-        foreach (var days in new[] { 30, -30, 10, 30, 15 })
+        // The player may change their mind for 14 days. The first date past the deadline doesn't delete the account, because it may be wrong. Instead, the 14
+        // days begin again. When the date is set back, they begin again as well.
+        foreach (var (days, isDeleted) in new[] { (30, false), (-30, false), (10, false), (30, false), (15, true) })
         {
             server.Local.Clock.Advance(TimeSpan.FromDays(days));
             var session = await player.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = "device-1" });
-            Assert.Equal(days == 15 ? ErrorCode.InvalidPlayer : ErrorCode.Success, session.Status.Code);
+            Assert.Equal(isDeleted ? ErrorCode.InvalidPlayer : ErrorCode.Success, session.Status.Code);
         }
         Assert.NotEqual(player.Id, (await server.NewPlayerAsync()).Id);
     }
@@ -199,6 +200,7 @@ public sealed class AccountTests
         await player.Account.CreatePlayerDeleteAsync(new CreatePlayerDeleteRequest { PlayerId = player.Id }, player.Headers);
         await player.Account.KeepPlayerAsync(new KeepPlayerRequest { PlayerId = player.Id }, player.Headers);
         Assert.Equal(ErrorCode.Success, (await player.Account.GetPlayerAsync(new GetPlayerRequest { PlayerId = player.Id }, player.Headers)).Status.Code);
+        // An account that is to be deleted survives the first date past its deadline, but not the second.
         for (var look = 0; look < 2; look++)
         {
             server.Local.Clock.Advance(TimeSpan.FromDays(30));

@@ -39,7 +39,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
         int[] scores = [.. all.Select(entry => entry.Properties["sc"].IntValue)];
         Assert.Equal(scores.OrderDescending(), scores);
         Assert.Equal(me.Id, all[20].Player.PlayerId);
-        Assert.True(all.Count > 221);
+        // Bots are ranked, too.
+        Assert.True(all.Count > 20 + 200 + 1);
 
         var around = await new Tournament.TournamentClient(me.Channel).StandingAsync(
             new() { PlayerId = me.Id, TournamentId = "QUORREL-GLOBAL-LB", RecordsBefore = 2, RecordsAfter = 1 }, me.Headers);
@@ -56,8 +57,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
         Assert.Equal(["Xqbeldrix0"], await Found("xq"));
         Assert.Equal(["Xqbeldrix0", "Ohm\"Xqba0"], await Found("XQB"));
         Assert.Equal(["Ohm\"Xqba0"], await Found("m\"x"));
-        Assert.Equal(["Xqbeldrix0"], await Found("SXQBELDRIX0"));
-        Assert.Empty(await Found("Wobbles"));
+        Assert.Equal(["Xqbeldrix0"], await Found("SXQBELDRIX0")); // its short ID
+        Assert.Empty(await Found("Wobbles")); // the searching player's own name
 
         // Bots can't be told from players by their short ID.
         string shortId = (await Search("LampPost")).Single().ShortId;
@@ -180,7 +181,9 @@ public sealed class CrowdTests(ITestOutputHelper output)
                 store.Add(account);
                 Sessions.Open(store, account.Id, "device " + account.Id, 1);
                 Friendships.Make(store, account.Id, BotAccounts.IdOf(1 + i % 50), 1);
-                store.Execute("INSERT INTO requests VALUES (1, $1, $2, $3, '', 1, 0, 0)", "to " + account.Id, account.Id, BotAccounts.IdOf(1));
+                store.Execute("""
+                    INSERT INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) VALUES (1, $1, $2, $3, '', 1, 0, 0)
+                    """, "to " + account.Id, account.Id, BotAccounts.IdOf(1));
             }
             return true;
         });

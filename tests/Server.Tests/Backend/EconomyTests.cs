@@ -1,5 +1,7 @@
 using Api;
 using Protocol;
+using GameMap = Protocol.Rooms.GameMap;
+using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
@@ -39,6 +41,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task A_repeated_order_is_charged_once_and_returns_the_same_rewards()
     {
+        // New players have 50 gold and 20 gems. The first pack costs 20 gems and contains 500 gold, the second one costs 45.
         Give(gold: 0, gems: 100);
         var first = await _player.BuyAsync("IAC-1", "gem", order: "one");
         Assert.Equal(first.Rewards, (await _player.BuyAsync("IAC-1", "gem", order: "one")).Rewards);
@@ -87,6 +90,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
 
         var record = (await _player.BuyAsync("IGS-1-2", "gold")).PlayerForGame;
 
+        // The first upgrade brings three percent more damage.
         Assert.Contains(record.Inventory.Mods, mod => mod is { ItemId: "IGW-DMG", AppliedTo: "WPN-1-1", Quantity: 3 });
         Assert.Contains("WPN-1-2", record.Inventory.Items);
         Assert.DoesNotContain("IGS-1-1", record.Inventory.Items);
@@ -151,7 +155,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal("IGH-004", HatOf(worn));
         Assert.Contains(worn.Inventory.Mods, mod => mod.AppliedTo == "IGH-004");
 
-        _server.Local.Clock.Advance(TimeSpan.FromSeconds(1800));
+        // Hats are lent for half an hour.
+        _server.Local.Clock.Advance(TimeSpan.FromMinutes(30));
 
         var later = await _player.RecordAsync();
         Assert.DoesNotContain("IGH-004", later.Inventory.Items);
@@ -221,6 +226,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Give(gold: 0, gems: 1000);
         var pass = new Tournament.TournamentClient(_player.Channel);
         var held = new Escrow.EscrowClient(_player.Channel);
+        // Each purchase brings the 200 points that a level takes, so the player is at level 3 afterwards.
         for (var i = 0; i < 2; i++)
             Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("BPP-1", "gem")).Status.Code);
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("BP-PR", "gem")).Status.Code);
@@ -229,8 +235,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var entry = (await pass.FetchAvailableAsync(new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } },
             _player.Headers)).Tournaments.Single();
         Assert.Equal((3, "golden"), (entry.Properties["bplvl"].IntValue, entry.Properties["bptp"].StringValue));
-        var waiting = (await held.GetEscrowsAsync(new GetEscrowsRequest { PlayerId = _player.Id, EscrowTypes = { 10 } }, _player.Headers)).Escrows;
-        Assert.Equal(6, waiting.Count);
+        var ofPass = new GetEscrowsRequest { PlayerId = _player.Id, EscrowTypes = { (int)HeldFor.Pass } };
+        var waiting = (await held.GetEscrowsAsync(ofPass, _player.Headers)).Escrows;
+        Assert.Equal(3 * 2, waiting.Count); // each level has a free and a golden reward
 
         var claimed = await held.ClaimEscrowAsync(new ClaimEscrowRequest
         {
@@ -238,6 +245,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             EscrowIds = { waiting.Select(reward => reward.EscrowId) },
         }, _player.Headers);
         Assert.Equal(ErrorCode.Success, claimed.Status.Code);
+        // The free reward of level 1 is 500 gold, and the golden one of level 2 is 300.
         Assert.Equal(500 + 300, claimed.Rewards.Single(reward => reward.ItemId == "gold").Quantity);
         var after = (await pass.FetchAsync(new FetchRequest { TournamentId = entry.Id }, _player.Headers)).Tournament;
         Assert.Equal((3, 3), (after.Properties["bpfc"].IntValue, after.Properties["bpgc"].IntValue));
@@ -273,6 +281,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         async Task<IList<PlayerMission>> Missions() => (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions;
         var missions = await Missions();
         int CountOf(string type) => missions.Count(mission => mission.Type == type);
+        // There is no type "daily".
         Assert.Equal([0, 3, 4, 2], fetch.MissionTypes.Select(CountOf));
         var upgrade = missions.Single(mission => mission.Name.StartsWith("Upgrade a hero", StringComparison.Ordinal) && mission.Type == "daily-free");
         var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { "no mission", upgrade.MissionId } };
@@ -291,7 +300,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Single(answers, ErrorCode.Success);
         var entry = (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
             new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Single();
-        Assert.Equal(50, entry.Properties["bppt"].IntValue);
+        Assert.Equal(50, entry.Properties["bppt"].IntValue); // what one daily mission pays
 
         _server.Local.Clock.Advance(TimeSpan.FromDays(1));
         Assert.DoesNotContain(await Missions(), mission => mission.MissionId == upgrade.MissionId);
@@ -308,8 +317,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         async Task<IList<PlayerMission>> Missions() => (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions;
         var mission = (await Missions())[0];
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Pass.IsGolden", isGolden ? "true" : "false");
-        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Missions[0].Value", "99");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Missions[0].Value", "99"); // more than any daily mission asks for
 
+        // A season has 30 days.
         _server.Local.Clock.Advance(TimeSpan.FromDays(31));
 
         // The mission is now among today's free ones, so its reward doesn't need the golden pass of the new season.
@@ -355,6 +365,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.True(game.Held.Count > paid);
     }
 
+    /// <summary>Of the trophies above 2,100, players keep six tenths.</summary>
     [Theory]
     [InlineData(2100, 2100)]
     [InlineData(3100, 2700)]
@@ -389,14 +400,14 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var deeds = new Deeds(rules);
         var game = new GameRecord();
         foreach (var (name, goal) in rules.Pool)
-            game.Missions.Add(new MissionProgress { Id = name, Type = "", Goal = name, Target = goal.Targets[2], Ends = 100 });
+            game.Missions.Add(new MissionProgress { Id = name, Type = "", Goal = name, Target = goal.Targets[^1], Ends = 100 });
         string[] counts = ["tk", "as", "pu", "ks", "tasks"];
         var outcome = new MatchOutcome
         {
             RoomMatchId = "m",
             PlayerId = "p",
-            Mode = 9,
-            Map = 6,
+            Mode = (int)GameMode.BATTLE_ROYALE,
+            Map = (int)GameMap.MUMBAI_BR,
             Rules = "royale",
             Result = MatchResult.Win,
             IsMvp = true,
@@ -407,12 +418,13 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         deeds.CountMatch(game, outcome with { Quit = true }, 30, now: 1);
         Assert.All(game.Missions, mission => Assert.Equal(0, mission.Value));
         // The crimes of Jailbreak don't count as tasks of Devil Hunt.
-        deeds.CountMatch(game, outcome with { Mode = 3 }, 30, now: 1);
+        deeds.CountMatch(game, outcome with { Mode = (int)GameMode.COPS_N_ROBBERS }, 30, now: 1);
         Assert.Equal(0, game.Missions.Single(mission => mission.Goal == "tasks").Value);
         for (int i = 0; i < 200; i++)
         {
             game.Equipped["hero"] = $"IGS-{i % 10 + 1}-1";
-            foreach (int mode in new[] { 1, 9 }) deeds.CountMatch(game, outcome with { Mode = mode }, 30, now: 1);
+            foreach (GameMode mode in new[] { GameMode.MURDER_MYSTERY, GameMode.BATTLE_ROYALE })
+                deeds.CountMatch(game, outcome with { Mode = (int)mode }, 30, now: 1);
             foreach (string deed in new[] { Deeds.kCrates, Deeds.kUpgrades, Deeds.kSpins, Deeds.kFreeOffers }) game.CountAction(deed);
             deeds.CountDone(game, now: 1);
         }
@@ -472,8 +484,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             _server.Local.Clock.Advance(TimeSpan.FromDays(1));
         }
         await WaitForNextSeason();
+        const int kLastLevel = 40;
         int afterOneWeek = levels[6], afterFourWeeks = levels[27];
-        Assert.True(afterOneWeek < 20 && afterFourWeeks == 40, string.Join(" ", levels));
+        Assert.True(afterOneWeek < kLastLevel / 2 && afterFourWeeks == kLastLevel, string.Join(" ", levels));
     }
 
     [Fact]
@@ -500,18 +513,20 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task The_login_calendar_opens_one_day_at_a_time_skips_none_and_starts_again_at_the_end()
     {
+        const int kDaysInRound = 28;
         var client = new CalendarReward.CalendarRewardClient(_player.Channel);
         for (var day = 0; day < 60; day++)
         {
             var days = (await client.GetCalendarRewardStatusAsync(new GetCalendarRewardStatusRequest { CalendarType = "daily" },
                 _player.Headers)).CalendarRewardStatusList;
             var open = days.Single(entry => entry.IsAvailable);
-            Assert.Equal(day % 28, days.IndexOf(open));
+            Assert.Equal(day % kDaysInRound, days.IndexOf(open));
             var claim = new CalendarRewardClaimRequest { Token = open.Token };
             Assert.Equal(ErrorCode.Success, (await client.CalendarRewardClaimAsync(claim, _player.Headers)).Status.Code);
             Assert.Equal(ErrorCode.CalenderRewardAlreadyCliamed, (await client.CalendarRewardClaimAsync(claim, _player.Headers)).Status.Code);
-            var tomorrow = new CalendarRewardClaimRequest { Token = days[day % 28 + 1].Token };
+            var tomorrow = new CalendarRewardClaimRequest { Token = days[day % kDaysInRound + 1].Token };
             Assert.Equal(ErrorCode.CalenderRewardNotAvailable, (await client.CalendarRewardClaimAsync(tomorrow, _player.Headers)).Status.Code);
+            // The player returns after one, two or three days.
             _server.Local.Clock.Advance(TimeSpan.FromDays(1 + day % 3));
         }
     }
@@ -612,9 +627,11 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     {
         async Task<ClaimItemReply> Claim(string item) => await _player.Account.ClaimItemAsync(new ClaimItemRequest { ItemId = item }, _player.Headers);
         Assert.Equal(ErrorCode.PlayerLevelprogressionRewardNotUnlocked, (await Claim("IGPD-001")).Status.Code);
+        // After three wins, the player has reached the level whose reward is the pod.
         for (var i = 0; i < 3; i++)
             await PlayAsync(won: true);
 
+        // The first claim takes the pod, and the next one opens it.
         Assert.Equal("IGPD-001", Assert.Single((await Claim("IGPD-001")).Rewards).ItemId);
         var hatched = await Claim("IGPD-001");
         var pet = Assert.Single(hatched.Rewards).ItemId;
@@ -653,6 +670,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(before.Wallet, after.Wallet);
         var trophies = after.Stats[PlayerStatistics.TROPHIES].IntValue;
         Assert.True(trophies < 2000);
+        // With a trophy guard, leaving costs no trophies either.
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Mods", """[{"Item": "TRP-IM", "Expires": 99999999999}]""");
         await PlayAsync(won: true, quit: true);
         Assert.Equal(trophies, (await _player.RecordAsync()).Stats[PlayerStatistics.TROPHIES].IntValue);
@@ -682,7 +700,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         for (var win = 1; win <= 10; win++)
         {
             Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("IGH-006", "gold")).Status.Code);
-            await PlayAsync(won: true, mode: 4);
+            await PlayAsync(won: true, mode: GameMode.SQUID_ROYALE);
         }
         Assert.Contains("IGH-006", (await _player.RecordAsync()).Inventory.Unlocked);
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("IGH-006", "gold")).Status.Code);
@@ -716,6 +734,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         async Task<PlayerTask> Piggy() => (await tasks.FetchTasksAsync(new FetchTasksRequest { Type = TaskType.Piggybank }, _player.Headers)).Tasks.Single();
         var piggy = await Piggy();
         Assert.Equal(0, (await Step(piggy)).Progress);
+        // The piggy bank takes four hours to fill, and then pays 50 gold.
         _server.Local.Clock.Advance(TimeSpan.FromHours(4));
         Assert.True((await Piggy()).IsComplete);
         Assert.Equal(0, (await Step(piggy)).Progress); // no reward without a pet
@@ -746,14 +765,14 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         AccountEditor.Fill(_server.DataFolder, _player.Id, "gem", gems);
     }
 
-    async Task PlayAsync(bool won, int mode = 8, int kills = 0, bool quit = false)
+    async Task PlayAsync(bool won, GameMode mode = GameMode.QUORREL, int kills = 0, bool quit = false)
     {
         var outcome = new MatchOutcome
         {
             RoomMatchId = Guid.NewGuid().ToString(),
             PlayerId = _player.Id,
-            Mode = mode,
-            Map = 6,
+            Mode = (int)mode,
+            Map = (int)GameMap.PUMBLE_WAR,
             Rules = "rumble",
             Result = won ? MatchResult.Win : MatchResult.Loss,
             Quit = quit,

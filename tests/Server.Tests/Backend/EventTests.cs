@@ -1,9 +1,14 @@
 using Api;
 using static Api.PlayerEventEntryStatus;
+using GameMap = Protocol.Rooms.GameMap;
+using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
-/// <summary>Tests events that run again and again, each time with a new prize and ranking.</summary>
+/// <summary>
+/// Tests events that run again and again, each time with a new prize and ranking. A new server begins on day 0. TDMRB runs on the first three days of each
+/// week. In each fortnight, EVT-CROWN begins on day 3, EVT-NIGHT on day 5 and EVT-PILLOW on day 10.
+/// </summary>
 public sealed class EventTests
 {
     const int kDay = 86400;
@@ -35,6 +40,7 @@ public sealed class EventTests
         var player = await server.NewPlayerAsync();
         var first = await FindAsync(player, "TDMRB");
 
+        // The first win of each run brings 10 gems. On the leaderboard, a win counts 10 points and a defeat 3.
         var gems = await player.CoinsAsync("gem");
         await PlayAsync(player, "TDMRB", MatchResult.Win);
         await PlayAsync(player, "TDMRB", MatchResult.Win);
@@ -73,7 +79,7 @@ public sealed class EventTests
         await PlayAsync(player, "TDMRB", MatchResult.Win);
         foreach (var match in lobbies)
         {
-            await server.Local.Accounts.MatchStartedAsync(new MatchStart(match, 8, 6, "TDMRB", [player.Id]));
+            await server.Local.Accounts.MatchStartedAsync(new MatchStart(match, (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, "TDMRB", [player.Id]));
             await PlayAsync(player, "TDMRB", MatchResult.Win, match);
         }
         Assert.Equal(gems + 10, await player.CoinsAsync("gem"));
@@ -197,8 +203,8 @@ public sealed class EventTests
         RoomMatchId = match ?? Guid.NewGuid().ToString(),
         PlayerId = player.Id,
         EventId = id,
-        Mode = 8,
-        Map = 6,
+        Mode = (int)GameMode.QUORREL,
+        Map = (int)GameMap.PUMBLE_WAR,
         Rules = "rush",
         Result = result,
         Seconds = 100,

@@ -7,6 +7,8 @@ public sealed class KillTests
 {
     const int kPackPrice = 20;
     const int kPackGold = 500;
+
+    /// <summary>Gems that the player gets in each round, more than can be spent before the server is killed.</summary>
     const int kGems = 6500;
 
     [Fact]
@@ -16,6 +18,7 @@ public sealed class KillTests
         try
         {
             string playerId = "";
+            // What new players have.
             int gems = 20;
             int gold = 50;
             for (var round = 0; round < 4; round++)

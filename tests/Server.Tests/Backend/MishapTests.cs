@@ -1,6 +1,8 @@
 using System.Text.Json;
 using Api;
 using Protocol;
+using GameMap = Protocol.Rooms.GameMap;
+using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
@@ -133,7 +135,7 @@ public sealed class MishapTests
         var player = await server.NewPlayerAsync();
         server.Local.Clock.Advance(TimeSpan.FromDays(100));
         await player.RecordAsync();
-        AccountEditor.Fill(server.DataFolder, player.Id, "gem", 380);
+        AccountEditor.Fill(server.DataFolder, player.Id, "gem", 380); // the price of the golden pass
         Assert.Equal(ErrorCode.Success, (await player.BuyAsync("BP-PR", "gem")).Status.Code);
         AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics.trpLC", "5000");
         var soon = server.Local.Clock.UtcSeconds + 9000;
@@ -171,7 +173,7 @@ public sealed class MishapTests
 
     [Theory]
     [InlineData(8 * 3600, 8 * 3600)]
-    [InlineData(2, 0)]
+    [InlineData(2, 0)] // a small correction of the time
     [InlineData(-8 * 3600, -8 * 3600)]
     public void Sleep_and_date_changes_move_the_clock_for_crates_but_not_the_clock_for_matches(int calendarJumps, int counted)
     {
@@ -212,6 +214,7 @@ public sealed class MishapTests
                 Assert.Equal(ErrorCode.Success, life.The<PretendTill>().Deliver(game, bought, life.Now, new Grant()));
             });
             life.Wait(1);
+            // In the first half, the account reaches its full size.
             if (day == 270) size = JsonSerializer.Serialize(life.Record).Length;
         }
         Assert.Equal(finished, life.Record.Missions.Count + paid / kPointsForMission);
@@ -280,7 +283,7 @@ public sealed class MishapTests
         await player.Account.DescribePlayersAsync(new() { PlayerIds = { friend } }, headers);
         await player.Account.GetPlayerForGameAsync(new() { PlayerId = friend }, headers);
         await new Message.MessageClient(player.Channel).SendPushAsync(poke, headers);
-        await server.Local.Accounts.MatchStartedAsync(new MatchStart("both", 8, 6, kWithFee, [friend, me]));
+        await server.Local.Accounts.MatchStartedAsync(new MatchStart("both", (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, kWithFee, [friend, me]));
         await friends.BlockFriendAsync(new() { PlayerId = me, FriendId = friend }, headers);
         await friends.GetBlockedListAsync(new() { PlayerId = me }, headers);
 
@@ -297,7 +300,7 @@ public sealed class MishapTests
     }
 
     static Task<IReadOnlyList<string>> Begin(TestPlayer player, string room) =>
-        player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, kWithFee, [player.Id]));
+        player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, kWithFee, [player.Id]));
 
     static Task Win(TestPlayer player, string room, int seconds = 150, bool quit = false) =>
         player.Server.Local.Accounts.MatchEndedAsync(Victory(player, room) with { Seconds = seconds, Quit = quit });
@@ -306,8 +309,8 @@ public sealed class MishapTests
     {
         RoomMatchId = room,
         PlayerId = player.Id,
-        Mode = 8,
-        Map = 6,
+        Mode = (int)GameMode.QUORREL,
+        Map = (int)GameMap.PUMBLE_WAR,
         EventId = kWithFee,
         Rules = "rumble",
         Result = MatchResult.Win,

@@ -55,6 +55,7 @@ public sealed class OperatorTests
         Assert.Equal(ErrorCode.PlayerRegisterprofileBannedDevice, reinstalled.Status.Code);
         Assert.NotNull(await other.RecordAsync());
 
+        // A list with a mistake is ignored, and the last good one still counts.
         Write(server, """{"bans": [{"plaier": ""}]}""");
         Assert.Equal(expected, await Open());
 
@@ -96,8 +97,8 @@ public sealed class OperatorTests
 
         Assert.Equal(ErrorCode.Success, await Publish($$"""{"map": "{{new string('x', 600)}}"}""", """{"map": "two\nlines"}"""));
         Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish("""{"map": "good"}""", "no event"));
-        Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish("""{"map": 1e999}"""));
-        Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish([.. Enumerable.Repeat("{}", 301)]));
+        Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish("""{"map": 1e999}""")); // too large a number
+        Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish([.. Enumerable.Repeat("{}", 301)])); // one event too many
 
         var written = File.ReadAllLines(Path.Combine(server.DataFolder, "events.log")).Select(line => Json.ReadObject(line)!).ToList();
         Assert.Equal([(player.Id, "matchSummary"), (player.Id, "matchSummary")], written.Select(line => ((string)line["player"]!, (string)line["event"]!)));

@@ -7,7 +7,10 @@ namespace Server.Tests;
 public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedServer>, IAsyncLifetime
 {
     const string kHat = "IGH-004";
-    const int kHatPrice = 900, kGoldInsteadOfHat = 250, kHeldForPass = 10;
+    const int kHatPrice = 900, kGoldInsteadOfHat = 250;
+
+    /// <summary>Gold for a token of the first hero that the hero no longer needs.</summary>
+    const int kGoldForToken = 4;
 
     readonly RunningServer _server = shared.Server;
     TestPlayer _player = null!;
@@ -91,17 +94,19 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     [Fact]
     public async Task Video_ads_and_shop_resets_are_limited_to_three_a_day()
     {
+        const int kCratePrice = 10, kResetPrice = 3;
         Put("$.Game.Wallet.gem", 100);
-        var unseen = (await Held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "home" }, _player.Headers)).Escrow;
-        var all = new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { unseen.EscrowId } };
-        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await Held.ClaimEscrowAsync(all, _player.Headers)).Status.Code);
+        // The reward for a video ad can't be claimed through the list of rewards.
+        var adReward = (await Held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "home" }, _player.Headers)).Escrow;
+        var claimByList = new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { adReward.EscrowId } };
+        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await Held.ClaimEscrowAsync(claimByList, _player.Headers)).Status.Code);
         foreach (var isLeft in new[] { true, true, true, false })
         {
             Assert.Equal(isLeft, await WatchAsync("home") == ErrorCode.Success);
             await _player.BuyAsync("OFF-10-GEM-CRATE", "gem");
             Assert.Equal(isLeft, (await _player.BuyAsync("IGB-RS", "gem")).Status.Code == ErrorCode.Success);
         }
-        Assert.Equal(51, await _player.CoinsAsync("gem"));
+        Assert.Equal(100 - 4 * kCratePrice - 3 * kResetPrice, await _player.CoinsAsync("gem"));
     }
 
     [Fact]
@@ -112,10 +117,10 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         var gold = await _player.CoinsAsync("gold");
         var ends = _server.Local.Clock.UtcSeconds + 3 * 86400;
         await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { "0", "1", "2", "3" } }, _player.Headers);
-        Assert.Equal((gold + 20, 0), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
+        Assert.Equal((gold + 5 * kGoldForToken, 0), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
         Assert.InRange(Assert.Single((await _player.RecordAsync()).Inventory.Mods, mod => mod.ItemId == "IGB-DIS").ExpiryTime, ends, ends + 60);
 
-        // One booster takes a fifth off the price of crates, the other doubles the points for the pass.
+        // One booster takes a fifth off the price of crates, which is 6 gems. The other doubles the 200 points for the pass, which cost 50 gems.
         Put("$.Game.Wallet.gem", 55);
         await _player.BuyAsync("crate_common", "gem");
         Assert.Equal(50, await _player.CoinsAsync("gem"));
@@ -125,12 +130,13 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     [Fact]
     public async Task Tokens_that_a_hero_no_longer_needs_become_gold()
     {
+        const int kTokensForLastLevel = 190;
         Put("$.Game.Owned[#]", "IGS-1-9");
-        AccountEditor.Fill(_server.DataFolder, _player.Id, "IGT-1", 187);
+        AccountEditor.Fill(_server.DataFolder, _player.Id, "IGT-1", kTokensForLastLevel - 3);
         Put("$.Game.Held", Waiting(("IGT-1", 5)));
         var gold = await _player.CoinsAsync("gold");
         Assert.Equal(ErrorCode.Success, await ClaimAsync("0"));
-        Assert.Equal((gold + 8, 190), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
+        Assert.Equal((gold + 2 * kGoldForToken, kTokensForLastLevel), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
     }
 
     /// <summary>
@@ -150,6 +156,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     [Fact]
     public async Task Cards_go_to_heroes_who_still_need_them()
     {
+        // Heroes 6 and 7 are the rare ones, and 6 is at the highest level. Hero 8 is the only epic one.
         Put("$.Game.Unlocked", new[] { "IGS-1", "IGS-6", "IGS-7" });
         Put("$.Game.Owned", new[] { "IGS-1-1", "IGS-6-10", "IGS-7-1" });
         for (var i = 0; i < 20; i++)
@@ -169,11 +176,12 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         for (var hero = 2; hero <= 10; hero++)
         {
             Put("$.Game.Wallet.gem", 6);
+            // After so many crates without a new hero, even an iconic one is due.
             Put("$.Game.CrateLuck.SinceNewHero", 250);
             await _player.BuyAsync("crate_common", "gem");
         }
         Assert.Equal(10, (await _player.RecordAsync()).Inventory.Unlocked.Count(item => item.StartsWith("IGS-", StringComparison.Ordinal)
-            && item != "IGS-000"));
+            && item != "IGS-000")); // a skin
     }
 
     [Fact]
@@ -190,7 +198,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
 
     /// <summary>Creates rewards of the pass that wait to be claimed. Their IDs are "0", "1" and so on.</summary>
     static object[] Waiting(params (string Id, int Quantity)[] goods) =>
-        [.. goods.Select((thing, i) => new { Id = $"{i}", For = kHeldForPass, Goods = new[] { new { id = thing.Id, qt = thing.Quantity } } })];
+        [.. goods.Select((thing, i) => new { Id = $"{i}", For = HeldFor.Pass, Goods = new[] { new { id = thing.Id, qt = thing.Quantity } } })];
 
     async Task<ErrorCode> ClaimAsync(string id) =>
         (await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = id }, _player.Headers)).Status.Code;

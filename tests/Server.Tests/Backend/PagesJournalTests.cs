@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
 using Api;
 using Google.Protobuf;
+using GameMap = Protocol.Rooms.GameMap;
+using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
@@ -113,15 +115,16 @@ public sealed class PagesJournalTests : IDisposable
     {
         mMatches++;
         string match = $"match {mMatches}";
-        The<IAccounts>().MatchStartedAsync(new MatchStart(match, 8, 6, eventId, [mPip.Id]) { BotIds = [BotAccounts.IdOf(5)] }).Wait();
+        var start = new MatchStart(match, (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, eventId, [mPip.Id]) { BotIds = [BotAccounts.IdOf(5)] };
+        The<IAccounts>().MatchStartedAsync(start).Wait();
         StartMatchRequest begins = new() { EventId = eventId, Context = { [Matches.kRoomMatch] = new Value { StringValue = match } } };
         string id = The<MatchService>().StartMatch(begins, mPip).Result.MatchId;
         The<IAccounts>().MatchEndedAsync(new MatchOutcome
         {
             RoomMatchId = match,
             PlayerId = mPip.Id,
-            Mode = 8,
-            Map = 6,
+            Mode = (int)GameMode.QUORREL,
+            Map = (int)GameMap.PUMBLE_WAR,
             EventId = eventId,
             Rules = "rumble",
             Result = result,

@@ -52,7 +52,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
 
         // A text of 3 MB.
         var refused = await Assert.ThrowsAsync<RpcException>(async () => await new Match.MatchClient(_channel).StartMatchAsync(
-            new() { PlayerId = mob.Id, Context = { ["mid"] = new Value { StringValue = new string('x', 3_000_000) } } }, mob.Headers));
+            new() { PlayerId = mob.Id, Context = { [Matches.kRoomMatch] = new Value { StringValue = new string('x', 3_000_000) } } }, mob.Headers));
         Tell("long text", refused.Status.Detail, isGood: true);
 
         // A hundred video ads.
@@ -67,7 +67,8 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         }
         foreach (string reward in announced) await clips.ClaimEscrowAsync(new() { PlayerId = mob.Id, EscrowId = reward }, mob.Headers);
         int paid = await mob.CoinsAsync("gold") - gold;
-        Tell("clips", $"a hundred paid {paid} gold", paid <= 120);
+        // Three a day pay 40 gold each.
+        Tell("clips", $"a hundred paid {paid} gold", paid <= 3 * 40);
 
         // Eight matches at once.
         List<ScriptedPlayer> selves = [];
@@ -105,6 +106,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
             var reply = await ann.Account.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "new " + i });
             if (reply.Status.Code == ErrorCode.Success) created++;
         }
+        // One household can create 60 accounts in ten minutes, and has some already.
         Tell("accounts", $"{created} of 500 made", created < 60);
 
         async Task<ErrorCode> Restore(string proof) =>

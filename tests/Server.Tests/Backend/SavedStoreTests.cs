@@ -17,6 +17,7 @@ public sealed class SavedStoreTests : IDisposable
     public void An_account_saved_by_an_older_version_opens_and_keeps_all_its_data(string saved, string player)
     {
         Run(File.ReadAllText(Path.Combine(GameFolders.Content, $"../tests/Server.Tests/Backend/Saved/{saved}.sql")));
+        // Older versions kept these two within the account. The document now has a table of its own, and the season is in a list.
         Run("UPDATE accounts SET data = json_set(data, '$.ClientDocument', '{\"bu\":[]}', '$.Game.Pass.Begun', 5)");
         var before = Data();
         using (var store = new AccountStore(_data.FullName))
@@ -39,15 +40,15 @@ public sealed class SavedStoreTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 10_000, "damaged")]
-    [InlineData(100_000, 8192, "damaged")]
-    public void A_damaged_database_is_left_unchanged_and_the_error_names_its_file(int from, int length, string reason)
+    [InlineData(0, 10_000)] // the beginning, which says what kind of file it is
+    [InlineData(100_000, 8192)]
+    public void A_damaged_database_is_left_unchanged_and_the_error_names_its_file(int from, int length)
     {
         CrowdTests.Fill(_data.FullName, 200, i => i, "Pixel");
         var saved = File.ReadAllBytes(Store);
         Array.Fill(saved, (byte)'x', from, length);
         File.WriteAllBytes(Store, saved);
-        AssertRefused(reason);
+        AssertRefused("damaged");
         Assert.Equal(saved, File.ReadAllBytes(Store));
     }
 
@@ -58,6 +59,7 @@ public sealed class SavedStoreTests : IDisposable
         File.WriteAllText(Store, "");
         AssertRefused("empty");
         File.Delete(Store);
+        // Without a file, a new database is created, which can be opened again.
         new AccountStore(_data.FullName).Dispose();
         new AccountStore(_data.FullName).Dispose();
 

@@ -46,14 +46,15 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     [Fact]
     public async Task Pocket_money_grows_weekly_up_to_the_price_of_the_dearest_pack_and_cannot_be_overdrawn()
     {
-        Assert.Equal(500, (await LookAsync()).Cents);
+        const int kFirst = 500, kWeekly = 100, kMost = 6000, kDearestPack = 5999;
+        Assert.Equal(kFirst, (await LookAsync()).Cents);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, (await PayAsync("too dear", "quorrels.gems.950", "IAG-4")).Status.Code);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await PayAsync("other goods", kGems, "IAG-6")).Status.Code);
         _server.Local.Clock.Advance(TimeSpan.FromDays(15));
-        Assert.Equal(700, (await LookAsync()).Cents);
+        Assert.Equal(kFirst + 2 * kWeekly, (await LookAsync()).Cents);
         _server.Local.Clock.Advance(TimeSpan.FromDays(1000));
-        Assert.Equal(6000, (await LookAsync()).Cents);
-        Assert.Equal(1, (await PayAsync("at last", "quorrels.gems.6500", "IAG-6")).Cents);
+        Assert.Equal(kMost, (await LookAsync()).Cents);
+        Assert.Equal(kMost - kDearestPack, (await PayAsync("at last", "quorrels.gems.6500", "IAG-6")).Cents);
     }
 
     [Fact]
@@ -67,6 +68,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         }
         var paid = await PayAsync("bundle", "quorrels.offer.2", bundle.OfferId);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await PayAsync("twice", "quorrels.offer.2", bundle.OfferId)).Status.Code);
+        // The bundle is offered for three days.
         _server.Local.Clock.Advance(TimeSpan.FromDays(4));
         Assert.DoesNotContain(await OffersAsync(), offer => offer.OfferId == bundle.OfferId);
         Assert.Equal(ErrorCode.Success, (await ClaimAsync(_player, bundle.OfferId, "quorrels.offer.2", paid.Payment.PurchaseToken)).Status.Code);
@@ -131,16 +133,18 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     public async Task The_pass_with_ten_levels_is_sold_once_and_only_while_ten_levels_are_left(int level, bool isSold)
     {
         const string kBundle = "OFF-PASS-10";
+        const int kPrice = 540, kPointsForLevel = 200, kLastLevel = 40;
         AccountEditor.Fill(_server.DataFolder, _player.Id, "gem", 2000);
-        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Points", $"{(level - 1) * 200}");
+        int gems = await _player.CoinsAsync("gem");
+        AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Points", $"{(level - 1) * kPointsForLevel}");
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Pass.Level", $"{level}");
         Assert.Equal(isSold, (await OffersAsync()).Any(offer => offer.OfferId == kBundle));
         Assert.Equal(isSold ? ErrorCode.Success : ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync(kBundle, "gem")).Status.Code);
         Assert.NotEqual(ErrorCode.Success, (await _player.BuyAsync(kBundle, "gem")).Status.Code);
         var pass = (await new Tournament.TournamentClient(_player.Channel).FetchAvailableAsync(
             new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Last();
-        Assert.Equal(isSold ? (40, "golden") : (level, "free"), (pass.Properties["bplvl"].IntValue, pass.Properties["bptp"].StringValue));
-        Assert.Equal(isSold ? 1480 : 2020, await _player.CoinsAsync("gem"));
+        Assert.Equal(isSold ? (kLastLevel, "golden") : (level, "free"), (pass.Properties["bplvl"].IntValue, pass.Properties["bptp"].StringValue));
+        Assert.Equal(isSold ? gems - kPrice : gems, await _player.CoinsAsync("gem"));
     }
 
     [Fact]

@@ -1,9 +1,14 @@
 using Api;
+using GameMap = Protocol.Rooms.GameMap;
+using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
 public sealed class SocialTests
 {
+    /// <summary>Gems for following a friend's link and for each friend who follows the player's own, and the most that all those friends bring.</summary>
+    const int kReferralGems = 15, kMaxReferralGems = 1500;
+
     [Fact]
     public async Task Only_the_receiver_can_accept_a_friend_request_and_blocking_ends_the_friendship_for_both()
     {
@@ -139,7 +144,7 @@ public sealed class SocialTests
             var code = (await sender.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), sender.Headers)).ReferralCode;
             Assert.Equal(outcome, (await who.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, who.Headers)).Status.Code);
         }
-        Assert.Equal((before + 15, before + 15), (await pip.CoinsAsync("gem"), await moss.CoinsAsync("gem")));
+        Assert.Equal((before + kReferralGems, before + kReferralGems), (await pip.CoinsAsync("gem"), await moss.CoinsAsync("gem")));
         Assert.Contains(moss.Id, await FriendsAsync(pip));
     }
 
@@ -179,11 +184,11 @@ public sealed class SocialTests
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
         var moss = await server.NewPlayerAsync("device-2");
-        AccountEditor.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", "1500");
+        AccountEditor.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", $"{kMaxReferralGems}");
         var before = await moss.CoinsAsync("gem");
         var code = (await pip.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), pip.Headers)).ReferralCode;
         await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, moss.Headers);
-        Assert.Equal(before + 15, await moss.CoinsAsync("gem"));
+        Assert.Equal(before + kReferralGems, await moss.CoinsAsync("gem"));
     }
 
     [Fact]
@@ -192,7 +197,7 @@ public sealed class SocialTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         var before = await FriendsAsync(player);
-        Assert.Equal(4, before.Count);
+        Assert.Equal(4, before.Count); // new players have some bots as friends
         var found = (await player.Account.SearchPlayersAsync(new SearchPlayersRequest { SearchTerm = "pixel", RecordsPerPage = 11, PageNumber = 1 },
             player.Headers)).Players;
         var person = found.First(profile => !before.Contains(profile.PlayerId)).PlayerId;
@@ -200,6 +205,7 @@ public sealed class SocialTests
 
         await AskAsync(player, person, SignatureOf(player.Id, person));
         Assert.DoesNotContain(person, await FriendsAsync(player));
+        // Bots answer after 4 to 20 seconds.
         server.Local.Clock.Advance(TimeSpan.FromSeconds(21));
         // The request must not disappear before the client knows of the friendship. Otherwise it would look declined.
         Assert.Equal(person, Assert.Single(await PendingAsync(player)).ReceiverId);
@@ -227,6 +233,7 @@ public sealed class SocialTests
         Assert.Equal(ErrorCode.Success, (await client.SendAsync(new SendRequest { Data = data, ExpireAt = long.MaxValue }, pip.Headers)).Status.Code);
         var got = Assert.Single(await PendingAsync(moss, RequestType.Match));
         Assert.Equal("""{"view":"join","type":"mreq","room":"QUABCD","data":{"mode":8,"canPlay":true}}""", got.DataAsJson);
+        // Invitations expire after two minutes, and the next request removes them from the store.
         server.Local.Clock.Advance(TimeSpan.FromSeconds(121));
         Assert.Empty(await PendingAsync(moss, RequestType.Match));
         await AskAsync(moss, pip.Id, SignatureOf(pip.Id, moss.Id));
@@ -321,9 +328,9 @@ public sealed class SocialTests
         Assert.NotEqual(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
         var code = (await moss.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), moss.Headers)).ReferralCode;
         var third = await server.NewPlayerAsync("device-3");
-        foreach (var (friend, earned, reward) in new[] { (pip, "1485", "gem"), (third, "1500", "") })
+        foreach (var (friend, earned, reward) in new[] { (pip, kMaxReferralGems - kReferralGems, "gem"), (third, kMaxReferralGems, "") })
         {
-            AccountEditor.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", earned);
+            AccountEditor.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", $"{earned}");
             await friend.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, friend.Headers);
             Assert.Equal(ErrorCode.Success, (await new Message.MessageClient(friend.Channel).SendPushAsync(push, friend.Headers)).Status.Code);
             heard = await NextAsync();
@@ -353,7 +360,7 @@ public sealed class SocialTests
 
         Assert.Equal(ErrorCode.Success, await Act("msg-gift", action));
         await Act("msg-gift", "read");
-        Assert.Equal(gold + 100, await player.CoinsAsync("gold"));
+        Assert.Equal(gold + 100, await player.CoinsAsync("gold")); // what the message says
         await Act("msg-hello", "Delete");
         var left = (await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages;
         string[] kept = action == "read" ? ["msg-gift"] : [];
@@ -392,6 +399,7 @@ public sealed class SocialTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         var client = new Announcement.AnnouncementClient(player.Channel);
+        // Players are experienced after four matches. The fourth one brings points for the pass of this season, so it needn't be announced any more.
         await PlayAsync(3);
         NextSeason();
         Assert.Null(await NewsAsync());
@@ -432,7 +440,8 @@ public sealed class SocialTests
         var fellow = BotAccounts.IdOf(77);
         for (var i = 0; i < 3; i++)
         {
-            await server.Local.Accounts.MatchStartedAsync(new MatchStart("m" + i, 8, 6, "", [player.Id]) { BotIds = [fellow] });
+            var start = new MatchStart("m" + i, (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, EventId: "", [player.Id]) { BotIds = [fellow] };
+            await server.Local.Accounts.MatchStartedAsync(start);
             await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m" + i));
         }
         Assert.Equal(fellow, Assert.Single(await PendingAsync(player)).SenderId);
@@ -457,7 +466,7 @@ public sealed class SocialTests
     }
 
     static MatchOutcome PlayedBy(TestPlayer player, string match) =>
-        new() { RoomMatchId = match, PlayerId = player.Id, Mode = 8, Map = 6, Rules = "rumble", Seconds = 90 };
+        new() { RoomMatchId = match, PlayerId = player.Id, Mode = (int)GameMode.QUORREL, Map = (int)GameMap.PUMBLE_WAR, Rules = "rumble", Seconds = 90 };
 
     static string SignatureOf(string one, string other) => string.CompareOrdinal(one, other) > 0 ? $"FRIEND_{one}_{other}" : $"FRIEND_{other}_{one}";
 

@@ -5,13 +5,15 @@ using Api;
 using Google.Protobuf;
 using Grpc.Core;
 using Protocol;
+using GameMap = Protocol.Rooms.GameMap;
+using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
 /// <summary>Tests that nobody can harm the server or other players with calls to the account services.</summary>
 public sealed class SpoilsportTests
 {
-    static readonly string kLong = new('1', 100_000);
+    static readonly string kLongText = new('1', 100_000);
 
     /// <summary>The call to register, sent as a stream that never ends.</summary>
     static readonly Method<ProfileRegistrationRequest, ProfileRegistrationReply> sEndless = new(MethodType.ClientStreaming, "api.Player", "RegisterProfile",
@@ -26,14 +28,15 @@ public sealed class SpoilsportTests
         AccountEditor.Fill(server.DataFolder, player.Id, "gem", 100);
         var calls = new (string What, Func<Task> Call)[]
         {
-            ("match", async () => await new Match.MatchClient(player.Channel).StartMatchAsync(new() { PlayerId = player.Id, EventId = kLong }, player.Headers)),
+            ("match", async () => await new Match.MatchClient(player.Channel).StartMatchAsync(
+                new() { PlayerId = player.Id, EventId = kLongText }, player.Headers)),
             ("room match", async () => await new Match.MatchClient(player.Channel).StartMatchAsync(
-                new() { PlayerId = player.Id, Context = { ["mid"] = new Value { StringValue = kLong } } }, player.Headers)),
+                new() { PlayerId = player.Id, Context = { [Matches.kRoomMatch] = new Value { StringValue = kLongText } } }, player.Headers)),
             ("country", async () => await player.Account.RegisterProfileAsync(
                 new() { Type = ProfileType.AndroidDevice, ProfileId = "other", Country = new string('x', 400) })),
             ("colour", async () => await player.Account.UpdatePlayerForGameAsync(
                 new() { PlayerId = player.Id,
-                    PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = kLong } } } } }, player.Headers)),
+                    PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = kLongText } } } } }, player.Headers)),
             ("colour in zeros", async () => await player.Account.UpdatePlayerForGameAsync(
                 new() { PlayerId = player.Id,
                     PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = new string('0', 400) + "1" } } } } },
@@ -42,19 +45,25 @@ public sealed class SpoilsportTests
                 new() { PlayerId = player.Id,
                     PlayerForGame = new() { CustomInfo = { ["IGP-000"] = new Value { StringValue = new string(' ', 15_000) + "{}" } } } }, player.Headers)),
             ("clip", async () => await new Escrow.EscrowClient(player.Channel)
-                .RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home#" + kLong }, player.Headers)),
+                .RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home#" + kLongText }, player.Headers)),
             ("clips", async () =>
             {
                 for (var i = 0; i < 20; i++)
                     await new Escrow.EscrowClient(player.Channel).RegisterWatchAdAsync(
-                        new() { PlayerId = player.Id, PlacementId = $"free_ad_crate#{i}{kLong[..400]}" }, player.Headers);
+                        new() { PlayerId = player.Id, PlacementId = $"free_ad_crate#{i}{kLongText[..400]}" }, player.Headers);
             }),
             ("platform", async () => await player.Account.RegisterProfileAsync(
-                new() { Type = ProfileType.Facebook, ProfileId = kLong, PlayerId = player.Id, Proof = "x" }, player.Headers)),
-            ("push", async () => await player.Account.UpdatePlayerAsync(new() { Profile = With(player.Profile, kLong) }, player.Headers)),
+                new() { Type = ProfileType.Facebook, ProfileId = kLongText, PlayerId = player.Id, Proof = "x" }, player.Headers)),
+            ("push", async () => await player.Account.UpdatePlayerAsync(new() { Profile = WithPushId(player.Profile, kLongText) }, player.Headers)),
             ("order", async () => await new Purchase.PurchaseClient(player.Channel).MakePurchaseAsync(
-                new() { PlayerId = player.Id, ItemId = "IAC-1", Currency = "gem", CostId = "4", Context = { ["order"] = new Value { StringValue = kLong } } },
-                player.Headers)),
+                new()
+                {
+                    PlayerId = player.Id,
+                    ItemId = "IAC-1",
+                    Currency = "gem",
+                    CostId = "4",
+                    Context = { ["order"] = new Value { StringValue = kLongText } },
+                }, player.Headers)),
             ("everything", async () => await player.Account.UpdateClientManagedPlayerAsync(
                 new() { PlayerId = player.Id, ClientDataAsJson = new string('x', 1_000_000) }, player.Headers)),
         };
@@ -79,7 +88,7 @@ public sealed class SpoilsportTests
             return store.Run(open => open.Query(kSizes, row => row.GetInt64(0))).Sum();
         }
 
-        static PlayerProfile With(PlayerProfile profile, string pushId)
+        static PlayerProfile WithPushId(PlayerProfile profile, string pushId)
         {
             var sent = profile.Clone();
             sent.Profiles[0].PushId = pushId;
@@ -102,7 +111,7 @@ public sealed class SpoilsportTests
             });
         var full = await Assert.ThrowsAsync<RpcException>(async () => await Announce());
         Assert.Equal(StatusCode.ResourceExhausted, full.StatusCode);
-        await server.Local.Accounts.MatchStartedAsync(new MatchStart("room", 8, 6, "", [player.Id]));
+        await server.Local.Accounts.MatchStartedAsync(new MatchStart("room", (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, EventId: "", [player.Id]));
         Assert.NotEmpty((await new Match.MatchClient(player.Channel).StartMatchAsync(new() { PlayerId = player.Id }, player.Headers)).MatchId);
         var all = new ClaimEscrowRequest { PlayerId = player.Id, EscrowIds = { Enumerable.Range(0, 2000).Select(i => "reward " + i) } };
         Assert.Equal(ErrorCode.Success, (await clips.ClaimEscrowAsync(all, player.Headers)).Status.Code);
@@ -197,7 +206,8 @@ public sealed class SpoilsportTests
             if (clip.Escrow is not null)
                 await clips.ClaimEscrowAsync(new() { PlayerId = player.Id, EscrowId = clip.Escrow.EscrowId }, player.Headers);
         }
-        Assert.Equal(gold + 3 * 40, await player.CoinsAsync("gold"));
+        const int kAdsADay = 3, kGoldForAd = 40;
+        Assert.Equal(gold + kAdsADay * kGoldForAd, await player.CoinsAsync("gold"));
     }
 
     [Fact]
@@ -206,11 +216,12 @@ public sealed class SpoilsportTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "1");
-        CrowdTests.Fill(server.DataFolder, 201, i => i, "Pixel");
+        CrowdTests.Fill(server.DataFolder, 201, trophies: i => i, "Pixel");
         using (var store = new AccountStore(server.DataFolder))
             store.Run(open => open.Execute("""
-                INSERT INTO requests SELECT 1, id, $1, id, '', 1, 0, 0 FROM accounts WHERE name LIKE 'Pixel%';
-                INSERT INTO blocks SELECT $1, id, 1 FROM accounts WHERE name LIKE 'Pixel%';
+                INSERT INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at)
+                    SELECT 1, id, $1, id, '', 1, 0, 0 FROM accounts WHERE name LIKE 'Pixel%';
+                INSERT INTO blocks (account, blocked, at) SELECT $1, id, 1 FROM accounts WHERE name LIKE 'Pixel%';
                 """, player.Id));
         var other = await server.NewPlayerAsync("other");
         string[] pair = [player.Id, other.Id];
@@ -332,7 +343,9 @@ public sealed class SpoilsportTests
             var reply = await player.Account.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "device " + i });
             if (reply.Status.Code == ErrorCode.Success) created++;
         }
+        // A household can create 60 accounts in ten minutes, and the test's own player was the first.
         Assert.Equal(59, created);
+        // A known device still gets in.
         Assert.Equal(player.Id, (await server.NewPlayerAsync()).Id);
 
         async Task<ErrorCode> Restore(string proof) =>
@@ -459,7 +472,8 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var port = toRooms ? server.Local.RoomPort : server.Local.BackendPort;
-        var mob = Enumerable.Range(0, 401).Select(_ => new TcpClient("127.0.0.1", port)).ToList();
+        const int kMaxConnections = 400;
+        var mob = Enumerable.Range(0, kMaxConnections + 1).Select(_ => new TcpClient("127.0.0.1", port)).ToList();
         var endings = mob.ConvertAll(WaitForEnd);
         // Connections that were accepted never receive anything, so only refused ones end.
         await Task.WhenAny(endings).WaitAsync(TimeSpan.FromMinutes(1));

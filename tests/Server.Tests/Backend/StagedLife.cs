@@ -55,13 +55,13 @@ sealed class StagedLife : StagedBackend
         int place = 0, double seconds = 180, int tasks = 2, bool isMvp = false)
     {
         string match = $"{game.Statistic("gms")} {game.Matches.Count} {Now}";
-        Assert.True(The<Matches>().Enter(game, new MatchStart(match, (int)mode, 6, eventId, [kMe]), Now));
+        Assert.True(The<Matches>().Enter(game, new MatchStart(match, (int)mode, (int)GameMap.PUMBLE_WAR, eventId, [kMe]), Now));
         The<Matches>().End(game, new MatchOutcome
         {
             RoomMatchId = match,
             PlayerId = kMe,
             Mode = (int)mode,
-            Map = 6,
+            Map = (int)GameMap.PUMBLE_WAR,
             EventId = eventId,
             Rules = "rumble",
             Result = result,

@@ -1,4 +1,6 @@
 using Api;
+using GameMap = Protocol.Rooms.GameMap;
+using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
@@ -56,17 +58,23 @@ public sealed class ThirtyMatchesTests
     {
         var room = "room-match-" + number;
         var client = new Match.MatchClient(player.Channel);
-        var start = new StartMatchRequest { GameId = "zun", PlayerId = player.Id, EventId = "QVTDM", Context = { ["mid"] = new Value { StringValue = room } } };
+        var start = new StartMatchRequest
+        {
+            GameId = "zun",
+            PlayerId = player.Id,
+            EventId = "QVTDM",
+            Context = { [Matches.kRoomMatch] = new Value { StringValue = room } },
+        };
         var begun = await client.StartMatchAsync(start, player.Headers);
-        await player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, "QVTDM", [player.Id]));
+        await player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, "QVTDM", [player.Id]));
         Assert.Equal(begun.MatchId, (await client.StartMatchAsync(start, player.Headers)).MatchId);
 
         var outcome = new MatchOutcome
         {
             RoomMatchId = room,
             PlayerId = player.Id,
-            Mode = 8,
-            Map = 6,
+            Mode = (int)GameMode.QUORREL,
+            Map = (int)GameMap.PUMBLE_WAR,
             EventId = "QVTDM",
             Rules = "rumble",
             Result = won ? MatchResult.Win : MatchResult.Loss,
@@ -75,6 +83,7 @@ public sealed class ThirtyMatchesTests
             Statistics = new Dictionary<string, int> { ["tk"] = 4, ["td"] = 2, ["as"] = 1 },
         };
         await player.Server.Local.Accounts.MatchEndedAsync(outcome);
+        // Only the first report of a match counts.
         await player.Server.Local.Accounts.MatchEndedAsync(outcome with { Result = MatchResult.Win });
 
         // The server ignores what the client claims about the match.

@@ -101,6 +101,7 @@ public sealed class WrongDateTests : IDisposable
         SetDate(0, startsAgain: false);
         Assert.False(Rentals.IsRented(mLife.Record, kOutfit));
         Assert.True(mLife.Record.Pass.IsGolden);
+        // Each of the two boosters works for a day.
         Assert.True(mLife.Record.Mods.Single(mod => mod.Item == kBooster).Expires > Now + 2 * Seasons.kDay - 60);
         mLife.Wait(1);
         LookAround();
@@ -109,6 +110,7 @@ public sealed class WrongDateTests : IDisposable
         Assert.True(mLife.Record.Pass.IsGolden);
     }
 
+    /// <summary>A season of the league has 60 days. At its end, players keep six tenths of their trophies above 2,100.</summary>
     [Fact]
     public void Each_real_end_of_a_season_takes_trophies_exactly_once_despite_wrong_dates()
     {
@@ -149,7 +151,8 @@ public sealed class WrongDateTests : IDisposable
             mLife.Wait(1);
         }
         SetDate(0, startsAgain: false);
-        Assert.Equal((3_700, true), (mLife.Record.Statistic(PlayerStatistics.TROPHIES), mLife.Record.Pass.IsGolden));
+        // The end of the season has left 2,700 of the first 3,100 trophies.
+        Assert.Equal((2_700 + 1_000, true), (mLife.Record.Statistic(PlayerStatistics.TROPHIES), mLife.Record.Pass.IsGolden));
     }
 
     [Fact]
