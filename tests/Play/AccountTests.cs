@@ -79,10 +79,11 @@ public sealed class AccountTests
     [Fact]
     public async Task Each_call_is_answered_once_over_a_slow_connection_that_loses_calls()
     {
+        const int kCalls = 60, kDelayMilliseconds = 300, kLossPercent = 5;
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
         computer.Do(nameof(Player.SignIn), "Kim");
-        Assert.Equal("each once", computer.Do(nameof(Player.CallOften), 60, 300, 5));
+        Assert.Equal("each once", computer.Do(nameof(Player.CallOften), kCalls, kDelayMilliseconds, kLossPercent));
     }
 
     [Fact]
@@ -91,6 +92,7 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync(tune: ("players", rules => rules.Replace("\"gem\": 20", "\"gem\": 50", StringComparison.Ordinal)));
         using var computer = new Computer(server);
         computer.Do(nameof(Player.SignIn), "Kim");
+        // New players have 50 gold, and here 50 gems. A pack costs 20 gems and contains 500 gold. The second purchase only repeats the first.
         Assert.Equal("Failure, Success 550 30, Success 1050 10", computer.Do(nameof(Player.BuyGoldThrice)));
     }
 
@@ -100,6 +102,7 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
         computer.Do(nameof(Player.SignIn), "Kim");
+        // The second claim is refused because the first has already paid 30 gold.
         Assert.Equal("False False 30", computer.Do(nameof(Player.ClaimAdRewardTwice)));
     }
 

@@ -5,6 +5,9 @@ namespace Play;
 
 public sealed class ArenaTests
 {
+    /// <summary>Toys in the arena: one at each spawn point, where it also respawns.</summary>
+    const int kToys = 12;
+
     [Fact]
     public async Task A_hero_trial_is_won_by_defeating_ten_toys_and_can_be_repeated()
     {
@@ -15,13 +18,13 @@ public sealed class ArenaTests
         Assert.Equal("TutorialSkipPopup", await new Pupil(game).Fight(seconds: 300, isBrave: true));
         await game.Do("run 1");
         await game.Tap("Left");
-        await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: 12 });
+        await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: kToys });
         await game.Do("run 4"); // the hero appears first
         await game.Do("key W");
         await game.Do("run 1");
         Assert.Contains("SCRAP RIFLE", (await game.Do("texts")).ToJsonString()); // the name of the hero's weapon
         Assert.Contains("minimap_me", (await game.Do("tree MapPicture")).ToJsonString());
-        Assert.Equal(12, await ToysOnTheSmallMap(game));
+        Assert.Equal(kToys, await ToysOnTheSmallMap(game));
         await game.Tap("Side/Settings");
         await game.Wait("SettingScreen");
         await game.Do("run 1");

@@ -127,6 +127,7 @@ public sealed class ClassicLobbyTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 60);
+        // The event is open from day 8 to day 12 after the first start.
         await game.Do($"clock +{9 * 86400}");
         await game.Do("link quorrels://play?event=EVT-MARCH");
         await game.Wait("EventSeasonDetailScreen");

@@ -43,7 +43,8 @@ public sealed class FriendTests
             return link != "";
         }, "a link in the clipboard");
         await friend.Do("link " + link);
-        await host.WaitForState(state => (int)state["wallet"]!["gem"]! == 35);
+        // New players have 20 gems, and each friend who follows their link brings 15.
+        await host.WaitForState(state => (int)state["wallet"]!["gem"]! == 20 + 15);
         await player.Reads("1/100");
         await host.Tap("Back");
         await host.Do("run 1");

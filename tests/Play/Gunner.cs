@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using System.Text.Json.Nodes;
 using Maps;
+using Protocol.Rooms;
 
 namespace Play;
 
@@ -15,7 +16,7 @@ sealed class Gunner(PlayedGame game)
     /// <returns>The state in which the screen is in front.</returns>
     public async Task<JsonObject> FightUntil(string screen, float seconds)
     {
-        var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
+        var state = await game.WaitForState(state => (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME);
         mMap = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), (string)state["room"]!["map"]!);
         mLegs = new Legs(game, mMap);
         double end = (double)state["time"]! + seconds;

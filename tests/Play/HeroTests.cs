@@ -5,6 +5,9 @@ namespace Play;
 /// <summary>Buying upgrades of a hero, and their effect in a match.</summary>
 public sealed class HeroTests
 {
+    /// <summary>Gold of a new player, and the prices of the first two upgrades. The third costs more than is left then.</summary>
+    const int kGold = 50, kFirstPrice = 20, kSecondPrice = 25;
+
     // The middle of the button with the price.
     const string kTapPrice = "tap 1326 356";
 
@@ -28,12 +31,13 @@ public sealed class HeroTests
         await game.Do("run 2");
 
         await Open(game, "IGS-1-MIN-1");
+        // A second tap buys nothing more.
         await game.Do(kTapPrice);
         await game.Do(kTapPrice);
         await game.Do("run 1");
         await game.Tap("Thanks");
         await game.Wait("HeroProgressionScreen");
-        Assert.Equal(30, await Gold(game));
+        Assert.Equal(kGold - kFirstPrice, await Gold(game));
 
         await Open(game, "IGS-1-MIN-2");
         await game.Do("net off");
@@ -43,12 +47,12 @@ public sealed class HeroTests
         await game.WaitForState(state => (bool)state["online"]!);
         await new Collector(game).Press("Positive");
         await game.Do("run 1");
-        Assert.Equal(30, await Gold(game));
+        Assert.Equal(kGold - kFirstPrice, await Gold(game));
         if (!(await game.State())["screens"]!.ToJsonString().Contains("HeroProgressPurchasePopup")) await Open(game, "IGS-1-MIN-2");
         await game.Do(kTapPrice);
         // The game goes back to the upgrades by itself.
         await game.Wait("HeroProgressionScreen");
-        Assert.Equal(5, await Gold(game));
+        Assert.Equal(kGold - kFirstPrice - kSecondPrice, await Gold(game));
 
         await Open(game, "IGS-1-MIN-3");
         await game.Do(kTapPrice);
@@ -59,6 +63,7 @@ public sealed class HeroTests
 
         await game.Do("match QVTDM");
         var state = await game.WaitForState(state => state["me"]?["health"] is not null);
+        // The second upgrade has raised the hero's 1050 health by three percent.
         Assert.Equal(1082, (int)state["me"]!["health"]!);
     }
 

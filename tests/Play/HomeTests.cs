@@ -45,7 +45,7 @@ public sealed class HomeTests
 
         await Go(game, "tap Mode", "ModeSelectionScreen");
         await Go(game, "tap TDMRB", "Home_Screen");
-        Assert.Contains("+60", await Texts(game));
+        Assert.Contains("+60", await Texts(game)); // a win in this event brings twice the usual 30 trophies
         await game.Do("server update");
         await Go(game, "tap Play", "DefaultAlertDialog");
         Assert.Contains("Update the game", await Texts(game));
@@ -99,6 +99,7 @@ public sealed class HomeTests
             await using (var game = await StartAtHome(data))
             {
                 await Go(game, "tap Settings", "SettingScreen");
+                // The position lies on the slider for the speed of aiming, to the left of where it stands.
                 foreach (var control in (string[])["Music", "Effects", "Thirty", "ControlsTab", "AimTab", "Fixed", "938 609", "GeneralTab"])
                     await Press(game, control);
                 await FlipEverySwitch(game);

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using System.Text.Json.Nodes;
+using Protocol.Rooms;
 
 namespace Play;
 
@@ -20,7 +21,7 @@ public sealed class HudTests
         var player = new Collector(game);
         await game.Wait("Home_Screen", 120);
         await game.Do("match QVTDM");
-        await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]?["place"] is not null);
+        await game.WaitForState(state => (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME && state["me"]?["place"] is not null);
         await game.Do("run 6");
         var onlooker = new Onlooker(game);
         await game.Do("popup friend Zuzu wants to be your friend!");

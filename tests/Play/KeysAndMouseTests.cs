@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Protocol.Rooms;
 
 namespace Play;
 
@@ -11,7 +12,7 @@ public sealed class KeysAndMouseTests
     public async Task The_hero_reacts_at_once_to_keys_and_mouse()
     {
         await using var game = await EnterAsync("QVTDM_2V2", speed: 2);
-        var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]!["gun"] is not null);
+        var state = await game.WaitForState(state => (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME && state["me"]!["gun"] is not null);
         Assert.Equal(60, (int)state["frame"]!["rate"]!);
         await new Collector(game).Until(async () => (await game.Do("tree")).ToJsonString().Contains("SuperTap"));
 
@@ -66,9 +67,10 @@ public sealed class KeysAndMouseTests
     public async Task A_player_who_restores_the_minimised_game_after_the_match_sees_the_winners()
     {
         await using var game = await EnterAsync("QVTDM", speed: 8);
-        await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
+        await game.WaitForState(state => (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME);
         await game.Do("run 10");
         await game.Do("minimise");
+        // The match lasts three minutes.
         await game.Do("run 175");
         await game.Do("restore");
         await game.Wait(kWinners, 60);

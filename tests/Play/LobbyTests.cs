@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Protocol.Rooms;
 using Xunit;
 
 namespace Play;
@@ -118,7 +119,8 @@ public sealed class LobbyTests
         await friend.Do("run 1.5");
         await friend.Tap("StartButton");
         // A slow machine may miss the screen that introduces the teams.
-        await friend.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"] is not null && !PartyEvening.IsWatching(state));
+        await friend.WaitForState(state =>
+            (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME && state["me"] is not null && !PartyEvening.IsWatching(state));
     }
 
     [Fact]
@@ -213,11 +215,12 @@ public sealed class LobbyTests
         Assert.Equal(code, (string?)(await game.State())["room"]!["code"]);
     }
 
-    /// <summary>In such an event all friends could only watch, and nobody could start the match.</summary>
+    /// <summary>In an event for which nobody has signed up, all friends could only watch, and nobody could start the match.</summary>
     [Fact]
     public async Task A_host_can_choose_an_event_for_the_party_only_after_signing_up_for_it()
     {
         await using var host = await PlayedGame.StartAsync(speed: 8);
+        // On this day both events are open, but Night Shift only to players who have signed up.
         await host.Do("clock +400000");
         await OpenRoom(host);
         await new Collector(host).Press("Views/ModeCard/Mode");

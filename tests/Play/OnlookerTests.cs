@@ -1,16 +1,16 @@
 namespace Play;
 
-/// <summary>Whether everything can still be read with the longest name, a full wallet and many players.</summary>
+/// <summary>Looks at whole lobbies and matches for texts and faces that are covered or cut off, also for players with long names and large numbers.</summary>
 public sealed class OnlookerTests
 {
-    /// <summary>The widest name that a player can have.</summary>
+    /// <summary>A name that is longer than players can choose. All texts must still fit beside it.</summary>
     const string kName = "WWWWilhelmina WW";
 
     /// <summary>Seconds for which each match is watched.</summary>
     const int kWatched = 240;
 
-    /// <summary>Number of days after the first start on which the event EVT-PILLOW is open.</summary>
-    const int kPillowNight = 10;
+    /// <summary>Days after the first start on which the events EVT-PILLOW and EVT-MARCH are open.</summary>
+    const int kPillowNight = 10, kMarch = 9;
 
     static readonly string[] sModes =
     [
@@ -39,7 +39,7 @@ public sealed class OnlookerTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 60);
-        await game.Do($"clock +{9 * 86400}");
+        await game.Do($"clock +{kMarch * 86400}");
         await game.Do("link quorrels://play?event=EVT-MARCH");
         await game.Wait("EventSeasonDetailScreen");
         await game.Do("run 2");

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
+using Protocol.Rooms;
 
 namespace Play;
 
@@ -19,7 +20,7 @@ public sealed class PartyTests
         while (!IsOpen(state, "GameEndStatsScreen"))
         {
             var party = state["party"]!;
-            if ((string)party["status"]! == "in_mg") played.Add((string)party["game"]!);
+            if ((string)party["status"]! == Statuses.PW_IN_MINIGAME) played.Add((string)party["game"]!);
             await Act(party);
             await game.Do("run 0.2");
             state = await game.State();
@@ -34,16 +35,16 @@ public sealed class PartyTests
             if (IsOpen(await game.State(), "LevelUpScreen")) await game.Do("key Escape");
             return await player.TapIfThere("GameEndStatsScreen/Quit");
         });
-        await game.WaitForState(state => (string?)state["party"]?["status"] == "in_mg");
+        await game.WaitForState(state => (string?)state["party"]?["status"] == Statuses.PW_IN_MINIGAME);
 
         async Task Act(JsonNode party)
         {
             HashSet<string> wanted = [];
             switch ((string?)party["stage"])
             {
-                case "cd_stg": wanted = ToTheCrowd(party["people"]!.AsArray()); break;
-                case "mp_stg" when (float?)party["left"] is < 6 and > 5: await game.Do("key S"); break;
-                case "clm_stg" or "hot_stg" or "htr_stg": await game.Do("key Space"); break;
+                case Statuses.FL_COUNTDOWN_STAGE: wanted = ToTheCrowd(party["people"]!.AsArray()); break;
+                case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE when (float?)party["left"] is < 6 and > 5: await game.Do("key S"); break;
+                case Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE: await game.Do("key Space"); break;
             }
             foreach (string key in held.Except(wanted)) await game.Do($"key {key} up");
             foreach (string key in wanted.Except(held)) await game.Do($"key {key} down");
@@ -59,9 +60,9 @@ public sealed class PartyTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
-        await game.Do("server game fil");
+        await game.Do($"server game {Types.FLOORISLAVA}");
         await game.Do("match DEVIL_PLAYGROUND");
-        await game.WaitForState(state => (string?)state["party"]?["status"] == "in_mg");
+        await game.WaitForState(state => (string?)state["party"]?["status"] == Statuses.PW_IN_MINIGAME);
         var texts = (await game.Do("texts"))["texts"]!.AsArray();
         Assert.Equal(4, texts.Count(text => (string?)text!["path"] == "PartyPlayer/Name"));
         // The arrow over the player lies above the panels.
@@ -74,9 +75,9 @@ public sealed class PartyTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
-        await game.Do("server game gfg");
+        await game.Do($"server game {Types.GO_FOR_GOLD}");
         await game.Do("match DEVIL_PLAYGROUND");
-        var start = await game.WaitForState(state => (string?)state["party"]?["stage"] == "mp_stg");
+        var start = await game.WaitForState(state => (string?)state["party"]?["stage"] == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
         Vector2 seat = PlaceOf(MeIn(start));
         foreach (string key in (string[])["S", "W", "A", "D"])
         {
@@ -86,7 +87,7 @@ public sealed class PartyTests
         // The player stays on the tile for a moment only, and is back in the seat when the points are counted.
         float farthest = 0;
         var state = await game.State();
-        while ((string?)state["party"]?["stage"] != "pf_stg")
+        while ((string?)state["party"]?["stage"] != Statuses.GG_POINT_FEEDBACK_STAGE)
         {
             farthest = Math.Max(farthest, Vector2.Distance(seat, PlaceOf(MeIn(state))));
             await game.Do("run 0.2");

@@ -7,6 +7,12 @@ public sealed class PassTests
 {
     const int kGems = 1000, kPassPrice = 380, kSkipPrice = 50, kMissionPoints = 50;
 
+    /// <summary>Gold for the first level of the free pass and the second of the golden one.</summary>
+    const int kFirstFreeGold = 500, kSecondGoldenGold = 300;
+
+    /// <summary>Points at which the second and the third level begin.</summary>
+    const int kSecondLevel = 200, kThirdLevel = 400;
+
     /// <summary>Gems among the rewards that are left at the end of the season.</summary>
     const int kGemReward = 30;
 
@@ -25,7 +31,7 @@ public sealed class PassTests
                 record["Wallet"]!["gem"] = kGems;
                 record["Wallet"]!["IGB-BCUK"] = 0;
                 record["Statistics"]!["gms"] = 5;
-                record["Statistics"]!["xp"] = 79;
+                record["Statistics"]!["xp"] = 79; // one point short of the first level, whose reward is a key
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
                 mission["Value"] = 2;
             });
@@ -45,7 +51,7 @@ public sealed class PassTests
             await game.Do("run 3");
             int gold = await player.Gold();
             await game.Tap("level_1/Free/Claim");
-            await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + 500);
+            await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + kFirstFreeGold);
             await game.Do("run 2");
             await game.Tap("PumblePassScreen/Hall/Activate");
             await game.Wait("PumblePassPopup");
@@ -76,13 +82,13 @@ public sealed class PassTests
             await game.Do("run 2");
             await game.Tap("BattlePassRewardPopup/Okay");
             await BackToPass();
-            await Skip(to: 200, gems: kGems - kPassPrice - kSkipPrice);
+            await Skip(to: kSecondLevel, gems: kGems - kPassPrice - kSkipPrice);
             gold = await player.Gold();
             await player.Press("Slot/ClaimAll");
-            await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + 300);
+            await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + kSecondGoldenGold);
             await game.Do("run 3");
             await BackToPass();
-            await Skip(to: 400, gems: kGems - kPassPrice - 2 * kSkipPrice);
+            await Skip(to: kThirdLevel, gems: kGems - kPassPrice - 2 * kSkipPrice);
             await game.Do($"clock +{kPastSeason}");
             await game.Wait("PumblePassEndRewardScreen");
             await game.WaitForState(state => (int)state["progress"]!["pass"]! == 0);
@@ -94,7 +100,7 @@ public sealed class PassTests
             await game.Tap("PumblePassEndRewardScreen/Card/Claim");
             await game.Wait("BattlePassRewardPopup");
             Assert.Equal(kGems - kPassPrice - 2 * kSkipPrice + kGemReward, (int)(await game.State())["wallet"]!["gem"]!);
-            Assert.Equal(gold + 500, await player.Gold());
+            Assert.Equal(gold + kFirstFreeGold, await player.Gold());
 
             Task BackToPass() => player.Until(async () =>
             {
@@ -130,7 +136,7 @@ public sealed class PassTests
             StoredRecord.Change(data, record =>
             {
                 record["Statistics"]!["gms"] = 5;
-                record["Pass"]!["Points"] = 199 - kMissionPoints / 2;
+                record["Pass"]!["Points"] = kSecondLevel - 1 - kMissionPoints / 2;
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
                 mission["Value"] = (int)mission["Target"]!;
             });

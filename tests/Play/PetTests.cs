@@ -6,6 +6,11 @@ namespace Play;
 /// <summary>Buying pods, hatching them, and what pets do then.</summary>
 public sealed class PetTests
 {
+    const int kGold = 900, kPodPrice = 400;
+
+    /// <summary>Gold that pets bring every four hours.</summary>
+    const int kPetGift = 50;
+
     [Fact]
     public async Task A_paid_pod_can_be_hatched_later_if_the_game_was_killed_before_the_response()
     {
@@ -15,7 +20,7 @@ public sealed class PetTests
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
             StoredRecord.Change(data, record =>
             {
-                record["Wallet"]!["gold"] = 900;
+                record["Wallet"]!["gold"] = kGold;
                 record["Statistics"]!["lvl"] = 13;
                 record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
             });
@@ -25,11 +30,11 @@ public sealed class PetTests
             await game.Tap("IGPD-001");
             await game.Do("net lose 100 replies");
             await game.Tap("PetShopScreen/Stage/Action");
-            await StoredRecord.Until(game, record => (int)record["Wallet"]!["gold"]! == 500);
+            await StoredRecord.Until(game, record => (int)record["Wallet"]!["gold"]! == kGold - kPodPrice);
             await game.KillAndStartAgain();
 
             await OpenPetShop(game);
-            Assert.Equal(500, (int)(await game.State())["wallet"]!["gold"]!);
+            Assert.Equal(kGold - kPodPrice, (int)(await game.State())["wallet"]!["gold"]!);
             Assert.Contains("HATCH", await Texts(game));
             await game.Tap("PetShopScreen/Stage/Action");
             await game.Wait("Pod_Hatching_screen");
@@ -39,14 +44,14 @@ public sealed class PetTests
             await Name(game, "Waffle_7");
             await game.Do("key Enter"); // the main button leads on and buys nothing
             await game.Do("run 2");
-            Assert.Equal(500, (int)(await game.State())["wallet"]!["gold"]!);
+            Assert.Equal(kGold - kPodPrice, (int)(await game.State())["wallet"]!["gold"]!);
             var texts = await Texts(game);
             Assert.Contains("PET INVENTORY", texts);
             Assert.Contains("Waffle_7", texts);
             Assert.DoesNotContain("two words", texts);
             Assert.Contains("UN-EQUIP", texts); // the first pet is equipped at once
 
-            await game.Do("clock +14500");
+            await game.Do("clock +14500"); // a little more than four hours
             await game.Do("key Escape");
             await game.Do("run 2");
             await OpenPetShop(game);
@@ -56,7 +61,7 @@ public sealed class PetTests
             await game.Wait("StorePurchaseSuccessDialog");
             await game.Tap("StorePurchaseSuccessDialog/Card/Take");
             await game.Do("run 2");
-            Assert.Equal(550, (int)(await game.State())["wallet"]!["gold"]!);
+            Assert.Equal(kGold - kPodPrice + kPetGift, (int)(await game.State())["wallet"]!["gold"]!);
             Assert.DoesNotContain("CLAIM", await Texts(game)); // the next gift takes a while
 
             await game.Do("key Escape");

@@ -8,7 +8,10 @@ public sealed class PressTests
 {
     const string kMorningCrate = "home > Menu/Shop > Tabs/Resource > :run 1 > :drag 500 500 900 500 0.4 > Offer_OFF-10-GEM-CRATE/Building/Buy";
 
-    /// <summary>Each way begins where the one before has ended. The other texts are a place in the player's record and what it contains afterwards.</summary>
+    /// <summary>
+    /// Each way begins where the one before has ended. The other texts are a place in the player's record and what it contains afterwards. The player begins
+    /// with 20,000 gold and 500 gems, and each row goes on with what the ones before have left.
+    /// </summary>
     static readonly (string Way, string Place, string Says)[] sPurchases =
     [
         ("Player/Star > LevelReward_13_IGE-012/Take", "Wallet.gold", "18500"),
@@ -110,9 +113,10 @@ public sealed class PressTests
         (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Decline", kAsked, "0"),
         (false, "home", kFriends, "0"),
         (true, "home > Home_Screen/Friends > :run 1 > SearchBox/Search > :type {host} > :key Enter > Friend{host}/Add", kAsked, "1"),
-        (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Accept", kFriends, "2"),
+        (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Accept", kFriends, "2"), // one row for each of them
     ];
 
+    /// <summary>Like <see cref="sMeet"/>. The question about blocking a player has NO on the button Positive, and YES on Negative.</summary>
     static readonly (bool IsGuest, string Way, string Question, string Answer)[] sPart =
     [
         (false, "home > Home_Screen/Friends > SubTabs/Friends > Friend{guest}/Avatar > Actions/Report > Reasons/Reason4 > ReportPopup/Card/Report > Positive",
@@ -146,6 +150,7 @@ public sealed class PressTests
             // Offers take turns by the date. A player who has just bought the others sees the picnic on every day.
             foreach (string other in (string[])["OFF-STARTER", "OFF-ROAD", "OFF-BAND"])
                 record["Offers"]![other] = new JsonObject { ["Bought"] = 1, ["BoughtAt"] = Noon.Machine.GetUtcNow().ToUnixTimeSeconds() };
+            // Two locked crates, and one that is ready.
             record["Slots"]![0] = new JsonObject { ["Crate"] = "crate_uncommon", ["AvailableAt"] = -1, ["Duration"] = 3600, ["First"] = -1 };
             record["Slots"]![1] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = -1, ["Duration"] = 1800, ["First"] = -1 };
             record["Slots"]![2] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = 1, ["Duration"] = 1800, ["First"] = -1 };

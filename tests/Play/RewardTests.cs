@@ -48,6 +48,7 @@ public sealed class RewardTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+        // With so many trophies, a defeat costs some.
         StoredRecord.Change(data, record => record["Statistics"]!["trpLC"] = 400);
         await using (var game = await PlayedGame.StartAsync(speed: 8, data: data))
         {

@@ -72,6 +72,7 @@ public sealed class RoyaleByHandTests
         var watching = WatchTheSky(bob);
         var start = await ann.Where();
         var spawnPoint = ann.Map.Powerups.Take(kGroundPowerUps).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
+        // The room numbers spawn points from 1.
         int otherSpawnPoint = spawnPoint.Index == 0 ? 2 : 1;
         await ann.WalkTo(ann.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), 10, start)!.Value);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));

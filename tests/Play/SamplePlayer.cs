@@ -79,6 +79,7 @@ static class SamplePlayer
             progress++;
         }
         long opens = DateTimeOffset.Parse($"{kReturns}Z", CultureInfo.InvariantCulture).ToUnixTimeSeconds() + kWait / 2;
+        // One crate is locked, one is being unlocked, and one is ready.
         foreach (var (slot, crate, at) in ((int, string, long)[])[(0, "crate_uncommon", -1), (1, "crate_epic", opens), (2, "crate_common", 1)])
             record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = at, ["Duration"] = kWait, ["First"] = -1 };
     }

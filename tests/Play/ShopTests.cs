@@ -250,6 +250,7 @@ public sealed class ShopTests
             {
                 await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
                 await game.Wait("Home_Screen", 120);
+                // The game always starts at the same date, so each round has to go further into the future.
                 await game.Do(FormattableString.Invariant($"clock {kSavingTime * (round + 1)}"));
                 // A season has ended, which the home screen announces.
                 await game.Do("run 10");

@@ -161,8 +161,9 @@ public sealed class StartTests
         await ExpectFailure($"--serve --data \"{data.FullName}\"", diskIsFull);
         data.Delete(recursive: true);
 
-        Assert.StartsWith(diskIsFull, StartException.In("", new SqliteException("disk I/O error", 10, 4874), "").Message);
-        Assert.Equal("locked", StartException.In("", new SqliteException("disk I/O error", 10, 3850), "locked").Message);
+        const int kInputOutputError = 10, kNoRoomForSharedMemory = 4874, kFileIsLocked = 3850;
+        Assert.StartsWith(diskIsFull, StartException.In("", new SqliteException("disk I/O error", kInputOutputError, kNoRoomForSharedMemory), "").Message);
+        Assert.Equal("locked", StartException.In("", new SqliteException("disk I/O error", kInputOutputError, kFileIsLocked), "locked").Message);
         if (!OperatingSystem.IsLinux()) return;
         var noRoom = Assert.Throws<IOException>(() => File.WriteAllText("/dev/full", "x"));
         Assert.StartsWith(diskIsFull, StartException.In("", noRoom, "").Message);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
 using Maps;
+using Protocol.Rooms;
 
 namespace Play;
 
@@ -31,7 +32,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         var state = await game.WaitForState(state =>
         {
             bool isLoading = state["screens"]!.AsArray().Any(shown => (string?)shown == "PumbleWarLoadingScreen");
-            return (string?)state["room"]?["match"] == "in_mg" && state["me"]?["place"] is not null && !isLoading;
+            return (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME && state["me"]?["place"] is not null && !isLoading;
         }, "a match that can be seen");
         return new Survivor(game, MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), (string)state["room"]!["map"]!));
     }

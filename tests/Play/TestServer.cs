@@ -105,7 +105,9 @@ public sealed class TestServer : IAsyncDisposable
             """);
     }
 
-    /// <summary>Raises the experience of all players, so that the next match that pays anything brings them a new level.</summary>
+    /// <summary>
+    /// Raises the experience of all players, so that the next match that pays anything brings them a new level. The first levels begin at 80, 200 and 360.
+    /// </summary>
     public void BringNearNewLevel() => Run("""
         UPDATE accounts SET data = json_set(data, '$.Game.Statistics.xp', CASE
             WHEN json_extract(data, '$.Game.Statistics.xp') < 80 THEN 79

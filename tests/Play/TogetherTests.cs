@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Protocol.Rooms;
 
 namespace Play;
 
@@ -15,11 +16,11 @@ public sealed class TogetherTests
         Play(ClassicLobby, ComesLate, LeadsWhileTheHostReads, LosesConnection, HostWantsAnotherGame);
 
     [Fact] public Task Friends_stay_together_after_a_public_match() => Play(ClassicLobby, GoOut, StaysAtResults, PlayOn, GoOut, IsKilled);
-    [Fact] public Task Friends_at_a_pool_party_stay_together_for_the_next_match() => Play(() => PoolParty("gfg"), ComesLate, LosesConnection);
+    [Fact] public Task Friends_at_a_pool_party_stay_together_for_the_next_match() => Play(() => PoolParty(Types.GO_FOR_GOLD), ComesLate, LosesConnection);
 
     [Fact] public Task A_friend_eliminated_early_in_the_Playground_rejoins_the_party() => Play(Playground, Begins, IsOutEarly);
     [LongFact] public Task A_friend_eliminated_early_in_a_battle_royale_rejoins_the_party() => Play(Royale, Begins, IsOutEarly);
-    [LongFact] public Task A_friend_eliminated_early_at_a_pool_party_rejoins_the_party() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
+    [LongFact] public Task A_friend_eliminated_early_at_a_pool_party_rejoins_the_party() => Play(() => PoolParty(Types.FLOORISLAVA), Begins, IsOutEarly);
 
     [LongFact]
     public Task Friends_stay_together_after_a_public_match_that_has_another_lobby() =>
@@ -33,7 +34,7 @@ public sealed class TogetherTests
 
     [LongFact]
     public Task Friends_at_a_pool_party_stay_together_whatever_separates_them() =>
-        Play(() => PoolParty("gfg"), [Begins, SeesNewLevel, SeesRewards, .. sMore]);
+        Play(() => PoolParty(Types.GO_FOR_GOLD), [Begins, SeesNewLevel, SeesRewards, .. sMore]);
 
     /// <summary>Two of the matches are public. One friend is late, one has closed the game, and the host is at home for a moment.</summary>
     [LongFact]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
+using Protocol.Rooms;
 
 namespace Play;
 
@@ -19,7 +20,7 @@ public sealed class TwoShootersTests
         await using var host = await PlayedGame.StartAsync(kSpeed);
         await using var guest = await Join(host);
         await Task.WhenAll(host.Do("match QVTDM"), guest.Do("match QVTDM"));
-        await guest.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
+        await guest.WaitForState(state => (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME);
         foreach (var (away, here) in new[] { (host, guest), (guest, host) })
         {
             await away.Do("minimise");
@@ -56,7 +57,7 @@ public sealed class TwoShootersTests
         await using var guest = await Join(host);
         await Both(game => game.Do($"match {mode}"));
         await guest.Do("net delay 100");
-        await guest.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
+        await guest.WaitForState(state => (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME);
         await Both(game => game.Do("run 2"));
 
         // The host walks on while nothing reaches the guest. Afterwards both games show the host in the same place.

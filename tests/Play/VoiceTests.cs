@@ -16,6 +16,9 @@ public sealed class VoiceTests
     /// <summary>Bytes of a sample for both sides, as the loudspeaker gets them.</summary>
     const int kFrame = 8;
 
+    /// <summary>Index of the other friend in each player's list of people who talk. The player comes first.</summary>
+    const int kOther = 1;
+
     /// <summary>Frequencies of the two notes that each friend whistles at once. No music has both together, so a recording shows whom it contains.</summary>
     static readonly int[] sHost = [900, 2330], sFriend = [1540, 2870];
 
@@ -58,11 +61,11 @@ public sealed class VoiceTests
         await player.Until(IsHostHeard, "the host's microphone in the friend's game");
         await player.Until(IsFriendHeard, "the friend in the host's loudspeaker");
         await host.Tap("Controls/Buttons/Mic/Face");
-        await friend.WaitForState(state => !IsMicOn(state, 1));
+        await friend.WaitForState(state => !IsMicOn(state, kOther));
         // What was said before may still be on its way.
         await player.Until(async () => !await IsHostHeard(), "silence after the host has turned the microphone off");
         await host.Tap("Controls/Buttons/Mic/Face");
-        await friend.WaitForState(state => IsMicOn(state, 1));
+        await friend.WaitForState(state => IsMicOn(state, kOther));
         await friend.Tap("Controls/Buttons/Speaker/Face");
         Assert.False(await IsHostHeard(), "a loudspeaker that is off plays nothing");
 
@@ -78,7 +81,7 @@ public sealed class VoiceTests
         Assert.False(await IsHostHeard(), "a muted player stays muted when both meet again");
         await friend.Tap("Card/Close");
         await friend.Tap("Controls/Buttons/Mic/Face");
-        await host.WaitForState(state => !IsMicOn(state, 1));
+        await host.WaitForState(state => !IsMicOn(state, kOther));
         await friend.Do("key Escape");
         await friend.Wait("DefaultAlertDialog");
         await friend.Do("run 0.5");
@@ -114,7 +117,7 @@ public sealed class VoiceTests
     }
 
     /// <summary>The host in the friend's list of people who talk.</summary>
-    static JsonNode? Host(JsonObject state) => state["voice"]?["people"]?.AsArray().ElementAtOrDefault(1);
+    static JsonNode? Host(JsonObject state) => state["voice"]?["people"]?.AsArray().ElementAtOrDefault(kOther);
 
     static bool IsMicOn(JsonObject state, int person) => (bool?)state["voice"]?["people"]?[person]?["mic"] == true;
 

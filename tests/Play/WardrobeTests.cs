@@ -61,6 +61,7 @@ public sealed class WardrobeTests
         await LobbyTests.JoinByCode(guest, await host.State(), "Scene_ClassicLobby");
         await SeesOnHost(guest, kRentedHat);
 
+        // A hat is rented for half an hour.
         await host.Do("clock +1900");
         await SeesOnHost(guest, kOwnHat);
 
@@ -101,6 +102,7 @@ public sealed class WardrobeTests
         await game.Tap("PlayerCustomization/Stage/Action");
         await game.Wait("FreeGoldAlertPopUp");
         await game.Do("run 1");
+        // This buys 500 gold for 20 gems.
         await game.Tap("Beside/GetGold");
         await game.WaitForState(state => IsWallet(state, gold: 600, gems: 0));
         await game.Wait("PlayerCustomization");

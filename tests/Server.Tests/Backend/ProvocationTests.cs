@@ -20,6 +20,9 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
     /// <summary>More than the distance that the server lets any hero cover at once after a pause.</summary>
     const float kMaxLeap = 30;
 
+    /// <summary>Ports of a server that `./play --serve` starts.</summary>
+    const int kBackendPort = 5001, kRoomPort = 9933;
+
     readonly DirectoryInfo _data = Directory.CreateTempSubdirectory("quorrels-serve-");
     Process _server = null!;
     X509Certificate2 _certificate = null!;
@@ -144,11 +147,11 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         _server = Process.Start(new ProcessStartInfo("dotnet", [program, "--serve", "--data", _data.FullName]) { RedirectStandardOutput = true })!;
         Assert.StartsWith("The server runs", _server.StandardOutput.ReadLine());
         _certificate = X509CertificateLoader.LoadPkcs12FromFile(Path.Combine(_data.FullName, "server", "certificate.pfx"), null);
-        _channel = RunningServer.Connect(5001, _certificate);
+        _channel = RunningServer.Connect(kBackendPort, _certificate);
     }
 
     Task<ScriptedPlayer> Enter(TestPlayer player) =>
-        ScriptedPlayer.EnterAsync(player.Profile.ShortId, 9933, _certificate.Thumbprint, player.Token);
+        ScriptedPlayer.EnterAsync(player.Profile.ShortId, kRoomPort, _certificate.Thumbprint, player.Token);
 
     /// <summary>Returns the milliseconds until a player receives their own chat message.</summary>
     static async Task<double> Echo(ScriptedPlayer player)
