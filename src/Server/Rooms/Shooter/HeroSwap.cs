@@ -43,6 +43,6 @@ public sealed class HeroSwap(ShooterMatch match)
 
     double SecondsUntilDue(Offer offer) => Math.Max(0, (offer.Due - match.Now).TotalSeconds);
 
-    /// <param name="Due">When the player respawns if they choose no hero. With a choice, they never respawn earlier.</param>
+    /// <param name="Due">When the player respawns if they don't open the list of heroes. A choice never makes them respawn earlier.</param>
     sealed record Offer(DateTimeOffset Due, bool IsProlonged);
 }
