@@ -182,7 +182,7 @@ public sealed class FriendTests
         await office.Do("type " + key.ToLowerInvariant());
         await office.Tap("Enter");
         await office.Wait("DefaultAlertDialog");
-        await office.Tap("Negative");
+        await office.Tap("Negative"); // agrees to switch to the account of the key
         await office.Wait("Home_Screen");
         var player = new Collector(office);
         await player.Reads(NamesIn(await home.Do("texts"), "Home_Screen/Player/ShortName").Single(), "Home_Screen/Player/ShortName");

@@ -83,7 +83,7 @@ public sealed class PlaygroundTests
         await game.Do("run 0.5");
         await game.Tap("Stage/Leave");
         await game.Do("run 1");
-        await game.Tap("Negative");
+        await game.Tap("Negative"); // confirms that the player leaves
         // The player has left before the results, so the home screen reports the pay.
         if (screen == "GameEndScreen") await new Collector(game).Reads("Your last match: +");
         await game.Wait("Home_Screen");

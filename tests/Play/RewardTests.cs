@@ -82,7 +82,7 @@ public sealed class RewardTests
                 case kLeaves:
                     await game.Do("key Escape");
                     await player.Press("Stage/Leave");
-                    await player.Press("Negative");
+                    await player.Press("Negative"); // confirms
                     break;
             }
             // The popup of a new crate may cover home at once.

@@ -55,7 +55,7 @@ public sealed class RoleKeyTests
         await game.Do("key Escape");
         await game.Do("run 1");
         await player.Press("Stage/Leave");
-        await player.Press("Negative");
+        await player.Press("Negative"); // confirms that the player leaves
         await game.Wait("Home_Screen");
         await Enter("MURDER_MYSTERY");
         // With the time running, the other devil might break something first, or the victim might run away or be found by somebody else.

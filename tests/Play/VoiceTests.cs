@@ -85,7 +85,7 @@ public sealed class VoiceTests
         await friend.Do("key Escape");
         await friend.Wait("DefaultAlertDialog");
         await friend.Do("run 0.5");
-        await friend.Tap("Negative");
+        await friend.Tap("Negative"); // confirms that the friend leaves
         await host.WaitForState(state => state["voice"] is null);
         await friend.Wait("Home_Screen");
         await friend.Do("run 1.5");

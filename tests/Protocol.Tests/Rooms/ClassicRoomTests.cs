@@ -28,7 +28,7 @@ public class ClassicRoomTests
         data.DiffUpdateGame(false, new KeyValues().PutTexts("_del", ["chts", "wnnr"]).PutObjects("chts", Chat("two")).PutObjects("tms"), true);
         Player me = Assert.Single(game.Players);
         Assert.True(me.IsMe);
-        Assert.Equal((1234, -1), (me.Position!.X, me.Position.Y));
+        Assert.Equal((1234, -1), (me.Position!.X, me.Position.Y)); // whole thousandths of a unit
         Assert.Equal("two", Assert.Single(game.Chats!).Message);
         Assert.Null(game.Winner);
         Assert.Null(game.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN));
