@@ -19,22 +19,21 @@ public sealed class EndsJournalTests
     /// <summary>Seconds after which a match must be over.</summary>
     const double kMaxSeconds = 1500;
 
-    /// <summary>What players do in each match. "Leaves" decides who leaves, by a player's number and whether they are on the first player's side.</summary>
-    static readonly (string Name, Func<int, bool, bool> Leaves)[] sEndings =
+    static readonly Ending[] sEndings =
     [
-        ("nobody does anything", (_, _) => false),
-        ("all leave but one", (number, _) => number > 0),
-        ("the first side leaves", (_, isFirst) => isFirst),
-        ("the second side leaves", (_, isFirst) => !isFirst),
-        (kAllIdle, (_, _) => false),
-        (kLeavesEarly, (_, isFirst) => !isFirst),
+        new("nobody does anything", (_, _) => false),
+        new("all leave but one", (number, _) => number > 0),
+        new("the first side leaves", (_, isFirst) => isFirst),
+        new("the second side leaves", (_, isFirst) => !isFirst),
+        new("all only look at it until the time is up", (_, _) => false, MayIdle: true),
+        new("the second side leaves before it begins", (_, isFirst) => !isFirst, IsEarly: true),
     ];
 
-    /// <summary>Nobody does anything, and idle players aren't evicted. Only modes that end when the time is up are played like this.</summary>
-    const string kAllIdle = "all only look at it until the time is up";
-
-    /// <summary>One side leaves before the match has begun. The other one must not wait for opponents who never come.</summary>
-    const string kLeavesEarly = "the second side leaves before it begins";
+    /// <summary>What players do in a match.</summary>
+    /// <param name="Leaves">Decides who leaves, by a player's number and whether they are on the first player's side.</param>
+    /// <param name="IsEarly">Whether they leave before the match has begun. The others must not wait for opponents who never come.</param>
+    /// <param name="MayIdle">Whether idle players aren't evicted. Only modes that end when the time is up are played like this.</param>
+    sealed record Ending(string Name, Func<int, bool, bool> Leaves, bool IsEarly = false, bool MayIdle = false);
 
     [Fact]
     public void Every_mode_comes_to_an_end_no_matter_who_leaves()
@@ -42,10 +41,10 @@ public sealed class EndsJournalTests
         var journal = new Journal("ends", () => []);
         var cases = from mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms)
                     from ending in sEndings
-                    where ending.Name != kAllIdle || EndsWhenTimeIsUp(mode)
+                    where !ending.MayIdle || EndsWhenTimeIsUp(mode)
                     select (Mode: mode, Ending: ending);
         var results = cases.ToList().AsParallel().AsOrdered()
-            .Select(one => (Name: $"{one.Mode}: {one.Ending.Name}", Facts: Play(one.Mode, one.Ending.Leaves, one.Ending.Name)));
+            .Select(one => (Name: $"{one.Mode}: {one.Ending.Name}", Facts: Play(one.Mode, one.Ending)));
         foreach (var (name, facts) in results) journal.Note(name, facts);
         journal.Close();
     }
@@ -54,18 +53,17 @@ public sealed class EndsJournalTests
         mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS or GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND;
 
     /// <summary>Plays a match to its end. Returns the reported results, and how many players have each.</summary>
-    static List<string> Play(GameMode mode, Func<int, bool, bool> leaves, string ending)
+    static List<string> Play(GameMode mode, Ending ending)
     {
-        bool isEarly = ending == kLeavesEarly;
         Table table = mode switch
         {
-            GameMode.QUORREL => Fight("QVTDM", isOn: !isEarly),
-            GameMode.BATTLE_ROYALE => Fight("EVT-LAMPS", isOn: !isEarly),
+            GameMode.QUORREL => Fight("QVTDM", isOn: !ending.IsEarly),
+            GameMode.BATTLE_ROYALE => Fight("EVT-LAMPS", isOn: !ending.IsEarly),
             GameMode.DEVIL_PLAYGROUND => Party(),
-            _ => Classic(mode, mayIdle: ending == kAllIdle),
+            _ => Classic(mode, ending.MayIdle),
         };
         double seconds = 0;
-        if (!isEarly)
+        if (!ending.IsEarly)
         {
             StepUntil(table.IsOn, "began");
             PlayOn();
@@ -76,9 +74,9 @@ public sealed class EndsJournalTests
         {
             var (side, leave) = table.People[number];
             bool isOnFirstSide = hasSides ? side == table.People[0].Side : number % 2 == 0;
-            if (leaves(number, isOnFirstSide)) leave();
+            if (ending.Leaves(number, isOnFirstSide)) leave();
         }
-        if (isEarly)
+        if (ending.IsEarly)
         {
             StepUntil(table.IsOver, "ended");
             PlayOn();
