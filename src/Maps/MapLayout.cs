@@ -75,7 +75,10 @@ public class MapLayout
     public MapCell[] Cells { get; init; } = [];
     public MapMarble? Marble { get; init; }
 
-    /// <summary>Finds a place in front of a thing where a figure can stand to use it, and which can be reached from a given point.</summary>
+    /// <summary>
+    /// Finds a place in front of a thing where a figure can stand to use it, and which can be reached from a given point. If there is none, returns the
+    /// middle of the thing.
+    /// </summary>
     public Vector2 PlaceInFrontOf(TaskRoomData thing, Vector2 from)
     {
         var before = new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f);
@@ -133,7 +136,9 @@ public class MapLayout
     public Vector2 SeekerSpot(int place, int seekers)
     {
         Vector2[] spots = sSeekerOffsets[Math.Min(seekers, sSeekerOffsets.Length) - 1];
-        return Objects.First(thing => thing.Solid is not null).At + spots[Math.Min(place, spots.Length - 1)];
+        // The great table is the only solid object on these maps.
+        MapObject table = Objects.First(thing => thing.Solid is not null);
+        return table.At + spots[Math.Min(place, spots.Length - 1)];
     }
 
     public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, sJsonOptions) ?? throw new JsonException("an empty map");

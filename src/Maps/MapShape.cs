@@ -74,10 +74,12 @@ public sealed class MapShape
     public float? Enters(Vector2 from, Vector2 to)
     {
         var way = to - from;
+        // The line of each edge cuts off the part of the path outside it. What is left at the end lies inside the shape.
         float enter = float.NegativeInfinity, leave = 1;
         for (int i = 0; i < mCorners.Length; i++)
         {
             var edge = Next(i) - mCorners[i];
+            // The height above the edge is negative outside, and the slope is positive if the path leads inwards.
             float height = Cross(edge, from - mCorners[i]), slope = Cross(edge, way);
             if (slope == 0)
             {

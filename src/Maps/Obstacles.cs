@@ -62,6 +62,7 @@ public sealed class Obstacles
         return true;
     }
 
+    /// <summary>Share of a straight path up to the first solid; 1 if there is none.</summary>
     float Share(Vector2 from, Vector2 to, bool highOnly)
     {
         var walk = new Cells(this, from, to);
@@ -84,8 +85,12 @@ public sealed class Obstacles
     struct Cells
     {
         readonly int mColumns, mRows, mStepX, mStepY;
+
+        /// <summary>Share of the path between two columns, and between two rows.</summary>
         readonly float mDeltaX, mDeltaY;
         int mX, mY;
+
+        /// <summary>Share of the path at which it enters the next column, and the next row.</summary>
         float mNextX, mNextY;
         bool mStarted;
 

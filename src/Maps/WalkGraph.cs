@@ -14,11 +14,14 @@ public sealed class WalkGraph
     const int kNookSize = 4;
     /// <summary>Greatest length of the way out of a nook, and the distance that it keeps from solids.</summary>
     const float kMaxWayOut = 4, kWayOutClearance = 0.3f;
+    /// <summary>Stands for the island of a free point until the islands are numbered.</summary>
+    const ushort kUnnumbered = ushort.MaxValue;
 
     readonly Obstacles mObstacles;
     readonly int mLeft, mBottom, mColumns, mRows;
     /// <summary>Number of the island, a connected area, to which each point belongs; 0 where nobody can stand.</summary>
     readonly ushort[] mIslands;
+    /// <summary>Numbers of the islands that are only nooks.</summary>
     readonly HashSet<int> mNooks = [];
     /// <summary>Searches that are free to use. The first is created with the map, since its tables are large.</summary>
     readonly ConcurrentBag<Search> mSearches;
@@ -33,7 +36,7 @@ public sealed class WalkGraph
         mRows = (int)MathF.Ceiling(bounds.Top / kStep) - mBottom;
         mIslands = new ushort[mColumns * mRows];
         for (int i = 0; i < mIslands.Length; i++)
-            if (mObstacles.IsFree(Place(i))) mIslands[i] = ushort.MaxValue;
+            if (mObstacles.IsFree(Place(i))) mIslands[i] = kUnnumbered;
         NumberIslands();
         mSearches = [new Search(mIslands.Length)];
     }
@@ -110,7 +113,7 @@ public sealed class WalkGraph
         ushort number = 0;
         for (int i = 0; i < mIslands.Length; i++)
         {
-            if (mIslands[i] != ushort.MaxValue) continue;
+            if (mIslands[i] != kUnnumbered) continue;
             number++;
             mIslands[i] = number;
             open.Push(i);
@@ -120,7 +123,7 @@ public sealed class WalkGraph
                 points++;
                 foreach (var next in (ReadOnlySpan<int>)[at - 1, at + 1, at - mColumns, at + mColumns])
                 {
-                    if (next < 0 || next >= mIslands.Length || mIslands[next] != ushort.MaxValue) continue;
+                    if (next < 0 || next >= mIslands.Length || mIslands[next] != kUnnumbered) continue;
                     // The point before the first one of a row is at the other end of the map.
                     if (Math.Abs(next % mColumns - at % mColumns) > 1) continue;
                     mIslands[next] = number;
@@ -188,8 +191,11 @@ public sealed class WalkGraph
     {
         const float Diagonal = 1.41421356f;
 
+        /// <summary>Length of the best known path from each point to the end, in steps.</summary>
         readonly float[] mCost = new float[size];
+        /// <summary>The point that follows each point on that path.</summary>
         readonly int[] mFrom = new int[size];
+        /// <summary>Number of the last search that has reached each point, and of the last one that has finished it. So no table has to be cleared.</summary>
         readonly int[] mRun = new int[size], mDone = new int[size];
         readonly PriorityQueue<int, float> mOpen = new();
         readonly List<int> mSteps = [];

@@ -40,6 +40,7 @@ public sealed class MapMarble
     /// <summary>Force with which the marble gets this far along the ground.</summary>
     public double ForceFor(float way, double angle)
     {
+        // The marble gets twice as far with twice the force.
         const float sampleForce = 100;
         float sampleWay = At(sampleForce, angle, RollSeconds).X - Start.X;
         return way / sampleWay * sampleForce;
