@@ -17,7 +17,7 @@ public static class ChatCommands
     /// <summary>Friends whose status the client no longer wants to receive: {ids}.</summary>
     public const string UNFOLLOW = "C-UF";
 
-    /// <summary>Tells the client that the player's friends or friend requests have changed.</summary>
+    /// <summary>Tells the client that the player's friends or blocked players have changed.</summary>
     public const string TIES = "C-TC";
 
     /// <summary>A message to one player, which is lost if that player is offline: {id, msg}. From the server, the id is the sender's.</summary>
@@ -108,6 +108,6 @@ public static class ChatCommands
     /// <summary>Type of a message that asks for the receiver's status. The receiver's client answers by itself, and also says how to join the player.</summary>
     public const int ASKS_STATUS = 8;
 
-    /// <summary>Type of a message that shows the sender's text on the player's screen.</summary>
+    /// <summary>Type of a message that shows an invitation with the sender's own text on the receiver's screen.</summary>
     public const int INVITES = 11;
 }

@@ -10,7 +10,7 @@ namespace Protocol;
 /// </summary>
 public sealed class KeyValues
 {
-    /// <summary>One key with its value: numbers lie in <c>Bits</c>, everything else in <c>Ref</c>.</summary>
+    /// <summary>One key with its value: numbers lie in <c>Bits</c>, fractions as the bits of a double; everything else lies in <c>Ref</c>.</summary>
     internal struct Entry
     {
         public string Key;

@@ -47,7 +47,7 @@ public sealed class Link : IThreadPoolWorkItem
     bool mFlushing;
     bool mClosing;
 
-    /// <summary>True once <see cref="DrainAsync"/> ends the link. Otherwise, a closing link ends as soon as its last frame is sent.</summary>
+    /// <summary>True if <see cref="DrainAsync"/> will end the link. Otherwise, a closing link ends as soon as its last frame is sent.</summary>
     bool mIsDraining;
 
     /// <summary>True while this side reads nothing, because <see cref="BeforeReading"/> has not completed.</summary>
@@ -198,6 +198,7 @@ public sealed class Link : IThreadPoolWorkItem
         int maxWaiting = isCrowded ? LinkLimits.WaitingWhenCrowded : LinkLimits.WaitingToSend;
         if (mPending.Length > maxWaiting)
         {
+            // The caller holds the lock, under which Closed must not be called.
             ThreadPool.QueueUserWorkItem(static link => link.End("Too slow to read"), this, preferLocal: false);
             return;
         }
@@ -223,6 +224,7 @@ public sealed class Link : IThreadPoolWorkItem
         {
             // The other side has closed the connection. Its goodbye, with the reason, may still be read.
             lock (mLock) mClosing = true;
+            // Unlike the delay itself, WhenAny doesn't throw if the link ends meanwhile.
             await Task.WhenAny(Task.Delay(sGoodbyeTimeout, mEnd.Token)).ConfigureAwait(false);
             End("Connection lost");
         }

@@ -9,8 +9,13 @@ public sealed class WireWriter
     /// <summary>Number of bytes that 64 bits take if each byte contains seven of them.</summary>
     const int kMaxSizeBytes = 10;
 
-    /// <summary>Greatest number of characters in a short text, which surely takes fewer than 128 bytes, so that their number fits into one byte.</summary>
-    const int kMaxShortText = 41;
+    /// <summary>Greatest number of bytes that fits into one byte with seven bits.</summary>
+    const int kMaxShortSize = 127;
+
+    const int kMaxBytesPerCharacter = 3;
+
+    /// <summary>Number of characters up to which a text is surely so short that its number of bytes fits into one byte.</summary>
+    const int kMaxShortText = kMaxShortSize / kMaxBytesPerCharacter;
 
     byte[] mBuffer = new byte[1024];
     int mLength;
@@ -67,8 +72,8 @@ public sealed class WireWriter
     {
         if (text.Length <= kMaxShortText)
         {
-            // The byte with the length is filled in after the text. A character takes up to three bytes.
-            Reserve(1 + text.Length * 3);
+            // The byte with the length is filled in after the text.
+            Reserve(1 + text.Length * kMaxBytesPerCharacter);
             int written = Encoding.UTF8.GetBytes(text, mBuffer.AsSpan(mLength + 1));
             mBuffer[mLength] = (byte)written;
             mLength += 1 + written;

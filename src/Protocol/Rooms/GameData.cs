@@ -57,6 +57,8 @@ public class GameData
 
     public GameMode Mode => (Game is not null ? Game.GameSettings?.Mode : Settings?.Mode) ?? GameMode.NONE;
     public GameMap Map => (Game is not null ? Game.GameSettings?.Map : Settings?.Map) ?? GameMap.NONE;
+
+    /// <summary>Id of the component with the status of a team match; empty in all other modes.</summary>
     public string GameStatusId => Mode is GameMode.PUMBLE_WAR or GameMode.QUORREL ? Ids.TDM_STATUS : "";
 
     public VoiceChannelType DefaultVoiceChannel =>
@@ -135,6 +137,8 @@ public class GameData
 
     public List<Player> GetAllPlayers() => WithLeftPlayers(Game!.Players, _ => true);
     public List<Player> GetAllPumbles() => WithLeftPlayers(Game!.Players, p => p.IsPumble);
+
+    /// <summary>The guards, who are one of the two squads on the island. In messages they have the role of devils.</summary>
     public List<Player> GetAllGuards() => WithLeftPlayers(Game!.Players, p => p.IsDevil);
     public List<Player> GetAllPlayersInclGameEnd() => WithLeftPlayers(Game!.PlayersInclGameEnd ?? [], _ => true);
 

@@ -60,6 +60,8 @@ public sealed class Game
     public GameStatus GameStatus { get; set; }
     public GameSettings? GameSettings { get; set; }
     public List<int>? MatchStartUserIds { get; set; }
+
+    /// <summary>All players of the room, whatever their status. <see cref="Players"/> has only those who play.</summary>
     public List<Player>? PlayersInclGameEnd { get; set; }
     public List<Team>? Teams { get; set; }
     public List<Player>? LeftPlayers { get; set; }

@@ -113,6 +113,7 @@ public sealed class Player : IPlayer
         get
         {
             GameData room = GameData.Current;
+            // Nobody is eliminated on the island.
             if (room.Mode == GameMode.SQUID_ISLAND || BattleRoyaleData is null) return false;
             return BattleRoyaleData.DeadInGame != SquidGameType.NONE && BattleRoyaleData.DeadInGame != room.Game?.CurrentSquidGame;
         }

@@ -8,6 +8,8 @@ public sealed class GeneralSettings : Payload
     public const string SquidRoyaleMapId = "SR";
     public const string SquidIslandMapId = "IL";
     public const string DPGMapId = "DPG";
+
+    /// <summary>Id of the map and of the mode that is played there.</summary>
     public const string PWMapId = "PW";
     public const string MumbaiMapId = "MB";
     public const string MumbaiBRMapId = "MB_BR";
@@ -21,6 +23,8 @@ public sealed class GeneralSettings : Payload
     public const string DPGModeId = "DPG";
     public const string QVTDMId = "QVTDM";
     public const string QVBRId = "QVBR";
+
+    /// <summary>Id of the zombie mode and of its map.</summary>
     public const string ZomdId = "ZOMD";
     public const string TeamSwitchingId = "ict";
     public const string AutoAimRangeMultiplierId = "aam";

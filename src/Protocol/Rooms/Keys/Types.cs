@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The type keys of actors and components.</summary>
+/// <summary>The type keys of actors and components. An actor and a component can have the same key.</summary>
 public static class Types
 {
     public const string GAME = "g";
@@ -81,6 +81,8 @@ public static class Types
     public const string PLAYER_ISMVP = "mvp";
     public const string PLAYER_STATS = "pyp";
     public const string PLAYER_POWERDATA = "pd";
+
+    /// <summary>Despite its place here, this is no type but the id of a timer.</summary>
     public const string HERO_SWAP_TIMER = "hs";
     public const string STATIC_PLAYER_ID = "spid";
     public const string HOST = "hs";
