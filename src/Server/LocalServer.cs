@@ -34,7 +34,7 @@ public sealed class LocalServer : IAsyncDisposable
         Clock = clock;
         Certificate = certificate;
         // On a closed server the first cleanup waits a day, so that its only player has signed in before unused accounts are erased.
-        _dailyCleanup = new Timer(_ => EraseLeftAsync(), null, isOpen ? TimeSpan.Zero : sDay, sDay);
+        _dailyCleanup = new Timer(_ => EraseAbandonedAsync(), null, isOpen ? TimeSpan.Zero : sDay, sDay);
         var addresses = backend.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses;
         BackendPort = new Uri(addresses.First().Replace("[::]", "localhost")).Port;
     }
@@ -148,8 +148,8 @@ public sealed class LocalServer : IAsyncDisposable
         }
     }
 
-    /// <inheritdoc cref="BackendServices.EraseLeftAsync"/>
-    public Task EraseLeftAsync() => _backend.Services.EraseLeftAsync();
+    /// <inheritdoc cref="BackendServices.EraseAbandonedAsync"/>
+    public Task EraseAbandonedAsync() => _backend.Services.EraseAbandonedAsync();
 
     /// <inheritdoc cref="RoomServer.Pass"/>
     public void Pass(TimeSpan time, TimeSpan patience) => _rooms.Pass(time, patience);

@@ -51,7 +51,7 @@ public static class BackendServices
         var matches = services.GetRequiredService<Matches>();
         var clock = services.GetRequiredService<ServerClock>();
         // If the disk is too full for this work, it is left for the next start, so that it keeps nobody from playing.
-        store.RunIfThereIsRoom(services.GetRequiredService<Registration>().EraseLeft);
+        store.RunIfThereIsRoom(services.GetRequiredService<Registration>().EraseDue);
         store.RunIfThereIsRoom(open => matches.BreakOff(open, clock.UtcSeconds));
         services.GetRequiredService<ConfigFiles>();
         // Reads the notices, so that a mistake in them shows now and not when the first player comes.
@@ -59,11 +59,11 @@ public static class BackendServices
     }
 
     /// <summary>Erases accounts whose deletion was requested and is due, and unused ones. Called every day, since a server may run for weeks.</summary>
-    public static async Task EraseLeftAsync(this IServiceProvider services)
+    public static async Task EraseAbandonedAsync(this IServiceProvider services)
     {
         var store = services.GetRequiredService<AccountStore>();
         var registration = services.GetRequiredService<Registration>();
-        await store.RunAsync(registration.EraseLeft);
+        await store.RunAsync(registration.EraseDue);
         // Accounts are erased one by one, so that no player waits while there are thousands.
         foreach (var id in await store.RunAsync(registration.FindUnused))
             await store.RunAsync(open => registration.EraseUnused(open, id));

@@ -8,9 +8,14 @@ namespace Server.Chat;
 /// <remarks>They only do so while a player is signed in to the chat.</remarks>
 public sealed class BotPresence
 {
+    /// <summary>Statuses as clients number them.</summary>
     internal const int kOffline = 0, kOnline = 1, kLobby = 2, kInGame = 5;
+
+    /// <summary>Types of messages to one player, beside those in <see cref="ChatCommands"/>.</summary>
     const int kFriendRequest = 1, kFriendAnswer = 3, kMatchAnswer = 6;
-    const int kFriendType = 1, kMatchType = 3;
+
+    /// <summary>What a request or an answer is about: friendship, or joining a room.</summary>
+    const int kFriendType = (int)Api.RequestType.Friend, kMatchType = (int)Api.RequestType.Match;
 
     /// <summary>Seconds between two steps.</summary>
     const double kStepInterval = 1;
@@ -68,6 +73,7 @@ public sealed class BotPresence
     {
         if (!mIsAwake)
         {
+            // Once the bots are loaded, this is called again for all players who are signed in.
             Wake();
             return;
         }
@@ -95,7 +101,10 @@ public sealed class BotPresence
         if (!mayAsk || !mBots.TryGetValue(id, out BotState? bot)) return;
         switch (type)
         {
-            case kFriendRequest: mLater.After(mRules.AcceptAfter[1] + kStepInterval, () => AnswerFriends(from)); break;
+            case kFriendRequest:
+                // The backend has drawn when the bot accepts. After the longest delay, that time has surely come.
+                mLater.After(mRules.AcceptAfter[1] + kStepInterval, () => AnswerFriends(from));
+                break;
             case ChatCommands.ASKS_TO_PLAY:
                 string room = Json.ReadObject(message.GetText(ChatCommands.REQUEST_DATA) ?? "")?.GetValueOrDefault("room") as string ?? "";
                 double delay = DelayFrom(mRules.ComeAfter).TotalSeconds;
@@ -254,10 +263,11 @@ public sealed class BotPresence
     void InviteToPlay(ChatUser user)
     {
         mNextInvitation[user.Id] = mWorld.Now + DelayFrom(mRules.InviteEvery);
-        // Players only notice the invitation in time if they are on the home screen.
         var free = FriendsOf(user).Where(friend => friend.Status == kOnline && friend.Code.Length == 0).ToList();
         var plans = mRules.InviteTo.Select(mWorld.Events.ById).OfType<RoomPlan>().ToList();
-        if (user.Status != kOnline || free.Count == 0 || plans.Count == 0) return;
+        // Players only notice the invitation in time if they are on the home screen.
+        bool isOnHomeScreen = user.Status == kOnline;
+        if (!isOnHomeScreen || free.Count == 0 || plans.Count == 0) return;
         BotState host = free[mChance.Next(free.Count)];
         host.Plan = plans[mChance.Next(plans.Count)];
         host.Code = mNewCode();

@@ -14,7 +14,10 @@ public sealed class ChatHub
     /// </summary>
     const int kStrangerMessagesPerMinute = 20;
 
-    /// <summary>Bytes charged to a player who enters or leaves a channel of friends, for each reader to whom this is sent.</summary>
+    /// <summary>
+    /// Bytes charged to a player who enters or leaves a channel of friends, for each reader to whom this is sent. It is much more than the message has, so
+    /// that nobody can flood a friend by entering and leaving without end.
+    /// </summary>
     const int kBytesPerReader = 10_000;
 
     /// <summary>Parts in the name of a channel of two friends: both player ids and the ending.</summary>
@@ -123,7 +126,7 @@ public sealed class ChatHub
         if (visitor.Account is not { } account || !mUsers.TryGetValue(account.Id, out ChatUser? user) || user.Visitor != visitor) return;
         mUsers.Remove(account.Id);
         LeaveAll(user);
-        user.Status = 0;
+        user.Status = BotPresence.kOffline;
         user.Text = "";
         mLastSeen[user.Id] = mWorld.Clock.UtcSeconds;
         if (mLastSeen.Count > kMaxLastSeen) mLastSeen.Remove(mLastSeen.MinBy(seen => seen.Value).Key);

@@ -392,10 +392,10 @@ public sealed class SpoilsportTests
         var banned = await server.NewPlayerAsync("banned");
         server.Local.Notices.Current = new Notices { Bans = [new Ban(banned.Id) { Devices = true }] };
         server.Local.Clock.Advance(TimeSpan.FromDays(31));
-        await server.Local.EraseLeftAsync();
+        await server.Local.EraseAbandonedAsync();
         // Nothing is deleted the first time, because the date may be wrong.
         Assert.NotEmpty(AccountEditor.TablesWith(server.DataFolder, mob.Id));
-        await server.Local.EraseLeftAsync();
+        await server.Local.EraseAbandonedAsync();
         Assert.All([ann, bob, banned], player => Assert.NotEmpty(AccountEditor.TablesWith(server.DataFolder, player.Id)));
         Assert.Empty(AccountEditor.TablesWith(server.DataFolder, mob.Id));
 

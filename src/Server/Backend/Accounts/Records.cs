@@ -9,6 +9,8 @@ public sealed class Records(
     Registration names, LobbyRooms rooms)
 {
     const string kColour = "color";
+
+    /// <summary>End of the name of the slot for a hero's outfit, such as "IGS-1-Skin".</summary>
     const string kOutfit = "-Skin";
     const string kLobbyRoom = "lobby";
     const int kLongestRoom = 4000;
@@ -91,11 +93,13 @@ public sealed class Records(
             var isOwnSkin = item?.Kind == "skin" && item.For.Contains(hero.Id) && game.Owns(item.Id);
             return isOwnSkin || slot.ItemId == "";
         }
+        // A new player has something in each of the other slots that exist.
         if (!rules.NewPlayer.Equipped.ContainsKey(slot.Slot))
             return false;
         // A hero's look can be rented, but not the hero.
         if (slot.Slot == "character" && slot.ItemId != "" && !HeroRules.IsUnlocked(game, slot.ItemId))
             return false;
+        // Most slots are named after the kind of their items, with a number if there are several: "hat", "emote_0".
         string[] kinds = slot.Slot switch
         {
             "hero" => ["level"],

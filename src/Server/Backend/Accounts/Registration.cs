@@ -118,7 +118,7 @@ public sealed partial class Registration(
     }
 
     /// <summary>Erases the accounts of players who have asked for it and haven't come back in time.</summary>
-    public bool EraseLeft(StoreTransaction store)
+    public bool EraseDue(StoreTransaction store)
     {
         var leaving = store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') > 0", row => row.GetString(0));
         foreach (var account in leaving.Select(store.Find).OfType<Account>())

@@ -17,6 +17,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         foreach (var expired in game.Mods.FindAll(mod => mod.Expires > 0 && mod.Expires <= now))
         {
             game.Mods.Remove(expired);
+            // Boosters and discounts are taken back like rented outfits, since they are owned only while they work.
             rentals.TakeBack(game, expired);
             game.Lapsed.Add(new Lapsed { At = now, Mod = expired });
         }

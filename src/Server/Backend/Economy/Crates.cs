@@ -135,8 +135,8 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         var stacks = new List<Stack>();
         if (OverdueHero(game) is { } due)
             stacks.Add(due);
-        foreach (var (share, fewest) in promise.Guaranteed)
-            if (stacks.Count < most && DrawHero(game, share, stacks) is { } stack)
+        foreach (var (guaranteed, fewest) in promise.Guaranteed)
+            if (stacks.Count < most && DrawHero(game, guaranteed, stacks) is { } stack)
                 stacks.Add(stack with { Fewest = Math.Max(stack.Fewest, fewest) });
         // A rarity without heroes left is drawn again. If there are too few heroes, there are fewer stacks.
         for (var draws = 0; stacks.Count < most && draws < kMaxDraws; draws++)
@@ -151,27 +151,27 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     /// <summary>The next locked hero, if the player has opened enough crates without a new one; otherwise null.</summary>
     Stack? OverdueHero(GameRecord game)
     {
-        foreach (var (share, heroes) in row.HeroesByShare)
+        foreach (var (rarity, heroes) in row.HeroesByShare)
             foreach (var hero in heroes)
             {
                 if (HeroRules.IsUnlocked(game, hero))
                     continue;
-                var cratesNeeded = Rules.NewHeroAfterCrates.GetValueOrDefault(share, int.MaxValue);
-                return game.CrateLuck.SinceNewHero >= cratesNeeded ? StackOf(game, hero, share) : null;
+                var cratesNeeded = Rules.NewHeroAfterCrates.GetValueOrDefault(rarity, int.MaxValue);
+                return game.CrateLuck.SinceNewHero >= cratesNeeded ? StackOf(game, hero, rarity) : null;
             }
         return null;
     }
 
-    Stack? DrawHero(GameRecord game, string share, List<Stack> taken)
+    Stack? DrawHero(GameRecord game, string rarity, List<Stack> taken)
     {
-        var open = row.HeroesByShare[share].Where(hero => taken.TrueForAll(stack => stack.Hero != hero)).ToList();
-        return open.Count == 0 ? null : StackOf(game, chance.Pick(open, hero => WeightOf(game, hero)), share);
+        var open = row.HeroesByShare[rarity].Where(hero => taken.TrueForAll(stack => stack.Hero != hero)).ToList();
+        return open.Count == 0 ? null : StackOf(game, chance.Pick(open, hero => WeightOf(game, hero)), rarity);
     }
 
-    Stack StackOf(GameRecord game, string hero, string share)
+    Stack StackOf(GameRecord game, string hero, string rarity)
     {
         var fewest = HeroRules.IsUnlocked(game, hero) ? 1 : Rules.NewHeroTokens.Fewest;
-        return new(hero, Rules.StackWeight[share], fewest);
+        return new(hero, Rules.StackWeight[rarity], fewest);
     }
 
     double WeightOf(GameRecord game, string hero) => HeroRules.LevelOf(game, hero) switch

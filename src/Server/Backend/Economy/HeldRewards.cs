@@ -93,6 +93,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     void Pay(GameRecord game, HeldReward reward, long now, Grant grant)
     {
         game.Held.Remove(reward);
+        // These rewards double others for a video ad, which is limited per day.
         if (reward.For is HeldFor.MatchEnd or HeldFor.Calendar)
             DailyCounts.Of(game, now).Count(reward.Subject);
         grants.Give(game, reward.Goods, now, grant);
@@ -131,6 +132,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
             case kSpeedUp:
                 SlotOf(game, subject)!.AvailableAt -= catalogue.Find(crates.Rules.SpeedUp.AdItem)!.Value;
                 tasks.Step(game, Crates.kSpeedUpTask, now);
+                // Missions count a shortened wait as an opened crate.
                 game.CountAction(Deeds.kCrates);
                 break;
             case kRental:

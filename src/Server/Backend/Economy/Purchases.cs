@@ -7,6 +7,7 @@ public sealed class Purchases(
     Catalogue catalogue, Grants grants, Crates crates, Upgrades upgrades, Offers offers, PretendTill till, Tasks tasks, Levels levels, SeasonPass pass,
     Storefront storefront)
 {
+    /// <summary>Currency in requests that pay neither gold nor gems, such as for free offers and for crates that are unlocked with keys.</summary>
     const string kCustomCurrency = "custom";
     const string kReset = "IGB-RS";
     const string kFreeReset = "IGB-RSF";
@@ -37,7 +38,7 @@ public sealed class Purchases(
         if (item == crates.Rules.SpeedUp.GemItem)
             return SkipWaiting(game, slot, now);
         if (currency == kCustomCurrency && slot >= 0)
-            return OpenWithKeys(game, slot, item, now);
+            return UnlockWithKeys(game, slot, item, now);
         if (item is kReset or kFreeReset)
             return ResetShop(game, item, now);
         if (catalogue.FindUpgrade(item) is { } step)
@@ -91,7 +92,8 @@ public sealed class Purchases(
         return ErrorCode.Success;
     }
 
-    ErrorCode OpenWithKeys(GameRecord game, int index, string key, long now)
+    /// <summary>Makes a crate ready at once, for as many keys as it costs.</summary>
+    ErrorCode UnlockWithKeys(GameRecord game, int index, string key, long now)
     {
         if (Crates.SlotWith(game, index) is not { } slot || slot.IsReady(now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;

@@ -31,12 +31,12 @@ public sealed class Bans(NoticeBoard board, ServerClock clock)
         foreach (var (id, shortId, sharesDevice) in known)
             foreach (var ban in bans[id].Concat(bans[shortId]).Where(ban => !IsOver(ban)))
             {
-                var isDevice = ban.Devices && sharesDevice;
-                if (!isDevice && id != playerId)
+                var bansDevice = ban.Devices && sharesDevice;
+                if (!bansDevice && id != playerId)
                     continue;
                 if (ban.Until is not null)
                     return ErrorCode.PlayerCreatesessionPlayerCooldown;
-                return isDevice ? ErrorCode.PlayerCreatesessionDeviceBanned : ErrorCode.PlayerCreatesessionPlayerBanned;
+                return bansDevice ? ErrorCode.PlayerCreatesessionDeviceBanned : ErrorCode.PlayerCreatesessionPlayerBanned;
             }
         return ErrorCode.Success;
     }

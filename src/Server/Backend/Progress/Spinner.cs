@@ -33,7 +33,8 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     }
 
     /// <param name="asked">
-    /// Id of the turn that the player has seen. A client that sends the id of the last turn again has lost the answer, and only gets that answer again.
+    /// Id of the turn that the player has seen; empty to take the next turn without having looked at it. A client that sends the id of the last turn again
+    /// has lost the answer, and only gets that answer again.
     /// </param>
     public ErrorCode Turn(GameRecord game, SpinnerType type, string asked, long now, Grant grant)
     {
@@ -64,8 +65,10 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         return ErrorCode.Success;
     }
 
-    /// <summary>Tells the client once what the player got instead of an item that they had already. It was paid with the turn.</summary>
-    public static Goods? Trade(GameRecord game, SpinnerType type, string item) =>
+    /// <summary>
+    /// Returns what a turn has paid instead of an item that the player already had, and forgets it; null if there is nothing. The player has got it already.
+    /// </summary>
+    public static Goods? TakeReplacement(GameRecord game, SpinnerType type, string item) =>
         game.Wheels.TryGetValue((int)type, out var state) && state.Traded.Remove(item, out var instead) ? instead : null;
 
     /// <summary>

@@ -43,7 +43,7 @@ public sealed class SpinnerService(Calls calls, Spinner spinner, PlayerMessages 
     public override Task<ConvertRewardReply> ConvertReward(ConvertRewardRequest request, ServerCallContext context) =>
         calls.InGame<ConvertRewardReply>(context, request.PlayerId, (_, game) =>
         {
-            if (Spinner.Trade(game, request.Type, request.ItemId) is not { } instead)
+            if (Spinner.TakeReplacement(game, request.Type, request.ItemId) is not { } instead)
                 return Calls.ReplyWith<ConvertRewardReply>(ErrorCode.PlayerClaimNoRewardsAvailable);
             return new() { Type = request.Type, Rewards = { PlayerMessages.Reward(instead) } };
         });

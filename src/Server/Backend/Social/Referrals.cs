@@ -11,6 +11,11 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
 {
     const string kCreator = "creator";
 
+    /// <summary>
+    /// Purpose of a link that invites a friend and was copied by its sender. Clients calculate it from the type of the invitation and the way of sharing.
+    /// </summary>
+    const int kFriendInviteByCopiedLink = 16;
+
     /// <summary>The code in all invitation links of a player.</summary>
     public static string CodeOf(Account account, GameRecord game)
     {
@@ -27,18 +32,10 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     public ConsumeCodeReply Consume(PlayerCall call, GameRecord game, ConsumeCodeRequest request)
     {
         if (request.ReferralType == kCreator)
-        {
-            if (!rules.CreatorCodes.Contains(request.ReferralCode))
-                return Calls.ReplyWith<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
-            game.CreatorCode = request.ReferralCode;
-            var link = new Dictionary<string, object> { ["view"] = "home", ["refer_code"] = request.ReferralCode };
-            return new ConsumeCodeReply { ReferralDataAsJson = Json.Write(link) };
-        }
-        var shortId = request.ReferralCode[..Math.Min(Secrets.kShortIdLength, request.ReferralCode.Length)];
-        var senderId = call.Store.Query("SELECT id FROM accounts WHERE short_id = $1", row => row.GetString(0), shortId).FirstOrDefault();
-        if (senderId is null || call.Store.Find(senderId) is not { Game: { } senderGame } sender || !MayInvite(call.Store, senderId, call.Account.Id))
+            return ConsumeCreatorCode(game, request.ReferralCode);
+        if (FindSender(call, request.ReferralCode) is not { Game: { } senderGame } sender || !MayInvite(call.Store, sender.Id, call.Account.Id))
             return Calls.ReplyWith<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
-        var isFresh = senderGame.Invitation != "" && request.ReferralCode == shortId + senderGame.Invitation;
+        var isFresh = senderGame.Invitation != "" && request.ReferralCode == sender.ShortId + senderGame.Invitation;
         var isFirst = game.ReferredBy == "" && senderGame.ReferredBy != call.Account.Id;
         if (!isFresh || !isFirst)
             return Ask(call, sender.Id);
@@ -58,9 +55,26 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
                 ["senderId"] = sender.Id,
                 ["senderName"] = sender.DisplayName,
                 ["senderAvatar"] = senderGame.Equipped,
-                ["purp"] = 16,
+                ["purp"] = kFriendInviteByCopiedLink,
             }),
         };
+    }
+
+    ConsumeCodeReply ConsumeCreatorCode(GameRecord game, string code)
+    {
+        if (!rules.CreatorCodes.Contains(code))
+            return Calls.ReplyWith<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
+        game.CreatorCode = code;
+        var link = new Dictionary<string, object> { ["view"] = "home", ["refer_code"] = code };
+        return new ConsumeCodeReply { ReferralDataAsJson = Json.Write(link) };
+    }
+
+    /// <summary>The player whose short id begins the code; null if there is none.</summary>
+    static Account? FindSender(PlayerCall call, string code)
+    {
+        var shortId = code[..Math.Min(Secrets.kShortIdLength, code.Length)];
+        var id = call.Store.Query("SELECT id FROM accounts WHERE short_id = $1", row => row.GetString(0), shortId).FirstOrDefault();
+        return id is null ? null : call.Store.Find(id);
     }
 
     /// <summary>
@@ -78,7 +92,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     }
 
     /// <summary>
-    /// Sends the player whose invitation brought the caller a push about it. Returns false if `sender` is another player, or the push was sent before.
+    /// Sends a push to the player whose invitation the caller has accepted. Returns false if `sender` is somebody else, or if the push was sent before.
     /// </summary>
     public bool Announce(PlayerCall call, string sender)
     {

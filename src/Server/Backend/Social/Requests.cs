@@ -129,6 +129,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     /// <remarks>Call this only where the client also learns of the friendship, since a request that has merely disappeared looks declined.</remarks>
     public static IReadOnlyList<(string Bot, string Signature)> LetBotsAnswer(StoreTransaction store, string playerId, long now)
     {
+        // A time that is more than a day ahead comes from a wrong date, and counts as due.
         var due = store.Query("SELECT receiver, signature FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at NOT BETWEEN $2 + 1 AND $2 + $3",
             row => (Bot: row.GetString(0), Signature: row.GetString(1)), playerId, now, Seasons.kDay);
         foreach (var (bot, signature) in due)

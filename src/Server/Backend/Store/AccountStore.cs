@@ -43,14 +43,16 @@ public sealed class AccountStore : IDisposable
     public event Action<string, Api.Push>? Pushed;
 
     /// <summary>
-    /// Like <see cref="Run"/>, but on the store's own thread, when it is the turn of the player for whom the calling thread works. No
-    /// thread has to wait for it.
+    /// Like <see cref="Run"/>, but queued for the store's own thread, which serves players in turn. The work counts for the player whose request is being
+    /// handled.
     /// </summary>
     /// <param name="kind"><inheritdoc cref="FairQueue.Add" path="/param[@name='kind']"/></param>
     public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null, string kind = "") =>
         _queue.AskAsync(Bill.Paying, () => Run(work, keep), kind);
 
-    /// <summary>Runs `work` as one transaction. It is rolled back if `keep` returns false for the result, or if `work` throws.</summary>
+    /// <summary>
+    /// Runs `work` as one transaction. It is rolled back if `keep` returns false for the result, or if `work` throws. Work that has no result returns true.
+    /// </summary>
     public T Run<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null)
     {
         try

@@ -17,7 +17,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Bytes that the texts by one player may take in addition to the account.</summary>
     const int kMaxBytesWritten = 500_000;
 
-    /// <summary>Bytes that the texts by a player may take who has never finished a match.</summary>
+    /// <summary>Bytes that a player's texts may take until the player has finished a match.</summary>
     const int kMaxBytesOfNewcomer = 20_000;
 
     /// <summary>Bytes that the row of a stored text takes besides the text.</summary>
@@ -62,7 +62,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Chat messages that were deleted to free space, by channel and number.</summary>
     public List<(string Channel, long Number)> Forgotten { get; } = [];
 
-    /// <summary>Players who have signed in, with the only device on which they are signed in now; an empty one if their account was erased.</summary>
+    /// <summary>For each player who has signed in, the only device on which they are still signed in. Empty if the account was erased.</summary>
     public Dictionary<string, string> SignedInOnlyOn { get; } = [];
 
     /// <summary>Pushes that are sent once the transaction is saved.</summary>
@@ -150,7 +150,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
-    /// <summary>Erases an account and everything that refers to it.</summary>
+    /// <summary>Erases an account and what belongs to it. Its messages in channels with others are only emptied.</summary>
     public void Erase(Account account)
     {
         _found.Remove(account.Id);
@@ -168,7 +168,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             DELETE FROM requests WHERE sender = $1 OR receiver = $1;
             DELETE FROM links WHERE owner = $1;
             DELETE FROM reports WHERE account = $1 OR reported = $1;
+            -- Channels with one friend contain the player's id in their names. Only those in which the player has written are found.
             DELETE FROM chat_lines WHERE instr(channel, $1) AND channel IN (SELECT channel FROM chat_lines WHERE sender = $1);
+            -- Other messages leave their numbers behind, after which the next ones are numbered. A zero is an object without content.
             UPDATE chat_lines SET sender = '', message = x'00' WHERE sender = $1;
             """, account.Id);
     }

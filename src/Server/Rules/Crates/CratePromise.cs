@@ -3,6 +3,9 @@ using System.Text.Json.Serialization;
 namespace Server;
 
 /// <summary>What the shop promises about a kind of crate, and what is therefore in it.</summary>
+/// <param name="Cards">Number of tokens of heroes in the crate.</param>
+/// <param name="Shares">Probability of each rarity of heroes.</param>
+/// <param name="Guaranteed">Rarities of which the crate surely contains a hero, with the least number of tokens of that hero.</param>
 public sealed record CratePromise(
     string Id,
     [property: JsonPropertyName("cc")] int Cards,
