@@ -42,7 +42,7 @@ public sealed class BotPresence
     readonly Dictionary<string, BotState> mBots = [];
     readonly Dictionary<string, DateTimeOffset> mNextInvitation = [];
     DateTimeOffset mNextSave;
-    bool mIsAwake, mIsLoading, mHasUnsavedChanges;
+    bool mIsRunning, mIsLoading, mHasUnsavedChanges;
 
     public BotPresence(RoomWorld world, RoomLoop loop, IReadOnlyList<Room> rooms, Func<string> newCode)
     {
@@ -71,10 +71,10 @@ public sealed class BotPresence
     /// <summary>Called when a player signs in. If all their friends among the bots are offline, one comes online soon.</summary>
     internal void Greet(ChatUser user)
     {
-        if (!mIsAwake)
+        if (!mIsRunning)
         {
             // Once the bots are loaded, this is called again for all players who are signed in.
-            Wake();
+            Load();
             return;
         }
         var friends = FriendsOf(user).ToList();
@@ -117,9 +117,10 @@ public sealed class BotPresence
     /// <summary>The plan for a room to which a bot has invited a player, if the room hasn't been opened yet; otherwise null.</summary>
     internal RoomPlan? PlanFor(string code) => mBots.Values.FirstOrDefault(bot => bot.Code == code && !bot.HasArrived)?.Plan;
 
-    void Wake()
+    /// <summary>Loads the bots unless they are running. They then go on until no player is signed in.</summary>
+    void Load()
     {
-        if (mIsLoading || mIsAwake) return;
+        if (mIsLoading || mIsRunning) return;
         mIsLoading = true;
         mLoop.Await(LoadAsync(), loaded => Start(loaded.Accounts, loaded.LastSeen), otherwise: RetryLater);
     }
@@ -127,7 +128,7 @@ public sealed class BotPresence
     void Start(IReadOnlyList<RoomPlayer> accounts, IReadOnlyDictionary<string, long> savedLastSeen)
     {
         mIsLoading = false;
-        mIsAwake = true;
+        mIsRunning = true;
         long now = mWorld.Clock.UtcSeconds;
         foreach (RoomPlayer account in accounts)
         {
@@ -151,7 +152,7 @@ public sealed class BotPresence
         mIsLoading = false;
         mLater.After(kWakeDelay, () =>
         {
-            if (Users().Any()) Wake();
+            if (Users().Any()) Load();
         });
     }
 
@@ -180,13 +181,13 @@ public sealed class BotPresence
         }
         var users = Users().ToList();
         foreach (BotState friend in users.SelectMany(FriendsOf).Distinct().Where(friend => friend.Code.Length == 0))
-            if (mRooms.FirstOrDefault(room => room.HasSeatOf(friend.Account)) is { } room) Join(friend, room);
+            if (mRooms.FirstOrDefault(room => room.HasSeatOf(friend.Account)) is { } room) ShowAsPlaying(friend, room);
         foreach (ChatUser user in users)
             if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
         // Players who have left in the meantime shouldn't be invited as soon as they come back.
         foreach (string gone in mNextInvitation.Where(next => next.Value <= now).Select(next => next.Key).ToList()) mNextInvitation.Remove(gone);
-        mIsAwake = users.Count > 0;
-        if (mIsAwake) mLater.After(kStepInterval, Tick);
+        mIsRunning = users.Count > 0;
+        if (mIsRunning) mLater.After(kStepInterval, Tick);
         else mNextInvitation.Clear();
     }
 
@@ -251,7 +252,7 @@ public sealed class BotPresence
     /// <summary>
     /// Shows a bot as playing because it fills a seat in a player's match. The bot's friends can't join it there, since the match belongs to others.
     /// </summary>
-    void Join(BotState bot, Room room)
+    void ShowAsPlaying(BotState bot, Room room)
     {
         bot.Code = room.Code;
         bot.HasArrived = true;

@@ -26,7 +26,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     /// <summary>Whether the player can buy this pack now. One that belongs to a task can be bought once in each round of the task.</summary>
     public bool IsForSale(GameRecord game, OfferPack offer, long now)
     {
-        if (offer.IsForClip || !IsOpen(game, offer, now))
+        if (offer.IsForAd || !IsOpen(game, offer, now))
             return false;
         return offer.Rules.Task is null || !tasks.IsClaimed(game, offer.Rules.Task, now);
     }

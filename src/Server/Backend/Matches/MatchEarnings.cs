@@ -21,6 +21,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         var gold = Part(place?.Gold ?? ForResult(pay.Gold, match));
         var xp = Part(place?.Xp ?? ForResult(pay.Xp, match));
         var points = Part(place?.Points ?? ForResult(pay.Points, match));
+        // The main part of the pay, which a row of the table sets for each result or place.
         Add(earnings, "row", Gold(game, gold), xp, points);
         AddExtra("perKill", pay.PerKill, Count(MatchStats.KILLS));
         AddExtra("perAssist", pay.PerAssist, Count(MatchStats.ASSISTS));

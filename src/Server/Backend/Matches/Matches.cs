@@ -61,6 +61,7 @@ public sealed class Matches(
         if (game.Coins(fee.Id) < fee.Quantity)
             return false;
         game.Add(fee.Id, -fee.Quantity);
+        // If the report of the start was delayed, as by a full disk, the match may already have ended. Then the fee is spent.
         if (match.Answer is null)
             match.Stake = fee;
         return true;

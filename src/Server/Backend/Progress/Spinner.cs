@@ -18,8 +18,8 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         var state = StateOf(game, type);
         var turns = Turns(game, now);
         var final = Describe(wheel[state.Drawn]);
-        var isForClip = type == SpinnerType.Dailyspin && turns.Type == SpinStatusType.Adspin;
-        final.AppliedTo = TurnIdOf(state.Turn, isForClip);
+        var isForAd = type == SpinnerType.Dailyspin && turns.Type == SpinStatusType.Adspin;
+        final.AppliedTo = TurnIdOf(state.Turn, isForAd);
         var reply = new SpinnerRewardGetReply
         {
             Type = type,
@@ -40,17 +40,17 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     {
         var state = StateOf(game, type);
         // A video ad that was watched before midnight must not use up the free turn of the new day.
-        var isForClip = asked.StartsWith(kAdTurnPrefix, StringComparison.Ordinal);
-        if (asked == TurnIdOf(state.Turn - 1, isForClip))
+        var isForAd = asked.StartsWith(kAdTurnPrefix, StringComparison.Ordinal);
+        if (asked == TurnIdOf(state.Turn - 1, isForAd))
         {
             grant.Rewards.AddRange(state.Won);
             foreach (var (item, instead) in state.WonInstead)
                 grant.Duplicates[item] = instead;
             return ErrorCode.Success;
         }
-        if (asked != "" && asked != TurnIdOf(state.Turn, isForClip))
+        if (asked != "" && asked != TurnIdOf(state.Turn, isForAd))
             return ErrorCode.PlayerClaimNoRewardsAvailable;
-        var paid = type == SpinnerType.Dailyspin ? TakeTurn(game, now, isForClip) : PayTurn(game);
+        var paid = type == SpinnerType.Dailyspin ? TakeTurn(game, now, isForAd) : PayTurn(game);
         if (paid != ErrorCode.Success)
             return paid;
         var piece = WheelOf(type)[state.Drawn];
@@ -72,9 +72,9 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         game.Wheels.TryGetValue((int)type, out var state) && state.Traded.Remove(item, out var instead) ? instead : null;
 
     /// <summary>
-    /// The player's turns of today: the free ones until they are used up, and then those for video ads. With `isForClip` it is always the latter.
+    /// The player's turns of today: the free ones until they are used up, and then those for video ads. With `isForAd` it is always the latter.
     /// </summary>
-    public SpinStatus Turns(GameRecord game, long now, bool isForClip = false)
+    public SpinStatus Turns(GameRecord game, long now, bool isForAd = false)
     {
         var today = DailyCounts.Of(game, now);
         var turns = new SpinStatus
@@ -84,7 +84,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
             Used = today[kFreeTurns],
             ResetIn = Seasons.MidnightAfter(now),
         };
-        if (!isForClip && turns.Used < turns.Total)
+        if (!isForAd && turns.Used < turns.Total)
             return turns;
         turns.Type = SpinStatusType.Adspin;
         turns.Total = rules.Daily.AdPerDay;
@@ -92,9 +92,9 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         return turns;
     }
 
-    ErrorCode TakeTurn(GameRecord game, long now, bool isForClip)
+    ErrorCode TakeTurn(GameRecord game, long now, bool isForAd)
     {
-        var turns = Turns(game, now, isForClip);
+        var turns = Turns(game, now, isForAd);
         if (turns.Used >= turns.Total)
             return ErrorCode.PlayerClaimNoRewardsAvailable;
         var counter = turns.Type == SpinStatusType.Freespin ? kFreeTurns : kAdTurns;
@@ -139,11 +139,11 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     }
 
     /// <summary>Id of a turn in messages. There is no turn before number 1.</summary>
-    static string TurnIdOf(int turn, bool isForClip)
+    static string TurnIdOf(int turn, bool isForAd)
     {
         if (turn <= 0)
             return "none";
-        var prefix = isForClip ? kAdTurnPrefix : kTurnPrefix;
+        var prefix = isForAd ? kAdTurnPrefix : kTurnPrefix;
         return prefix + turn.ToString(CultureInfo.InvariantCulture);
     }
 

@@ -4,7 +4,7 @@ namespace Server;
 public sealed record OfferPack(string OfferId, OfferLook Attribute, IReadOnlyList<OfferPrice> Packages, IReadOnlyList<OfferContents> Contents, OfferTerms Rules)
 {
     /// <summary>True if the pack is paid for with a video ad. Then it can't be bought.</summary>
-    public bool IsForClip => Attribute.Data.TryGetProperty("isad", out var isForClip) && isForClip.GetBoolean();
+    public bool IsForAd => Attribute.Data.TryGetProperty("isad", out var isForAd) && isForAd.GetBoolean();
 
     public IEnumerable<Goods> Goods => Contents[0].Rewards.Select(reward => new Goods(reward.ItemId, reward.Quantity));
 }
