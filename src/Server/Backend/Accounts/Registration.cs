@@ -137,6 +137,7 @@ public sealed partial class Registration(
     public IReadOnlyList<string> FindUnused(StoreTransaction store)
     {
         var before = _unused;
+        // Devices that were last used before the server stored such times have a time of 0, and prove nothing.
         _unused = store.Query($"""
             SELECT id FROM accounts WHERE coalesce(json_extract({StoreTransaction.kData}, '$.Game.Statistics.{PlayerStatistics.MATCHES}'), 0) = 0
                 AND (SELECT max(used) FROM devices WHERE account = id) BETWEEN 1 AND $1

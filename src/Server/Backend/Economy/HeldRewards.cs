@@ -13,9 +13,12 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     /// <summary>Rewards of past season passes that may wait: as many as one golden pass can leave.</summary>
     const int kMaxWaiting = 80;
 
+    /// <summary>Kinds of video ads with an effect of their own. All others only pay what the table says.</summary>
     const string kSpeedUp = "cspd";
     const string kRental = "free_skin";
     const string kFreebie = "free_ad_crate";
+
+    /// <summary>Task whose reward a video ad of the kind <see cref="kFreebie"/> pays.</summary>
     const string kFreebieTask = "TSK-DAILY-FREEBIES-AD";
 
     public IEnumerable<EscrowEntry> All(GameRecord game, long now) => game.Held.Select(held => Describe(game, held, now));

@@ -4,6 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>Requests between players: to be friends, or to join a match. A request stays until it is answered or has expired.</summary>
+/// <remarks>In the SQL, the plus sign before "type" keeps SQLite from reading all requests of that type.</remarks>
 public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, PushPost post)
 {
     const string kAccept = "accept";
@@ -108,7 +109,6 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     {
         if (type == RequestType.Friend)
             SendFriendRequestFromBot(call, game);
-        // The plus sign keeps SQLite from reading all requests of this type.
         return call.Store.Query($"""
             SELECT signature, sender, receiver, data, at, expires FROM requests
             WHERE +type = $1 AND (sender = $2 OR receiver = $2) AND {sIsOpen} ORDER BY at DESC, signature
