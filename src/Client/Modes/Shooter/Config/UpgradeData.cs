@@ -10,7 +10,7 @@ public sealed class UpgradeData
     public float MaxSpeed { get; set; }
     public int ScanRaduis { get; set; }
     public float HealthRegen { get; set; }
-    /// <summary>Added to the cooldown of the ability, in seconds.</summary>
+    /// <summary>Added to the time for which the hero's power-ups last, in seconds.</summary>
     public float AbilityCooldown { get; set; }
 
     public void Apply(PWPlayerConfig hero)
