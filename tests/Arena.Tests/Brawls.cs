@@ -41,7 +41,9 @@ public class Brawls
         }
 
         var first = Fight();
-        Assert.True(first.Count > 8 + 5, string.Join('\n', first));
+        // The last lines tell how the eight fighters end. The others tell who beats whom.
+        int defeats = first.Count - 8;
+        Assert.True(defeats > 5, string.Join('\n', first));
         Assert.Equal(first, Fight());
     }
 

@@ -44,6 +44,7 @@ public sealed class Fights : IDisposable
         return weapon;
     }
 
+    /// <summary>A joystick in its middle doesn't start to aim. If it is released there, nothing is thrown.</summary>
     [Fact]
     public void The_aim_of_a_throw_starts_once_and_is_released_with_its_last_value()
     {
@@ -60,11 +61,12 @@ public sealed class Fights : IDisposable
         Assert.Equal(["aim 0", "start", "aim 0.5", "release 0.5", "start", "aim 0"], heard);
     }
 
+    /// <param name="height">Height of the pointer above the character's feet.</param>
     [Theory]
     [InlineData(0.9f, false, 900)]
     [InlineData(2.2f, false, 900)]
     [InlineData(1.8f, true, 1000)]
-    [InlineData(2.2f, true, 900)]
+    [InlineData(2.2f, true, 900)] // above the leaves
     public void The_mouse_aims_at_any_character_under_the_pointer_unless_leaves_hide_it(float height, bool hides, int left)
     {
         var weapon = Arm(MakeCharacter("A", default));

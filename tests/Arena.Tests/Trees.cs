@@ -51,6 +51,7 @@ public sealed class Trees : IDisposable
         App.Advance(0.05f);
         tree.Set("danger", TreeStatus.Running);
         App.Advance(0.05f);
+        // The selector tries to flee at each tick. Twice there is no danger.
         Assert.Equal(["flee starts", "flee ends", "walk starts", "flee starts", "flee ends", "flee starts", "walk ends"], Probe.Said);
     }
 

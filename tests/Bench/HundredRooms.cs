@@ -18,8 +18,8 @@ static class HundredRooms
 
     static readonly Action<ScriptedPlayer>[] sModes =
     [
-        player => player.HostGame("QVTDM"),
-        player => player.HostGame("EVT-LAMPS"),
+        player => player.HostGame("QVTDM"), // a team match
+        player => player.HostGame("EVT-LAMPS"), // a battle royale
         player => player.HostGame(GameMode.MURDER_MYSTERY),
         player => player.HostGame(GameMode.SQUID_ROYALE),
     ];

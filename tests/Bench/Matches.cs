@@ -23,6 +23,9 @@ sealed class Matches : IDisposable
 
     /// <summary>Frames until a screen is open and shows everything.</summary>
     const int kScreenOpening = 300;
+
+    /// <summary>Frames until the screen after a round has faded in.</summary>
+    const int kRoundResultOpening = 180;
     const int kMaxFramesToWait = 9000, kFriends = 250;
     const float kRingRadius = 5;
 
@@ -189,7 +192,7 @@ sealed class Matches : IDisposable
     {
         bool isRoundGood = PlaygroundAt(SquidGameType.HONEYCOMB) && measure.Run("the playground while it carves", Measure.kWholeFrame);
         SampleScreen.Open(ScreenId.EventInProgressResultScreenId.name, null);
-        for (int i = 0; i < kRoleReveal / 4; i++) Advance();
+        for (int i = 0; i < kRoundResultOpening; i++) Advance();
         bool isScreenGood = measure.Run("the wall after a round", Measure.kWholeFrame);
         return isRoundGood && isScreenGood;
     }

@@ -32,7 +32,7 @@ public sealed class ContentTests
         {
             List<Node> path = [.. WithParents(part.Node)];
             bool isOnScreenThatOpens = path[^1].Name is "Panels" or "Popups";
-            if (!isOnScreenThatOpens && !path.Exists(MayStopMouse)) blocking.Add(string.Join(" in ", path.Select(node => node.Name)));
+            if (!isOnScreenThatOpens && !path.Exists(IsAllowedInTheWay)) blocking.Add(string.Join(" in ", path.Select(node => node.Name)));
         }
         Assert.Empty(blocking);
 
@@ -41,7 +41,8 @@ public sealed class ContentTests
             for (; node is not null; node = node.Parent) yield return node;
         }
 
-        static bool MayStopMouse(Node node)
+        // Whether the node reacts to the mouse or lets it through.
+        static bool IsAllowedInTheWay(Node node)
         {
             var ownComponents = node.GetAllBelow<Component>(inactive: true).Where(component => component.Node == node);
             return ownComponents.Any(component => PassesMouseOn(component) || AnswersMouse(component));

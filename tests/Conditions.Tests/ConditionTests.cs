@@ -21,7 +21,7 @@ public sealed class ConditionTests
     public static TheoryData<string, string?> Expressions => new()
     {
         { """{"#and":[{"#eq":{"a.b":7}},{"#gte":[{"#field":".a..b."},7]}]}""", "true" },
-        { """{"#eq":[{"#field":"a.c"},7]}""", "false" },
+        { """{"#eq":[{"#field":"a.c"},7]}""", "false" }, // a long never equals an integer
         { """{"#eq":{"a.b":7,"x":2}}""", "true" },
         { """{"#eq":[{"#field":"x"},{"#field":"y"}]}""", "true" },
         { """{"#ne":{"a.b":7.0}}""", "true" },
@@ -49,7 +49,7 @@ public sealed class ConditionTests
         { """{"#multiply":[]}""", "0.0" },
         { """{"#divide":[{"#field":"a.b"},0]}""", "Infinity.0" },
         { """{"#mod":[{"#multiply":[-7]},3]}""", "-1.0" },
-        { """{"#round":[{"#add":[2.5]},0]}""", "2.0" },
+        { """{"#round":[{"#add":[2.5]},0]}""", "2.0" }, // halves are rounded to the even number
         { """{"#round":[{"#add":[2.675]},2]}""", "2.68" },
         { """{"#round":[{"#add":[1]},16]}""", null },
         { """{"#round":[{"#add":[1]},2.0]}""", null },
@@ -88,7 +88,7 @@ public sealed class ConditionTests
         { """{"#pipeline":[{"#field":"a"},{"#field":"b"}]}""", "7" },
         { """{"#date":"dddd, yyyy-MM-dd tt"}""", "\"Sunday, 2024-03-10 PM\"" },
         { """{"#date":"q"}""", null },
-        { """{"#time":-5}""", "1710083040" },
+        { """{"#time":-5}""", "1710083040" }, // five seconds ago, in seconds since 1970
         { """{"#time":1.5}""", null },
         { """{"#concat":["2024-01-01"]}""", "\"2024-01-01\"" },
         { """{"#concat":["2024-01-01T10:00:00"]}""", null },

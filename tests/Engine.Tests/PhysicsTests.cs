@@ -4,6 +4,7 @@ namespace Engine.Tests;
 
 public sealed class PhysicsTests : IDisposable
 {
+    /// <summary>Length of a frame in seconds: slightly more than a step of the physics, so that each frame contains at least one.</summary>
     const float kStep = 0.021f;
 
     readonly TestGame mGame = new();

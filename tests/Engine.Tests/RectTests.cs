@@ -118,8 +118,8 @@ public sealed class RectTests : IDisposable
     [Theory]
     [InlineData(1280, 720, 1920, 1080)]
     [InlineData(1024, 768, 1920, 1440)]
-    [InlineData(2700, 1080, 2592, 1080)]
-    [InlineData(1000, 1000, 1920, 1536)]
+    [InlineData(2700, 1080, 2592, 1080)] // at most 12:5
+    [InlineData(1000, 1000, 1920, 1536)] // at least 5:4
     public void The_canvas_takes_the_shape_of_the_window_within_limits(int width, int height, float canvasWidth, float canvasHeight)
     {
         Screen.SetWindow(width, height);

@@ -4,7 +4,10 @@ namespace Engine.Tests;
 
 public sealed class ScrollListTests : IDisposable, IListSource
 {
-    const float kPadding = 20, kSpacing = 10;
+    const float kPadding = 20, kSpacing = 10, kSmallRow = 40;
+
+    /// <summary>Average distance from the top of a row to that of the next one.</summary>
+    const float kRowDistance = 75;
 
     readonly TestGame mGame = new();
     readonly ScrollList mList;
@@ -28,7 +31,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
 
     public int GetNumberOfCells(ScrollList list) => mCount;
 
-    public float GetCellViewSize(ScrollList list, int dataIndex) => dataIndex % 2 == 0 ? mLargeRow : 40;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => dataIndex % 2 == 0 ? mLargeRow : kSmallRow;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
@@ -39,9 +42,10 @@ public sealed class ScrollListTests : IDisposable, IListSource
     [Fact]
     public void Only_visible_rows_exist_and_they_are_reused()
     {
-        Assert.Equal((0, 4, 75010f), (mList.First, mList.Last, mList.ContentSize));
+        float contentSize = mCount * kRowDistance - kSpacing + kPadding;
+        Assert.Equal((0, 4, contentSize), (mList.First, mList.Last, mList.ContentSize));
         Assert.Equal(kPadding + mLargeRow + kSpacing, -mList.CellAt(1)!.Rect.OffsetMax.Y);
-        for (var i = 0; i < 50; i++) mList.Offset += 75;
+        for (var i = 0; i < 50; i++) mList.Offset += kRowDistance;
         Assert.True(mList.Content.Children.Length < 12);
         Assert.Equal(Enumerable.Range(0, mList.Last + 1), mAsked);
         for (var i = mList.First; i <= mList.Last; i++) Assert.True(mList.CellAt(i)!.Node.IsActive);
@@ -69,7 +73,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     public void Scrolling_requests_each_row_but_a_jump_requests_only_the_rows_at_its_end()
     {
         mAsked.Clear();
-        mList.Offset = 7500;
+        mList.Offset = 100 * kRowDistance;
         Assert.Equal(Enumerable.Range(5, mList.Last - 4), mAsked);
         mAsked.Clear();
         mList.JumpTo(900);

@@ -33,6 +33,7 @@ public sealed class SoundTests : IDisposable
         var high = new SoundVoice(false) { Volume = 1, Pitch = 2 };
         plain.Begin(clip);
         high.Begin(clip);
+        // The tone has 440 waves a second. A tenth of a second has 4800 samples.
         Assert.InRange(Crossings(Hear(plain, 4800)), 43, 45);
         Assert.InRange(Crossings(Hear(high, 4800)), 87, 89);
         Hear(high, SoundClip.Rate);

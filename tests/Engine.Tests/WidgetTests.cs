@@ -35,7 +35,7 @@ public sealed class WidgetTests : IDisposable
             button.Enabled = false;
             group.Interactable = true;
         });
-        button.Tap();
+        button.Tap(); // works even while the button is disabled
         Check(3, () => button.Enabled = true);
         button.AtOnce = true;
         Do(InputKind.PointerDown, button.Node.WorldPosition);
@@ -215,6 +215,7 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(1, view.Place.Y);
         InputQueue.Post(new(InputKind.Wheel, middle, Amount: new(0, -1)));
         App.Advance(2);
+        // A notch of the wheel scrolls by 130 units. 1600 of the 2000 don't fit into the view.
         Assert.Equal(1 - 130f / 1600, view.Place.Y, 0.001f);
         Do(InputKind.PointerDown, middle);
         Do(InputKind.PointerMoved, middle - new Vector2(0, 700));
@@ -233,6 +234,7 @@ public sealed class WidgetTests : IDisposable
         row.Horizontal = true;
         row.Vertical = false;
         row.Content = TestGame.Place("things", "top-left 0 0 800 200", row.Node);
+        // The turn of the wheel, and how far the row and the page have been scrolled after it. The row can be scrolled by 200 units.
         (float X, float Y, float Along, float Down)[] turns =
         [
             (0, -1, 130, 0), (0, -1, 200, 0), (0, -1, 200, 130), (0, 1, 70, 130), (1, 0, 200, 130), (-1, 0, 70, 130), (0, 1, 0, 130), (0, 1, 0, 0),

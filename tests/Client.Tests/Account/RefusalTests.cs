@@ -15,15 +15,17 @@ public sealed class RefusalTests : IDisposable
         ("wear a hat", answer => Game.UpdateHat(new PartInfo { Id = "IGH-004" }, look => answer(look.Hat == "IGH-004"))),
         ("wear a colour", answer => Game.UpdatePlayerColor(new ColorInfo { Id = 8 }, look => answer(look.Color == 8))),
         ("take a pet along", answer => Game.UpdatePet("IGP-002", look => answer(look.Pet == "IGP-002"))),
-        ("call it Rex", answer => new PetManager(new GameConfigData().petConfigData).SetCustomPetInfo("IGP-002", new("Rex"), reply => answer(reply.IsSuccess))),
+        ("call the pet Rex",
+            answer => new PetManager(new GameConfigData().petConfigData).SetCustomPetInfo("IGP-002", new("Rex"), reply => answer(reply.IsSuccess))),
         ("be called Waffles", answer => Game.UpdateName("Waffles", (isDone, _) => answer(isDone))),
-        ("live elsewhere", answer => VLSDKManager.Instance.UpdateCountry("AT", reply => answer(reply.IsSuccess))),
+        ("change the country", answer => VLSDKManager.Instance.UpdateCountry("AT", reply => answer(reply.IsSuccess))),
         ("block Bob", answer => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, UserNamed("Bob"), (isDone, _, _) => answer(isDone))),
-        ("forgive Ann", answer => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId, "me", "Ann", (isDone, _, _) => answer(isDone))),
-        ("part with Bob", answer => Friendship.End("Bob", () => answer(Friendship.StateWith("Bob") != PlayerAsFriendState.eFriend))),
-        ("know Cat", answer => Friendship.SendRequest(UserNamed("Cat"), EventLocation.Friends_Tab, state => answer(state != PlayerAsFriendState.eAddFriend))),
-        ("know Dan, who has asked", answer => Friendship.Accept("Dan", EventLocation.Friends_Tab, state => answer(state == PlayerAsFriendState.eFriend))),
-        ("not know him", answer => Friendship.Decline("Dan", answer)),
+        ("unblock Ann", answer => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId, "me", "Ann", (isDone, _, _) => answer(isDone))),
+        ("end the friendship with Bob", answer => Friendship.End("Bob", () => answer(Friendship.StateWith("Bob") != PlayerAsFriendState.eFriend))),
+        ("befriend Cat",
+            answer => Friendship.SendRequest(UserNamed("Cat"), EventLocation.Friends_Tab, state => answer(state != PlayerAsFriendState.eAddFriend))),
+        ("accept Dan", answer => Friendship.Accept("Dan", EventLocation.Friends_Tab, state => answer(state == PlayerAsFriendState.eFriend))),
+        ("decline Dan", answer => Friendship.Decline("Dan", answer)),
         ("buy a pod that is no longer sold", answer => new PodOffer(new PodData { Id = "gone" }, PodOfferKind.Price).Take("", answer)),
     ];
 
@@ -56,7 +58,7 @@ public sealed class RefusalTests : IDisposable
         {
             var result = new TaskCompletionSource<bool>();
             App.Post(() => ask(result.SetResult));
-            Assert.Equal($"may {request}: False\n{before}", $"may {request}: {TestGame.Wait(result.Task)}\n{Snapshot()}");
+            Assert.Equal($"{request}: done False\n{before}", $"{request}: done {TestGame.Wait(result.Task)}\n{Snapshot()}");
         }
     }
 

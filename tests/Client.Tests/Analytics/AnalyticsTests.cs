@@ -39,6 +39,7 @@ public sealed class AnalyticsTests : IDisposable
         Tracker.LogMatchEnded(MatchStatus.Won, []);
         Tracker.LogMatchEnded(MatchStatus.Lost, []);
         Tracker.LogMatchEnded(MatchStatus.Abandoned, []);
+        // Only the match that was won counts for the session.
         Assert.Equal((2, 3, 1), (AnalyticsParameterTracking.TotalMatchesEnded,
             AnalyticsParameterTracking.TotalMatchesCompletedOrAbandoned, AnalyticsParameterTracking.TotalMatchesInSess));
 
@@ -64,7 +65,8 @@ public sealed class AnalyticsTests : IDisposable
         Launch();
 
         Tracker.SetUser("p1", isTester: false);
-        Assert.Equal(["firstLaunch", "zor_session_end", "d7_retained", "zor_session_start"], Logged().Select(line => line.Name).Take(4));
+        string[] afterSignIn = ["clientDevice", "gameStarted", "DeltaDNA"];
+        Assert.Equal(["firstLaunch", "zor_session_end", "d7_retained", "zor_session_start", .. afterSignIn], Logged().Select(line => line.Name));
     }
 
     [Fact]

@@ -12,13 +12,15 @@ public sealed class TrialTests
         new() { Id = "red", Variant = "red", ABTestGroup = 2 },
     ];
 
+    /// <param name="forcedGroup">Group whose variant the player gets in any case; -1 for none.</param>
+    /// <param name="kept">Id of the variant that the player had before; empty for a new player.</param>
     [Theory]
     [InlineData(-1, "", "blue")]
     [InlineData(-1, "red", "red")]
     [InlineData(-1, "gone", "control")]
     [InlineData(2, "", "red")]
     [InlineData(3, "", "control")]
-    public void A_player_keeps_the_same_variant_of_an_experiment(int forced, string kept, string expected)
+    public void A_player_keeps_the_same_variant_of_an_experiment(int forcedGroup, string kept, string expected)
     {
         using var game = new TestGame();
         LocalStorage.InitializeProvider();
@@ -28,7 +30,7 @@ public sealed class TrialTests
         {
             key = "colour",
             additionalData = sVariants,
-            forceOption = forced,
+            forceOption = forcedGroup,
             callback = response => answer = response,
         });
         trial.StartTest();

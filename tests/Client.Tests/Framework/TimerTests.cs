@@ -42,6 +42,7 @@ public sealed class TimerTests : IDisposable
     [Fact]
     public void A_countdown_does_not_fall_behind_by_the_length_of_frames()
     {
+        const int frames = 3100;
         const float frame = 0.033f;
         int ticks = 0;
         App.Post(() =>
@@ -49,7 +50,7 @@ public sealed class TimerTests : IDisposable
             var timer = Start("long", 1000, _ => { });
             timer.SubscribeToTimerTickEvent(() => ticks++);
         });
-        for (int i = 0; i < 3100; i++) App.Advance(frame);
-        Assert.Equal(102, ticks);
+        for (int i = 0; i < frames; i++) App.Advance(frame);
+        Assert.Equal((int)(frames * frame), ticks); // one each second
     }
 }

@@ -44,6 +44,7 @@ public sealed class DecoratedRoomTests : IDisposable
         room.EquipMapItem(kTable, null, raiseMapUpdateEvent: true);
         Assert.Equal(slot, room.GetEquippedTiles(shouldResetMapCollection: false)!.Single().slot);
 
+        // The room has two slots for tables.
         Assert.True(room.CanPlaceItem(kTable));
         room.EquipMapItem(room.GetDefaultDetailsForItem(kTable, "")!);
         Assert.False(room.CanPlaceItem(kTable));
@@ -59,6 +60,7 @@ public sealed class DecoratedRoomTests : IDisposable
         painter.LoadMap(room.GetCurrentTileMapping(), showPlaceholder: false);
         App.Advance(1);
 
+        // The floor of the layout has ten rows of sixteen tiles.
         Assert.Equal(16 * 10, painter.GetTilemap(MapTileType.Floor)!.Cells.Count());
         var table = room.GetCurrentTileMapping()["104_tble"][1].cellPosition;
         Assert.Equal(new Vector2(table.x, table.y), painter.GetTilemap(MapTileType.Prop)!.Node.Children.Single().Position);
@@ -66,9 +68,10 @@ public sealed class DecoratedRoomTests : IDisposable
 
         // The floor is drawn beyond the layout, because a tall window shows more of it.
         var floor = painter.GetTilemap(MapTileType.Floor)!;
-        Assert.NotNull(floor.At(0, floor.Cells.First().Position.y - 1));
+        int belowLayout = floor.Cells.First().Position.y - 1;
+        Assert.NotNull(floor.At(0, belowLayout));
         painter.ClearTileMap();
-        Assert.Null(floor.At(0, -8));
+        Assert.Null(floor.At(0, belowLayout));
     }
 
     [Fact]
@@ -120,6 +123,7 @@ public sealed class DecoratedRoomTests : IDisposable
         var wall = new Node("Wall").Add<WallTile>();
         wall.sprites = pictures[..4];
         wall.m_size = new(2, 2);
+        // The parts of the image are listed row by row from the top. The image repeats every two tiles.
         Assert.Same(pictures[2], wall.GetSprite(At(0, 0), layer));
         Assert.Same(pictures[1], wall.GetSprite(At(1, 1), layer));
         Assert.Same(pictures[1], wall.GetSprite(At(-1, -1), layer));

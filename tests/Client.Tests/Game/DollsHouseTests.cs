@@ -75,14 +75,16 @@ public sealed class DollsHouseTests : IDisposable
     [Fact]
     public void The_map_icon_of_an_object_in_a_narrow_part_of_its_room_stays_beside_it()
     {
+        const float iconSize = 62;
         var house = Open(GameMap.MANSION, "map_mansion");
         var harp = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == "5").Node.WorldPosition;
-        Assert.InRange(Vector2.Distance(house.PlaceOfIcon(harp, new(62), []), DollsHouse.PlaceOf(harp)), 0, 31);
+        Assert.InRange(Vector2.Distance(house.PlaceOfIcon(harp, new(iconSize), []), DollsHouse.PlaceOf(harp)), 0, iconSize / 2);
     }
 
     [Fact]
     public void Two_map_icons_at_the_same_position_cover_neither_each_other_nor_the_room_name()
     {
+        const float iconSize = 46;
         var house = Open(GameMap.PRISON, "map_jb");
         var name = house.Plan.GetAllBelow<Label>().Single(label => label.Text == "COMMON ROOM").Node;
         var zero = DollsHouse.PlaceOf(default);
@@ -90,12 +92,12 @@ public sealed class DollsHouseTests : IDisposable
         var underName = (name.Rect!.Position - zero) / (one - zero);
 
         var first = new Node("Sign", house.Plan);
-        first.Rect!.Size = new(46);
-        first.Rect.Position = house.PlaceOfIcon(underName, new(46), []);
-        var second = house.PlaceOfIcon(underName, new(46), [first]);
+        first.Rect!.Size = new(iconSize);
+        first.Rect.Position = house.PlaceOfIcon(underName, new(iconSize), []);
+        var second = house.PlaceOfIcon(underName, new(iconSize), [first]);
 
         float[] apart = [Apart(first.Rect.Position, name.Rect.Position), Apart(second, name.Rect.Position), Apart(second, first.Rect.Position)];
-        Assert.All(apart, distance => Assert.True(distance >= 45, $"{distance}"));
+        Assert.All(apart, distance => Assert.True(distance >= iconSize - 1, $"{distance}"));
 
         static float Apart(Vector2 a, Vector2 b) => MathF.Max(MathF.Abs(a.X - b.X), MathF.Abs(a.Y - b.Y));
     }

@@ -65,7 +65,7 @@ public sealed class FileDownloadTests : IDisposable
 
     [Theory]
     [InlineData("settings", true, 9)]
-    [InlineData("good", false, 16)]
+    [InlineData("good", false, 16)] // as in the settings that come with the game
     public void Valid_settings_from_the_content_host_take_effect_at_once(string page, bool isChanged, int nameLength)
     {
         using var game = new TestGame();

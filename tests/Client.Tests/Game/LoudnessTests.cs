@@ -12,7 +12,9 @@ public sealed class LoudnessTests : IDisposable
 
     public void Dispose() => mGame.Dispose();
 
-    /// <summary>A player who has muted the effects doesn't hear the tune, so the music isn't lowered for it.</summary>
+    /// <summary>
+    /// At full volume, effects play at 30 % and music at 80 %. A player who has muted the effects doesn't hear the tune, so the music isn't lowered for it.
+    /// </summary>
     [Theory]
     [InlineData(1, 0.4f, 0.3f, 0.32f, 0)]
     [InlineData(0.5f, 1, 0.15f, 0.8f, 0)]
@@ -65,6 +67,7 @@ public sealed class LoudnessTests : IDisposable
         App.Advance(0.5f);
         Assert.Equal((0, 0), (Heard(music), Heard(shots)));
         App.Advance(2);
+        // In a match, both play at 30 % of the player's volume.
         Assert.Equal((0.3f, 0.15f), (Heard(music), Heard(shots)));
         hud.Destroy();
         App.Advance(0.1f);

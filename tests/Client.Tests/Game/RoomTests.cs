@@ -383,6 +383,7 @@ public sealed class RoomTests : IDisposable
         Assert.True(wasHeld && mManager.CanNavigateBack(), "The back key should be disabled only while a map is loaded");
     }
 
+    /// <summary>The pet adds a tenth to the walking speed of 6. In some modes, ghosts and hunters have a factor of their own.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, false, false, 6.6f)]
     [InlineData(GameMode.MURDER_MYSTERY, true, false, 7.2f)]
@@ -450,7 +451,7 @@ public sealed class RoomTests : IDisposable
     public void The_coach_and_the_voice_buttons_do_not_cover_the_screen_that_names_the_killer()
     {
         var buttons = ShowVoiceChat(VoiceChat.ALWAYS).Get<Canvas>()!;
-        KillCamePopUpScreen.Open("KILLED BY", "", "", -1);
+        KillCamePopUpScreen.Open("KILLED BY", color: "", killer: "", slot: -1);
         TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null);
         var bubble = LetCoachSpeak().Find("Bubble")!;
         Assert.False(bubble.Active);

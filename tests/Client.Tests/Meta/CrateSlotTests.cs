@@ -18,6 +18,7 @@ public sealed class CrateSlotTests : IDisposable
 
     sealed class Prices : ISpeedUpInfoService
     {
+        // A gem shortens the wait by a hundred seconds.
         readonly GameCurrencySpeedUpService mGems = new(new() { Value = 100, Currencies = [new() { Type = "gem", Value = 1 }] });
 
         public int AdsCompleted => 0;

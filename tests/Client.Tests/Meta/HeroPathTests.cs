@@ -53,6 +53,7 @@ public sealed class HeroPathTests : IDisposable
             .Select(extra => "+" + extra.TreeElement.NodeId);
 
         Assert.Equal(open.Split(' '), next.Concat(extras));
+        // All upgrades of the hero except the extras, which have no rows of their own.
         Assert.Equal(37, rows.Count);
     }
 
@@ -87,6 +88,7 @@ public sealed class HeroPathTests : IDisposable
         Assert.Equal(isEnough, mProgression.CanTakeStep(kHero));
     }
 
+    /// <summary>Level 2 needs 8 cards, and IGS-1-MIN-1, the first step towards it, costs 20 gold.</summary>
     [Theory]
     [InlineData(8, 20, true)]
     [InlineData(7, 20, false)]
@@ -109,6 +111,7 @@ public sealed class HeroPathTests : IDisposable
 
         mItems.Mods!.Add(new ModItem { ItemId = "IGW-DMG", AppliedTo = "WPN-1-1", Quantity = 3 });
 
+        // 3 % more than 72
         Assert.Equal(74, Hero.ToPlayerConfig().WeaponConfig!.BulletConfig!.Damage);
         Assert.Equal(DamageOf(promised, 0), DamageOf(Hero, 0));
         Assert.Equal(DamageOf(promised, 1), DamageOf(Hero, 1));
@@ -161,16 +164,16 @@ public sealed class HeroPathTests : IDisposable
     }
 
     [Theory]
-    [InlineData("1:10 2:0.1 2:0.2 3:0.5", 71.5)]
-    [InlineData("4:0.1 4:0.2", 130)]
-    [InlineData("2:0.1 1:10 2:0.1", 132)]
+    [InlineData("Flat:10 PercentAdd:0.1 PercentAdd:0.2 PercentMultiplier:0.5", 71.5)] // (100 + 10) * 1.3 * 0.5
+    [InlineData("PercentSubtract:0.1 PercentSubtract:0.2", 130)] // despite their name, these raise the value too
+    [InlineData("PercentAdd:0.1 Flat:10 PercentAdd:0.1", 132)] // (100 * 1.1 + 10) * 1.1
     public void Consecutive_percentage_modifiers_are_added_up_before_they_apply(string mods, float expected)
     {
         var stat = new Stat(StatId.HEALTH, 100);
         foreach (string mod in mods.Split(' '))
         {
             string[] parts = mod.Split(':');
-            var type = (ModType)int.Parse(parts[0], CultureInfo.InvariantCulture);
+            var type = Enum.Parse<ModType>(parts[0]);
             float value = float.Parse(parts[1], CultureInfo.InvariantCulture);
             stat.AddModifier(new Change(type, value));
         }

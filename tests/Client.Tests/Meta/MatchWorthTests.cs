@@ -33,8 +33,8 @@ public sealed class MatchWorthTests : IDisposable
     [InlineData(140, 0, 1)]
     [InlineData(140, 1, 1)]
     [InlineData(140, 2, 0)]
-    [InlineData(176, 2, 0.21f)]
-    [InlineData(16, 0, 0.547f)]
+    [InlineData(176, 2, 0.21f)] // in the second half of a level, the bar before the next star fills up
+    [InlineData(16, 0, 0.547f)] // the first bar begins in the middle of its star
     [InlineData(0, 0, 0)]
     [InlineData(10_000_000, 39, 0.5f)]
     public void The_progress_bar_of_the_levels_fills_up_from_star_to_star(int points, int card, float share)

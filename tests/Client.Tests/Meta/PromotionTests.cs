@@ -9,7 +9,7 @@ namespace Client.Tests;
 public sealed class PromotionTests : IDisposable
 {
     const long kDay = 86400;
-    const long kMidnight = 1_700_049_600, kNoon = kMidnight + kDay / 2;
+    const long kNoon = 1_700_049_600;
 
     readonly TestGame mGame = TestGame.BeforeTest();
 

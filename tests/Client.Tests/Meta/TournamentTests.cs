@@ -19,6 +19,7 @@ public sealed class TournamentTests : IDisposable
     public void Simultaneous_requests_join_a_tournament_once_and_its_data_is_cached()
     {
         var tournaments = new VLTournamentManager(mServer);
+        // Without a retry, only a tournament that is already cached can be joined.
         Assert.Equal(ErrorCode.UnknownError, TestGame.Wait(tournaments.FetchAndJoinTournament("zun", "me", "cup", 0, shouldRetry: false)).Status);
 
         var first = tournaments.FetchAndJoinTournament("zun", "me", "cup", 0, shouldRetry: true);

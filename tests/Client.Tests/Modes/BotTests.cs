@@ -145,7 +145,7 @@ public sealed class BotTests : IDisposable
 
         bool UsesPowerUp(TreeTask task)
         {
-            var slot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
+            var slot = new PowerUpSlot(Powerup.HEALTH, maxCount: 2, powerUpDuration: 1000, coolDownDuration: 1000, null);
             bot.healthPowerUpSlot = slot;
             slot.AddToSlot();
             task.OnStart();
@@ -163,7 +163,7 @@ public sealed class BotTests : IDisposable
         var bot = Figure("s1", default);
         App.Advance(0.1f); // starts with full health
         bot.PlayerHealth.Current = (int)(health * bot.PlayerHealth.Maximum);
-        var slot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
+        var slot = new PowerUpSlot(Powerup.HEALTH, maxCount: 2, powerUpDuration: 1000, coolDownDuration: 1000, null);
         bot.healthPowerUpSlot = slot;
         slot.AddToSlot();
         bot.Brain!.GetBelow<BehaviorTree>(inactive: true)!.Grow("""
@@ -277,6 +277,7 @@ public sealed class BotTests : IDisposable
         Assert.Equal((12.7f, 70, 0), (Read<float>(tree, "Config_AimAccuracyAngle"), Read<float>(tree, "Config_HealthCheckForEngage"), BehaviorTree.Interval));
 
         level.Initialize();
+        // A level has a default for each value that its data leaves out.
         level.AIData = System.Text.Json.JsonSerializer.Deserialize<AIDifficultyData>("""{"h_rv": 40, "bt_per_sec": true}""");
         level.SetBotDifficulty();
         Assert.Equal((10, 40, 0.2f), (Read<float>(tree, "Config_AimAccuracyAngle"), Read<float>(tree, "Config_HealthCheckForRevive"), BehaviorTree.Interval));

@@ -277,6 +277,7 @@ public sealed class DeductionTests
         room.GameSettings!.EjectReveal = true;
         room.Players[1].IsDead = room.Players[2].IsDead = true;
         room.Players[1].DeadAt = new();
+        // Five players seem to be alive. After three more deaths, the devil has only one pumble left as an opponent.
         Assert.Equal(3, HuntCount.DeathsUntilLoss);
     }
 

@@ -26,10 +26,11 @@ public sealed class GiftTests : IDisposable
 
     public void Dispose() => mGame.Dispose();
 
+    /// <summary>The loot flies upwards from the height 2.</summary>
     [Theory]
-    [InlineData("lb", null, 4.5f)]
-    [InlineData("lt", null, 3)]
-    [InlineData("lb", 3.2f, 2.7f)]
+    [InlineData("lb", null, 4.5f)] // from a box
+    [InlineData("lt", null, 3)] // from a knocked-out player
+    [InlineData("lb", 3.2f, 2.7f)] // stopped by a wall
     public void Loot_flies_as_far_as_its_tag_says_and_is_taken_only_after_it_has_landed(string tag, float? wall, float lands)
     {
         MakeDrops();

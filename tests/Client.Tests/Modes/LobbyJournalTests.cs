@@ -75,7 +75,7 @@ public sealed class LobbyJournalTests : StagedMatch
         TestGame.Until(() => Scenes.Active == "QZ_GameScene");
     }
 
-    /// <summary>Makes the room public. The host has to confirm it, and cancels at first.</summary>
+    /// <summary>Makes the room public. The host has to confirm it, and cancels at first, with the button Positive.</summary>
     void OpenToStrangers()
     {
         foreach (string answer in (string[])["Positive", "Negative"]) Tap("Privacy", answer);
@@ -199,7 +199,10 @@ public sealed class LobbyJournalTests : StagedMatch
         Step("the room refuses", () => Game.SFS.OnServerResponse(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new()));
     }
 
-    /// <summary>The host is asked before the match begins without a player who can't pay the fee, or without one who is still at the results.</summary>
+    /// <summary>
+    /// The host is asked before the match begins without a player who can't pay the fee, or without one who is still at the results. The button Positive
+    /// says no.
+    /// </summary>
     void LeaveSomeBehind()
     {
         Step("Ann can't pay", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, new NoTicket()))));

@@ -23,9 +23,10 @@ public sealed class MatchEffectTests
         Assert.Empty(victim.Node.Children);
     }
 
+    /// <summary>The fire hurts eight times, the tornado five times.</summary>
     [Theory]
-    [InlineData(AreaDamageType.MOLLY, 640)]
-    [InlineData(AreaDamageType.TORNADO, 800)]
+    [InlineData(AreaDamageType.MOLLY, 1000 - 8 * 45)]
+    [InlineData(AreaDamageType.TORNADO, 1000 - 5 * 40)]
     public void Fire_and_tornadoes_hurt_the_toys_inside_them_in_offline_matches(AreaDamageType type, int left)
     {
         using var game = new TestGame();

@@ -79,7 +79,9 @@ public sealed class MiniGameTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Games))]
-    public void A_mini_game_is_won_once_and_starts_anew_when_it_opens_again(string game)
+    public void A_mini_game_is_won_once_and_starts_anew_when_it_opens_again(string game) => WinTwice(game);
+
+    static void WinTwice(string game)
     {
         var (kind, place, play) = sGames[game];
         var won = 0;
@@ -195,7 +197,7 @@ public sealed class MiniGameTests : IDisposable
         Assert.False(isCovered);
         Hand.Release();
         Assert.Equal(1, closed);
-        A_mini_game_is_won_once_and_starts_anew_when_it_opens_again("fireplace");
+        WinTwice("fireplace");
     }
 
     [Fact]
@@ -209,14 +211,17 @@ public sealed class MiniGameTests : IDisposable
         var bags = panel.GetAllBelow<ItemCounterSinkArea>();
         var coin = panel.GetAllBelow<CounterItem>().First(coin => coin.ItemValue == 1).Node;
         Hand.Drag(coin.WorldPosition, bags[1].Node.GetBelow<CircleCollider>()!.Node.WorldPosition);
-        bags[0].UpdatedSinkValue(bags[0].mRequiredItemCount, isCoinAdded: true);
-        bags[1].UpdatedSinkValue(bags[1].mRequiredItemCount + 1, isCoinAdded: true);
+        // The first bag is exactly full, and the second has one coin too many. While the coin moves, both are full for a moment.
+        Fill(bags[0]);
+        Fill(bags[1], excess: 1);
         Hand.Drag(coin.WorldPosition, bags[0].Node.GetBelow<CircleCollider>()!.Node.WorldPosition);
         App.Advance(2);
         Assert.Equal((-1, 0, 0), (bags[0].mRequiredItemCount, bags[1].mRequiredItemCount, won));
         Hand.Drag(coin.WorldPosition, panel.GetBelow<ItemCounterGameController>()!.Pile.WorldPosition);
         App.Advance(2);
         Assert.Equal(1, won);
+
+        static void Fill(ItemCounterSinkArea bag, int excess = 0) => bag.UpdatedSinkValue(bag.mRequiredItemCount + excess, isCoinAdded: true);
     }
 
     /// <summary>A meeting, a hit or an impatient player may close the panel before its last animation has ended.</summary>
@@ -317,6 +322,7 @@ public sealed class MiniGameTests : IDisposable
         for (var i = 0; i < 5; i++) Hand.Drag(panel.Find($"Log_{i}")!.WorldPosition, fire);
     }
 
+    /// <summary>Holds the node until the room reports the repair, as if a friend held the other one.</summary>
     static void HoldWithAFriend(Node stone)
     {
         Hand.Press(Hand.MiddleOf(stone));

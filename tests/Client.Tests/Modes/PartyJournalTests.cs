@@ -198,13 +198,13 @@ public sealed class PartyJournalTests : StagedMatch
                 Want("A", 1);
                 break;
             case 2:
-                Step("Ann wants the left one", () => Seat("Ann", 1));
+                Step("Ann wants the left one", () => ReportChoice("Ann", 1));
                 Want("A", 1);
                 Want("S", 5);
                 Want("A", 1);
                 Step("they will bump", () =>
                 {
-                    foreach (string name in (string[])["Mop", "Ann"]) Seat(name, 1, isCollide: true);
+                    foreach (string name in (string[])["Mop", "Ann"]) ReportChoice(name, 1, isCollide: true);
                 });
                 break;
             default:
@@ -216,7 +216,7 @@ public sealed class PartyJournalTests : StagedMatch
     void Want(string key, int tile)
     {
         Hold(key);
-        Step("the room knows", () => Seat("Mop", tile), seconds: 0.4f);
+        Step("the room knows", () => ReportChoice("Mop", tile), seconds: 0.4f);
     }
 
     [Fact]
@@ -239,7 +239,8 @@ public sealed class PartyJournalTests : StagedMatch
         Assert.False(covered.Overlaps(name));
     }
 
-    static void Seat(string name, int tile, bool isCollide = false) => Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
+    /// <summary>Lets the room report the tile that a player has chosen. The tiles are numbered from 1, with three in a row.</summary>
+    static void ReportChoice(string name, int tile, bool isCollide = false) => Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
         new GoForGoldPlayerPosition { team = Ids.TEAM_IDS[0], cPosition = name == "Mop" ? 2 : 4, nPosition = tile, isCollide = isCollide });
 
     static void ShowResults()

@@ -112,6 +112,7 @@ public sealed class PartyTests
         int most = 0;
         for (int i = 0; i < 90; i++)
         {
+            // A message appears every two seconds and stays for three.
             if (i is 0 or 20 or 40) SquadEliminateUpdateManager.Instance!.ShowStatus(new Actor { Type = Types.PLAYER, Id = new($"{i}") });
             App.Advance(0.1f);
             float[] lines = [.. hud.GetAllBelow<SquadEliminatedUpdates>().Select(line => line.Rect.Position.Y)];
@@ -154,8 +155,10 @@ public sealed class PartyTests
         me.mainPlayer = true;
         me.Node.WorldPosition = new(2, 0);
 
+        // For two seconds, the room sends nothing.
         for (int i = 0; i < 20; i++) me.UpdatePosition(0.1f);
         Assert.Equal(new(2, 0), me.Node.WorldPosition);
+        // Then it sends the old position of the player again and again.
         for (int i = 0; i < 10; i++)
         {
             me.UpdatePlayerPosition();

@@ -30,7 +30,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_rejoining_player_is_still_in_the_hiding_place_and_can_leave_it()
     {
-        var figure = ComeBack(GameMode.HIDE_N_SEEK, new(4.65f, 4.5f, null, "1", Direction.LEFT, 1), new() { MazeStatus = MazeStatus.DISABLED });
+        var figure = ComeBack(GameMode.HIDE_N_SEEK, InHidingPlace, new() { MazeStatus = MazeStatus.DISABLED });
         Assert.True(HiddenManager.Instance!.isHidden);
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
         Assert.False(figure.isHideInAminEnable);
@@ -64,7 +64,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_player_forced_out_of_a_hiding_place_while_disconnected_can_walk_on()
     {
-        var figure = ComeBack(GameMode.HIDE_N_SEEK, new(4.65f, 4.5f, null, "1", Direction.LEFT, 1), new() { MazeStatus = MazeStatus.DISABLED });
+        var figure = ComeBack(GameMode.HIDE_N_SEEK, InHidingPlace, new() { MazeStatus = MazeStatus.DISABLED });
         var game = GameManager.GetInstance();
         game.GameData.GetMyPlayer()!.Position = sHall;
         game.PublishEvent(new FullStateRefreshEvent());
@@ -184,6 +184,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_player_who_fell_while_disconnected_stands_before_the_glass_bridge()
     {
+        // The player was on the upper pane of the third row, in which only the lower one ("B") holds.
         OpenBridge(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new() { CellIndex = 2, TileIndex = 0 },
             new() { glassBridge = ["T", "T", "B", "?", "?", "?", "?", "?", "?", "?"] });
         var bridge = (GBInGameManagerScript)SquidRound.Current!;
@@ -195,7 +196,7 @@ public sealed class ReturnTests : IDisposable
     public void A_cracked_biscuit_is_forgotten_in_the_next_round()
     {
         var connection = GameManager.GetInstance().SFS;
-        connection.RelayHoneyCombStatusData(-1, 0);
+        connection.RelayHoneyCombStatusData(PlayerCustomData.HONEYCOMB_CRACKED, ShapeID: 0);
         OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new());
         connection.IsMovingSetData(true);
         Assert.False(connection.SentCustomData?.IsEliminatedCurrentGame);
@@ -704,6 +705,7 @@ public sealed class ReturnTests : IDisposable
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         var game = GameManager.GetInstance();
         var room = game.GameData.Game!;
+        // Three players are alive, one of them a devil.
         room.DevilsLeft = 1;
         room.GameSettings!.EjectReveal = true;
         room.PlayersInclGameEnd!.Add(new() { Id = "third", InGameStatus = PlayerInGameStatus.IN_GAME });
@@ -1066,6 +1068,9 @@ public sealed class ReturnTests : IDisposable
 
     /// <summary>A position in the hall of the mansion, where the local player usually is.</summary>
     static readonly Position sHall = new(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
+
+    /// <summary>A new position in the hiding place with the id 1.</summary>
+    static Position InHidingPlace => new(4.65f, 4.5f, null, "1", Direction.LEFT, 1);
 
     /// <summary>A new position in the maze, where the other player is.</summary>
     static Position InMaze => new(-3, 60, null, null, Direction.LEFT, 1);

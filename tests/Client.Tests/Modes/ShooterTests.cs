@@ -277,6 +277,7 @@ public sealed class ShooterTests
         Assert.Equal((10, 10), (numbers.BulletRange, bullet.Speed * bullet.Lifetime));
     }
 
+    /// <summary>In a minute, the storm shrinks the radius by 300 and moves its middle by 12.5. After a quarter of the time, 16 % of that is done.</summary>
     [Theory]
     [InlineData(60000, 400, 0)]
     [InlineData(45000, 353.125, 1.953125f)]
@@ -302,6 +303,7 @@ public sealed class ShooterTests
         void Give(string type, CompData data) => actor.Comps[type] = new() { [actor.Id] = new Comp { Type = type, Id = actor.Id, Data = data } };
     }
 
+    /// <summary>The player lands at least 6 units inside the edge, or 30 % of the radius if that is less.</summary>
     [Theory]
     [InlineData(100, 90, 90)]
     [InlineData(100, 150, 94)]

@@ -71,7 +71,9 @@ public sealed class SquidTests
         Assert.Equal([WagerState.eGuess, WagerState.eBet, WagerState.eGuess, WagerState.eGuess, WagerState.eGuess], seen);
     }
 
-    /// <summary>Touching the inner edge of the groove for a moment costs nothing. Beyond the outer edge the biscuit cracks at once.</summary>
+    /// <summary>
+    /// Touching the inner edge of the groove costs nothing for 0.2 s. Beyond the outer edge the biscuit cracks at once. After that, it cracks every 0.08 s.
+    /// </summary>
     [Theory]
     [InlineData(ColliderType.Inner, 0, 0.15f, 0)]
     [InlineData(ColliderType.Inner, 0, 0.5f, 4)]

@@ -15,7 +15,7 @@ public abstract class StagedFight : StagedMatch
     const int kHealth = 1000, kDownHealth = 300, kKillPoints = 10, kAssistPoints = 5;
 
     /// <summary>The position of a player in this list gives the hero and its level. All are different, so that the tests notice a mix-up.</summary>
-    static readonly string[] sHeroes = ["Mop", "Ann", "Ben", "Cat", "Dan", "Eve"];
+    static readonly string[] sFighters = ["Mop", "Ann", "Ben", "Cat", "Dan", "Eve"];
 
     static State Room => Game.GameData.State!;
 
@@ -145,7 +145,7 @@ public abstract class StagedFight : StagedMatch
     /// <param name="charge">Charge of the super weapon, in percent.</param>
     protected static void TakeWeapon(string who, int slot, float charge)
     {
-        int hero = Array.IndexOf(sHeroes, who) + 1;
+        int hero = Array.IndexOf(sFighters, who) + 1;
         ApplyChanges(Changed(Types.PLAYER, who, (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-{hero}-{slot + 1}", slot)),
             (Types.SUPER_WEAPON_PROGRESS, null, new SuperWeaponProgress($"WPN-{hero}-2", 100) { CurrentPower = charge })));
     }
@@ -271,7 +271,7 @@ public abstract class StagedFight : StagedMatch
     /// <summary>Gives the player the hero and weapons of another one, as players may choose while they are knocked out.</summary>
     protected static void ChangeHero(string who, string like)
     {
-        int number = Array.IndexOf(sHeroes, like) + 1;
+        int number = Array.IndexOf(sFighters, like) + 1;
         ApplyChanges(Changed(Types.PLAYER, who, (Types.HERO, null, HeroOf(number)),
             (Types.WEAPON, "0", new HeroWeapon { Id = $"WPN-{number}-1" }), (Types.WEAPON, "1", new HeroWeapon { Id = $"WPN-{number}-2" }),
             (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-{number}-1", 0)),
@@ -280,7 +280,7 @@ public abstract class StagedFight : StagedMatch
 
     static void AddFighter(string name, string squad)
     {
-        int number = Array.IndexOf(sHeroes, name) + 1;
+        int number = Array.IndexOf(sFighters, name) + 1;
         var fighter = Add(Types.PLAYER, name);
         Give(fighter, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = squad });
         Give(fighter, Types.AVATAR, new Acs.Avatar { Name = name });

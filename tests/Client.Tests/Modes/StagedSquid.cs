@@ -42,6 +42,7 @@ public abstract class StagedSquid : StagedMatch
                     [10700] = DollStatus.TURN_TO_SING,
                     [11400] = DollStatus.SINGING,
                 },
+                // The lower pane of each row holds, except in the second row.
                 glassBridge = [.. Enumerable.Range(0, 30).Select(pane => pane == 1 ? "T" : "B")],
             },
             SquidIslandData = new() { PumbleTasks = [new() { Id = "mine", Enabled = true }], GuardTasks = [new() { Id = "theirs", IsDone = true }] },

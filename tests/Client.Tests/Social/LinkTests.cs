@@ -75,6 +75,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
     }
 
+    /// <summary>The number is ten times that of the kind, plus that of the way of sharing, from 1 to 10.</summary>
     [Theory]
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Whatsapp, 11)]
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Twitter, 20)]

@@ -51,9 +51,9 @@ public sealed class ModeChoiceTests : IDisposable
 
     [Theory]
     [InlineData("QVTDM", GameMode.QUORREL, 0, 30)]
-    [InlineData("QVTDM", GameMode.QUORREL, 200, 28)]
-    [InlineData("TDMRB", GameMode.QUORREL, 0, 60)]
-    [InlineData("ZOMD", GameMode.ZOMBIE_MODE, 0, 0)]
+    [InlineData("QVTDM", GameMode.QUORREL, 200, 28)] // the more trophies a player owns, the fewer a win brings
+    [InlineData("TDMRB", GameMode.QUORREL, 0, 60)] // in this event they count double
+    [InlineData("ZOMD", GameMode.ZOMBIE_MODE, 0, 0)] // a mode without trophies
     public void The_card_of_a_mode_shows_the_trophies_for_a_win(string id, GameMode mode, int owned, int promised)
     {
         var entry = new EventEntry { Id = id, DataAsJson = $$"""{"mode":{{(int)mode}}}""" };
