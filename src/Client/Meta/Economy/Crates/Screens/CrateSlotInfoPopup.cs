@@ -235,8 +235,11 @@ public sealed class CrateSlotInfoPopup : PopUp
     {
         _isPurchasing = false;
         UIManager.Instance.PopLoadingScreen();
-        if (result.isSuccess || battleCaseSlot.CanClaim) ReportBack(staysOpen: result.speedupTask != null);
+        bool wasAd = result.speedupTask != null;
+        // An ad only shortens the wait, so the player may want to watch another one.
+        if (result.isSuccess || battleCaseSlot.CanClaim) ReportBack(staysOpen: wasAd);
         else if (result.failureReason == VLPurchaseFailureReason.InsufficientFunds) purchase.ShowInsufficientFundsPopup(GameElementCurrencyType.Gem);
+        // Only an ad can fail without a reason.
         else if (result.failureReason == VLPurchaseFailureReason.None) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.AD_FAILED_MSG);
         else if (result.failureReason != VLPurchaseFailureReason.UserCancelled)
             QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(result.failureReason));

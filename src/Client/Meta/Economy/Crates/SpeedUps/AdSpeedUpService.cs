@@ -40,17 +40,14 @@ public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
 
     public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data)
     {
-        var reason = VLPurchaseFailureReason.None;
-        var adRequest = (WatchAdRequestArgs)data[kRequest]! with { callback = OnAdEnded };
+        bool wasSkipped = false;
+        var adRequest = (WatchAdRequestArgs)data[kRequest]!;
+        adRequest = adRequest with { callback = ad => wasSkipped = ad.adStatus == AdStatus.SKIPPED };
         tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(adRequest), (isSuccess, rewards, task) =>
         {
             if (isSuccess) adTask = task;
+            var reason = wasSkipped ? VLPurchaseFailureReason.UserCancelled : VLPurchaseFailureReason.None;
             callback(new SpeedUpResult(isSuccess, reason, rewards, task));
         });
-
-        void OnAdEnded(AdWatchResponse response)
-        {
-            if (response.adStatus == AdStatus.SKIPPED) reason = VLPurchaseFailureReason.UserCancelled;
-        }
     }
 }

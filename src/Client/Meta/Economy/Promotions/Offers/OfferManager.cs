@@ -109,27 +109,23 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
             return;
         }
         via ??= new UIInteractionData(kShopScreen, "", kShopScreen, "Click");
-        var reason = VLPurchaseFailureReason.PurchasingUnavailable;
+        bool wasSkipped = false;
         var adRequest = new WatchAdRequestArgs
         {
             placementId = kAdPlacement,
             purpose = kAdPlacement,
             uiName = via.uiName,
             uiLocation = via.uiLocation,
-            callback = OnAdEnded,
+            callback = ad => wasSkipped = ad.adStatus == AdStatus.SKIPPED,
         };
         Tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(adRequest),
             (isSuccess, rewards, task) => OnAdRewarded(isSuccess, rewards, task).Forget());
-
-        void OnAdEnded(AdWatchResponse ad)
-        {
-            if (ad.adStatus == AdStatus.SKIPPED) reason = VLPurchaseFailureReason.UserCancelled;
-        }
 
         async Task OnAdRewarded(bool isSuccess, List<Reward>? rewards, PlayerTask? task)
         {
             if (!isSuccess || task is not { IsComplete: true })
             {
+                var reason = wasSkipped ? VLPurchaseFailureReason.UserCancelled : VLPurchaseFailureReason.PurchasingUnavailable;
                 callback?.Invoke(PurchaseResponse.Failed(reason));
                 return;
             }
