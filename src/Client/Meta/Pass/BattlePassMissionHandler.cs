@@ -14,7 +14,10 @@ public sealed class BattlePassMissionHandler
     /// <summary>The daily missions, then those of the stages.</summary>
     public List<IMission> Missions => [.. missionTypes.SelectMany(type => MissionManager.Instance.GetMissionList(type)?.missions ?? [])];
 
-    /// <summary>Whether a mission is daily or belongs to a stage. Unclaimed ones of earlier seasons count as daily.</summary>
+    /// <summary>
+    /// Whether a mission is daily or belongs to a stage. Golden daily missions have the same tag as the free ones. Unclaimed ones of earlier seasons count
+    /// as daily.
+    /// </summary>
     public static BattlePassMissionType KindOf(IMission mission) =>
         mission.tags.Contains(DAILY_FREE) ? BattlePassMissionType.DAILY : BattlePassMissionType.STAGE;
 

@@ -10,6 +10,7 @@ public sealed class BattlePassRewardPopup : PopUp
 {
     const float kTileInterval = 0.08f, kButtonDelay = 1;
     const int kUpperTiles = 2;
+    const string kCardsPrefix = "IRR-", kCratePrefix = "crate_";
 
     /// <summary>Scale of the rewards if there are one, two, three, or more.</summary>
     static readonly float[] sScales = [1.95f, 1.8f, 1.4f, 1.05f];
@@ -150,8 +151,8 @@ public sealed class BattlePassRewardPopup : PopUp
         KnownItems.CrateDiscount => 5,
         KnownItems.CrateKey => 4,
         _ when GameManager.GetInstance().IsItemOwned(reward.ItemId) => 10,
-        _ when reward.ItemId.StartsWith("IRR-", StringComparison.Ordinal) => 3,
-        _ when reward.ItemId.StartsWith("crate_", StringComparison.Ordinal) => 2,
+        _ when reward.ItemId.StartsWith(kCardsPrefix, StringComparison.Ordinal) => 3,
+        _ when reward.ItemId.StartsWith(kCratePrefix, StringComparison.Ordinal) => 2,
         _ => OfferGoods.SkinOf(reward.ItemId) != null ? 0 : 1,
     };
 

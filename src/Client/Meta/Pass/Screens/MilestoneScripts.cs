@@ -8,7 +8,10 @@ namespace Quorrels.UI.Screens;
 /// <summary>Shows the video of the season: a slide show of the milestones, or a page on the web.</summary>
 public sealed class MilestoneScripts : PopUp
 {
-    const string kUrl = "url", kSlideShow = "pass";
+    const string kUrl = "url";
+
+    /// <summary>Used in place of a web address for the slide show.</summary>
+    const string kSlideShow = "pass";
     const float kPlayingScale = 1.3f, kSlideTime = 2.4f, kFadeTime = 0.25f;
 
     [Field] Button playBtn = null!;

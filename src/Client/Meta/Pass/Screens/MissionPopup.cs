@@ -181,6 +181,7 @@ public sealed class MissionPopup : Component, IListSource
     long GetNextStageExprireTime() => stageMissionInfo.FirstOrDefault(stage => !stage.IsUnlocked)?.StartTime ?? 0;
     string TagOf(int index)
     {
+        // Golden daily missions have this tag, too.
         if (index == 0) return BattlePassMissionHandler.DAILY_FREE;
         return stageMissionInfo.ElementAtOrDefault(index - 1)?.Tag ?? "";
     }

@@ -64,6 +64,7 @@ public sealed class TierSkipPopup : PopUp
         var stats = battlePass.BattlePassStats;
         var levels = battlePass.Levels;
         int level = stats.BattlePassLevel;
+        // Levels count from 1, so the player's level is the index of the next one.
         int missing = levels[Math.Min(level, levels.Count - 1)].StartPoints - stats.BattlePassPoints;
         info.Text = ScriptLocalization.Format("Get {0} Battle Points to instantly advance to the next tier and unlock these rewards:", missing);
         Show(m_freeReward, battlePass.GetRewardDetails(level + 1, BattlePassTierType.FREE), isLocked: false);
