@@ -41,6 +41,7 @@ public sealed class AdManager : IAProviderEvents
         OnAdSettingsChanged();
     }
 
+    /// <summary>Whether this kind of ad may be shown at all. Whether one is ready is up to <see cref="IsAdAvailable"/>.</summary>
     public bool CanShowAd(AdFormatType formatType)
     {
         if (!IsAdsEnabled || adDisplayCheck?.CanShow(formatType) != true) return false;

@@ -88,6 +88,7 @@ public sealed class PretendStoreSheet : PopUp
         mBuy.Interactable = false;
         mCancel.Interactable = false;
         mLoader.Active = true;
+        // With an empty text, the button would still show its own term, BUY.
         mBuy.Text = " ";
         PurchaseResponse response = default;
         try

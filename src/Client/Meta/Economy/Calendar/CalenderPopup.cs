@@ -35,7 +35,10 @@ public sealed class CalenderPopup : PopUp
     [Field] PurseFlight mFlight = null!;
 
     readonly List<CalenderRewardItem> mCards = [];
-    VLCalendarRewardStatus? mRewardThatCanBeClaimed, mClaimedReward;
+
+    /// <summary>The next reward to claim, which may not be available yet: see <see cref="HasAvailableReward"/>.</summary>
+    VLCalendarRewardStatus? mRewardThatCanBeClaimed;
+    VLCalendarRewardStatus? mClaimedReward;
     CalenderRewardItem? mRewardCardThatCanBeClaimed;
     Routine? mRewardCountDownTimer;
     float mWeekWidth;

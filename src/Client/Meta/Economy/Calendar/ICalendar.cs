@@ -9,7 +9,10 @@ public interface ICalendar
     ICalendarSetting CalendarSetting { get; }
     CalendarType Type { get; }
 
-    /// <summary>True if the next reward is available.</summary>
+    /// <summary>
+    /// True if the backend offers the next reward although, by the client's clock, it hasn't opened yet. Use <see cref="GetAvailableRewardToClaim"/> to
+    /// find out whether a reward can be claimed.
+    /// </summary>
     bool IsNextRewardAvailable { get; }
 
     /// <summary>Seconds until the next reward opens; <see cref="long.MaxValue"/> if there is none.</summary>

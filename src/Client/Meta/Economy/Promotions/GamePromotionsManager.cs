@@ -84,7 +84,10 @@ public sealed class GamePromotionsManager : IPromotionManager
 
     public void GetRentalPromotionDisplay(Action<PopUp.Data?> callback) => mRentalHandler.HandleRequest(callback);
 
-    /// <summary>Finds a promotion to show after a match. The callback receives the data of a screen with its id under "id", or null.</summary>
+    /// <summary>
+    /// Finds a promotion to show after a match, and counts the match towards the next request for a review. The callback receives the data of a screen
+    /// with its id under "id", or null.
+    /// </summary>
     public void GetPromotionToDisplay(bool didWin, GameViewState subState, bool isRoomPublic, Action<PopUp.Data?> callback)
     {
         if (subState != GameViewState.GameStats || !isRoomPublic || Game.IsPWTutorial)

@@ -20,7 +20,9 @@ public sealed class OfferPopupManager
     List<string> offerQueue = [];
     bool m_appLaunch = true;
 
-    /// <summary>Number of offers that may still be shown in this run of the game.</summary>
+    /// <summary>
+    /// Number of offers that may still be shown in this run of the game. The pass and crates don't reduce it, but at 0 the home screen offers nothing.
+    /// </summary>
     int m_offerShownCount;
     int ref_seasionCount, currentOfferCount;
     string curretOfferId = "";
@@ -45,7 +47,10 @@ public sealed class OfferPopupManager
     static IOfferManager? Offers => Game.GameOfferManager;
     static string Here => UIManager.Instance.GetCurrentBaseScreen() ?? kHome;
 
-    /// <summary>True if the home screen may offer something now. Players who haven't played a match yet are spared.</summary>
+    /// <summary>
+    /// True if the home screen may offer something now. Players who haven't played a match yet are spared. Offers also wait while the hint about modes is
+    /// due, which is when <c>ModeToolTipShown</c> is true.
+    /// </summary>
     bool IsDue => !IsSilent
         && !Game.IsFirstMatch()
         && m_offerShownCount > 0

@@ -13,7 +13,7 @@ public abstract class PromotionHandler : IPromotionsHandler
         successor?.Init(promotionManager);
     }
 
-    /// <summary>Appends a handler, and returns this one, the head of the chain.</summary>
+    /// <summary>Sets the handler that is asked if this one has nothing to show, in place of an earlier one. Returns this handler.</summary>
     public PromotionHandler SetNext(PromotionHandler successor)
     {
         this.successor = successor;

@@ -12,8 +12,9 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     readonly HashSet<string> mPendingItems = [];
 
     /// <summary>
-    /// Purchases without a response, which are repeated under the same order number. Purchases for a crate slot and resets aren't among them:
-    /// the server doesn't sell the same crate twice, and the next crate in the slot is another one.
+    /// Purchases that got no response. If the player tries one of them again, it has the same order number, so that the server charges only once.
+    /// Purchases for a crate slot and resets, which have a context, get a new number each time. The fetched data shows whether the last one has
+    /// succeeded, and the next one may be for another crate.
     /// </summary>
     readonly UnansweredOrders mUnansweredOrders = new();
 
@@ -55,6 +56,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         var item = args.item!;
         string currency = args.currencyTypeUsed;
         var context = new Dictionary<string, object?>(args.context ?? []) { ["order"] = order };
+        // The kind of price. The server only looks for "1", a payment in the pretend store.
         string costId = currency switch { CUSTOM => "5", Gem => "4", _ => "3" };
         VLPurchaseRequestManager.Instance.MakePurchaseInGameCurrency(VLSDKManager.PlayerId, VLConstants.ClientGameId, item.Id,
             appliedTo: "", quantity: 1, currency, actualCost: item.GetCurrentPriceAsString(currency), answered,

@@ -50,10 +50,12 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
         }
         if (request.item is null && GameElementManager.GetGameElementById(request.itemId) is { } element)
         {
+            // The analytics log the purchase under the element's name.
             if (request.itemName != "") element.Name = request.itemName;
             else if (element.Name == "") element.Name = element.Description;
             request = request with { item = element };
         }
+        // The context is sent to the server. Where the player has bought something is only for the analytics.
         request.context?.Remove("via");
         if (request.item is not { } item)
             request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));

@@ -41,6 +41,7 @@ public sealed class CrateStand : OfferItemDetail
         mDrum.Sprite = Content.Get<Sprite>($"podium_{crate.Rarity}");
         m_itemIcon.Sprite = Content.Get<Sprite>(crate.Image);
         mBestValue.Active = crate.Rarity == Rarity.Legendary;
+        // Most crates list the same heroes first, so stalls of different rarities begin with different ones.
         mHeroIndex = Math.Max(0, (int)Rarity.Parse(crate.Rarity));
         ShowHero(crate);
         SetGuranteedReward(crate);

@@ -5,6 +5,9 @@ namespace Client;
 /// <summary>Shop stall of an offer that is available once a day, for free, for an ad or for a few gems.</summary>
 public sealed class DailyCart : OfferItemDetail
 {
+    /// <summary>Highlighted style of the button, for an offer that costs nothing, not even an ad.</summary>
+    const string kGift = "good-ring";
+
     [Field] Node mKeeper = null!;
     [Field] Node mHost = null!;
 
@@ -70,7 +73,7 @@ public sealed class DailyCart : OfferItemDetail
         else if (isClaimed) SetPrice(QZ_UI_Screen_Strings.CLAIMED, null, kClaimed, canBuy: false);
         else if (look.IsAdOffer) SetPrice(QZ_UI_Screen_Strings.FREE, Coin(GameElementCurrencyType.Ad), kFree);
         else if (pack.CurrentPrice > 0) SetPrice(pack.CurrentPrice.ToString("0", CultureInfo.InvariantCulture), Coin(pack.DefaultCurrencyType), kGameMoney);
-        else SetPrice(QZ_UI_Screen_Strings.FREE, null, "good-ring");
+        else SetPrice(QZ_UI_Screen_Strings.FREE, null, kGift);
     }
 
     void ShowResetPrice(CrateManager crates)

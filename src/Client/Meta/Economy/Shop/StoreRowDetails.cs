@@ -143,7 +143,9 @@ public sealed class StoreRowDetails : Component
         int missing = (int)PurchaseManager.Instance.GetCurrencyAmountRequired(currency, Math.Ceiling(pack.DefaultPrice));
         if (missing < 1)
         {
-            string question = ScriptLocalization.Format("EXCHANGE_GEM_FOR_GOLD", pack.PackContentQuantity, pack.CurrentPriceStr, Word(currency, 2));
+            // The plural, since every pack costs several gems.
+            string gems = Word(currency, amount: 2);
+            string question = ScriptLocalization.Format("EXCHANGE_GEM_FOR_GOLD", pack.PackContentQuantity, pack.CurrentPriceStr, gems);
             GemQuestion.Ask(question, () => PurchaseStoreItem(pack), QZ_UI_Screen_Strings.OK_NORMALCASE,
                 DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.CANCEL);
             return;

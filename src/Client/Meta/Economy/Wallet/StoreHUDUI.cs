@@ -101,6 +101,7 @@ public sealed class StoreHUDUI : Component
         ShowCreditAnim(currencyType, differenceAmount);
     }
 
+    /// <summary>Shows the current balance. Despite its name and parameter, it animates no gain.</summary>
     public void ShowCreditAnim(string currencyType, int differenceAmount)
     {
         if (currencyType == Gold) SetCoinDetails();

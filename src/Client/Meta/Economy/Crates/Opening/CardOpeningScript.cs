@@ -9,7 +9,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>Reveals rewards card by card. The cards come out of the crate if there is one, otherwise from above.</summary>
 public sealed class CardOpeningScript : PopUp
 {
-    const float kRowScale = 132f / 354, kOverviewScale = 0.86f;
+    const float kCardWidth = 354, kWidthInRow = 132, kRowScale = kWidthInRow / kCardWidth, kOverviewScale = 0.86f;
     const float kRiseTime = 0.25f, kFlipTime = 0.35f, kRowMoveTime = 0.2f, kPromptDelay = 0.4f, kStartHeight = 900;
     const float m_cardMoveTime = 0.5f, m_cardStackScaleTime = 0.2f, kMaxStepTime = 0.22f, kCountingTime = 1.1f;
 
@@ -41,6 +41,8 @@ public sealed class CardOpeningScript : PopUp
 
     readonly List<RewardCardManagerScript> m_cardRewardList = [];
     List<Reward> RewardList = [];
+
+    /// <summary>Ids of the heroes and outfits that are new to the player. They are presented when the screen closes.</summary>
     List<string> m_newHeroList = [];
     Action<bool>? closeCallback;
     Routine? m_currentCardAnimation;
@@ -53,6 +55,7 @@ public sealed class CardOpeningScript : PopUp
     bool HasBox => m_crateName.Length > 0;
 
     /// <param name="crate">Image name of the crate that contained the rewards; null if there was none.</param>
+    /// <param name="closed">Called after all cards: with true when the player has closed the screen, with false if they have left it for an upgrade.</param>
     public static void Open(List<Reward> rewards, string? crate, string? name, Action<bool>? closed = null) =>
         UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new()
         {

@@ -12,6 +12,8 @@ public sealed class RewardCardScript : Component
     [Field] Panel m_rarityBG = null!;
     [Field] Panel mPlate = null!;
     [Field] Image m_rarityTextureBG = null!;
+
+    /// <summary>Patterns of the background: one for all rarities up to epic, and one each for legendary and iconic.</summary>
     [Field] List<Sprite> m_starBG = [];
     [Field] Image mCrest = null!;
     [Field] Node m_legMat = null!;
@@ -19,6 +21,8 @@ public sealed class RewardCardScript : Component
     [Field] Node m_heroSection = null!;
     [Field] Image m_starIcon = null!;
     [Field] Image m_starTypeIcon = null!;
+
+    /// <summary>Icons of the hero classes, in the order of <see cref="PlayerType"/>, and then the one for outfits.</summary>
     [Field] List<Sprite> m_starTypeIconList = [];
     [Field] PlayerLevelWidget mStars = null!;
     [Field] Image m_resourceIcon = null!;
@@ -108,6 +112,7 @@ public sealed class RewardCardScript : Component
     void ShowResource(string itemId)
     {
         var element = GameElementManager.GetGameElementById(itemId);
+        // Gold and gems get the rarities whose cards are golden and green.
         (Rarity, m_resourceIcon.Sprite) = itemId switch
         {
             StoreItemType.Coins => (ItemRarity.Legendary, m_coin),

@@ -20,6 +20,8 @@ public sealed class CrateRowItem : BaseCellView
 
     Action<CrateRowItem>? _onRowClick;
     Action? _onTimerEnd;
+
+    /// <summary>Despite its name, the timer for the wait until this crate can be opened.</summary>
     GameTimer? CrateResetTimer;
     Tween? mHopAnimation;
     long mShownTime;

@@ -21,6 +21,8 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
     public bool IsUnlockInProgress => TimeRemaining > 0;
     public bool CanUnlock => battlecaseItem is { ItemId.Length: > 0, CanUnlock: true, AvailabilityTime: kNotStarted };
     public bool CanClaim => battlecaseItem is { ItemId.Length: > 0, AvailabilityTime: not kNotStarted } && TimeRemaining == 0;
+
+    /// <summary>True while nothing in this slot can be opened, even if there is a locked crate in it.</summary>
     public bool IsClaimed => !CanClaim;
     public GameTimer? BattleCaseUnlockTimer => claimTimer;
     public int SpeedUpCostInGems => speedUpInfoService?.GetGemCostToUnlock(TimeToSkip) ?? -1;

@@ -53,6 +53,8 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     public bool IsShown => m_overlay.Active && mDarkness.Touchable;
 
     public bool CanShowCrateReminder() => _canShowCrateReminder && !IsSkipped;
+
+    /// <summary>Sets whether the player may be reminded of a forgotten crate. After a reminder this is off until they have played again.</summary>
     public void ShowCrateReminder(bool show) => _canShowCrateReminder = show;
 
     public void AddTutorialItem(CrateTutorialObject item)

@@ -29,6 +29,8 @@ public record struct OfferPack : IPurchaseItem
     public readonly bool IsConsumable => packDetail?.Attribute?.IsConsumable ?? false;
     public readonly bool CanReceiveAllRewards => packDetail?.Attribute?.SelectionMode == "all";
     public readonly long StartTime => packDetail?.StartTime ?? 0;
+
+    /// <summary>When the offer ends. If it has a task, this is when the task expires and the offer can be claimed again.</summary>
     public readonly long EndTime => playerTask is { ExpiryTime: > 0 } task ? task.ExpiryTime : OfferEndTime;
     public readonly long Duration => packDetail is null ? long.MaxValue : packDetail.EndTime - packDetail.StartTime;
     public readonly long RemainingTime => packDetail is null ? 0 : packDetail.EndTime - VLSDKManager.ServerTimestamp;

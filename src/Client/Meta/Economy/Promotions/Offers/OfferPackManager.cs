@@ -30,7 +30,9 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
     public async Task HandleOfferClaimSuccess(string playerId, string gameId, OfferPack offerPack)
     {
         dataTracker.IncrementOfferClaim(offerPack);
-        await FetchOfferPacks(playerId, gameId, [offerPack.Type], !offerPack.IsConsumable, refreshOfferTimers: false);
+        // The server no longer lists an offer that is sold only once, so it mustn't stay in the cache.
+        bool isSoldOnce = !offerPack.IsConsumable;
+        await FetchOfferPacks(playerId, gameId, [offerPack.Type], removeCachedOffers: isSoldOnce, refreshOfferTimers: false);
     }
 
     /// <summary>Fetches the task of the offer again.</summary>

@@ -50,6 +50,7 @@ public sealed class CrateContents : Component
     bool SetHighChanceInfo(CrateData crate, string heroId)
     {
         if (GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return false;
+        // Crates list the number of cards for free heroes under "base".
         string rarity = hero.Rarity == kFree ? kBase : hero.Rarity;
         int count = crate.HighChanceDistribution.GetValueOrDefault(rarity, 1);
         m_highChanceCard.ShowHero(hero, $"x{count}");

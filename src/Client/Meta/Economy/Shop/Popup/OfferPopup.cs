@@ -125,6 +125,7 @@ public sealed class OfferPopup : PopUp
             if (isHeap) m_gemOffer.SetGemOfferInfo(pack);
             else m_offer.SetBundleOffer(pack);
         }
+        // Offers that the shop doesn't list are for the home screen, which always shows their time.
         bool showsTimeLeft = look.ShowOfferTime || !look.StoreShow;
         if (!pack.CanClaim) ShowClock(pack.EndTime, "RESTOCKS IN");
         else ShowClock(showsTimeLeft ? pack.EndTime : 0, "TIME LEFT");
@@ -184,6 +185,7 @@ public sealed class OfferPopup : PopUp
         if (mIsBuying || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (mCrateData == null && !HasPrice)
         {
+            // The first tap, on SEE MORE, only makes the button show the price.
             PurchaseManager.Instance.RequestIAPProductData();
             return;
         }
