@@ -46,6 +46,7 @@ public sealed class CrateManager : IDisposable
     }
 
     /// <summary>Switches from the crate slots in the player's data to the server's list of crates.</summary>
+    /// <remarks>Unused: the game keeps to the slots in the player's data.</remarks>
     public void InitPlayerCrateFetchService(PlayerCrateService service)
     {
         Dispose();

@@ -188,6 +188,7 @@ public sealed class CrateSlotsView : Component
         _crateClaimedCallback?.Invoke(claim);
         var profile = Game.ProfileManager;
         if (profile.CrateFTUECount < kGemUnlockStep || !Game.CanCrateFTUEPlay(checkCrate: false)) return;
+        // The crate can also be opened without the button of this step.
         if (profile.CrateFTUECount == kGemUnlockStep) profile.CrateFTUECount++;
         if (Tutorial?.IsTutorialPlaying() == false) Tutorial.CheckCrateTutorial(shouldReset: true);
     }

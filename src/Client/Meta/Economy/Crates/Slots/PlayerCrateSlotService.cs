@@ -1,6 +1,7 @@
 namespace Client;
 
 /// <summary>Reads the crate slots from the server's list of crates, which is renewed after some time or by a reset.</summary>
+/// <remarks>Unused: the game uses <see cref="BattleCaseSlotService"/>.</remarks>
 public sealed class PlayerCrateSlotService(PlayerCrateService service,
     CrateDataService configService, AnalyticsLogger analyticsLogger, CrateResetService resetService)
     : CrateSlotService(service, configService, analyticsLogger)
