@@ -4,17 +4,17 @@ using Protocol.Rooms;
 namespace Server.Rooms;
 
 /// <summary>
-/// Sends a player's client what concerns only that player: that the match has begun, and their result. If everybody got these messages, each client
-/// would take them for its own.
+/// Reports the beginning of a match to the accounts, and sends each client what concerns only its player: that the match has begun, and the result.
+/// If everybody got these messages, each client would take them for its own.
 /// </summary>
 static class MatchMessages
 {
     /// <summary>
     /// Reports the beginning of the match to the accounts. Players who were disconnected in the lobby are left out, since they may never see it.
     /// </summary>
-    public static void MatchBegan(ActorRoom room) => Enter(room, [.. room.People.Where(o => !o.IsSpectator && o.Visitor is not null)]);
+    public static void ReportStart(ActorRoom room) => ReportStart(room, [.. room.People.Where(o => !o.IsSpectator && o.Visitor is not null)]);
 
-    static void Enter(ActorRoom room, List<Occupant> players)
+    static void ReportStart(ActorRoom room, List<Occupant> players)
     {
         players.ForEach(player => player.HasBegun = true);
         string[] ids = [.. players.Select(player => player.Account.Id)];
@@ -32,9 +32,9 @@ static class MatchMessages
     /// Tells a player's client that the match has begun, which makes it register the match. A player who returns after it has ended for them also
     /// gets the result again.
     /// </summary>
-    public static void Begin(ActorRoom room, Occupant player, int players, bool isBack = false)
+    public static void SendStart(ActorRoom room, Occupant player, int players, bool isBack = false)
     {
-        if (isBack && !player.HasBegun) Enter(room, [player]);
+        if (isBack && !player.HasBegun) ReportStart(room, [player]);
         KeyValues match = new KeyValues(8)
             .PutUtf("mid", room.Settings.MatchId)
             .PutInt("mode", (int)room.Plan.Mode)
@@ -60,7 +60,7 @@ static class MatchMessages
         [MatchStats.IS_PUBLIC] = room.IsPublic ? 1 : 0,
     };
 
-    public static void End(ActorRoom room, Occupant player, string word, KeyValues deeds)
+    public static void SendResult(ActorRoom room, Occupant player, string word, KeyValues deeds)
     {
         player.Deeds = deeds;
         SendOnlyTo(room, player, word, deeds);

@@ -16,6 +16,12 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     /// <summary>How often the explosion is delayed at most, for players who have just caught a bomb.</summary>
     const int kMaxReprieves = 2;
 
+    /// <summary>Seconds until a bot tries again to throw its bomb.</summary>
+    const double kRetryDelay = 0.3;
+
+    /// <summary>Seconds after the explosion until the figures of bots and disconnected players are moved aside.</summary>
+    const double kMoveAsideDelay = 2;
+
     readonly Dictionary<Guest, DateTimeOffset> mCaughtAt = [];
     readonly HashSet<Guest> mHeldBefore = [];
     int mRound, mReprieves;
@@ -26,7 +32,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     int Rounds => rules.Bombs.GetMaxRoundsPossible(Party.Guests.Count);
     RoomState State => Party.Room.State;
     DateTimeOffset Now => Party.Room.World.Now;
-    bool IsOpen => Stage is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
+    bool CanThrow => Stage is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
 
     /// <summary>Draws the places in the circle. Clients ask for them while the game is announced.</summary>
     public override void Prepare()
@@ -40,7 +46,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     void NextRound()
     {
         mRound++;
-        TakeBack(isLast: mRound == Rounds, fewest: 2);
+        Readmit(isLast: mRound == Rounds, fewest: 2);
         Party.ClearRound();
         State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = mRound });
         if (mRound > 1) PlaceAll(mRound);
@@ -123,9 +129,9 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     void PassSoon(Guest holder, DateTimeOffset caughtAt)
     {
         bool stillHolds = mCaughtAt.GetValueOrDefault(holder) == caughtAt;
-        if (!IsOpen || !stillHolds) return;
+        if (!CanThrow || !stillHolds) return;
         bool isPassed = TryPass(holder);
-        if (!isPassed) Party.After(0.3, () => PassSoon(holder, caughtAt));
+        if (!isPassed) Party.After(kRetryDelay, () => PassSoon(holder, caughtAt));
     }
 
     public override void Receive(Guest guest, string type, KeyValues data)
@@ -142,7 +148,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     /// </summary>
     bool TryPass(Guest holder)
     {
-        if (!IsOpen || holder.IsOut || !mCaughtAt.TryGetValue(holder, out var since)) return false;
+        if (!CanThrow || holder.IsOut || !mCaughtAt.TryGetValue(holder, out var since)) return false;
         double secondsHeld = (Now - since).TotalSeconds;
         if (secondsHeld < rules.PassAfter) return false;
         if (Next(holder) is not { } next || !IsFree(next)) return false;
@@ -171,7 +177,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
 
     public override void Step(float seconds)
     {
-        if (!IsOpen) return;
+        if (!CanThrow) return;
         // A player who does nothing must not hold others up. After a while, their bomb is thrown for them.
         foreach (var (holder, since) in mCaughtAt.ToArray())
         {
@@ -207,7 +213,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         foreach (Guest holder in Holders().ToList())
         {
             PutOut(holder);
-            if (holder.IsAbsent) Party.After(2, () => PutAt(holder, SpotOf(holder, "EliminatePosTeam"), kIdle));
+            if (holder.IsAbsent) Party.After(kMoveAsideDelay, () => PutAt(holder, SpotOf(holder, kWaitingSpots), kIdle));
         }
         mCaughtAt.Clear();
         Enter(Statuses.PB_EXPLODING_STATE, Statuses.PB_POINT_FEEDBACK_STAGE, Pay);
@@ -229,12 +235,12 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     public override void Left(Guest guest)
     {
         mCaughtAt.Remove(guest);
-        bool waits = Stage is Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY;
-        if (!IsOpen && !waits) return;
+        bool isAboutToThrow = Stage is Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY;
+        if (!CanThrow && !isAboutToThrow) return;
         bool leavesBomb = !guest.IsOut && Comp(guest).isHoldingBomb;
         if (leavesBomb && Living.Count() > 1 && After(Comp(guest).PositionIndex).FirstOrDefault(IsFree) is { } next)
         {
-            if (IsOpen) Catch(next);
+            if (CanThrow) Catch(next);
             else Change(next, c => c.isHoldingBomb = true);
         }
         if (!Living.Any(IsFree) && Living.LastOrDefault() is { } stuck) TakeBomb(stuck);

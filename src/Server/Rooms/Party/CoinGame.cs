@@ -15,6 +15,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     static readonly int[] sCoinTiles = [0, 2, 4, 6, 8];
     const int kTiles = 9;
 
+    /// <summary>Tile that each player has chosen. Messages count tiles from 1 in `nPosition`, where 0 means that the player has chosen none.</summary>
     readonly Dictionary<Guest, int> mChoices = [];
     int mRound;
 
@@ -40,7 +41,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         }
     }
 
-    bool IsOpen => Stage is Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_PRESELECTION_STAGE
+    bool CanChoose => Stage is Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_PRESELECTION_STAGE
         or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE;
 
     public override void Prepare()
@@ -98,6 +99,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         int round = mRound;
         Enter(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_PRESELECTION_STAGE, () =>
         {
+            // The stage may have ended early, and the next round may have begun.
             if (round == mRound) Close();
         });
     }
@@ -143,7 +145,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
     void Think(Guest guest, int round)
     {
-        if (!IsOpen || round != mRound || !Party.Guests.Contains(guest)) return;
+        if (!CanChoose || round != mRound || !Party.Guests.Contains(guest)) return;
         bool looksAgain = Party.SquadsSitTogether ? Share(guest) : Bluff(guest);
         if (looksAgain) Party.After(Between(Party.Bots.Gfg.Looks), () => Think(guest, round));
     }
@@ -190,6 +192,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
         double WorthOf(int tile)
         {
+            // Bots misjudge the worth of a tile by up to 30 %.
             double estimate = coins[tile] * (0.7 + 0.6 * Chance.NextDouble());
             if (LooksTaken(guest, tile)) estimate *= worthOfTaken;
             return estimate + Chance.NextDouble();
@@ -208,7 +211,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     {
         if (type != Types.GO_FOR_GOLD_PLAYER_POSITION) return;
         int tile = new GoForGoldPlayerPosition(data).nPosition - 1;
-        if (IsOpen && sReach[SeatOf(guest)].Contains(tile)) SetChoice(guest, tile);
+        if (CanChoose && sReach[SeatOf(guest)].Contains(tile)) SetChoice(guest, tile);
         // Changes nothing, but sends the player's present choice again.
         else Change(guest, _ => { });
     }

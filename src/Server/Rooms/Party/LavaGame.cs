@@ -26,7 +26,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     public override double Ready => rules.Ready;
     protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
     DateTimeOffset Now => Party.Room.World.Now;
-    bool IsOpen => Stage is Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE || (Stage == Statuses.FL_FREEZING_STAGE && Now < mFrozenAt);
+    bool CanWalk => Stage is Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE || (Stage == Statuses.FL_FREEZING_STAGE && Now < mFrozenAt);
 
     protected override double LengthOf(string stage)
     {
@@ -50,7 +50,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         LavaRules.Wave wave = rules.Waves[mWave];
         mWave++;
         Guest[] waiting = [.. Party.Guests.Where(g => g.IsOut)];
-        TakeBack(isLast: mWave == rules.Waves.Length, fewest: 1);
+        Readmit(isLast: mWave == rules.Waves.Length, fewest: 1);
         foreach (Guest back in waiting.Where(g => !g.IsOut)) PutAtStart(back);
         mIsShortWave = IsAmongBots;
         double seconds = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE);
@@ -91,7 +91,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     {
         PutOut(guest);
         if (!guest.IsAbsent) return;
-        Vector2 spot = SpotOf(guest, "EliminatePosTeam");
+        Vector2 spot = SpotOf(guest, kWaitingSpots);
         PutAt(guest, guest.Place, kShocked);
         Party.After(kShockSeconds, () => PutAt(guest, spot, kLands));
         Party.After(kShockSeconds + kLandingSeconds, () => PutAt(guest, spot, kIdle));
@@ -115,7 +115,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
 
     public override void Step(float seconds)
     {
-        if (!IsOpen) return;
+        if (!CanWalk) return;
         double passed = (Now - mSpunAt).TotalSeconds;
         double left = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE) - passed;
         List<Vector2> others = [.. Living.Select(g => g.Place)];
@@ -125,7 +125,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     public override Vector2 Follow(Guest guest, Vector2 from, Vector2 to)
     {
         if (guest.IsOut) return FollowAside(guest, from, to);
-        return IsOpen ? Walk(guest, from, to) : from;
+        return CanWalk ? Walk(guest, from, to) : from;
     }
 
     public override void Left(Guest guest) => mBots.RemoveAll(bot => bot.Guest == guest);

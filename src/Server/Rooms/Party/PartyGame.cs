@@ -11,6 +11,9 @@ namespace Server.Rooms.Party;
 abstract class PartyGame(PartyMatch party, string arena)
 {
     public const int kIdle = (int)PlayerState.Idle, kWalks = (int)PlayerState.Walk;
+    /// <summary>Spots beside the arena, where players who are out wait. The number of the squad follows.</summary>
+    protected const string kWaitingSpots = "EliminatePosTeam";
+
     /// <summary>Distance from a spot within which a reported position counts as that spot, in world units.</summary>
     const float kSpotTolerance = 1.2f;
 
@@ -65,6 +68,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     /// </summary>
     protected bool IsAmongBots => Living.All(g => g.Occupant.IsBot) && Party.Guests.Any(g => !g.Occupant.IsBot);
 
+    /// <summary>Begins a stage of the game, and runs the action when it is over.</summary>
     /// <param name="ends">Seconds after which the stage really ends, if clients are told another length.</param>
     protected void Enter(string stage, string next, Action then, double? ends = null)
     {
@@ -84,6 +88,7 @@ abstract class PartyGame(PartyMatch party, string arena)
             x = Thousandths.From(place.X),
             y = Thousandths.From(place.Y),
             animationState = pose,
+            // Figures look towards the middle of the arena.
             directionState = (int)(place.X > 0 ? Direction.LEFT : Direction.RIGHT),
         });
     }
@@ -103,7 +108,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     /// </summary>
     protected Vector2 FollowAside(Guest guest, Vector2 from, Vector2 to)
     {
-        bool isAtSpot = SpotsOf(guest, "EliminatePosTeam").Any(spot => Vector2.Distance(to, spot) <= kSpotTolerance);
+        bool isAtSpot = SpotsOf(guest, kWaitingSpots).Any(spot => Vector2.Distance(to, spot) <= kSpotTolerance);
         if (!isAtSpot) return Walk(guest, from, to);
         guest.Walker.WasPut();
         return to;
@@ -114,12 +119,12 @@ abstract class PartyGame(PartyMatch party, string arena)
     /// <summary>
     /// Brings back the players who have sat out a round. Before the last round, or if too few would be left to play, all players return.
     /// </summary>
-    protected void TakeBack(bool isLast, int fewest)
+    protected void Readmit(bool isLast, int fewest)
     {
         bool takesAll = isLast || Party.Guests.Count(g => !g.IsOut || g.IsSittingOut) < fewest;
         foreach (Guest guest in Party.Guests.Where(g => g.IsOut))
         {
-            if (takesAll || guest.IsSittingOut) Party.TakeBack(guest);
+            if (takesAll || guest.IsSittingOut) Party.Readmit(guest);
             else guest.IsSittingOut = true;
         }
     }

@@ -157,6 +157,7 @@ public sealed class PartyMatch : Match
         int slot = sitsOpposite ? Ids.TEAM_IDS.Count - 1 : member % Ids.TEAM_IDS.Count;
         mGuests.Add(new Guest(occupant, new WalkLimit(World), squad, member, slot));
         Actor actor = occupant.Actor;
+        // Players of a team sit round the same block of tiles in "Coin frenzy".
         string team = Ids.TEAM_IDS[SquadsSitTogether ? squad : slot];
         State.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids =>
         {
@@ -182,8 +183,8 @@ public sealed class PartyMatch : Match
     public override void Begin()
     {
         mBeganAt = mLastStep = World.Now;
-        foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) MatchMessages.Begin(Room, player, mGuests.Count);
-        MatchMessages.MatchBegan(Room);
+        foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) MatchMessages.SendStart(Room, player, mGuests.Count);
+        MatchMessages.ReportStart(Room);
     }
 
     public override void Step()
@@ -204,6 +205,7 @@ public sealed class PartyMatch : Match
     /// </summary>
     void WaitForScenes()
     {
+        // Clients load in real time, however fast the room's clock runs.
         bool mayWait = (World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed;
         if (mayWait && World.SlowClients.KeepWaiting(Room.Scenes)) return;
         mIsRevealed = true;
@@ -254,13 +256,13 @@ public sealed class PartyMatch : Match
     {
         Game.CleanUp();
         mGame++;
-        mGuests.ForEach(TakeBack);
+        mGuests.ForEach(Readmit);
         ClearRound();
         Game.Prepare();
         Reveal();
     }
 
-    internal void TakeBack(Guest guest)
+    internal void Readmit(Guest guest)
     {
         guest.IsOut = guest.IsSittingOut = false;
         State.Set(guest.Actor, Types.ELIMINATED, new EliminatedComp());
@@ -317,8 +319,9 @@ public sealed class PartyMatch : Match
         statistics[MatchStats.SCORE] = guest.Score;
         var data = new KeyValues(statistics.Count + 3);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
+        // Clients get the same records as from a shooter match, but here there are no power-ups.
         data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new());
-        MatchMessages.End(Room, guest.Occupant, word, data);
+        MatchMessages.SendResult(Room, guest.Occupant, word, data);
         double seconds = (World.Now - mBeganAt).TotalSeconds;
         int gamesPlayed = quit ? mGame : mGames.Count;
         Room.Pay(Room.OutcomeOf(guest.Occupant) with
@@ -384,7 +387,7 @@ public sealed class PartyMatch : Match
 
     public override void CameBack(Occupant occupant)
     {
-        if (!occupant.IsSpectator) MatchMessages.Begin(Room, occupant, mGuests.Count, isBack: true);
+        if (!occupant.IsSpectator) MatchMessages.SendStart(Room, occupant, mGuests.Count, isBack: true);
     }
 
     public override void CleanUp()

@@ -76,6 +76,7 @@ public sealed class Areas(ShooterMatch match)
     void Unmark(Area area, Fighter fighter)
     {
         area.Marked.Remove(fighter);
+        // All areas of a kind share one mark.
         if (mAreas.Exists(a => a != area && a.Rules == area.Rules && a.Marked.Contains(fighter))) return;
         State.Drop(fighter.Actor, Types.TIMER, area.Rules.Timer);
         State.Drop(fighter.Actor, area.Rules.Mark);

@@ -13,6 +13,12 @@ public sealed class Combat(ShooterMatch match)
     /// <summary>Factor on a weapon's range, since targets move while a bullet is in the air.</summary>
     const float kRangeTolerance = 1.3f;
 
+    /// <summary>Index of the super weapon among a hero's weapons.</summary>
+    const int kSuperSlot = 1;
+
+    /// <summary>Id of the component with the super weapon's ammo.</summary>
+    const string kSuperAmmo = "1";
+
     DateTimeOffset mHealedAt = match.Now;
 
     RoomState State => match.State;
@@ -23,15 +29,16 @@ public sealed class Combat(ShooterMatch match)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
         int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
-        // Until the client learns that the super weapon is in use, it fires the first one. After a shot of the super weapon, the client must know.
-        if (slot == 1 && shot.GetInt("ty") == 0 && fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad) slot = 0;
+        // The client may still fire the first weapon before it learns that the super weapon is in use. That ends with the first shot of the super weapon.
+        bool firesFirstWeapon = shot.GetInt("ty") == 0;
+        if (slot == kSuperSlot && firesFirstWeapon && fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad) slot = 0;
         if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now))
         {
             match.Room.World.Disbelieved?.Invoke("a shot of " + fighter.Hero.Weapons[slot].Id);
             return;
         }
         fighter.Tally.Shots++;
-        if (slot == 1) UseSuper(fighter);
+        if (slot == kSuperSlot) UseSuper(fighter);
         // The client that fired has already drawn the shot.
         var seen = new WeaponAnimation(shot) { playerId = fighter.Id };
         match.Room.SendToAll(AcsContract.BULLET_FIRE, seen.ToSFS().PutInt("ty", shot.GetInt("ty")), sender.Visitor);
@@ -41,13 +48,13 @@ public sealed class Combat(ShooterMatch match)
     {
         if (!fighter.CanAct || slot < 0 || slot >= fighter.Hero.Weapons.Count) return;
         WeaponNumbers weapon = fighter.Hero.Weapons[slot];
-        if (slot == 1 && fighter.SuperAmmo <= 0)
+        if (slot == kSuperSlot && fighter.SuperAmmo <= 0)
         {
             if (fighter.Power < fighter.Hero.Gun.RequiredPower) return;
             fighter.SuperAmmo = weapon.FullLoad;
             fighter.Tally.SuperUsed++;
             SetPower(fighter, 0);
-            State.Set(fighter.Actor, Types.AMMO, new Ammo(weapon.FullLoad, weapon.FullLoad), "1");
+            State.Set(fighter.Actor, Types.AMMO, new Ammo(weapon.FullLoad, weapon.FullLoad), kSuperAmmo);
         }
         else if (slot == 0) PutSuperAway(fighter);
         State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(weapon.Id, slot));
@@ -73,7 +80,10 @@ public sealed class Combat(ShooterMatch match)
         if (hasFired) Hit(shooter, victim);
     }
 
-    /// <summary>Handles a hit that the client of the shooter reports. Returns false if no bullet can have hit.</summary>
+    /// <summary>
+    /// Handles a hit that the client of the shooter reports. Returns true if that has used up a bullet, even if the victim was out of range or couldn't be
+    /// hurt.
+    /// </summary>
     public bool Hit(Fighter shooter, Fighter victim, string weaponId = "")
     {
         if (!match.IsFighting || shooter.SquadId == victim.SquadId || shooter.IsOut) return false;
@@ -153,6 +163,7 @@ public sealed class Combat(ShooterMatch match)
         }
         victim.HurtBy.Clear();
 
+        // Of the hits that knock somebody out, clients show only those by bullets.
         State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { UpdateReason = reason == PlayerHealth.Type.Bullet ? reason : PlayerHealth.Type.None });
         State.Change<PlayerStats>(victim.Actor, Types.PLAYER_STATS, s =>
         {
@@ -205,7 +216,7 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = isHidden });
     }
 
-    /// <summary>Whether the fighter is at a bush. The client reports when a figure touches one, and the map tells whether there is one.</summary>
+    /// <summary>Whether the map has a bush where the fighter stands. This checks the client's report that the fighter hides in one.</summary>
     bool IsAtBush(Fighter fighter) => match.Map.Bushes.Any(b => b.Area.Grown(2).Contains(fighter.Position));
 
     public void SetPower(Fighter fighter, float power)
@@ -264,7 +275,7 @@ public sealed class Combat(ShooterMatch match)
         WeaponNumbers weapon = fighter.Hero.SuperWeapon;
         fighter.SuperLandings += weapon.BulletsAUse;
         fighter.SuperAmmo = Math.Max(0, fighter.SuperAmmo - weapon.RoundsAUse);
-        State.Set(fighter.Actor, Types.AMMO, new Ammo(fighter.SuperAmmo, weapon.FullLoad), "1");
+        State.Set(fighter.Actor, Types.AMMO, new Ammo(fighter.SuperAmmo, weapon.FullLoad), kSuperAmmo);
         if (fighter.SuperAmmo == 0) TakeWeapon(fighter, 0);
     }
 
@@ -342,7 +353,7 @@ public sealed class Combat(ShooterMatch match)
                 opponentPlayerId = victim.Id,
                 killEffectStatus = isRevenge ? PumbleWarPlayerKillEffectStatus.REVENGEKILL : PumbleWarPlayerKillEffectStatus.DOMINATIONKILL,
             });
-        int slot = victim.LastHitWasSuper ? 1 : 0;
+        int slot = victim.LastHitWasSuper ? kSuperSlot : 0;
         var status = PumbleWarPlayerKillEffectStatus.NORMALKILL;
         if (isRevenge) status = PumbleWarPlayerKillEffectStatus.REVENGEBY;
         else if (dominates) status = PumbleWarPlayerKillEffectStatus.DOMINATIONBY;

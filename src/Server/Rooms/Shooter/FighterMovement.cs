@@ -21,6 +21,7 @@ sealed class FighterMovement(ShooterMatch match)
     public Vector2 Follow(Fighter fighter, Vector2 from, Vector2 to)
     {
         if (fighter.IsOut) return to;
+        // Nobody runs so far between two reports: the hero's speed is the distance of a whole second.
         bool seemsToJump = Vector2.Distance(from, to) > fighter.Hero.Speed && match.IsStart(fighter, to);
         bool jumps = seemsToJump && TakeJump(fighter);
         if (jumps)

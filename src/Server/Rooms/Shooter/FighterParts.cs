@@ -11,7 +11,7 @@ static class FighterParts
         Ids.PROJECTILE_WEAPON_TRANSFORM_LOCALSCALE, Ids.CURRENT_AIM, Ids.TARGET_CURRENT_DIRECTION, Ids.ORIENTATION2D, Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT,
     ];
 
-    public static void Equip(RoomState state, Fighter fighter, Vector2 start, ShooterRules rules, bool livesCount)
+    public static void Equip(RoomState state, Fighter fighter, Vector2 start, ShooterRules rules)
     {
         Actor actor = fighter.Actor;
         var position = new PWPlayerPosition { x = Thousandths.From(start.X), y = Thousandths.From(start.Y) };

@@ -51,11 +51,12 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
     void DropFromSky()
     {
         if (!match.IsFighting) return;
+        // The first places of the map are those where power-ups appear again and again.
         List<Maps.MapPowerup> places = [.. match.Map.Powerups.Skip(rules.Places.Count).Where(p => p.Node is not null)];
         places.RemoveAll(mUsedPlaces.Contains);
         if (places.Count == 0) return;
         Maps.MapPowerup place = places[match.Room.World.Chance.Next(places.Count)];
         mUsedPlaces.Add(place);
-        match.Gifts.Drop(match.Gifts.Draw(rules.AirDrops.Types), place.Node!, default, 0, place.At, rules.AirDrops.Stays, isAirDrop: true);
+        match.Gifts.Drop(match.Gifts.Draw(rules.AirDrops.Types), place.Node!, from: default, angle: 0, place.At, rules.AirDrops.Stays, isAirDrop: true);
     }
 }

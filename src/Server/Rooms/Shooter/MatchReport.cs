@@ -8,15 +8,15 @@ sealed class MatchReport(ShooterMatch match)
 {
     ActorRoom Room => match.Room;
 
-    public void MatchBegan() => MatchMessages.MatchBegan(Room);
+    public void ReportStart() => MatchMessages.ReportStart(Room);
 
-    public void Begin(Occupant player, bool isBack = false) => MatchMessages.Begin(Room, player, match.Fighters.Count, isBack);
+    public void SendStart(Occupant player, bool isBack = false) => MatchMessages.SendStart(Room, player, match.Fighters.Count, isBack);
 
     public void End(Fighter fighter, MatchResult result, int place, bool isMvp) =>
         Report(fighter, Ids.MATCH_END, OutcomeOf(fighter, result, place, isMvp));
 
     /// <summary>Saves what an eliminated player has done so far, in case the end of the match is never reported.</summary>
-    public void PutOut(Fighter fighter, MatchResult result, int place)
+    public void SaveEliminated(Fighter fighter, MatchResult result, int place)
     {
         if (fighter.Occupant.HasBegun) Room.Loop.Run(Room.World.Accounts.PlayerEliminatedAsync(OutcomeOf(fighter, result, place)));
     }
@@ -32,7 +32,7 @@ sealed class MatchReport(ShooterMatch match)
     void Report(Fighter fighter, string word, MatchOutcome outcome)
     {
         if (!fighter.Occupant.HasBegun) return;
-        MatchMessages.End(Room, fighter.Occupant, word, EndStatistics(fighter, outcome.Statistics));
+        MatchMessages.SendResult(Room, fighter.Occupant, word, EndStatistics(fighter, outcome.Statistics));
         Room.Pay(outcome);
     }
 

@@ -57,6 +57,7 @@ public sealed class PowerUps(ShooterMatch match)
         Count(fighter.Tally.UsedPowerUps, Powerup.GRENADE);
         if (held.Type == Powerup.GRENADE) Use(fighter);
         else fighter.Tally.PowerUpsUsed++;
+        // The direction of the joystick, in thousandths.
         KeyValues thrown = new KeyValues(3)
             .PutUtf(GrenadeThrow.PLAYER_ID, fighter.Id)
             .PutInt(GrenadeThrow.PosX, Math.Clamp(data.GetInt("x"), -1000, 1000))
@@ -137,6 +138,7 @@ public sealed class PowerUps(ShooterMatch match)
         match.Room.Later.After(rules.Cooldown, () => State.Drop(fighter.Actor, Types.TIMER, Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER));
     }
 
+    /// <summary>Ends the power-up in the hand of a fighter who is knocked out, and any healing. Charges in slots stay.</summary>
     public void Lose(Fighter fighter)
     {
         End(fighter);
@@ -231,6 +233,7 @@ public sealed class PowerUps(ShooterMatch match)
             ammoCount = rules.Magazines,
         });
         State.Change<EquippedPowerUpV2>(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, e => e.isActivated = true);
+        // Even a power-up without a duration stays active for a moment. Otherwise clients would only get its end.
         double timeout = type == Powerup.GRENADE ? kMaxThrowTime : Math.Max(seconds, 0.1);
         held.Ends = match.Room.Later.After(timeout, () => End(fighter));
     }

@@ -38,21 +38,24 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
     {
         foreach (var (victim, fall) in mDown.ToList())
         {
-            if (fall.Helper is { } helper)
-            {
-                if (!helper.CanAct || !IsNear(helper, victim))
-                {
-                    fall.Helper = null;
-                    State.Drop(victim.Actor, Types.TIMER, Ids.PLAYER_REVIVE_TIMER);
-                }
-                else if (match.Now >= fall.UpAt) StandUp(victim, helper);
-            }
+            if (fall.Helper is { } helper) Revive(victim, fall, helper);
             else if (match.Now >= fall.OutAt)
             {
                 match.Finish(victim, fall.By, PlayerHealth.Type.None);
                 match.CheckEnd();
             }
         }
+    }
+
+    /// <summary>Goes on reviving a fighter, until the time is over or the helper has left or can't act any more.</summary>
+    void Revive(Fighter victim, Fall fall, Fighter helper)
+    {
+        if (!helper.CanAct || !IsNear(helper, victim))
+        {
+            fall.Helper = null;
+            State.Drop(victim.Actor, Types.TIMER, Ids.PLAYER_REVIVE_TIMER);
+        }
+        else if (match.Now >= fall.UpAt) StandUp(victim, helper);
     }
 
     public void Forget(Fighter victim)
@@ -74,10 +77,13 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
         match.Combat.MakeInvincible(victim, rules.Invincible, Ids.INVINCIBLE_TIMER);
     }
 
+    /// <summary>
+    /// Whether the helper is near enough to revive. With the full tolerance, that would be possible from far outside the ring that players see.
+    /// </summary>
     bool IsNear(Fighter helper, Fighter victim) =>
         Vector2.Distance(helper.Position, victim.Position) <= rules.ReviveDistance + match.Rules.Hits.ReachTolerance / 2;
 
-    /// <summary>A fighter who is down.</summary>
+    /// <summary>Who has knocked a fighter down and who is reviving them, and when either ends.</summary>
     sealed class Fall
     {
         public Fighter? By { get; init; }

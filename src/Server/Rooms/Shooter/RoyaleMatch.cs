@@ -7,7 +7,7 @@ namespace Server.Rooms.Shooter;
 /// <summary>Everybody against everybody, alone or in squads, while a storm closes in; the last squad standing wins.</summary>
 public sealed class RoyaleMatch : ShooterMatch
 {
-    /// <summary>Squad on which clients look for the length of the match, even if it has no members.</summary>
+    /// <summary>Squad whose actor tells clients the length of the match. It exists even if nobody is in it.</summary>
     const string kDetailsSquad = Ids.SQUADB;
 
     /// <summary>Seconds from the last circle until the storm closes it.</summary>
@@ -177,6 +177,7 @@ public sealed class RoyaleMatch : ShooterMatch
 
     void NoteIfEliminated(string squadId)
     {
+        // Only the squad for the length of the match can have had no members. It was entered at the start.
         bool isEmpty = State.Find(Types.SQUAD, squadId)?.FindOne<Squad>(Types.SQUAD_COMP) is { Players.Count: 0, LeftPlayers.Count: 0 };
         if (isEmpty || mEliminated.Contains(squadId) || Fighters.Any(f => f.SquadId == squadId && !f.IsOut)) return;
         mEliminated.Add(squadId);

@@ -64,6 +64,7 @@ public abstract class ShooterMatch : Match
 
     /// <summary>Id of the status that times the round.</summary>
     protected abstract string RoundStatus { get; }
+    /// <summary>Seconds that each part of the match lasts.</summary>
     protected abstract IReadOnlyDictionary<string, double> Lengths { get; }
 
     /// <summary>Forms the squads, in the order in which they get the map's spawn points.</summary>
@@ -71,13 +72,17 @@ public abstract class ShooterMatch : Match
     public abstract FeaturesEnabled Features { get; }
 
     protected abstract int LivesGiven { get; }
+    /// <summary>Spawn point of a fighter.</summary>
+    /// <param name="squad">Index of the squad.</param>
+    /// <param name="place">Index of the fighter in the squad.</param>
+    /// <param name="order">Index of the fighter among all of them.</param>
     protected abstract Vector2 StartOf(int squad, int place, int order);
 
     /// <summary>Called when the fight begins, to start what belongs to the mode, such as the storm and the end by time.</summary>
     protected abstract void FightBegins();
     protected abstract void FightGoesOn();
 
-    /// <summary>Called when a fighter has no health left, and is knocked out or only down.</summary>
+    /// <summary>Called when a fighter has no health left. Knocks the fighter out, or only down if a squad mate can still revive them.</summary>
     public abstract void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason);
 
     /// <summary>Ends the match if it is decided. Called after every knock-out and whenever a player has left.</summary>
@@ -158,8 +163,8 @@ public abstract class ShooterMatch : Match
     {
         mBeganAt = Now;
         mIsOpenForReveal = true;
-        foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) mReport.Begin(player);
-        mReport.MatchBegan();
+        foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) mReport.SendStart(player);
+        mReport.ReportStart();
     }
 
     public override void Step()
@@ -270,7 +275,7 @@ public abstract class ShooterMatch : Match
     public override void CameBack(Occupant occupant)
     {
         ShareBots();
-        if (!occupant.IsSpectator) mReport.Begin(occupant, isBack: true);
+        if (!occupant.IsSpectator) mReport.SendStart(occupant, isBack: true);
     }
 
     public override void CleanUp()
@@ -297,7 +302,7 @@ public abstract class ShooterMatch : Match
     protected void PutOut(Fighter fighter)
     {
         fighter.IsOut = true;
-        mReport.PutOut(fighter, ResultOf(fighter), PlaceOf(fighter));
+        mReport.SaveEliminated(fighter, ResultOf(fighter), PlaceOf(fighter));
     }
 
     /// <summary>Ends the match: first comes the result, then the stage with the winners, then the wait for another match.</summary>
@@ -319,6 +324,7 @@ public abstract class ShooterMatch : Match
     void WaitForScenes()
     {
         double passed = (Now - mBeganAt).TotalSeconds;
+        // Clients load in real time, however fast the room's clock runs.
         double timeout = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
         if (passed < Lengths["sqd_rvl"]) return;
         if (passed < timeout && World.SlowClients.KeepWaiting(Room.Scenes)) return;
@@ -386,7 +392,7 @@ public abstract class ShooterMatch : Match
         member.IsReady = false;
         var fighter = new Fighter(member, World) { Lives = LivesGiven, Start = start };
         mFighters.Add(fighter);
-        FighterParts.Equip(State, fighter, start, Rules, Features.IsLivesEnabled);
+        FighterParts.Equip(State, fighter, start, Rules);
         if (member.IsBot)
             State.Set(member.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = BotLevels.For(this, fighter) });
     }

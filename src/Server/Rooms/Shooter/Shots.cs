@@ -9,6 +9,7 @@ public sealed class Shots(LobbyRules.LineRules line)
     readonly Dictionary<string, Trigger> mWeapons = [];
     readonly List<Volley> mFlying = [];
 
+    /// <summary>Fires a weapon. Returns false if it can't shoot yet.</summary>
     public bool Fires(WeaponNumbers weapon, DateTimeOffset now)
     {
         Trigger trigger = TriggerOf(weapon);

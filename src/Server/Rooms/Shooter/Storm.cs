@@ -55,7 +55,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
             else if (mWave < rules.Waves.Length - 1) NextWave();
         }
         if (match.Now < mNextTick) return;
-        // A step that comes late takes health for the whole time since the last one.
+        // A step that comes late also takes health for the delay, up to 5 seconds.
         double seconds = rules.Tick + Math.Min((match.Now - mNextTick).TotalSeconds, 5);
         mNextTick = match.Now + TimeSpan.FromSeconds(rules.Tick);
         (Vector2 centre, double radius) = Circle();

@@ -66,6 +66,7 @@ public sealed class TeamMatch : ShooterMatch
     {
         base.Prepare();
         Actor blue = State.Find(Types.SQUAD, kBlue)!;
+        // Clients look for the rules of the match on the blue squad, whichever is their own.
         State.Set(blue, Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails
         {
             roundDuration = RoundLength * 1000,
