@@ -81,6 +81,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
         return percent == PlayerCustomData.HONEYCOMB_WHOLE && !sender.HasPassed;
     }
 
+    /// <summary>True once so much time has passed that a player can have cut out the shape.</summary>
     protected override bool HasDone(Contestant who) => Passed >= Rules.Least;
 
     public override bool LetsMove(Contestant who, Position to) => LetsStroll(who, to);

@@ -22,6 +22,7 @@ public sealed class Contestant(ClassicSeat seat)
 
     /// <summary>True once the player has done what the present round asks for.</summary>
     public bool HasPassed { get; set; }
+    /// <summary>Number of rounds that the player has passed in this match.</summary>
     public int Passed { get; set; }
 
     /// <summary>True if the player can't pass the present round any more, although that eliminates nobody.</summary>

@@ -4,7 +4,7 @@ namespace Server.Rooms.Squid;
 [Table("rounds")]
 public sealed record ContestantRules(ContestantRules.BotRules Bots)
 {
-    /// <param name="Hurry">Share of their usual time that bots take once only they are left.</param>
+    /// <param name="Hurry">Share of their usual time that bots take once only they are left. With 1, the playground doesn't hurry at all.</param>
     public sealed record BotRules(double Hurry, DollRules Doll, GlassRules Glass, CandyRules Candy, RopeRules Rope, MarbleRules Marbles);
 
     /// <param name="StopsLate">Probability that a bot stops too late, each time the doll turns round.</param>

@@ -125,7 +125,9 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     /// </summary>
     bool LetOff(Contestant who)
     {
+        // The warning holds until the doll turns away.
         if (mWarned.TryGetValue(who, out int phase)) return phase == mPhase;
+        // On the island, nobody is eliminated for moving.
         if (who.IsBot || Room.Plan.Mode != GameMode.SQUID_ROYALE) return false;
         if (who.Seat.Account.Played(GameMode.SQUID_ROYALE) >= Rules.WarnsNewcomers) return false;
         mWarned[who] = mPhase;

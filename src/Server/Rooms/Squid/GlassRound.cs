@@ -13,7 +13,7 @@ namespace Server.Rooms.Squid;
 /// </summary>
 public sealed class GlassRound : Round
 {
-    const int kTop = 0;
+    const int kTop = 0, kBottom = 1;
 
     /// <summary>Seconds by which a client may be ahead of the room.</summary>
     const double kClientAhead = 0.35;
@@ -116,7 +116,7 @@ public sealed class GlassRound : Round
         if (!sender.IsIn) return true;
         if (reported.CellIndex == crossing.Cell || sender.HasPassed) return false;
         int nextRow = crossing.Cell + crossing.Coming.Count + 1;
-        bool isNextJump = reported is { IsMoving: true, TileIndex: 0 or 1 } && reported.CellIndex == nextRow && nextRow < Cells.Length;
+        bool isNextJump = reported is { IsMoving: true, TileIndex: kTop or kBottom } && reported.CellIndex == nextRow && nextRow < Cells.Length;
         if (!isNextJump) return true;
         if (crossing.Lands is not null)
         {
@@ -160,7 +160,7 @@ public sealed class GlassRound : Round
         return mTopHolds[row] ? "T" : "B";
     }
 
-    static int PaneOf(int row, bool isTop) => 2 * row + (isTop ? kTop : 1);
+    static int PaneOf(int row, bool isTop) => 2 * row + (isTop ? kTop : kBottom);
 
     /// <summary>Index of the pane that doesn't hold.</summary>
     int WeakPane(int row) => PaneOf(row, !mTopHolds[row]);
@@ -254,7 +254,7 @@ public sealed class GlassRound : Round
             crossing.Next = Passed + Rules.Jump;
             return;
         }
-        int pane = ChooseTop(row, knows) ? kTop : 1;
+        int pane = ChooseTop(row, knows) ? kTop : kBottom;
         Tell(bot, new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = pane });
         Jump(bot, crossing, pane);
     }

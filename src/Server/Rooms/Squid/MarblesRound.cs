@@ -104,6 +104,7 @@ public sealed class MarblesRound : Round
         return true;
     }
 
+    /// <summary>Always false, since only the duels decide who passes.</summary>
     protected override bool HasDone(Contestant who) => false;
 
     protected override void GiveUp(Contestant who)
@@ -154,6 +155,7 @@ public sealed class MarblesRound : Round
         now.Turns.Add(turn);
         duel.TurnEnds = Passed + Rules.Walk + Rules.Turn;
         if (turn.By.IsBot) duel.Next = Passed + Rules.Walk + Between(Bots.Thinks) * Haste;
+        // A throw at the last moment may still be on its way.
         else duel.Next = duel.TurnEnds + 1;
         Tell(duel, turn);
     }

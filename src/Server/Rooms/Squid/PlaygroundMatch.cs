@@ -169,7 +169,8 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         foreach (Contestant ghost in mPlayers.Where(p => !p.IsIn)) ghost.Stand(default, Pose.Floats);
         mRound.PutAtStart();
         mScenes = new SceneWait(Room, mRules.Status["load"]);
-        if (Room.Status == GameStatus.STARTING_MATCH || Room.Starters.Count == 0) Room.TellStart(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO);
+        bool isFirstRound = mRoundsBegun == 1;
+        if (isFirstRound) Room.TellStart(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO);
         else Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, 0, DescribeRound);
     }
 

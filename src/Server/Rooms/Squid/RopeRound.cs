@@ -129,6 +129,7 @@ public sealed class RopeRound : Round
         double left = Seconds - Passed;
         return Rules.FreezeAt.Any(percent =>
         {
+            // Clients round the percentage down, so it is reached just below the next one.
             double begins = (percent + 1) * Seconds / 100;
             return left < begins && left > begins - Rules.Freeze;
         });

@@ -54,7 +54,7 @@ public sealed class HeroBook
 
     public int CountOwned(RoomPlayer player) => AllHeroes.Count(baseId => LevelOf(player, baseId) > 0);
 
-    /// <summary>A hero at a certain level, with all the upgrades on the way there.</summary>
+    /// <summary>A hero at a certain level, with all the upgrades on the way there. Level 2 unlocks the super weapon.</summary>
     public HeroNumbers Build(string baseId, int level, string skin) =>
         Build(mHeroes[baseId], level, skin, UpgradesUpTo(mHeroes[baseId], level), owns: _ => level > 1);
 
@@ -147,7 +147,7 @@ public sealed class HeroBook
         var nodes = GameContent.As<Dictionary<string, NodeRow>>(mContent.Config("jsons/" + hero.Bid).GetProperty(hero.Bid), hero.Bid);
         foreach (NodeRow node in nodes.Values)
         {
-            // The minor upgrades of a level lead on to the next one.
+            // The minor upgrades of a level lead on to the next one. Extra upgrades lead nowhere.
             bool isOnTheWay = node.Hlvl < level || (node.Hlvl == level && node.Uid != "UP-MINOR");
             if (!isOnTheWay || node.Uid == "UP-EXTRA") continue;
             foreach (NodeMod mod in node.Mods)
@@ -165,12 +165,28 @@ public sealed class HeroBook
     static int Rounded(double value) => (int)Math.Round(value, MidpointRounding.ToEven);
 
     sealed record HeroRow(string Bid, int Typ, double Hlt, double Spd, double Rspt, double Hrgn, double Pcdt, string[] Wpids);
+    /// <param name="Mag">Rounds in a magazine.</param>
+    /// <param name="Iamg">Magazines to begin with, in addition to the one in the weapon.</param>
+    /// <param name="Powg">How much each hit charges the super weapon.</param>
+    /// <param name="Rpowg">Charge that the super weapon needs.</param>
+    /// <param name="Pps">Bullets of each shot.</param>
+    /// <param name="Bl">Shots in a row of each use.</param>
+    /// <param name="Amps">Rounds that each shot takes.</param>
     sealed record WeaponRow(string Id, string Blid, double Mag, int Iamg, float Powg, float Rpowg, int Pps, int Bl, int Amps)
     {
+        /// <summary>Seconds from pulling the trigger to the first shot.</summary>
         public double Dlbf { get; init; }
+
+        /// <summary>Seconds between two uses.</summary>
         public double Tbu { get; init; }
+
+        /// <summary>Seconds between two shots of the same use.</summary>
         public double Btbs { get; init; }
+
+        /// <summary>Seconds for reloading a whole magazine.</summary>
         public double Rlt { get; init; }
+
+        /// <summary>Seconds for reloading the rounds of one use, for weapons whose magazine holds more than those.</summary>
         public double Qrld { get; init; }
     }
 

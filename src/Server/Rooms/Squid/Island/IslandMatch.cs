@@ -114,7 +114,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         mIsEnding = true;
         double falls = 0;
         if (first is null) falls = mRound.End(isTimeUp && !mRound.IsOver);
-        mRoundWinner = first ?? Best(0)!;
+        mRoundWinner = first ?? Best(needed: 0)!;
         After(falls, ShowCutScene);
     }
 
@@ -272,6 +272,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     void BeginVote(IslandSquad squad)
     {
+        // Clients show the crown under the same condition.
         bool isForCrown = Rules.Crowns > 3;
         if (isForCrown) GiveCrown(squad, SquidGameType.NONE);
         bool isDecided = squad.Crowns >= CrownsToWin;
@@ -314,6 +315,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (!IsVoting || mVote is not { } vote) return;
         bool isCounted = vote.Take(who, round);
         if (!isCounted) return;
+        // The others only learn that the player has voted. The value doesn't say for what.
         Room.Tell(RoomHandleCommands.PLAYER_VOTED, ClassicRoom.Named(who.Seat), ClassicRoom.Changed(who.Seat.Names().PutUtf(Player.VOTED_FOR, who.Id)));
         CloseCompleteVote();
     }

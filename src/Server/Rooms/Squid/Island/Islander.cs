@@ -6,6 +6,7 @@ namespace Server.Rooms.Squid.Island;
 
 /// <summary>
 /// A bot on the island. What it does is written as a routine, which goes on with each call of <see cref="Think"/>, four times per second.
+/// The values that the routine yields have no meaning.
 /// </summary>
 sealed class Islander
 {

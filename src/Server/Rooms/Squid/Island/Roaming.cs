@@ -70,6 +70,7 @@ public sealed class Roaming
         foreach (var (index, squad) in mMatch.Squads.Index())
         {
             int set = (index + mNextSet) % Rules.Tasks.Sets.Count;
+            // With the first set of tasks a squad collects cookies, with the second one marbles.
             var (collect, needed) = Rules.Tasks.Collect.ElementAt(set);
             squad.Tasks.Clear();
             squad.Tasks.AddRange(Rules.Tasks.Sets[set].Select(id => Make(id, MapItemType.NONE, 1)));
