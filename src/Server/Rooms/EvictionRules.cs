@@ -5,15 +5,16 @@ namespace Server.Rooms;
 /// <summary>Decides when a player is evicted for a slow connection, or for doing nothing while the match waits for them.</summary>
 static class EvictionRules
 {
+    /// <summary>Notes since when the player's connection has been slow.</summary>
     /// <param name="latency">Round trip in milliseconds.</param>
-    public static void JudgeLine(this IRoomGuest guest, RoomWorld world, int latency)
+    public static void NoteLatency(this IRoomGuest guest, RoomWorld world, int latency)
     {
         if (latency <= world.Lobby.Latency.OutAbove) guest.SlowSince = null;
         else guest.SlowSince ??= world.Now;
     }
 
     /// <summary>Resets the slow and idle times of a player who has reconnected.</summary>
-    public static void JudgeAnew(this IRoomGuest guest, RoomWorld world)
+    public static void ResetEvictionTimes(this IRoomGuest guest, RoomWorld world)
     {
         guest.SlowSince = null;
         guest.LastSign = world.Now;

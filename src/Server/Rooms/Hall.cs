@@ -187,7 +187,9 @@ public sealed class Hall
     void HandleCommand(Visitor visitor, Frame frame)
     {
         KeyValues data = frame.Data ?? new KeyValues();
-        if ((visitor.IsForChat || frame.Number != 0) && data.HasTextOver(kMaxTextLength))
+        // Commands with number 0 are for the server itself, such as the request to join a room.
+        bool isForRoom = frame.Number != 0;
+        if ((visitor.IsForChat || isForRoom) && data.HasTextOver(kMaxTextLength))
         {
             visitor.Link.Close("A text is too long");
             return;
@@ -202,7 +204,7 @@ public sealed class Hall
             mVoice.Receive(visitor, frame.Name, data, mRooms);
             return;
         }
-        if (frame.Number != 0)
+        if (isForRoom)
         {
             if (visitor.Room is { } room && room.Number == frame.Number) room.Receive(visitor, frame.Name, data);
             return;
@@ -328,6 +330,7 @@ public sealed class Hall
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
         Room? room = SeatOf(player, request) ?? mParties.Find(request.Code, player) ?? OpenInvited(request.Code);
         if (room is not null) return room;
+        // This counts even if the code opens a new room, since any well-formed code can do that.
         mWrongCodes.Count(player.Id, world.Now);
         return Reopen(request.Code, data);
     }
@@ -346,6 +349,7 @@ public sealed class Hall
         if (error == ErrorCode.KICKED_FROM_GAME) return error;
         // A public room takes only players back who still have their seat.
         if (request.IsRejoin && !room.MayRejoin(player)) return ErrorCode.GAME_ALREADY_ENDED;
+        // The code may belong to a party that is only visiting this public room. Others have to wait until the party is back in its own.
         if (room.VisitorsFrom(request.Code) is not { } friends || friends.Has(player)) return error;
         return friends.HasKicked(player, friends.LeaderAt(request.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
     }
@@ -473,6 +477,7 @@ public sealed class Hall
             mLater.After(kRefreshInterval, Finish);
         }
 
+        // A scheduled action has no payer. Without one, the player could have the account read again and again for free.
         void Finish() => visitor.Bill.Pay(() => FinishReading(visitor));
 
         void Retry()

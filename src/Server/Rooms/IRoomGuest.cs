@@ -17,7 +17,9 @@ public interface IRoomGuest
     bool WantsReplay { get; }
     RateLimit Chat { get; }
 
-    /// <summary>Time of the player's last own action.</summary>
+    /// <summary>
+    /// Time of the player's last own action. Most matches reset it when play begins, since players could only wait until then.
+    /// </summary>
     DateTimeOffset LastSign { get; set; }
     DateTimeOffset? SlowSince { get; set; }
 }

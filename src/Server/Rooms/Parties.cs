@@ -20,12 +20,13 @@ sealed class Parties
         mRooms = rooms;
         loop.Await(world.Accounts.PartiesAsync(), saved =>
         {
-            var parties = saved.Select(party => (new PartyOfFriends(party.Key, party.Value), Late));
+            var parties = saved.Select(party => (new PartyOfFriends(party.Key, party.Value), ForgetAt));
             mClosed.InsertRange(0, parties);
         });
     }
 
-    DateTimeOffset Late => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
+    /// <summary>Until when a party is remembered whose room closes now.</summary>
+    DateTimeOffset ForgetAt => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
 
     IEnumerable<PartyOfFriends> All =>
         mRooms.Select(room => room.Party).Concat(mClosed.FindAll(closed => !IsForgotten(closed)).Select(closed => closed.Party));
@@ -147,7 +148,7 @@ sealed class Parties
         if (room.Party.HasMembers)
         {
             mClosed.RemoveAll(closed => closed.Party == room.Party);
-            mClosed.Add((room.Party, Late));
+            mClosed.Add((room.Party, ForgetAt));
         }
         foreach (var expired in mClosed.FindAll(IsForgotten))
         {

@@ -61,6 +61,7 @@ public sealed class PartyOfFriends
     /// <summary>Members who are still at the results of a match. They would miss a match that begins now.</summary>
     public IReadOnlyList<RoomPlayer> AtResults { get; private set; } = [];
 
+    /// <summary>Returns what has to be saved of the party, and marks the party as saved.</summary>
     public KeptParty Keep()
     {
         HasNews = false;
@@ -80,6 +81,7 @@ public sealed class PartyOfFriends
         if (HasCode(code)) return;
         if (mCodes.Count == kMostCodes)
         {
+            // The first code stays, since the party is saved under it.
             LoseLeaderAt(mCodes[1]);
             mCodes.RemoveAt(1);
         }
@@ -152,10 +154,12 @@ public sealed class PartyOfFriends
         foreach (T guest in there)
             if (guest.IsSpectator) AddSpectator(guest.Account);
             else Meet([guest.Account], now);
-        if (mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(waits) < now) LoseLeaderAt(code);
-        T hostSoFar = leads is not null && there.Contains(leads) ? leads : there[0];
+        bool isAwayTooLong = mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(waits) < now;
+        if (isAwayTooLong) LoseLeaderAt(code);
+        T hostOrFirst = leads is not null && there.Contains(leads) ? leads : there[0];
         // The leader of the last match may only have stayed at the results for longer than the others.
-        T standsIn = Find(mLedLast) ?? hostSoFar;
+        T standsIn = Find(mLedLast) ?? hostOrFirst;
+        // A room that never had a leader, or has just lost its leader, gets the stand-in as its new one.
         mLeaders.TryAdd(code, standsIn.Account.Id);
         T? leader = Find(LeaderAt(code));
         if (leader is null) mLeaderIsAwaySince.TryAdd(code, now);

@@ -83,7 +83,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     }
 
     /// <summary>Notes that a player who is out of the match is still at the results.</summary>
-    protected void LetRead(RoomPlayer account)
+    protected void StayAtResults(RoomPlayer account)
     {
         PartyOfFriends? own = VisitingParties.Append(Party).FirstOrDefault(party => party.Has(account));
         own?.StayAtResults([account]);

@@ -116,6 +116,7 @@ public sealed class RoomLoop(RoomWorld world)
     }
 
     /// <summary>Lets a task run whose result no room needs.</summary>
+    /// <param name="then">Runs on the rooms' thread if the task has succeeded.</param>
     public void Run(Task task, Action? then = null) => Await(Finish(task), _ => then?.Invoke());
 
     static async Task<bool> Finish(Task task)

@@ -166,7 +166,7 @@ public sealed class RoomServer : IAsyncDisposable
         var options = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
         await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(options, stop)).ConfigureAwait(false);
         var link = new Link(secure, LinkLimits.FromClient);
-        var visitor = new Visitor(link, bill) { Place = Callers.HouseholdOf(caller) };
+        var visitor = new Visitor(link, bill) { Household = Callers.HouseholdOf(caller) };
         link.BeforeReading = size =>
         {
             visitor.Bill.AddMessage(size);

@@ -13,7 +13,7 @@ public sealed class Visitor(Link link, Bill? bill = null)
     public Link Link { get; } = link;
 
     /// <summary>Household that the connection comes from, by its IP address.</summary>
-    public string Place { get; init; } = "";
+    public string Household { get; init; } = "";
 
     /// <summary>Where the cost of this connection is booked: on the player or, before the sign-in, on the connection alone.</summary>
     public Bill Bill { get; set; } = bill ?? Bill.OfServer;

@@ -17,7 +17,7 @@ public sealed class WalkLimit(RoomWorld world)
     /// True if the server may search for the player's path. After a failed search it waits for one step: a client that keeps claiming to be behind a
     /// wall would slow down all rooms.
     /// </summary>
-    public bool MayAskTheWay => world.Now >= mNoSearchUntil;
+    public bool MaySearch => world.Now >= mNoSearchUntil;
 
     /// <param name="way">Corners of the path, beginning with the player's position.</param>
     /// <param name="speed">In units per second.</param>
@@ -35,12 +35,13 @@ public sealed class WalkLimit(RoomWorld world)
         double gone = mTime.Spend(step, world.Now);
         if (gone >= seconds) return way[^1];
         world.Disbelieved?.Invoke($"a way of {seconds:0.0} s in {gone:0.0} s");
-        if (way.Count > 2) IsLost();
+        // A path with corners had to be searched for.
+        if (way.Count > 2) PauseSearch();
         return PlaceOn(way, (float)gone * speed);
     }
 
-    /// <summary>Notes that there is no path, or that the player can't have reached its end yet.</summary>
-    public void IsLost() => mNoSearchUntil = world.Now + RoomLoop.Step;
+    /// <summary>Delays the next search, because there was no path, or because the player can't have reached its end yet.</summary>
+    public void PauseSearch() => mNoSearchUntil = world.Now + RoomLoop.Step;
 
     /// <summary>Notes that the match itself has moved the player.</summary>
     public void WasPut()

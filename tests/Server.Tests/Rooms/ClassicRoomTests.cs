@@ -283,7 +283,7 @@ public class ClassicRoomTests
         foreach (ClassicSeat seat in new[] { ann, bob }) Connect(staged, seat, from: seat.Id);
         // Ann's scene has loaded and Bob's hasn't, for so long that no match waits for Bob any more.
         bool isBobAwaited = true;
-        while (isBobAwaited) isBobAwaited = staged.World.SlowClients.KeepWaiting([(ann.Place, true), (bob.Place, false)]);
+        while (isBobAwaited) isBobAwaited = staged.World.SlowClients.KeepWaiting([(ann.Household, true), (bob.Household, false)]);
         staged.Room.Receive(ann.Visitor!, RoomSendCommands.GAME_INIT, new KeyValues());
         staged.Until(() => staged.Room.Status == GameStatus.IN_PROGRESS);
         // The roles are shown for 6 seconds. If the match waited for Bob, it would begin some 10 seconds later.
@@ -294,7 +294,7 @@ public class ClassicRoomTests
     static void Connect(Staged<MysteryMatch> staged, ClassicSeat seat, string from)
     {
         staged.Person(seat);
-        seat.Visitor = new Visitor(seat.Visitor!.Link) { Place = from, Account = seat.Account, Room = staged.Room };
+        seat.Visitor = new Visitor(seat.Visitor!.Link) { Household = from, Account = seat.Account, Room = staged.Room };
     }
 
     [Theory]

@@ -59,7 +59,7 @@ public class TeamMatchTests
         foreach (Occupant person in people)
         {
             person.IsBot = false;
-            person.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient)) { Place = person.Account.Id };
+            person.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient)) { Household = person.Account.Id };
         }
         people[0].IsReady = true;
         fight.Until(() => fight.Match.IsFighting);

@@ -9,6 +9,7 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
     // The shortest time between two emotes of the bots, and the random time that is added at most, in seconds.
     const double kMinEmoteDelay = 1.5, kRandomEmoteDelay = 4;
     const int kEmotes = 12;
+    const int kMaxLevel = 10;
 
     /// <summary>Number of bots to choose from, whose trophies are nearest to those of the players.</summary>
     const int kCandidates = 24;
@@ -42,7 +43,7 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
         int ahead = Strength(side) - Strength(side ^ 1);
         // Levels count in a fight, so the side that is ahead gets the weaker bots.
         int difference = ahead == 0 ? chance.Next(-1, 2) : -Math.Sign(ahead);
-        int level = Math.Clamp(usual + difference, 1, 10);
+        int level = Math.Clamp(usual + difference, 1, kMaxLevel);
         // A match with many equal heroes is no fun. If somebody plays the bot's hero already, it gets the one that is played least, and rather a
         // bot's than a player's.
         string baseId = own.BaseId;

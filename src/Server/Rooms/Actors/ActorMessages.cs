@@ -23,6 +23,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
             case RoomSendCommands.START_MATCH: lobby.HostStarts(sender, eventId: null); break;
             case RoomSendCommands.GO_TO_EVENT: lobby.HostStarts(sender, data.GetText(RequestKeys.EVENT_ID)); break;
             case RoomSendCommands.VOTE_KICK: Kick(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
+            // In actor rooms, clients know the spectators from the state of the room.
             case RoomSendCommands.LIST_SPECTATORS: visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs")); break;
             default: room.Talk.Receive(sender, command, data); break;
         }
@@ -33,6 +34,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
         if (actor is null || data.GetText("t") is not { } type || data.GetObject("d") is not { } d) return;
         string id = data.GetText("i") ?? actor.Id;
         if (actor == sender && ReceiveOwnComponent(sender, type, d)) return;
+        // Only components about movement have an index.
         if (actor.Actor.FindOneComp(type, id) is { Index: not null } moving) moves.Take(sender, actor, moving, data);
         else if (!actor.IsSpectator) room.Match?.ReceiveComponent(sender, actor, type, id, d);
     }

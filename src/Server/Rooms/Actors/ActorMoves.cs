@@ -34,7 +34,8 @@ sealed class ActorMoves(ActorRoom room)
         int highest = reader.SByte();
         for (int a = 0; a <= highest && !reader.IsOver; a++)
         {
-            if (reader.Peek() < 0)
+            bool hasMoved = reader.Peek() >= 0;
+            if (!hasMoved)
             {
                 reader.SByte();
                 continue;

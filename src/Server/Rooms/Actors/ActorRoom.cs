@@ -46,7 +46,7 @@ public sealed class ActorRoom : Room
     /// The household of each player's client, and whether its scene is open. Minimised clients aren't listed, since nobody waits for them.
     /// </summary>
     public IEnumerable<(string Household, bool IsOpen)> Scenes =>
-        People.Where(o => !o.IsSpectator && o.Visitor is not null && o.IsActive).Select(o => (o.Visitor!.Place, o.IsReady));
+        People.Where(o => !o.IsSpectator && o.Visitor is not null && o.IsActive).Select(o => (o.Visitor!.Household, o.IsReady));
 
     public Match? Match { get; set; }
     public Occupant? Host => mOccupants.Find(o => o.Id.Text == Game.FindOne<Host>(Types.HOST)?.HostId);
@@ -60,7 +60,7 @@ public sealed class ActorRoom : Room
     bool HasSeatForPlayer => mLobby.TakesFriends && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
 
     int PlayerCount => Players.Count();
-    bool HasSpareBot => mLobby.TakesFriends && Players.Any(o => o.IsBot);
+    bool HasSpareBot => Players.Any(o => o.IsBot);
 
     /// <summary>Creates the room's first components. Called once, when it is known whether the room is public.</summary>
     public void Open()
@@ -265,9 +265,9 @@ public sealed class ActorRoom : Room
     {
         if (!mOccupants.Remove(occupant)) return;
         occupant.SeatExpires?.Cancel();
-        if (Match is not null && !occupant.IsSpectator) Match.Left(occupant);
-        Actor actor = occupant.Actor;
         bool played = Match is not null && !occupant.IsSpectator;
+        if (played) Match!.Left(occupant);
+        Actor actor = occupant.Actor;
         State.Remove(actor);
         if (played) KeepAsLeft(actor);
         ChooseHost();
@@ -282,7 +282,7 @@ public sealed class ActorRoom : Room
     {
         Remove(sender);
         LetGo(visitor);
-        LetRead(sender.Account);
+        StayAtResults(sender.Account);
     }
 
     /// <summary>Turns a spectator into a player. Returns false if that isn't possible.</summary>
@@ -293,6 +293,7 @@ public sealed class ActorRoom : Room
         Occupant? moved = mSeating.MakeRoom(side);
         Reseat(occupant, mSeating.FreeSeat(side));
         if (moved is not null) AddBot(moved.Account, moved.Hero);
+        // The player's new actor still needs the components with which a host starts the match and changes the settings.
         if (Host == occupant) SetHost(occupant);
         else ChooseHost();
         TellReseated(occupant);
@@ -413,7 +414,7 @@ public sealed class ActorRoom : Room
         occupant.Visitor = visitor;
         occupant.Account = visitor.Account!;
         occupant.SeatExpires?.Cancel();
-        occupant.JudgeAnew(World);
+        occupant.ResetEvictionTimes(World);
         if (!occupant.IsActive) SetActive(occupant, isActive: true);
         // This component shows the client that it returns to a running match.
         if (IsPlaying) State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData());

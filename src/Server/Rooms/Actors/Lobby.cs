@@ -40,7 +40,7 @@ sealed class Lobby(ActorRoom room)
         bool mayCountDown = room.IsPublic || mHasHostStarted;
         if (mPhase != Phase.Waiting || !mayCountDown) return;
         if (players >= Settings.minAutoStart) CountDown();
-        // Bots only come while a player is here.
+        // If there are only bots, no others come.
         else if (!mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
@@ -112,7 +112,7 @@ sealed class Lobby(ActorRoom room)
     public void Latency(Occupant player, int ms)
     {
         room.State.Set(player.Actor, Types.UPDATABLE_LATENCY, new LatencyComp { Latency = Math.Clamp(ms, 0, 60_000) });
-        player.JudgeLine(room.World, ms);
+        player.NoteLatency(room.World, ms);
     }
 
     /// <summary>Returns to the lobby after a match, with all players who may stay.</summary>
@@ -169,18 +169,17 @@ sealed class Lobby(ActorRoom room)
         if (plan.IsClassic)
         {
             // The event needs another kind of room, so the party moves there.
-            if (room.World.Modes[plan.Mode].ClassicRules is null) return;
             Settings.LockRoom = request.LockRoom;
             room.MoveAll?.Invoke(room, plan, request.isPublic);
             return;
         }
         // Tickets were checked when the host started the match, but for another event.
-        bool isLate = mHasHostStarted && plan.EventId != room.Plan.EventId;
+        bool areTicketsOutdated = mHasHostStarted && plan.EventId != room.Plan.EventId;
         Settings.LockRoom = request.LockRoom;
-        var requested = new GeneralSettings { map = request.map };
-        if (requested.Map != GameMap.NONE)
+        GameMap map = new GeneralSettings { map = request.map }.Map;
+        if (map != GameMap.NONE)
         {
-            RoomPlan? onMap = room.World.Events.ByMode(plan.Mode, requested.Map);
+            RoomPlan? onMap = room.World.Events.ByMode(plan.Mode, map);
             if (onMap is not null) plan = plan with { Map = onMap.Map };
         }
         bool opens = request.isPublic && !room.IsPublic;
@@ -191,7 +190,7 @@ sealed class Lobby(ActorRoom room)
             Settings.LockRoom = false;
         }
         room.ChangePlan(plan);
-        if (opens || isLate) CheckTickets();
+        if (opens || areTicketsOutdated) CheckTickets();
         else LookForTickets();
         if (!opens) return;
         room.State.Set(room.Game, Types.HOST, new Host());

@@ -42,6 +42,7 @@ public abstract class Match(ActorRoom room)
     /// <summary>Whether the reader gets the speaker's messages.</summary>
     public virtual bool Hears(Occupant reader, Occupant speaker) => true;
 
+    /// <summary>Called when a player is disconnected. The seat is kept for a while.</summary>
     public virtual void CutOff(Occupant occupant)
     {
     }
@@ -51,6 +52,7 @@ public abstract class Match(ActorRoom room)
     {
     }
 
+    /// <summary>Called after a disconnected player has returned and received the whole state.</summary>
     public virtual void CameBack(Occupant occupant)
     {
     }

@@ -38,8 +38,9 @@ static class RoomSettings
         settings.minNeeded = size.Mn;
         settings.maxPlayers = size.Mx;
         settings.minAutoStart = size.Ms;
-        settings.voiceChat = world.Lobby.Voice.GetValueOrDefault(((int)plan.Mode).ToString(CultureInfo.InvariantCulture), 2);
+        settings.voiceChat = world.Lobby.Voice.GetValueOrDefault(((int)plan.Mode).ToString(CultureInfo.InvariantCulture), (int)VoiceChat.ALWAYS);
         settings.VoiceChannels = [.. world.Lobby.VoiceKinds.GetValueOrDefault(plan.IsSolo ? "plain" : "squads") ?? []];
+        // The last channel is the narrowest: that of the squad, if there are squads.
         settings.defaultVoiceChannel = settings.VoiceChannels.Count > 0 ? (VoiceChannelType)settings.VoiceChannels[^1] : VoiceChannelType.ALL;
     }
 }

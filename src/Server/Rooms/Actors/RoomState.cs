@@ -28,6 +28,7 @@ public sealed class RoomState(Action<KeyValues> tell)
     public Actor Add(string type, string id, bool moves = false)
     {
         if (Find(type, id) is { } old) Remove(old);
+        // Clients add the new actors of a message before they remove others, so they would remove this one again.
         bool isRemovalUnsent = mChanges.Exists(c => c.What == What.ActorRemoved && c.Actor.Type == type && c.Actor.Id.Text == id);
         if (isRemovalUnsent) Flush();
         var actor = new Actor { Type = type, Id = new(id) };
@@ -67,6 +68,7 @@ public sealed class RoomState(Action<KeyValues> tell)
             Touch(actor, comp);
             return comp;
         }
+        // As with actors, clients would remove the new component again.
         bool isRemovalUnsent = mChanges.Exists(c => c.What == What.CompRemoved && c.Actor == actor && c.Comp!.Type == type && c.Comp.Id == id);
         if (isRemovalUnsent) Flush();
         comp = new Comp { Type = type, Id = id, Data = data };

@@ -170,6 +170,7 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
         foreach (Vector2 other in others)
         {
             Vector2 apart = (place - other) / new Vector2(1, Tall);
+            // With the full distance, the place right beside a figure could count as taken.
             bool isTooClose = apart.LengthSquared() < kStandingDistance * kStandingDistance * 0.8f;
             if (isTooClose && !IsMe(other)) return true;
         }

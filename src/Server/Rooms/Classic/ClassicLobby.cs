@@ -102,6 +102,7 @@ sealed class ClassicLobby(ClassicRoom room)
         PeopleChanged();
     }
 
+    /// <summary>Takes the party to a public room that plays this event.</summary>
     void GoTo(RoomPlan plan, ClassicSeat host)
     {
         if (!MayLead(host)) return;
@@ -142,8 +143,9 @@ sealed class ClassicLobby(ClassicRoom room)
     {
         GameStatus next = room.Plan.Map == GameMap.SQUID_ISLAND ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT;
         // Clients show a last countdown of five seconds in this status.
-        room.SetStatus(GameStatus.STARTING_MATCH, next, 5);
-        mNext = room.Later.MoveOnAfter(5, Begin);
+        const double seconds = 5;
+        room.SetStatus(GameStatus.STARTING_MATCH, next, seconds);
+        mNext = room.Later.MoveOnAfter(seconds, Begin);
         CheckTickets();
     }
 

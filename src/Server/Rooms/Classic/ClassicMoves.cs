@@ -11,12 +11,12 @@ sealed class ClassicMoves(ClassicRoom room)
 {
     DateTimeOffset mNext = room.World.Now;
 
-    bool IsOpen => room.Status is GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.IN_PROGRESS or GameStatus.REPLAY_LOBBY
+    bool CanMove => room.Status is GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.IN_PROGRESS or GameStatus.REPLAY_LOBBY
         or GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_ISLAND or GameStatus.IN_ISLAND_INT;
 
     public void Take(ClassicSeat sender, KeyValues data)
     {
-        if (!IsOpen || sender.IsSpectator) return;
+        if (!CanMove || sender.IsSpectator) return;
         Position to = new Position().WithSFS(data);
         bool isAllowed = room.Match?.LetsMove(sender, to) != false;
         if (isAllowed) sender.MoveTo(to);

@@ -62,7 +62,7 @@ public sealed class ClassicReport(ClassicRoom room)
         End(seat, OutcomeOf(seat) with { Result = result, Statistics = statistics, SecondsAlive = secondsAlive, Place = place, IsMvp = isMvp });
 
     /// <summary>Saves what an eliminated player has done so far, in case the end of the match is never reported.</summary>
-    public void PutOut(ClassicSeat seat, IReadOnlyDictionary<string, int> statistics, double secondsAlive)
+    public void SaveEliminated(ClassicSeat seat, IReadOnlyDictionary<string, int> statistics, double secondsAlive)
     {
         if (!mPlaying.Contains(seat.Id)) return;
         MatchOutcome soFar = OutcomeOf(seat) with { Statistics = statistics, SecondsAlive = secondsAlive };

@@ -273,7 +273,7 @@ public sealed class ClassicRoom : Room
         switch (command)
         {
             case RoomSendCommands.UPDATE_POSITION: mMoves.Take(sender, data); break;
-            case RoomSendCommands.LATENCY_UPDATE: sender.JudgeLine(World, data.GetInt(RequestKeys.LATENCY)); break;
+            case RoomSendCommands.LATENCY_UPDATE: sender.NoteLatency(World, data.GetInt(RequestKeys.LATENCY)); break;
             case RoomSendCommands.ACTIVE_STATUS:
                 sender.Attention.Take(() =>
                 {
@@ -414,7 +414,9 @@ public sealed class ClassicRoom : Room
         return payload;
     }
 
+    /// <summary>Begins the details of an event that concerns this player.</summary>
     public static KeyValues Named(ClassicSeat seat) => new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seat.Id);
+    /// <summary>Begins the changes to the record of the room with those to these players.</summary>
     public static KeyValues Changed(params KeyValues[] players) => new KeyValues(4).PutObjects(Game.PLAYERS, players);
 
     public bool Promote(ClassicSeat seat)
@@ -517,7 +519,7 @@ public sealed class ClassicRoom : Room
         seat.Visitor = visitor;
         seat.Account = visitor.Account!;
         seat.Expires?.Cancel();
-        seat.JudgeAnew(World);
+        seat.ResetEvictionTimes(World);
         SetAway(seat, isAway: false);
         if (!seat.IsSpectator) ChooseHost();
     }

@@ -20,12 +20,12 @@ public sealed class ClassicSeat : IRoomGuest
         set
         {
             field = value;
-            if (value is not null) Place = value.Place;
+            if (value is not null) Household = value.Household;
         }
     }
 
     /// <summary>Household of the player's last connection.</summary>
-    public string Place { get; private set; } = "";
+    public string Household { get; private set; } = "";
 
     public required int UserId { get; init; }
 
@@ -106,6 +106,7 @@ public sealed class ClassicSeat : IRoomGuest
 
     public PlayerCustomData ReadCustomData() => CustomData is { } data ? new PlayerCustomData().WithSFS(data) : new PlayerCustomData();
 
+    /// <summary>Begins a record about the player, which so far only says whose it is.</summary>
     public KeyValues Names() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
 
     public KeyValues Describe(HeroBook heroes, Position? place)

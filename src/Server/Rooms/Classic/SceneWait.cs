@@ -17,7 +17,7 @@ sealed class SceneWait(ClassicRoom room, double timeout)
     {
         if (room.World.Now >= mUntil) return false;
         IEnumerable<ClassicSeat> present = room.Players.Where(s => !s.IsBot && !s.IsAway);
-        return room.World.SlowClients.KeepWaiting(present.Select(s => (s.Place, mOpen.Contains(s))));
+        return room.World.SlowClients.KeepWaiting(present.Select(s => (s.Household, mOpen.Contains(s))));
     }
 
     public void Opened(ClassicSeat seat)

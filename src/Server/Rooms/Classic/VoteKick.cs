@@ -6,6 +6,7 @@ namespace Server.Rooms.Classic;
 /// <summary>Kicks players: in a private lobby the host decides, during a match a vote.</summary>
 sealed class VoteKick(ClassicRoom room)
 {
+    /// <summary>Id of the player who has started each vote of this match, the latest last.</summary>
     readonly List<string> mStarted = [];
     readonly List<string> mFor = [];
     readonly List<string> mAgainst = [];
@@ -122,8 +123,8 @@ sealed class VoteKick(ClassicRoom room)
     /// <summary>Number of voters in the largest household, without that of the target.</summary>
     int LargestHousehold(ClassicSeat target)
     {
-        IEnumerable<ClassicSeat> others = Voters.Where(s => s.Place != target.Place);
-        return others.GroupBy(s => s.Place).Select(home => home.Count()).DefaultIfEmpty().Max();
+        IEnumerable<ClassicSeat> others = Voters.Where(s => s.Household != target.Household);
+        return others.GroupBy(s => s.Household).Select(home => home.Count()).DefaultIfEmpty().Max();
     }
 
     void End(bool isKicked)

@@ -44,10 +44,10 @@ public sealed class WalkCheck(MapLayout map)
         if (passesWalls || from == to) return true;
         if (!map.Obstacles.IsFree(to, kWallDistance)) return false;
         if (map.Obstacles.Reach(from, to, steps: true) == to) return true;
-        if (!who.MayAskTheWay) return false;
+        if (!who.MaySearch) return false;
         if (map.Walk.Find(from, to, mWay, sample: 1) != PathKind.Complete)
         {
-            who.IsLost();
+            who.PauseSearch();
             return false;
         }
         mWay[^1] = to;

@@ -278,7 +278,7 @@ public abstract class DeductionMatch : ClassicMatch
     protected void PutOut(Suspect who, DeadReason reason)
     {
         who.Die(reason, Now);
-        Report.PutOut(who.Seat, StatisticsOf(who), SecondsAlive(who));
+        Report.SaveEliminated(who.Seat, StatisticsOf(who), SecondsAlive(who));
     }
 
     protected void End(PlayerRole winner, bool bySabotage = false)
