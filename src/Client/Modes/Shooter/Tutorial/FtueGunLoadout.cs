@@ -5,6 +5,10 @@ namespace Client;
 /// <summary>The weapons of a player in an offline scene, where the client itself counts ammo and switches weapons.</summary>
 public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
 {
+    /// <summary>Given instead of a percentage, adds the charge for one hit.</summary>
+    public const float kOneHit = -1;
+
+    const int kPrimarySlot = (int)WeaponSlotType.PRIMARY, kSuperSlot = (int)WeaponSlotType.SECONDARY;
     const float kLastShotTime = 0.8f;
 
     readonly Dictionary<int, HeroWeapon> weaponDictionary = [];
@@ -41,7 +45,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
 
     public void SwitchWeapon(int slot)
     {
-        if (slot == 1 && !IsSuperWeaponButtonTapped)
+        if (slot == kSuperSlot && !IsSuperWeaponButtonTapped)
         {
             IsSuperWeaponButtonTapped = true;
             GameActionManager.OnBoardingAction.NextOnboarding?.Invoke();
@@ -53,7 +57,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     {
         currentWeaponSlot = slot;
         // The super weapon always starts with a full magazine.
-        if (slot == 1 && GetHeroWeapon(1) is { } super) ammoHoldersDictionary[1] = new Ammo(super.MagSize, super.MagSize);
+        if (slot == kSuperSlot && GetHeroWeapon(kSuperSlot) is { } super) ammoHoldersDictionary[kSuperSlot] = new Ammo(super.MagSize, super.MagSize);
         if (inputController.IsAlive()) inputController.SetWeaponOffline(slot);
         isDirty = true;
     }
@@ -65,18 +69,18 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     }
 
     public override int GetEquippedItemSlot() => currentWeaponSlot;
-    public bool IsAmmoUnlimited(int slot) => slot == 0;
+    public bool IsAmmoUnlimited(int slot) => slot == kPrimarySlot;
     public HeroWeapon? GetHeroWeapon(int slot) => GetHeroWeaponFromWeaponData(slot);
 
     public bool CanEquip(int slot) => slot switch
     {
-        0 => EquippedWeapon is not { Slot: 0 } || currentWeaponSlot != 0,
-        1 => GetWeaponPowerProgress(1) is { PowerFillPercent: >= 1 } && currentWeaponSlot != 1,
+        kPrimarySlot => EquippedWeapon is not { Slot: kPrimarySlot } || currentWeaponSlot != kPrimarySlot,
+        kSuperSlot => GetWeaponPowerProgress(kSuperSlot) is { PowerFillPercent: >= 1 } && currentWeaponSlot != kSuperSlot,
         _ => slot != currentWeaponSlot,
     };
 
     public SuperWeaponProgress? SetupSuperWeaponProgress() =>
-        GetHeroWeapon(1) is { } super ? new SuperWeaponProgress(super.Id, super.RequiredPowerPoints) : null;
+        GetHeroWeapon(kSuperSlot) is { } super ? new SuperWeaponProgress(super.Id, super.RequiredPowerPoints) : null;
 
     public HeroWeapon? GetHeroWeaponFromWeaponData(int slot)
     {
@@ -90,25 +94,26 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         int Whole(string id) => (int)stats.GetStat(id).Value;
     }
 
+    /// <summary>Changes up to which percentage hits charge the super weapon. The charge itself stays.</summary>
     public void SetSuperWeaponProgressToPer(float percent) => MaxUpdateSuperWeaponProgress = percent;
     public void SetSuperWeaponProgressTo(float percent) => UpdateSuperWeaponProgress(percent);
 
-    /// <param name="percent">The new charge in percent, or -1 to add the charge for one hit.</param>
+    /// <param name="percent">The new charge in percent, or <see cref="kOneHit"/>.</param>
     public void UpdateSuperWeaponProgress(float percent)
     {
-        if (superWeaponProgress is not { RequiredPower: > 0 } progress || !isLoadOutActive || currentWeaponSlot == 1) return;
-        if (percent != -1)
+        if (superWeaponProgress is not { RequiredPower: > 0 } progress || !isLoadOutActive || currentWeaponSlot == kSuperSlot) return;
+        if (percent != kOneHit)
         {
             progress.CurrentPower = percent / 100 * progress.RequiredPower;
         }
         else
         {
-            float charged = progress.CurrentPower + (GetHeroWeapon(0)?.PowerGained ?? 0);
+            float charged = progress.CurrentPower + (GetHeroWeapon(kPrimarySlot)?.PowerGained ?? 0);
             float chargedPercent = charged / progress.RequiredPower * 100;
             bool isBeyondLimit = MaxUpdateSuperWeaponProgress < 100 && chargedPercent >= MaxUpdateSuperWeaponProgress;
             if (!isBeyondLimit) progress.CurrentPower = charged;
         }
-        SetWeaponActivationPowerData(1, progress);
+        SetWeaponActivationPowerData(kSuperSlot, progress);
         if (progress.CurrentPower < progress.RequiredPower || IsSecondaryPowerFull) return;
         IsSecondaryPowerFull = true;
         GameActionManager.OnBoardingAction.NextOnboarding?.Invoke();
@@ -141,13 +146,13 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         if (ammoHoldersDictionary.TryGetValue(currentWeaponSlot, out var held)) held.CurrentAmmo = ammo;
         else ammoHoldersDictionary[currentWeaponSlot] = new Ammo(ammo, MaxAmmoOf(GetWeaponData(currentWeaponSlot)));
         isDirty = true;
-        if (currentWeaponSlot == 1 && ammo < 1 && inputController is { Weapon.Gun.InfiniteAmmo: false })
+        if (currentWeaponSlot == kSuperSlot && ammo < 1 && inputController is { Weapon.Gun.InfiniteAmmo: false })
             inputController.Schedule(BackToPrimary, kLastShotTime);
     }
 
     /// <summary>Switches from an empty super weapon to the first weapon, once its last shot has been fired.</summary>
     void BackToPrimary()
     {
-        if (currentWeaponSlot == 1 && GetAmmoData(1) is { CurrentAmmo: < 1 }) SetWeapon(0);
+        if (currentWeaponSlot == kSuperSlot && GetAmmoData(kSuperSlot) is { CurrentAmmo: < 1 }) SetWeapon(kPrimarySlot);
     }
 }

@@ -28,8 +28,9 @@ public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
         if (guns.HasModifiedChanges)
         {
             SetWeaponSlots();
-            buttonList[0].Interactable = held != 0;
-            buttonList[1].Interactable = held == 0;
+            bool holdsPrimary = held == (int)WeaponSlotType.PRIMARY;
+            buttonList[0].Interactable = !holdsPrimary;
+            buttonList[1].Interactable = holdsPrimary;
         }
         ZombieModeManager.Instance?.SetCurrentWeaponBeingUsed(held);
     }

@@ -18,7 +18,7 @@ static class LessonReport
             ["of"] = controls.PlayerHealth.Maximum,
             ["slot"] = MyPumbleWarsManager.Loadout?.GetEquippedItemSlot(),
         };
-        report["charge"] = MyPumbleWarsManager.Loadout?.GetWeaponPowerProgress(1)?.PowerFillPercent;
+        report["charge"] = MyPumbleWarsManager.Loadout?.GetWeaponPowerProgress((int)WeaponSlotType.SECONDARY)?.PowerFillPercent;
         report["toys"] = new JsonArray([.. toys.Select(toy => new JsonObject
         {
             ["place"] = Place(toy.Node.WorldPosition),

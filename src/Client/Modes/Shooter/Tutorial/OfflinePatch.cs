@@ -16,7 +16,7 @@ static class OfflinePatch
         for (float time = 0; time < patch.Life; time += patch.Tick)
         {
             foreach (var toy in Toy.All.ToArray())
-                if (area.IsInside(toy.Node.WorldPosition)) toy.Health.Damage(patch.Damage, null, 0, 0);
+                if (area.IsInside(toy.Node.WorldPosition)) toy.Health.Damage(patch.Damage, instigator: null, flicker: 0, invincible: 0);
             yield return Wait.Seconds(patch.Tick);
         }
         MMAreaDamageEvent.Trigger(id, null, type, isActive: false);

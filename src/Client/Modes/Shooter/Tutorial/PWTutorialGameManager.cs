@@ -62,7 +62,9 @@ public sealed class PWTutorialGameManager : Component
     /// <summary>The toys of the tutorials, always in the same order.</summary>
     [Field] public List<Node> listZombie = [];
 
-    int iScore, iZombiesCount, iReloadBubblePopupShownCount = 3;
+    int iScore, iZombiesCount;
+    /// <summary>Number of times that the hint on reloading may still be shown.</summary>
+    int iReloadBubblePopupShownCount = 3;
     bool mIsCompleted;
 
     public static PWTutorialGameManager? Instance { get; private set; }

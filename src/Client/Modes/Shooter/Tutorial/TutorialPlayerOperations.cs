@@ -73,6 +73,7 @@ public static class TutorialPlayerOperations
             controls.PlayerHealth.Initial = controls.PlayerHealth.Current = curr;
         }
 
+        /// <param name="fHealthPer">The new health, in percent of the full health.</param>
         public void InitHealthByPer(float fHealthPer, bool showHealthBar)
         {
             if (manager.Controls is not { } controls) return;
@@ -80,6 +81,8 @@ public static class TutorialPlayerOperations
             controls.PlayerHealth.Initial = controls.PlayerHealth.Current = (int)(fHealthPer / 100 * controls.PlayerHealth.Maximum);
         }
 
+        /// <summary>Heals the hero.</summary>
+        /// <param name="fHealthPer">The restored health, in percent of the full health.</param>
         public void UpdateHealthBy(float fHealthPer)
         {
             if (manager.Controls is not { } controls) return;
@@ -94,6 +97,7 @@ public static class TutorialPlayerOperations
 
         public void ShowFtueObjectiveDoneFx() => manager.Controls?.ShowFtueObjectiveDoneFx();
 
+        /// <summary>Plays the effect of a health power-up, whatever the argument.</summary>
         public void SetPowerupEffectOnAvatar(bool isShow)
         {
             manager.Controls?.PickedFeedback.Play();
@@ -142,11 +146,17 @@ public static class TutorialPlayerOperations
             manager.Guns?.Activate();
             manager.mSuper.Active = true;
         }
-        public void SwitchToPrimary() => manager.Guns?.SwitchWeapon(0);
-        public void SwitchToSecondary() => manager.Guns?.SwitchWeapon(1);
+        public void SwitchToPrimary() => manager.Guns?.SwitchWeapon((int)WeaponSlotType.PRIMARY);
+        public void SwitchToSecondary() => manager.Guns?.SwitchWeapon((int)WeaponSlotType.SECONDARY);
+
+        /// <summary>Charges the super weapon as far as it should be in the lesson on grenades.</summary>
         public void SetSuperWeaponProgressTo() => manager.Guns?.SetSuperWeaponProgressTo(100 * MatchRules.Of<TutorialRules>().SuperAtGrenade);
+
+        /// <summary>Lets hits charge the super weapon completely.</summary>
         public void SetSuperWeaponProgressToPer() => manager.Guns?.SetSuperWeaponProgressToPer(100);
-        public void UpdateSecondaryWeaponProgress() => manager.Guns?.UpdateSuperWeaponProgress(-1);
+
+        /// <summary>Charges the super weapon for one hit.</summary>
+        public void UpdateSecondaryWeaponProgress() => manager.Guns?.UpdateSuperWeaponProgress(FtueGunLoadout.kOneHit);
 
         /// <summary>Called when a bullet of the player has hit a toy. Charges the super weapon.</summary>
         public void OnDamage()

@@ -14,6 +14,7 @@ public sealed class TryHeroZombieManagerScript : Component
     readonly List<TryHeroZombiesSpawnerScript> listZombiePoints = [];
     readonly List<TryHeroZombiesScript> listZambies = [];
     readonly List<Node> listBots = [];
+    /// <summary>Number of times that the hint on healing may still be shown.</summary>
     int iHealBubblePopupShownCount = 1;
 
     public static TryHeroZombieManagerScript? instance { get; private set; }

@@ -50,7 +50,7 @@ public sealed class FTUEManagerScript : Lesson
 
     public void StartFtueTutorialMsg() => InitPopupMsg(SPAWN_PLAYER);
 
-    /// <summary>Jumps to a step, also to one that no other step leads to.</summary>
+    /// <summary>Jumps to any step, for drive mode. Some steps can be reached only in this way.</summary>
     public void ShowFTUE(FTUE_STEPS step)
     {
         StopRoutines();
@@ -68,6 +68,7 @@ public sealed class FTUEManagerScript : Lesson
         OperationOf(step)();
     }
 
+    /// <summary>Starts what follows a message. In play the steps are: welcome, walk, shoot with auto-aim, pick up the power-up, use it, done.</summary>
     public void CallBackAutoClose(ACTIONS action)
     {
         Manager.HideAllHands();

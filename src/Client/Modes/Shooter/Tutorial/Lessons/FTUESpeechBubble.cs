@@ -57,6 +57,7 @@ public sealed class FTUESpeechBubble : CoachBubble
 
     protected override void OnReached()
     {
+        // Read first, because the next step may change them.
         var afterReach = actionAfterReachTarget;
         var id = actionAfterReachTargetId;
         OnStays();

@@ -55,6 +55,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     [Field] Node trSpawnBackZ_1 = null!;
     [Field] Node trSpawnBossZ = null!;
 
+    /// <summary>True once the player has used the health power-up.</summary>
     bool IsHealth;
     float mStuckTime;
 

@@ -23,7 +23,9 @@ public sealed class OnboardingManagerScript : StepLesson
 
     [Field] Node mGranade_Powerup = null!;
 
-    int iCurrentOnboardingIndex, iPrevIndex = -1;
+    int iCurrentOnboardingIndex;
+    /// <summary>Number of toys that were gone at the last check.</summary>
+    int iPrevIndex = -1;
     bool bProjectileInputReleased;
 
     public RUMBLE_STEPS Step { get; private set; } = NONE;

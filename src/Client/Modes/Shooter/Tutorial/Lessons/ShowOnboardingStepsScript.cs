@@ -81,6 +81,7 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
 
     protected override void OnReached()
     {
+        // Read first, because the next step may change it.
         bool afterReach = actionAfterReachTarget;
         NextIf(actionPlayAnim);
         NextIf(afterReach);

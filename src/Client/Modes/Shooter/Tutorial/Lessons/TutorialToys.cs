@@ -26,6 +26,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         foreach (var bar in manager.zombieHealthBars) bar.Color = manager.HealthBarSkin.EnemyColor;
     }
 
+    /// <summary>Shows the toys of the short tutorial. From the second time on, they stand at other places.</summary>
     public void ShowZombies()
     {
         var places = manager.mMap.All(isAutoAimZombie ? "zombieSpawnPosFoAutoAim" : "zombieSpawnPoints");

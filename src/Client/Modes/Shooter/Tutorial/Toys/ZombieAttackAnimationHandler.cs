@@ -57,7 +57,7 @@ public sealed class ZombieAttackAnimationHandler : Component
         mVoice.PlayOver(mBites[(int)zombieType]);
         if (PWTutorialGameManager.Instance?.mainPlayer?.InputController is not { PlayerHealth: { } health } me) return;
         if (health.Current <= 0 || health.Immune) return;
-        health.Damage((int)GetDamage(), mToy.Node, 0.1f, 0.1f);
+        health.Damage((int)GetDamage(), mToy.Node, flicker: 0.1f, invincible: 0.1f);
         health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sDamageColor);
     }
 

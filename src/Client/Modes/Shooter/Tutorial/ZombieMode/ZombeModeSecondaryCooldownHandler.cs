@@ -38,7 +38,7 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
     protected override void OnFrame()
     {
         if (ZombieModeManager.Instance is not { GunLoadout: { } guns } manager) return;
-        IsSecondaryBeingUsed(manager.CurrentWeaponSlot == 1);
+        IsSecondaryBeingUsed(manager.CurrentWeaponSlot == (int)WeaponSlotType.SECONDARY);
         if (IsBeingUsed) ReduceCooldown();
         else IncreaseCooldown();
         SetAvailability(currentPercentage <= kMaxHeatToSwitch);
