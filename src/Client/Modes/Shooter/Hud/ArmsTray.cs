@@ -9,6 +9,7 @@ public sealed class ArmsTray : Component
     const int kMaxIcons = 12;
 
     const float kLowShare = 0.25f, kSlotWidth = 104, kTrayRight = 473, kTrayLeft = 419, kMagazineWidth = 300, kMinIconWidth = 26, kIconSize = 44;
+    const int kPrimarySlot = (int)WeaponSlotType.PRIMARY;
     const string kRound = "armsbar_round", kReloading = "RELOADING", kSlotPrefix = "Pocket";
 
     static readonly Color sFullColor = Color.Parse("#FFD23F")!.Value, sLowColor = Color.Parse("#FF6A92")!.Value, sReloadColor = Color.Parse("#7FD0FF")!.Value,
@@ -64,7 +65,7 @@ public sealed class ArmsTray : Component
         var loadout = MyPumbleWarsManager.Loadout;
         bool isReady = loadout is not null || PWTutorialGameManager.IsArena;
         if (!isReady || Gun is not { } gun) return;
-        var inHand = (gun.WeaponId, Slot: loadout?.GetEquippedItemSlot() ?? 0);
+        var inHand = (gun.WeaponId, Slot: loadout?.GetEquippedItemSlot() ?? kPrimarySlot);
         if (inHand != mShown) ShowWeapon(loadout, gun, inHand);
         bool isReloading = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
         if (isReloading)
@@ -85,7 +86,7 @@ public sealed class ArmsTray : Component
         mToyName.Text = isReloading ? ScriptLocalization.Get(kReloading) : mName;
         mRounds.Text = isReloading ? mReloadLeft.ToString("0.0", CultureInfo.InvariantCulture) : gun.AmmoLoaded.ToString(CultureInfo.InvariantCulture);
         mRounds.Color = color;
-        mStockPlace.Active = !gun.InfiniteAmmo && inHand.Slot == 0;
+        mStockPlace.Active = !gun.InfiniteAmmo && inHand.Slot == kPrimarySlot;
         if (mStockPlace.Active) mStock.Text = gun.AmmoAvailable.ToString(CultureInfo.InvariantCulture);
     }
 
@@ -96,7 +97,7 @@ public sealed class ArmsTray : Component
         var weapon = loadout is null ? PWTutorialGameManager.HeroOfThisScene?.GetWeaponEquipment(inHand.Slot) : loadout.GetWeaponData(inHand.Slot);
         mName = (weapon?.Name ?? "").ToUpperInvariant();
         if (weapon?.Image is { Length: > 0 } icon && Content.Get<Sprite>(icon) is { } sprite) mToy.Sprite = sprite;
-        mSlab.Style = inHand.Slot == 0 ? "menu" : "path-extra";
+        mSlab.Style = inHand.Slot == kPrimarySlot ? "menu" : "path-extra";
         int count = Math.Clamp(gun.MagazineSize, 1, kMaxIcons);
         while (mRoundIcons.Count > count)
         {

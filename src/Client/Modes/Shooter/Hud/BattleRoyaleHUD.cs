@@ -50,6 +50,8 @@ public sealed class BattleRoyaleHUD : Component
 
     public void UpdateKillCount(int kills) => Show(killCount, $"{kills}");
 
+    /// <summary>Shows how many players or squads are left, and announces the last ones.</summary>
+    /// <param name="remainingPlayers">Not used in a squad battle royale, where the squads are counted here.</param>
     public void UpdatePlayersRemaining(int remainingPlayers)
     {
         if (!Game.IsSquadBRGameMode())

@@ -50,7 +50,7 @@ public sealed class KillPlayerInfoItemScript : Component
         return Slide(team, isAboutMe, callback);
     }
 
-    /// <summary>Shows that the storm has knocked out a player.</summary>
+    /// <summary>Shows that the storm has knocked out a player. Such an entry is blue, whichever squad the player belongs to.</summary>
     public IEnumerator Initialize(string playerId, Action? callback)
     {
         Actor? victim = Find(playerId);

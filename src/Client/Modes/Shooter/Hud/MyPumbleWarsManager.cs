@@ -15,6 +15,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     const float kMaxVolume = 0.3f, kSilentTime = 2;
     /// <summary>Seconds after a pause until the room's timers are right again.</summary>
     const float kActiveTimeDelay = 0.4f, kCoolDownDelay = 0.5f;
+    const int kPrimarySlot = (int)WeaponSlotType.PRIMARY, kSuperSlot = (int)WeaponSlotType.SECONDARY;
     const string kReload = "R", kSuper = "Q", kSuperAlternative = "Space";
 
     [Field] Stick mMoveStick = null!;
@@ -180,6 +181,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         mReload.SetPlayerStatus("");
     }
 
+    /// <summary>Hides the hints below the character in the Team Rumble tutorial, which explains the controls itself.</summary>
     public void SkilPlayerStatus() => mReload.bSkip = Game.IsRumbleOnboarding;
 
     public void ResetAutoAimTimer() => autoAimStartTime = Clock.Now;
@@ -195,6 +197,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         // A joystick also reports a release when it is hidden, but the player has not released it.
         if (!MayShoot || !mAimStick.Node.IsActive) return;
         DisableAssists();
+        // The shoot button reports the same act as a held joystick, but then the mouse doesn't hold the joystick.
         bool isShootButton = act == StickAct.HeldPast && !mAimStick.IsHeldByMouse;
         if (mByMouse && !isShootButton)
         {
@@ -248,9 +251,9 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     public void SwitchWeapon()
     {
         if (Loadout is not { } loadout) return;
-        int other = loadout.GetEquippedItemSlot() == 0 ? 1 : 0;
+        int other = loadout.GetEquippedItemSlot() == kPrimarySlot ? kSuperSlot : kPrimarySlot;
         if (loadout.CanEquip(other)) loadout.SwitchWeapon(other);
-        else if (other == 1 && loadout.GetHeroWeapon(1) is null) SuperWeaponProgressHandler.TellWhyLocked();
+        else if (other == kSuperSlot && loadout.GetHeroWeapon(kSuperSlot) is null) SuperWeaponProgressHandler.TellWhyLocked();
     }
 
     public void SetVolume(float volume) => SoundSource.SetGroup("music", volume * kMaxVolume);
@@ -270,6 +273,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public static string GetPowerName(string type) => PowerUpSkins.NameOf(type) is { Length: > 0 } term ? ScriptLocalization.Get(term) : "";
     public static Sprite? GetPoweriCon(string? type) => LoadSprite(PowerUpSkins.All.OnTheMap(type)?.PowerUpIcon);
+    /// <summary>The base on which a power-up lies. It is the same for all types.</summary>
     public static Sprite? GetPowerUpBase(string type) => LoadSprite(PowerUpSkins.All.DefaultPowerUpBase);
     public static Sprite? GetPowerUpGlow(string type) => LoadSprite(PowerUpSkins.All.OnTheMap(type)?.GlowSprite);
     public static Sprite? GetPowerUpBaseGlow(string type) => LoadSprite(PowerUpSkins.All.OnTheMap(type)?.BaseGlowSprite);
@@ -369,7 +373,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     }
 
     /// <summary>True while a held mouse button keeps firing. With the super weapon that needs continuous shooting, since it has few shots.</summary>
-    bool IsFiringOn => mAimStick.IsHeldByMouse && (mAimStick.Continuous || Loadout?.IsEquipped(1) != true);
+    bool IsFiringOn => mAimStick.IsHeldByMouse && (mAimStick.Continuous || Loadout?.IsEquipped(kSuperSlot) != true);
 
     /// <summary>Fires, reloads and switches weapons by mouse and keys. The mouse fires when its button is pressed, not when it is released.</summary>
     void ReadMouseAndKeys()

@@ -68,6 +68,7 @@ public sealed class MySquadDetailsScreen : ActorCompListener
     void DisplaySquad()
     {
         DisplaySquadName();
+        // The local player comes first.
         foreach (Actor member in (Room.GetMySquadPlayers() ?? []).OrderBy(member => member.IsMe()).Reverse())
         {
             var row = pfab_SquadDetail.Make(m_Content).Get<SquadDetailScript>()!;

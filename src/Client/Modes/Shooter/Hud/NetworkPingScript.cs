@@ -63,6 +63,7 @@ public sealed class NetworkPingScript : Component
         BlinkError();
     }
 
+    /// <summary>Called each second. During the match, updates the number of spectators, and checks whether the device is still online.</summary>
     void CheckForSpectatorCount()
     {
         Schedule(CheckForSpectatorCount, 1);

@@ -18,6 +18,8 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     Routine? mBanner, mRevive;
     (string Text, double Until) mRefusal;
+
+    /// <summary>True for a moment after a knock-out with a large message of its own. No streak is announced then.</summary>
     bool isWaiting;
 
     public static PWConsoleMessageScript? Instance { get; private set; }
@@ -95,6 +97,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     public void ShowGameEndCountDown(int count, float hideDelay) => SpectatorConsoleMessage("", "", hideDelay, isShowMsg: false, count);
 
+    /// <param name="isShowMsg">True to show a message, false for the countdown to the end of the round.</param>
     public void SpectatorConsoleMessage(string header, string subHeader, float hideDelay, bool isShowMsg, int count)
     {
         if (isShowMsg) SpectatorPopUpScreen.Open(header, subHeader, hideDelay);

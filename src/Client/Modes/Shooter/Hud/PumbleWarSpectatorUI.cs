@@ -132,6 +132,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         return players[iPlayerIndex];
     }
 
+    /// <summary>Follows the chosen player. If that player has no character, follows the one after or before.</summary>
+    /// <param name="bInc">True for the player after, false for the one before.</param>
     public void UpdateFollowPlayerName(bool bInc)
     {
         Actor? next = GetFollowPlayer(true);
@@ -226,7 +228,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     {
         var players = Room.Players().Where(IsPlaying).ToList();
         if (!IsOut) return players;
-        // Players without lives may only watch their allies. In a battle royale this ends when no ally is left.
+        // On this map, players without lives may only watch their allies. In a squad battle royale this ends when no ally is left.
         bool friendsOnly = gm.IsSquadBRGameMode() ? Room.IsSquadAlive(Me.PlayerIds()?.SquadId) : gm.Map == GameMap.PUMBLE_WAR;
         return friendsOnly ? players.FindAll(player => player.IsInMySquad()) : players;
 

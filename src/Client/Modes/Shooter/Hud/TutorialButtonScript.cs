@@ -65,6 +65,7 @@ public sealed class TutorialButtonScript : ActorCompListener
         bool isLesson = Game.IsPWTutorial && !Game.IsTryHeroTutorial;
         settingsBtn.Node.Active = mMiniMapButton.Node.Active = !isLesson;
         pingChatBtn.Node.Active = !Game.IsPWTutorial && Game.IsSquadBRGameMode() && !myActor.IsSpectator();
+        // The minimap is folded at first. This unfolds it.
         if (!isLesson) OnMiniMapButtonTapped();
         if (Game.IsTryHeroTutorial)
         {

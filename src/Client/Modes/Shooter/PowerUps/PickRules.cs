@@ -6,6 +6,8 @@ namespace PowerUpSlotSystem;
 /// <summary>Decides who may ask for a power-up, and tells the player why not. The room has the last word.</summary>
 public static class PickRules
 {
+    const int kSuperSlot = (int)WeaponSlotType.SECONDARY;
+
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Distance in units at which a player touches a power-up.</summary>
@@ -53,7 +55,7 @@ public static class PickRules
 
     public static void TellFull(PWInputController controls, string type)
     {
-        bool isLocked = type == Powerup.SUPERWEAPON && controls.PlayerController.loadout?.GetHeroWeapon(1) is null;
+        bool isLocked = type == Powerup.SUPERWEAPON && controls.PlayerController.loadout?.GetHeroWeapon(kSuperSlot) is null;
         if (!isLocked) Tell(controls.Player, FullnessOf(type));
         else if (controls.Player.IsMe()) SuperWeaponProgressHandler.TellWhyLocked();
     }
@@ -67,8 +69,11 @@ public static class PickRules
         _ => QZ_UI_Screen_Strings.GRENADE_SLOT_FULL,
     };
 
-    static bool CanCharge(IGunLoadout? guns) =>
-        guns?.GetHeroWeapon(1) is not null && !guns.IsEquipped(1) && guns.GetWeaponPowerProgress(1) is not { PowerFillPercent: >= 1 };
+    static bool CanCharge(IGunLoadout? guns)
+    {
+        if (guns?.GetHeroWeapon(kSuperSlot) is null || guns.IsEquipped(kSuperSlot)) return false;
+        return guns.GetWeaponPowerProgress(kSuperSlot) is not { PowerFillPercent: >= 1 };
+    }
 
     static void Tell(Actor? player, string text)
     {

@@ -8,6 +8,7 @@ namespace Client;
 public static class PlayerPowerUps
 {
     const int kThrowMilliseconds = 500;
+    const int kPrimarySlot = (int)WeaponSlotType.PRIMARY;
     const float kBotHealTime = 0.5f, kBotSpeedTime = 3;
 
     static GameManager Game => GameManager.GetInstance();
@@ -53,7 +54,7 @@ public static class PlayerPowerUps
         public void SavePowerUpSlotsData()
         {
             if (!controls.mainPlayer || controls.IsOffline) return;
-            if (controls.PlayerController.loadout?.GetAmmoData(0) is { } ammo) Game.SavePowerUpSlotCount(Powerup.AMMO, ammo.CurrentAmmo);
+            if (controls.PlayerController.loadout?.GetAmmoData(kPrimarySlot) is { } ammo) Game.SavePowerUpSlotCount(Powerup.AMMO, ammo.CurrentAmmo);
             foreach (var slot in (PowerUpSlot?[])[controls.speedPowerUpSlot, controls.grenadePowerupSlot, controls.healthPowerUpSlot])
                 if (slot is not null) Game.SavePowerUpSlotCount(slot.Id, slot.CurrentCount);
         }
@@ -69,6 +70,7 @@ public static class PlayerPowerUps
 
         public void TestSpeed() => controls.ActivateSpeedPowerupSlot(true);
 
+        /// <summary>Called when a health power-up begins to heal, and when it ends. The effect is played both times.</summary>
         public void ActivateHealthPowerupSlot(bool on)
         {
             if (!controls.IsAlive() || controls.Player is not { } player || player.GetCTFPlayer() is not { isKilled: false }) return;
@@ -96,7 +98,7 @@ public static class PlayerPowerUps
         public bool CanActivatePowerUp()
         {
             if (controls.Unused is not { } held) return false;
-            bool needsSwitch = held.powerUpType == Powerup.AMMO && controls.PlayerController.loadout?.IsEquipped(0) == false;
+            bool needsSwitch = held.powerUpType == Powerup.AMMO && controls.PlayerController.loadout?.IsEquipped(kPrimarySlot) == false;
             if (needsSwitch && controls.mainPlayer) controls.ShowSwitchToPrimaryToActivateMessage();
             return !needsSwitch;
         }

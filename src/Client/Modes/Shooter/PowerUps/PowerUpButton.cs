@@ -97,6 +97,8 @@ public sealed class PowerUpButton : Component
         Used?.Invoke();
     }
 
+    /// <summary>Removes the power-up from the button.</summary>
+    /// <param name="isMyPlayerDeath">True to hide the button, too: after a knock-out, or when a tutorial no longer needs it.</param>
     public void ReSetPowerUpButtonInfo(bool isMyPlayerDeath)
     {
         Empty();

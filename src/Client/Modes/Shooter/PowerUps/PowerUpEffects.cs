@@ -47,6 +47,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     public void End()
     {
         HandlePowerupReset();
+        // If the super weapon is in hand, the primary weapon gets its usual magazine when the player switches back.
         if (_ammoCount > 1 && controls.Weapon.Gun is { InfiniteAmmo: true }) controls.InitAmmoPowerUp(1);
         if (mActiveType == Powerup.SPEED) controls.InitSpeedPowerUp(0);
         FeedbackOf(mActiveType)?.Stop();
@@ -99,6 +100,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         IngameOnboardingManager.GetInstance().ShowMsg(hint, kMessageDelay);
     }
 
+    /// <summary>Applies a power-up that the room reports as active. In a battle royale, most of them are only put into their slot then.</summary>
     void HandlePowerUpActiveState(EquippedPowerUpV2 held)
     {
         // The room repeats the active power-up when another one was put into a slot.
@@ -172,6 +174,7 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     void ActivateGrenadePowerup() => controls.grenadePowerupSlot?.AddToSlot();
 
+    /// <summary>Shows a power-up as active, with its effect and its time. Returns false if the room has started no timer for it.</summary>
     bool CheckAndStartPowerupTimer(string type)
     {
         if (!ReadTimer()) return false;

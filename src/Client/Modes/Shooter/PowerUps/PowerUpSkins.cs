@@ -51,7 +51,7 @@ public sealed class PowerUpSkins
         _ => null,
     };
 
-    /// <summary>How a power-up looks on the map, where mystery power-ups all look the same.</summary>
+    /// <summary>How a power-up looks on the map, where mystery power-ups all look the same. Null for types that only have the usual glow there.</summary>
     public PWPowerUpSkinnerConfig? OnTheMap(string? type) => type switch
     {
         Powerup.MUSHROOM or Powerup.EXTRA_LIFE => SuperPowerUpSkinner,
