@@ -182,6 +182,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         FillPass().Forget();
         yield return mExperience.ShowProgressAnim(experience);
         yield return Wait.Seconds(kPilesTime);
+        // Missions don't wait for REPLAY to close. The new level does, and is then shown after them.
         if (!mReplay.IsOpen) yield return ShowLevelUp();
         if (!isShowPlayerInfo)
         {
@@ -413,6 +414,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         // Otherwise the room would take the player along into its next match while they are still reading.
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         await ShowNewBattlePassLevel().For(this);
+        // Finished missions are claimed when the list of players opens. If the player hasn't opened it, they are claimed now.
         if (!isShowPlayerInfo) CheckForNewBattlePassLevel().Forget();
         Game.RestGameEndResponse();
         ReplayOffer.LogNextScreen("match_end_quit", "Home", "Home_Screen");

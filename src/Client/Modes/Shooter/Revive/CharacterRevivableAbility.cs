@@ -84,10 +84,11 @@ public sealed class CharacterRevivableAbility : Ability
         if (player.GetHealth() is { } health) UpdateHealth(health);
     }
 
-    /// <summary>Applies a change of health that comes from going down, getting up, or a hit while down.</summary>
+    /// <summary>Applies the health that the room sets when the character goes down or is revived. Other changes are ignored.</summary>
     public void UpdateHealth(PlayerHealth health)
     {
         if (health.UpdateReason is not (PlayerHealth.Type.Down or PlayerHealth.Type.Revive) || Character.Condition == CharacterCondition.Dead) return;
+        // The room sends the last hit and the fall as one change. If the character has less health than before, that is shown as a hit.
         if (health.health > mControls.PlayerHealth.Current || health.UpdateReason == PlayerHealth.Type.Revive) mControls.PlayerHealth.Current = health.health;
         else if (health.health < mControls.PlayerHealth.Current) mControls.GetPositionListener()?.Hurt(health.health);
     }
@@ -172,7 +173,9 @@ public sealed class CharacterRevivableAbility : Ability
         AttemptToActivateReviveZone();
     }
 
-    /// <summary>Tells the local player that a squad mate is down, unless they are down themselves.</summary>
+    /// <summary>
+    /// Shows the local player that a squad mate is down, unless the local player is down, too. Hides such a message if it is the local player who goes down.
+    /// </summary>
     void CallForHelp()
     {
         if (isLocalPlayer) PWConsoleMessageScript.Instance?.HideReviveMessage();

@@ -39,6 +39,7 @@ public sealed class InGameTeamStatsPopup : PopUp
         mySquadPlrs.AddRange(TeamSides.IdsOf(sMySquadId));
         oppSquadPlrs.AddRange(TeamSides.IdsOf(sOppSquadId));
         AddRows(mySquadPlrs);
+        // The line stands below the rows of the player's own team.
         mLine.Index = int.MaxValue;
         AddRows(oppSquadPlrs);
     }

@@ -51,6 +51,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
 
     public void ResumeTimeLine()
     {
+        // If the match was ready before the timeline could pause, PauseTimeLine won't free the memory.
         if (!mTimeline.Paused) CollectGarbage();
         mReleased = true;
         mTimeline.Paused = false;
@@ -68,7 +69,10 @@ public abstract class RevealScreen : PopUp, IRevealScreen
         UIManager.Instance.CloseScreenById(id.name);
     }
 
-    /// <summary>Frees memory. If the match has begun, also reports to analytics that the player has spawned.</summary>
+    /// <summary>
+    /// Lets the images of this screen be released early. If the match has begun, also reports to analytics that the player has spawned, and makes garbage
+    /// collections during the match faster.
+    /// </summary>
     protected override void OnDestroyed()
     {
         Renderer.Leave();
@@ -87,15 +91,16 @@ public abstract class RevealScreen : PopUp, IRevealScreen
         return entry is null ? unnamed : ScriptLocalization.Get(entry.Title).ToUpperInvariant();
     }
 
-    /// <summary>Lets a card drop into its place when its turn has come. It bounces again when the burst appears.</summary>
+    /// <summary>Lets a card drop into its place when its turn has come. It bounces again when the timeline shows the burst behind the cards.</summary>
     protected static void Deal(Node card, int order)
     {
         var face = card.Children[0].Rect!;
         var fade = card.Get<FadeGroup>()!;
+        float delay = 0.35f + kCardInterval * order;
         face.Position = new(0, kCardDropHeight);
         fade.Alpha = 0;
-        face.SlideTo(null, 0, 0.3f).With(Ease.OutBack).After(0.35f + kCardInterval * order);
-        fade.FadeTo(1, 0.1f).After(0.35f + kCardInterval * order);
+        face.SlideTo(null, 0, 0.3f).With(Ease.OutBack).After(delay);
+        fade.FadeTo(1, 0.1f).After(delay);
         card.Children[0].Punch(new(0, 0.03f), 0.3f, 3).After(kBurstTime);
     }
 

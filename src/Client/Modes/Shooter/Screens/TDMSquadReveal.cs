@@ -23,6 +23,7 @@ public sealed class TDMSquadReveal : RevealScreen
     protected override void Fill()
     {
         var squads = Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)?.SquadIds ?? [];
+        // If there were more than two squads, their players would be dealt to the two rows in turn.
         bool many = squads.Count > 2;
         int size = many ? squads.Sum(SizeOf) / 2 : SizeOf(TeamSides.kRed);
         txt4v4.Text = txt4V4Fade.Text = $"{size}V{size}";
@@ -69,7 +70,8 @@ public sealed class TDMSquadReveal : RevealScreen
 
     void NameTheCities()
     {
-        bool isBlueMumbai = TeamSides.Mine == Ids.SQUADB || !Game.isSwitchTeamColor;
+        // The blue squad plays for Mumbai, also if the colours are swapped and it is shown in red.
+        bool isBlueMumbai = !Game.isSwitchTeamColor;
         Caption(txtBlueTeamName, shown: true, ScriptLocalization.Get(isBlueMumbai ? "MUMBAI" : "DELHI"));
         Caption(txtRedTeamName, shown: true, ScriptLocalization.Get(isBlueMumbai ? "DELHI" : "MUMBAI"));
         txtBlueTeamName.Color = sBlueCity;

@@ -35,6 +35,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
     List<string> listWinnerText = [];
 
     static string Winner => Room.GetWinnerComp()?.WinnerSquadId ?? "";
+    /// <summary>True if the team on the left is shown in blue. The player's own team always stands there.</summary>
     static bool IsLeftBlue => TeamSides.Mine == Ids.SQUADB || Game.isSwitchTeamColor;
 
     protected override GAME_END Outcome

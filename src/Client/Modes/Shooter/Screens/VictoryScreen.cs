@@ -13,8 +13,10 @@ public abstract class VictoryScreen : PopUp
     [Field] protected Node rectBodyTeams = null!;
     [Field] protected Node mParticleParent = null!;
     [Field] protected Template mAvatar = null!;
+    /// <summary>The button NEXT.</summary>
     [Field] Button ReMatchBtn = null!;
 
+    /// <summary>Score of each player.</summary>
     readonly Dictionary<string, int> killDetails = [];
     protected Actor? myActor;
     bool mIsLeaving;
@@ -80,6 +82,7 @@ public abstract class VictoryScreen : PopUp
         ReMatchBtn.Rect.SlideTo(null, endY, kRiseTime).With(Ease.OutBack);
     }
 
+    /// <summary>Goes on to the results, despite its name.</summary>
     protected void ReMatch()
     {
         if (mIsLeaving) return;

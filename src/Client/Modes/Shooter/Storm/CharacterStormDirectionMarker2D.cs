@@ -6,6 +6,7 @@ public sealed class CharacterStormDirectionMarker2D : Ability
     [Field] MarkerSettings markerInGame = new();
     [Field] MarkerSettings markerMinimap = new();
     [Field] float RotationCenterOffset;
+    /// <summary>Centre of the next safe zone.</summary>
     Vector2 stormCenter;
     float safeZoneRadius;
     double enabledTimeStamp;

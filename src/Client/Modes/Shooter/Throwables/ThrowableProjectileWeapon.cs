@@ -40,8 +40,8 @@ public sealed class ThrowableProjectileWeapon : Weapon
         var thrown = base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, triggerObjectActivation);
         var config = projectilePath.ConfigData;
         var land = projectilePath.LandPoint;
-        thrown?.Get<ThrowableProjectile>()?.SetThrowableProjectilePath(projectilePath.Points, config,
-            projectilePath.SituationModifiers, OnLanded(land.X, land.Y, config.AreaOfEffectRange));
+        Action? landingAction = OnLanded(land.X, land.Y, config.AreaOfEffectRange);
+        thrown?.Get<ThrowableProjectile>()?.SetThrowableProjectilePath(projectilePath.Points, config, projectilePath.SituationModifiers, landingAction);
         return thrown;
     }
 
