@@ -12,6 +12,8 @@ public class FollowCamera : Component
     const float kJumpDistance = 12;
     /// <summary>Distance in units up to which a shake reaches a camera.</summary>
     const float kShakeReach = 16;
+    /// <summary>Height in units above the target's feet at which the camera looks.</summary>
+    const float kViewHeight = 0.8f;
 
     static readonly List<FollowCamera> sEnabled = [];
 
@@ -54,7 +56,7 @@ public class FollowCamera : Component
         if (Node.WorldPosition != mPlace + mShakeOffset) mPlace = Node.WorldPosition - mShakeOffset;
         if (mFollows && Target.IsAlive())
         {
-            var wanted = Target.Node.WorldPosition + new Vector2(0, 0.8f);
+            var wanted = Target.Node.WorldPosition + new Vector2(0, kViewHeight);
             var way = wanted - mPlace;
             var jumps = !mStarted || way.Length() > kJumpDistance;
             mPlace = jumps ? wanted : mPlace + way * (1 - MathF.Exp(-kCatchUpRate * Clock.Delta));

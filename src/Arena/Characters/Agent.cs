@@ -8,6 +8,8 @@ namespace Arena;
 public class Agent : Component
 {
     const float kReplanInterval = 2, kReachedDistance = 0.25f, kStuckAfter = 0.7f;
+    /// <summary>Free space in units that agents keep between them.</summary>
+    const float kGap = 0.2f;
 
     static readonly List<Agent> sAll = [];
 
@@ -74,7 +76,9 @@ public class Agent : Component
             mCorners.Clear();
             return;
         }
-        if (mCorners.Count == 0 || Vector2.DistanceSquared(end, mPlannedFor) > 0.5f || Clock.Now - mPlannedAt > kReplanInterval) Plan(at, end);
+        bool isDestinationNew = Vector2.DistanceSquared(end, mPlannedFor) > 0.5f;
+        bool isPathOld = Clock.Now - mPlannedAt > kReplanInterval;
+        if (mCorners.Count == 0 || isDestinationNew || isPathOld) Plan(at, end);
         while (mNext < mCorners.Count - 1 && HasPassed(at)) mNext++;
         Remaining = LengthLeft(at);
         if (!HasPath || Remaining <= StopWithin)
@@ -85,7 +89,8 @@ public class Agent : Component
         var way = mCorners[mNext] - at;
         way = way.LengthSquared() > 0 ? Vector2.Normalize(way) : Vector2.Zero;
         Move(way + Separation(at));
-        if (Vector2.DistanceSquared(at, mLastPlace) > 0.0004f) mStuckFor = 0;
+        bool hasMoved = Vector2.DistanceSquared(at, mLastPlace) > 0.0004f;
+        if (hasMoved) mStuckFor = 0;
         else mStuckFor += Clock.Step;
         if (mStuckFor > kStuckAfter)
         {
@@ -136,7 +141,7 @@ public class Agent : Component
         {
             if (other == this) continue;
             var way = at - other.Place;
-            var near = Radius + other.Radius + 0.2f;
+            var near = Radius + other.Radius + kGap;
             var distance = way.Length();
             if (distance < near && distance > 0.001f) push += way / distance * (near - distance) / near;
         }

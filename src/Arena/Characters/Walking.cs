@@ -108,6 +108,7 @@ public class Walking : Ability
         var maxChange = (wanted == Vector2.Zero ? Deceleration : Acceleration) * Clock.Step;
         if (change.Length() > maxChange) change *= maxChange / change.Length();
         var walk = mVelocity - mRecoil + change;
+        // The spring is critically damped: it brings the character back without swinging beyond its place.
         mRecoil -= kRecoilStiffness * (2 * mRecoil + kRecoilStiffness * mRecoilOffset) * Clock.Step;
         mRecoilOffset += mRecoil * Clock.Step;
         if (mRecoil.LengthSquared() + mRecoilOffset.LengthSquared() < 0.0001f)

@@ -130,6 +130,7 @@ sealed class GroundPicture : Graphic
         var size = kBlockPixels / sPixelsPerUnit[fineness];
         int left = (int)MathF.Floor((seen.X - origin.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - origin.X) / size);
         int bottom = (int)MathF.Floor((seen.Y - origin.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - origin.Y) / size);
+        // The view can cut off a block at either end, and beyond each end there is another one that is drawn ahead of time.
         bool hasSheet = painter.Context is { } context && PrepareSheet(context, (int)(seen.Width / size) + 4, (int)(seen.Height / size) + 4);
         int wanted = 0, missing = 0;
         for (int y = bottom; y <= top; y++)
@@ -256,7 +257,7 @@ sealed class GroundPicture : Graphic
         return all;
     }
 
-    /// <summary>Draws one block next to the view in each frame, before the player gets there.</summary>
+    /// <summary>Draws one block next to the view in each frame, before the player gets there. If none is missing, draws a coarse one.</summary>
     void PrepareNext(Painter painter, int left, int right, int bottom, int top, int fineness, float size, bool onSheet)
     {
         bool hasBaked = false;
@@ -269,6 +270,7 @@ sealed class GroundPicture : Graphic
                 var place = new Place(x, y, fineness);
                 if (!IsFilled(x, y, size)) continue;
                 bool isBaked = onSheet ? IsOnSheet(place) : mBlocks.ContainsKey(place);
+                // A block that is drawn already is only marked as used, so that it is kept.
                 if (isBaked) EnsureBaked(painter, place, onSheet);
                 else if (!hasBaked) hasBaked = EnsureBaked(painter, place, onSheet);
             }

@@ -40,7 +40,7 @@ sealed class MapSquare(Node parent, bool glows)
         }
     }
 
-    /// <summary>Whether the leaves of a bush cover this point of a figure with these feet.</summary>
+    /// <summary>Whether the leaves of a bush cover a point of a figure that stands at <paramref name="feet"/>.</summary>
     public bool HasLeavesBefore(Vector2 point, Vector2 feet)
     {
         foreach (var (picture, bush) in mPictures)

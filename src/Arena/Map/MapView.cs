@@ -8,7 +8,9 @@ namespace Arena;
 public class MapView : Component, IMakesNodes
 {
     // Standing images are only active in squares around the view, so that a large map costs no more than a small one.
-    const float kSquareSize = 12, kTallestImage = 6;
+    const float kSquareSize = 12;
+    /// <summary>Distance in units by which standing images reach up and sideways from their places, and by which they reach down.</summary>
+    const float kReachUpAndAside = 6, kReachDown = 1;
 
     readonly List<MapSquare> mActive = [];
     Dictionary<(int X, int Y), MapSquare> mSquares = [];
@@ -47,7 +49,7 @@ public class MapView : Component, IMakesNodes
     /// <summary>Returns all nodes with this name, objects in the order of their index.</summary>
     public Node[] All(string name) => [.. mMade.Where(n => n.IsAlive()).SelectMany(n => n.Below.Prepend(n)).Where(n => n.Name == name)];
 
-    /// <summary>Whether the leaves of a bush cover this point of a figure with these feet.</summary>
+    /// <summary>Whether the leaves of a bush cover a point of a figure that stands at <paramref name="feet"/>.</summary>
     public bool HasLeavesBefore(Vector2 point, Vector2 feet)
     {
         var at = Node.ToLocal(point);
@@ -139,10 +141,10 @@ public class MapView : Component, IMakesNodes
     {
         var corner = Node.ToLocal(new(view.X, view.Y));
         var seen = (
-            Left: IndexOf(corner.X - kTallestImage),
-            Bottom: IndexOf(corner.Y - kTallestImage),
-            Right: IndexOf(corner.X + view.Width + kTallestImage),
-            Top: IndexOf(corner.Y + view.Height + 1));
+            Left: IndexOf(corner.X - kReachUpAndAside),
+            Bottom: IndexOf(corner.Y - kReachUpAndAside),
+            Right: IndexOf(corner.X + view.Width + kReachUpAndAside),
+            Top: IndexOf(corner.Y + view.Height + kReachDown));
         if (seen == mSeen) return;
         mSeen = seen;
         foreach (var square in mActive) square.IsWanted = false;

@@ -80,7 +80,7 @@ sealed class StandingPicture : Graphic
         Alpha = alpha > Color.A ? MathF.Min(alpha, Color.A + step) : MathF.Max(alpha, Color.A - step);
     }
 
-    /// <summary>Whether the image hides a figure with these feet.</summary>
+    /// <summary>Whether the image hides a figure that stands at <paramref name="feet"/>.</summary>
     /// <param name="beside">Distance to either side within which figures count as hidden too.</param>
     public bool Hides(Vector2 feet, float beside = 0)
     {

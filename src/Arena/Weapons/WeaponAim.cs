@@ -55,6 +55,7 @@ public class WeaponAim : Component
     internal void Follow()
     {
         if (Control == AimControl.External) return;
+        // Only the joystick has aim assistance, and its own turning speed.
         var hand = Control == AimControl.SecondaryMovement ? mWeapon?.Handler : null;
         if (Wanted() is { } aim) CurrentAim = hand is null ? aim : StickAim.Bend(aim, mWeapon!, hand);
         if (hand is null || CurrentAim == Vector2.Zero) mStick.LetGo();
