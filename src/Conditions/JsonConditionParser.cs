@@ -88,6 +88,10 @@ public static partial class JsonConditionParser
 
     static Node BuildUnaryOperator(JsonProperty property, Func<Node, Node> creator) => creator(Create(property.Value));
 
+    /// <summary>
+    /// Creates a node with two operands. They stand in a list or, if the first one is a field, in an object: <c>{"#eq":{"map":3}}</c> is short for
+    /// <c>{"#eq":[{"#field":"map"},3]}</c>.
+    /// </summary>
     static Node BuildBinaryOperator(JsonProperty property, Func<Node, Node, Node> creator)
     {
         if (property.Value.ValueKind == JsonValueKind.Object)

@@ -171,6 +171,7 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 
     double NumberOf(Node node) => Conversion.ToNumber(ValueOf(node));
     bool IsTrue(Node node) => Expect<BooleanValue>(ValueOf(node)).InternalValue;
+    // Whole numbers in a list are refused: only a DoubleValue counts.
     IEnumerable<double> NumbersOf(ListNode node) => ListOf(node).Select(element => Expect<DoubleValue>(element).InternalValue);
 
     /// <summary>Applies an operation to the first two operands, then to the result and the third one, and so on. Without operands, the result is 0.</summary>
@@ -182,6 +183,7 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 
     BooleanValue Compare(ComparingNode node, Func<double, double, bool> holds) => new(holds(NumberOf(node.LeftHandSide), NumberOf(node.RightHandSide)));
 
+    // Numbers of different types are never equal: the integer 7 differs from the long 7 and from 7.0.
     bool AreEqual(PairNode node)
     {
         var first = ValueOf(node.Operand1);
