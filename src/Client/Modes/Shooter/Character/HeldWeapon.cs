@@ -19,6 +19,7 @@ public sealed class HeldWeapon(PWInputController controls)
     Routine? _weaponOffCoroutine;
     bool _isWeaponUse;
     double mJoystickAimUntil;
+    /// <summary>Ammunition of the primary weapon from before a rejoin, until the weapon has got it back; -1 if there is none.</summary>
     int mSavedAmmo = -1;
     /// <summary>Slot of the weapon in hand. While another weapon is loading, <see cref="Slot"/> is already the slot of that one.</summary>
     int mSlotInHand;
@@ -128,6 +129,7 @@ public sealed class HeldWeapon(PWInputController controls)
 
     public void SetWeaponPropertiesForTeams()
     {
+        // The squad decides whom the bullets hit. Their colour can be that of the other squad, since the local player's side may be shown in blue.
         var team = controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB ? controls.BlueTeamConfig : controls.RedTeamConfig;
         SetTargets(team.LayerMask, team.AutoAimLayerMask, controls.IsShownBlue);
     }
@@ -152,6 +154,7 @@ public sealed class HeldWeapon(PWInputController controls)
         follow.Point = _gunPoint;
     }
 
+    /// <summary>Makes the laser as long as the bullets fly, or shorter by the factor in the game's settings.</summary>
     public void SetWeaponLaser()
     {
         if (projectileWeapon is not null && weaponConfigurator is not null)
@@ -229,6 +232,7 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         if (Loadout is not { } loadout || loadout.GetWeaponData(0) is not { } primary || loadout.GetAmmoData(0) is not { } ammo) return;
         int magazineSize = controls.PlayerConfigurator.PlayerConfig?.GetWeaponConfig(0)?.magazineSize ?? 0;
+        // The loadout keeps the ammunition of a weapon that isn't in hand.
         controls.PlayerWeapon.AmmoUpdated?.Invoke(primary.Id, ammo.CurrentAmmo + magazines * magazineSize);
     }
 
@@ -288,6 +292,10 @@ public sealed class HeldWeapon(PWInputController controls)
         weapon.TimeBetweenUses = IsPlayedHere ? config.timeBetweenUses : 0;
     }
 
+    /// <summary>
+    /// Returns the ammunition that the weapon in hand begins with: what was saved for a rejoin, but only once, otherwise what the loadout has counted. -1 means
+    /// as much as a new weapon has.
+    /// </summary>
     int TakeSavedAmmo()
     {
         if (Slot != 0 || mSavedAmmo < 0) return Loadout?.GetAmmoData(Slot)?.CurrentAmmo ?? -1;
@@ -328,11 +336,12 @@ public sealed class HeldWeapon(PWInputController controls)
         }
         if (GameControlsConfigManager.Instance is { } layouts)
         {
-            // The map determines the control layout when the first weapon is taken. Later weapons keep what the player has changed in the settings.
+            // The map determines the control layout when the first weapon is taken. That layout is then applied to each later weapon.
             if (isInitWeapon) layouts.ApplyControlConfig();
             else layouts.SetGameControls();
             SetBulletRange(layouts.GetCurrentControlConfig());
         }
+        // Only a change of weapons is shown and heard, and this is the first one.
         if (!isInitWeapon) return;
         GameActionManager.GunSwitchActions.OnSelectSecondaryWeapon?.Invoke(Slot == 1);
         GameActionManager.GunSwitchActions.OnSwitchWeapon?.Invoke();

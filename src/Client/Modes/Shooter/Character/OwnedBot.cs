@@ -23,7 +23,10 @@ sealed class OwnedBot(PWInputController controls)
     public PWInputController? AISecondaryTarget { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
-    /// <summary>True if the bot takes the routes of the blue team. Only on the map PUMBLE_WAR do they differ from those of the red team.</summary>
+    /// <summary>
+    /// True if the bot takes the routes of the blue team. Each team has its own only on the map PUMBLE_WAR. On the others they are the same, so that it
+    /// doesn't matter which ones the bot takes.
+    /// </summary>
     bool UsesBluePaths => Game.Map == GameMap.PUMBLE_WAR ? controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB : controls.mainPlayer;
 
     public void Toggle(bool isBot)

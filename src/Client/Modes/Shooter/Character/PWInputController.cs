@@ -209,6 +209,7 @@ public sealed class PWInputController : Component
         SwitchOfflineCharacterSkin(slot);
     }
 
+    /// <summary>Hides the text that shows developers what the bot is doing. <see cref="SetBotStateText"/> shows it again.</summary>
     public void SetBotStateDebugInfo() => _botStateContainer?.Active = false;
 
     public void SetBotStateText(string text)

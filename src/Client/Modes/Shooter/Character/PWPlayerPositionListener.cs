@@ -230,6 +230,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     void OnPowerUpRemoved() => InputController.PowerUps.HandlePowerupReset();
 
+    /// <summary>Called when the player loses a gun that came from a power-up, which ends with it.</summary>
     void OnGunCompRemoved()
     {
         OnPowerUpRemoved();

@@ -34,7 +34,9 @@ public sealed class WeaponConfigurator : Component
         mWeapon.MagazineSize = config.magazineSize;
         mWeapon.AmmoPerShot = config.ammoConsumedPerShot;
         mWeapon.ReloadTime = config.reloadTime;
-        mWeapon.QuickReload = config.magazineSize > config.burstLength * config.ammoConsumedPerShot;
+        int roundsPerPull = config.burstLength * config.ammoConsumedPerShot;
+        // A magazine that is empty after one pull of the trigger is reloaded as a whole.
+        mWeapon.QuickReload = config.magazineSize > roundsPerPull;
         mWeapon.QuickReloadTime = config.quickReloadDuration;
         mWeapon.BulletSize = config.BulletConfig.Size;
         int ammoOfNewWeapon = config.magazineSize * (config.initialAmmoInMags + 1);

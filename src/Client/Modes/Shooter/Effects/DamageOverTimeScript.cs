@@ -13,6 +13,7 @@ public sealed class DamageOverTimeScript : Component
     [Field] Node mVFX = null!;
     [Field] bool enableDamageOverTime;
 
+    /// <summary>Seconds for which the flames do damage, and seconds after which they go out.</summary>
     float fDuration = kBurnTime, fDamageOverTimeDuration = 1;
     bool isOver = true;
 

@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>The weapons that a player has according to the room. Only the ammunition of the primary weapon is counted here.</summary>
 public sealed class GunLoadout : HeroGuns, IGunLoadout
 {
+    const int kSuperSlot = (int)WeaponSlotType.SECONDARY;
+
     readonly NetworkPlayerInfo playerActor;
     readonly string playerId;
     CurrentWeapon? currentWeapon;
@@ -16,8 +18,8 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
         ModeSettingConfig = modeSettingConfig;
         playerId = this.playerActor.PlayerId;
         currentWeapon = playerActor.GetCurrentWeapon();
-        if (playerActor.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS) is { } power) powerHoldersDictionary[1] = power;
-        if (playerActor.GetAmmo(1) is { } super) ammoHoldersDictionary[1] = super;
+        if (playerActor.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS) is { } power) powerHoldersDictionary[kSuperSlot] = power;
+        if (playerActor.GetAmmo(kSuperSlot) is { } super) ammoHoldersDictionary[kSuperSlot] = super;
         EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         if (inputController is not null) SetInputController(inputController);
     }
@@ -45,7 +47,7 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
     public bool CanEquip(int slot) => slot switch
     {
         0 => GetEquippedItemSlot() != 0 || currentWeapon is null,
-        1 => GetWeaponPowerProgress(1) is { PowerFillPercent: >= 1 } && currentWeapon is { Slot: not 1 },
+        kSuperSlot => GetWeaponPowerProgress(kSuperSlot) is { PowerFillPercent: >= 1 } && currentWeapon is { Slot: not kSuperSlot },
         _ => currentWeapon is not null && currentWeapon.Slot != slot,
     };
 
@@ -69,8 +71,8 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
         if (e.actorId != playerId) return;
         switch (e.CompUpdated.Data)
         {
-            case Ammo ammo when e.CompUpdated.Id == "1":
-                ammoHoldersDictionary[1] = ammo;
+            case Ammo ammo when e.CompUpdated.Id == $"{kSuperSlot}":
+                ammoHoldersDictionary[kSuperSlot] = ammo;
                 break;
             case CurrentWeapon weapon:
                 bool isOther = weapon.Slot != GetEquippedItemSlot();
@@ -78,7 +80,7 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
                 if (isOther) inputController?.SetWeapon(weapon.Slot);
                 break;
             case SuperWeaponProgress power:
-                powerHoldersDictionary[1] = power;
+                powerHoldersDictionary[kSuperSlot] = power;
                 break;
             default:
                 return;

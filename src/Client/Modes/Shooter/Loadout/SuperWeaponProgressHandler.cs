@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>The round button that fills up while the player hits others. When it is full, a tap takes the super weapon.</summary>
 public sealed class SuperWeaponProgressHandler : Component
 {
+    const int kSuperSlot = (int)WeaponSlotType.SECONDARY;
+
     [Field] Button m_activateBtn = null!;
     [Field] Image m_powerProgressBar = null!;
     [Field] Label m_ammoText = null!;
@@ -34,7 +36,8 @@ public sealed class SuperWeaponProgressHandler : Component
 
     public void SetInitialAmmo()
     {
-        int ammo = Loadout?.GetHeroWeapon(1) is { } weapon ? weapon.MagSize * (weapon.InitAmmonInMag + 1) : 0;
+        // InitAmmonInMag is the number of spare magazines, without the one in the weapon.
+        int ammo = Loadout?.GetHeroWeapon(kSuperSlot) is { } weapon ? weapon.MagSize * (weapon.InitAmmonInMag + 1) : 0;
         SetAmmoText(ammo);
     }
 
@@ -72,27 +75,28 @@ public sealed class SuperWeaponProgressHandler : Component
     {
         if (Loadout is not { } loadout) return;
         // Heroes of a low level have only one weapon.
-        mLocked.Active = loadout.GetHeroWeapon(1) is null;
+        mLocked.Active = loadout.GetHeroWeapon(kSuperSlot) is null;
         mKey.Active = !mLocked.Active;
-        bool inHand = loadout.IsEquipped(1);
+        bool inHand = loadout.IsEquipped(kSuperSlot);
         float share = mLocked.Active ? 0 : ShareOf(loadout, inHand);
         var now = (loadout, inHand, share);
         if (now == mShown) return;
-        if (loadout != mShown.Of && loadout.GetWeaponData(1)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
+        if (loadout != mShown.Of && loadout.GetWeaponData(kSuperSlot)?.Image is { Length: > 0 } icon) mIcon.Sprite = Content.Get<Sprite>(icon);
         bool wasCharging = mShown is { InHand: false, Share: >= 0 and < 1 };
         if (wasCharging && !inHand && share >= 1) OnProgressFillDone();
         mShown = now;
         SetProgress(share);
         if (mLocked.Active) m_ammoText.Text = "";
         if (!inHand) return;
+        // In hand, the weapon can't be taken again, and the text counts its rounds.
         EnableActivateButton(false);
-        SetAmmoText(loadout.GetAmmoData(1)?.CurrentAmmo ?? 0);
+        SetAmmoText(loadout.GetAmmoData(kSuperSlot)?.CurrentAmmo ?? 0);
     }
 
     /// <summary>Share of the super weapon's ammunition that is left while it is in hand, otherwise how far it is charged.</summary>
     static float ShareOf(IGunLoadout loadout, bool isInHand)
     {
-        if (isInHand) return loadout.GetAmmoData(1)?.AmmoPercent ?? 1;
-        return loadout.GetWeaponPowerProgress(1)?.PowerFillPercent ?? 0;
+        if (isInHand) return loadout.GetAmmoData(kSuperSlot)?.AmmoPercent ?? 1;
+        return loadout.GetWeaponPowerProgress(kSuperSlot)?.PowerFillPercent ?? 0;
     }
 }

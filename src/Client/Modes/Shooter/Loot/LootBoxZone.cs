@@ -58,6 +58,7 @@ public sealed class LootBoxZone : ButtonZone
     {
         if (isOpened || Clock.Now < mNextTry || !Game.GameData.State.IsMatchRunning()) return false;
         if (PickRules.TakerOf(collider.Node) is not { } controls) return false;
+        // The request to the room names the player who opens the box.
         lootBoxOpenerActor = controls.Player;
         return base.CheckConditions(collider);
     }
@@ -71,6 +72,7 @@ public sealed class LootBoxZone : ButtonZone
     public override void TriggerButtonAction()
     {
         mNextTry = Clock.Now + kRetryDelay;
+        // The first time, the box sends the request itself once its lid is open. If the room refuses, the lid stays open and only the request is repeated.
         if (mHasOpenedHere) SendLootBoxOpenedAction();
         else OpenLootBox();
         mHasOpenedHere = true;

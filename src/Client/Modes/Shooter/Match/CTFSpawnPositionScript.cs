@@ -69,6 +69,7 @@ public sealed class CTFSpawnPositionScript : Component
     }
 
     public Vector2 GetSpectatorSpawnPos() => SpectatorSpawnPos;
+    /// <summary>The place that the camera shows before the match. Despite the name, it belongs to no team.</summary>
     public Vector2 GetOppTeamBasePos() => SpectatorSpawnPos;
 
     public Vector2 GetMyTeamBasePos()
@@ -85,6 +86,7 @@ public sealed class CTFSpawnPositionScript : Component
         return Game.Mode == GameMode.QUORREL && !player.IsSpectator() && dicPosTeam1.ContainsKey(player.Id);
     }
 
+    /// <summary>Whether the player is in the second team, which is the blue one. In a battle royale, only the local player counts as blue.</summary>
     public bool IsInTeam2(Actor player)
     {
         SetPlayerSpawnList();

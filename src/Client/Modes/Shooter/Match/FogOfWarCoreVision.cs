@@ -23,6 +23,7 @@ public sealed class FogOfWarCoreVision : Component
         foreach (var powerUp in Scenes.FindAll<PickableItem>(inactive: true)) ShowPowerUp(powerUp, isShow: true);
     }
 
+    /// <summary>Shows what the local player can see now, and hides the rest.</summary>
     public void UpdateAvarat()
     {
         if (!isAddProjectile) Cone.Targets |= Layers.Of("Projectiles");

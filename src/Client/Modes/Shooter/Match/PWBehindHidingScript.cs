@@ -36,28 +36,31 @@ public sealed class PWBehindHidingScript : Component
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Bush_Rustle");
             controls.Schedule(controls.ShowInGameOnboardGrassHealPrompt, GameSettingsManager.ConfigDetails.GassOnboardingDelay);
         }
-        CountBushes(controls, 1);
+        ChangeBushCount(controls, by: 1);
     }
 
     protected override void OnTriggerLeave(Collider other)
     {
-        if (CharacterOf(other) is { } controls && mInside.Remove(controls)) CountBushes(controls, -1);
+        if (CharacterOf(other) is { } controls && mInside.Remove(controls)) ChangeBushCount(controls, by: -1);
     }
 
     /// <summary>The character whose feet the collider belongs to. Null for any other collider, such as the wide one that bullets hit.</summary>
     static PWInputController? CharacterOf(Collider other) => other.IsAlive() ? other.Node.Get<PWInputController>() : null;
 
-    /// <summary>
-    /// Counts the bushes that a character touches, since bushes overlap, and hides the character until it has left the last one. Each client reports to the
-    /// room whether its own characters are hidden.
-    /// </summary>
-    void CountBushes(PWInputController controls, int spots)
+    /// <summary>Counts the bushes that a character touches. Bushes overlap, so the character is hidden until it has left the last one.</summary>
+    void ChangeBushCount(PWInputController controls, int by)
     {
         bool wasHidden = controls.IsHiding;
-        controls.HidingSpots += spots;
+        controls.HidingSpots += by;
         bool hidden = controls.IsHiding;
         controls.Character.IsHidden = hidden;
-        if (hidden == wasHidden || !IsHealingSpot || Room.GetActorPlayer(controls.playerID) is not { } player) return;
+        if (hidden != wasHidden && IsHealingSpot) OnHidingChanged(controls, hidden);
+    }
+
+    /// <summary>Shows that a character hides or has come out. The client that controls the character also reports it to the room.</summary>
+    void OnHidingChanged(PWInputController controls, bool hidden)
+    {
+        if (Room.GetActorPlayer(controls.playerID) is not { } player) return;
         if (!hidden) controls.HidingSpotFeedback.Stop();
         else if (player.IsInMySquad()) controls.HidingSpotFeedback.Play();
         bool isMyEnemy = !player.IsInMySquad() && !Room.MyPlayer().IsSpectator();

@@ -66,6 +66,9 @@ public sealed class PWGameManager : Component
         if (!isReady) MoveCamToCharacterPos(animate: true);
     }
 
+    /// <summary>
+    /// Moves the camera to the local player. Without an animation, the camera follows the player from then on, and the joysticks are switched on.
+    /// </summary>
     public void MoveCamToCharacterPos(bool animate)
     {
         if (!mainPlayer.IsAlive()) return;
