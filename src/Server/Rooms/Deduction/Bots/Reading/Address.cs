@@ -8,6 +8,7 @@ static class Address
     /// <summary>A name after one of these words belongs to it, and isn't an address: "you killed Ida".</summary>
     static readonly Sense[] sBinds = [Points, Says, Vote, With, Kill, Saw, And, Or, Moves, Not, Odd, At, Near, Found, Vouch, Clean, Lies, Why, Is];
 
+    /// <summary>Words by which the speaker tells about themselves. So in "Ida, I was in the garden", she is addressed.</summary>
     static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name, Found, Together, Moves, Work];
 
     /// <summary>Verbs that need an object. In a question for "who", they already have one, so that a name after them is an address.</summary>
@@ -39,6 +40,7 @@ static class Address
         bool isTold = words is [.., { Sense: Points or Vote }, { Whom.Length: 1 }, { Whom.Length: 1 }]
             or [.., { Whom.Length: 1 }, { Sense: DidIt }, { Whom.Length: 1 }];
         if (isTold) return words[^1];
+        // "where were you Ida", but not "you killed Ida"
         bool isBound = sBinds.Contains(words[^2].Sense) && !AsksForObject(words);
         if (isBound || !words.Exists(word => word.Sense == You)) return null;
         return words[^1] is { Sense: Name, Whom.Length: 1 } last ? last : null;

@@ -124,6 +124,7 @@ public static class ClauseSplitter
     /// <summary>Whether a part belongs to the one before it. The examples are of parts that don't.</summary>
     static bool GoesOnWith((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part)
     {
+        // "who was there? Ida!"
         if (before.IsAsked && !part.IsAsked) return false;
         // "ok boomer. Who was there?", "thank you. And you, Ida?"
         if (before.Words.TrueForAll(word => word.Sense == Plain) || part.Words is [{ Sense: And }, { Sense: You }, ..]) return false;
@@ -203,7 +204,7 @@ public static class ClauseSplitter
             Sense sense = part[at].Sense;
             Word? next = at + 1 < part.Count ? part[at + 1] : null;
             bool isAside = sense == When && next is not null && next.Sense is not (Place or WorkPlace or At);
-            if (sense == And && next is not null && GoesOn(clause, part[at], next) is { } same)
+            if (sense == And && next is not null && SharedSubject(clause, part[at], next) is { } same)
             {
                 yield return clause;
                 // In "I was in the garden then in the cellar", "I was" also belongs to the cellar.
@@ -233,13 +234,14 @@ public static class ClauseSplitter
     /// The person whom the next clause is about, too: "Ida ran and killed", "Ida was in the garden then in the cellar". Null if it has a subject of
     /// its own.
     /// </summary>
-    static Word? GoesOn(List<Word> clause, Word and, Word next)
+    static Word? SharedSubject(List<Word> clause, Word and, Word next)
     {
         bool isNextStop = and.Text == "then" && next.Sense is Place or At && clause.Exists(said => said.Sense == Place);
         if ((!sDeeds.Contains(next.Sense) && !isNextStop) || !clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
         // In "Ida I was in the garden then in the cellar", it is the speaker and not Ida.
         Word? first = clause is [{ Sense: Name }, { Text: "i" } speaker, ..] ? speaker : clause.Find(said => said.IsPerson);
-        return first is not null && clause.IndexOf(first) <= 1 ? first : null;
+        bool isAtBeginning = first is not null && clause.IndexOf(first) <= 1;
+        return isAtBeginning ? first : null;
     }
 
     /// <summary>Whether the next clause begins with this person, because the current one already says something.</summary>
@@ -247,6 +249,7 @@ public static class ClauseSplitter
     {
         bool isSubject = part[at].IsPerson && !part[at].IsObject && at + 1 < part.Count && SaysSomething(part, at + 1);
         if (!isSubject || IsBound(part, at) || EndsLate(clause, part, at)) return false;
+        // In "saw Ida and Otto run", both have run.
         bool hasVerb = clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw);
         return (hasVerb || IsWhole(clause)) && !IsCondition(clause);
     }
@@ -286,6 +289,7 @@ public static class ClauseSplitter
     /// <summary>Whether another accusation or denial begins here: "it's Ida not Otto", "it isn't Ida it's Otto".</summary>
     static bool HasNewClaim(List<Word> clause, List<Word> part, int at)
     {
+        // "I was in the kitchen no sign of Ida"
         if (part[at].Sense == Absent) return true;
         if (at == 0 || part[at - 1].Sense == Or || clause.Exists(said => said.Sense == If)) return false;
         bool isClaim = part[at].Sense is Points or Not && at + 1 < part.Count && part[at + 1].IsPerson;

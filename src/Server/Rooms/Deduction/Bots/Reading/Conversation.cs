@@ -50,9 +50,9 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
             List<Saying> together = Read(speaker, string.Join('\n', lines));
             if (IsClaim(together)) said = together;
         }
-        if (incomplete + 1 >= lines.Length) return said;
-
         // A question in an earlier, complete message isn't asked again.
+        bool followsCompleteMessage = incomplete + 1 < lines.Length;
+        if (!followsCompleteMessage) return said;
         List<Saying> sinceComplete = alone;
         if (!standsAlone && incomplete > 0) sinceComplete = Read(speaker, string.Join('\n', lines.TakeLast(incomplete + 1)));
         return [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. sinceComplete.Where(saying => saying.Kind == SayingKind.Asks)];

@@ -8,7 +8,7 @@ public sealed class Glossary
     /// <summary>Largest number of words that can form one name.</summary>
     const int kMaxNameWords = 3;
 
-    /// <summary>Stands for any person in the phrases of the vocabulary.</summary>
+    /// <summary>Stands for any person in the phrases of the vocabulary. No phrase can begin with it, since phrases are found by their first word.</summary>
     const string kSomebody = "sb";
 
     /// <summary>
@@ -57,6 +57,7 @@ public sealed class Glossary
         AddNames(table, sitter => [sitter.Hero]);
     }
 
+    /// <summary>Adds a phrase. If it is already known, the new meaning replaces the old one.</summary>
     void Add(List<string> words, Word means)
     {
         if (!mPhrases.TryGetValue(words[0], out var alike)) mPhrases[words[0]] = alike = [];
@@ -192,8 +193,8 @@ public sealed class Glossary
     {
         if (IsWordOrName(typed)) return typed;
         if (mForms.TryGetValue(Spelling.StemOf(typed), out string? form)) return form;
-        if (typed.EndsWith('s') && mNames.ContainsKey(typed[..^1])) return typed[..^1];
-        if (typed.EndsWith('s') && mWords.Contains(typed[..^1])) return typed[..^1];
+        // "Ida's"
+        if (typed.EndsWith('s') && IsWordOrName(typed[..^1])) return typed[..^1];
         return Alike(mNames.Keys, typed, kMinNameLength)
             ?? NameByStart(mNames.Keys, typed)
             ?? Alike(mWords, typed, kMinWordLength)

@@ -20,6 +20,7 @@ public sealed class MessageClause
         mWords = [.. words.Where((_, at) => !IsOwner(words, at) && !IsRelative(words, at)).Skip(IsReason ? 1 : 0)];
         IsAsked = isAsked;
         Called = called ?? Address.In(mWords);
+        // "Ida, come on" must not become "Ida", which would accuse her after "who was it?"
         if (!IsOnly(Name, Appeals)) mWords.RemoveAll(word => word.Sense == Appeals);
         AssignParts();
     }
@@ -120,13 +121,16 @@ public sealed class MessageClause
             {
                 case With when next is { IsPerson: true }: into = Company; break;
                 case Near when next is { IsPerson: true } && (next.Sense == I || IsOfMe()): into = Company; break;
+                // "Ida stood by me"
                 case By when next is { Sense: I } && !Has(Kill, Odd): into = Company; break;
                 case Says or Saw: MakeWitnesses(i); break;
+                // "I vote for Ida"
                 case Vote:
                 // "I'm leaning towards Ida"
                 case Maybe when next is { Sense: Name or He } && Subjects is [{ Sense: I }]:
                     Subjects.Clear();
                     break;
+                // "I can vouch for Ida"
                 case Vouch or Distrusts:
                 // "Otto thinks it's Ida", "Otto, I think it's Ida"
                 case Maybe when next is { Sense: Points } && mWords.Take(i).All(said => said.IsPerson || said.Sense == And):
@@ -147,9 +151,11 @@ public sealed class MessageClause
                     Victims.AddRange(Subjects);
                     Subjects.Clear();
                     break;
+                // "Ida killed Otto"
                 case Found or Kill: into = Victims; break;
                 // "I was nowhere near him"
                 case Clean when Subjects.Count > 0 && IsAway(word): into = Victims; break;
+                // "Ida ran from Otto"
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
                 // In "Ida was right it's Otto", only he is blamed.
                 case Points when next is { Sense: Name } && !mWords.Take(i).Any(said => sBlames.Contains(said.Sense)):

@@ -11,30 +11,48 @@ static class Questions
     /// <summary>What a question asks, with the condition for it. The first one that fits counts.</summary>
     static readonly (Query Query, Func<ResolvedClause, bool> Fits)[] sQueries =
     [
+        // "Ida, believe me", "why not Ida?"
         (Query.Trust, s => IsPlea(s.Clause) || (s.Clause.HasPair(Why, Not) && s.Others.Length > 0)),
+        // "who do you believe?"
         (Query.Side, s => s.Has(Who) && s.Clause.Words.Any(word => word.Text is "do you believe" or "do you trust")),
-        (Query.Waiver, s => s.Has(Why) && (s.Has(Skip) || IsOfWaiver(s))),
+        // "why are you skipping?"
+        (Query.Waiver, s => s.Has(Why) && (s.Has(Skip) || AsksWhySkipped(s))),
+        // "so Ida or Otto?"
         (Query.Vote, s => IsChoice(s.Clause)),
+        // "who do we vote?", "Ida, you in?"
         (Query.Vote, s => (s.Has(Vote) && (s.Has(Who) || !s.Has(Why))) || IsForSupport(s.Clause)),
+        // "what happened?"
         (Query.View, s => s.Clause.HasPair(What, Dead)),
+        // "was it you?"
         (Query.Guilt, s => s.Clause.HasPair(Points, You)),
+        // "why are you so quiet?"
         (Query.Reason, s => s.Has(Why) && s.Has(Odd) && !s.Has(Kill, DidIt, Devil, Vent)),
+        // "did you kill him?"
         (Query.Guilt, s => s.Has(You) && s.Has(Kill, DidIt, Devil, Vent, Odd) && !s.Has(Saw, Who, Maybe, Says)),
+        // "are you sure?"
         (Query.Certainty, s => s.Has(Sure) && s.Clause.IsOnly(Sure, You, Is, Name)),
+        // "why Ida?", "proof?", "what's wrong with Ida?"
         (Query.Reason, s => s.Has(Why, Proof, Sure) || (s.Has(What) && s.Has(Odd) && s.Others.Length > 0)),
+        // "where is the body?", "where was it?"
         (Query.Body, s => s.Has(Where) && s.Has(Dead, Found, Points)),
-        (Query.Trust, s => s.Has(Clean, Lies) && (s.Clause.IsAsked || s.Clause.HasPair(Is, Name))
-            && (s.Has(Lies, You, Anyone, Who) || s.Others.Length > 0 || IsOfAsker(s))),
-        (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsOfAsker(s)),
-        // "who saw Ida in the kitchen?" is about her
+        (Query.Trust, IsAboutTrust),
+        // "you were with me, right?"
+        (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsAboutAsker(s)),
+        // "who was in the kitchen?", but "who saw Ida in the kitchen?" is about her
         (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You) && !(s.Has(Saw) && s.Others.Length > 0)),
+        // "who did you see?", "was anybody there?"
         (Query.Sight, s => (s.Has(Saw, Near, With) || s.Clause.IsOnly(Name, Is, Anyone, There, Plain)) && !s.Has(Where, What)),
+        // "who did it?", "what did you see?"
         (Query.View, s => s.Has(What, Who, Anyone) && s.Has(Saw, DidIt, Kill, Devil, Odd, Points, Maybe, Vent, Knows)),
+        // "where were you?", "Ida, explain", "were you in the kitchen?"
         (Query.Place, s => s.Has(Where, Speak) || (s.Has(You) && s.Has(Work, Alone, Moves)) || s.Rooms.Count > 0),
+        // "was it Ida?"
         (Query.View, s => s.Others.Length > 0 && s.Has(Points, DidIt, Kill, Devil, Odd)),
+        // "who?"
         (Query.View, s => !s.Has(You) && s.Others.Length == 0 && s.Clause.IsOnly(Who, What, Is, Plain, Everyone, I, We)),
         // "what do you say?"
         (Query.View, s => s.Has(What) && s.Clause.HasPair(You, Says)),
+        // "what is your alibi, Ida?"
         (Query.Other, s => s.Has(You) || s.Others.Length > 0),
     ];
 
@@ -42,6 +60,7 @@ static class Questions
     public static bool IsOne(MessageClause clause)
     {
         if (IsPlea(clause)) return true;
+        // "Ida, explain"
         if (clause.Has(Speak) && clause.Words.Any(word => word.Sense == Name)) return true;
         // "Ida, garden, yes or no"
         if (clause.HasPair(Yes, Or) && clause.HasPair(Or, No)) return true;
@@ -55,13 +74,14 @@ static class Questions
         if (words.Count == 0) return false;
         if (sAsks.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
         if (words.Count == 1) return false;
-        if (IsOfSight(clause)) return true;
+        if (AsksWhatWasSeen(clause)) return true;
         if (clause.Words[0].Text is "could" or "would" or "might" or "was it" or "is it" or "do" or "does") return true;
         // "were you", "you sure"
         if (words is [{ Sense: Is or Not }, { Sense: You }, ..] or [{ Sense: You }, { Sense: Sure }, ..]) return true;
         // "was she", "is that", but not "got her"
         bool isSubject = (words[1].IsSomebody && !words[1].IsObject) || words[1].Text is "this" or "that" or "it";
         if (isSubject && words[0] is { Sense: Is, Text: not "got" }) return true;
+        // "did anybody see her"
         return clause.Words[0].Sense == Is && words[1].IsPerson;
     }
 
@@ -114,28 +134,23 @@ static class Questions
     }
 
     /// <summary>Whether the question asks for information, and so proposes nothing.</summary>
-    static bool IsOpen(ResolvedClause s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not) || IsOfSight(s.Clause);
+    static bool IsOpen(ResolvedClause s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not) || AsksWhatWasSeen(s.Clause);
 
     /// <summary>Whether the clause asks what somebody saw, without naming them: "see anybody", "saw anything".</summary>
-    static bool IsOfSight(MessageClause clause) =>
+    static bool AsksWhatWasSeen(MessageClause clause) =>
         clause.Words.SkipWhile(word => word.Sense == Name).ToList() is [{ Sense: Saw }, { Sense: Anyone } or { Text: "anything" }, ..];
 
     static Saying[] Question(ResolvedClause s)
     {
-        bool isOfCall = s.Has(SelfReport) || (s.Has(Rings) && s.Has(You));
-        if (isOfCall && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
+        // "why did you ring the bell?"
+        bool isAboutCall = s.Has(SelfReport) || (s.Has(Rings) && s.Has(You));
+        if (isAboutCall && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
         // "when you found him" belongs to the question before it
         bool isAside = s.Clause.Words[0].Sense == When;
         if (isAside && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null }) return sNothing;
-        // "where did you find him?" is about the finder
-        TablePlayer? finder = null;
-        if (s.Has(Found) && s.Has(You)) finder = s.Talk.SpokenTo ?? s.Talk.Caller;
-        TablePlayer[] about = finder is null ? About(s) : [finder];
-        if (isAside || IsOfOthers(s.Clause)) about = [];
+        TablePlayer[] about = isAside ? [] : About(s);
         if (about.Length + s.Affected.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
-        TablePlayer[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
-        TablePlayer[] hit = s.Has(Found) && !isAside ? [] : s.Affected;
-        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, hit.Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
+        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, AlsoMentioned(s, isAside).Except(about))[0];
         bool isYesOrNo = !s.Has(sAsks);
         asks = asks with
         {
@@ -148,6 +163,15 @@ static class Questions
         // "Ida. Otto, you too?" also votes for Ida.
         bool isForNamed = IsToo(s.Clause) && s.Talk.Said.Count == 0 && s.Talk.Named.Length > 0 && !s.Talk.Named.Intersect(s.Others).Any();
         return isForNamed ? [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }] : [asks];
+    }
+
+    /// <summary>Players who occur in the question besides those whom it is about: the victim, and those who were there too.</summary>
+    static IEnumerable<TablePlayer> AlsoMentioned(ResolvedClause s, bool isAside)
+    {
+        TablePlayer[] victim = AsksForBody(s) && s.Talk.Victim is { } dead ? [dead] : [];
+        // "where did you find him?" wants to know nothing about the victim.
+        TablePlayer[] hit = s.Has(Found) && !isAside ? [] : s.Affected;
+        return hit.Concat(s.Company).Concat(victim).Distinct();
     }
 
     static bool IsNearBody(MessageClause clause) => clause.Words.Any(word => word.Sense == Near && word.Text.EndsWith("body", StringComparison.Ordinal));
@@ -181,22 +205,31 @@ static class Questions
     static bool IsChoice(MessageClause clause) => clause.IsOnly(Name, Or, So, Plain) && clause.HasPair(Name, Or) && clause.HasPair(Or, Name);
 
     /// <summary>Whether the clause asks why somebody skips: "why, Ida?", after she has said so.</summary>
-    static bool IsOfWaiver(ResolvedClause s)
+    static bool AsksWhySkipped(ResolvedClause s)
     {
         if (!s.Clause.IsOnly(Why, Name) || s.Talk.Partner is not { } asked) return false;
         return s.Others.All(who => who == asked) && s.Talk.OpinionOf(asked) is { Kind: SayingKind.Skip };
     }
 
     /// <summary>Whether the question is about the one who asks it: "do you believe me?"</summary>
-    static bool IsOfAsker(ResolvedClause s) => s.Clause.Words.Any(word => word is { Sense: I, IsObject: true });
+    static bool IsAboutAsker(ResolvedClause s) => s.Clause.Words.Any(word => word is { Sense: I, IsObject: true });
+
+    /// <summary>Whether the clause asks if somebody can be believed: "do you trust me?", "does anybody believe Ida?", "is Ida lying?"</summary>
+    static bool IsAboutTrust(ResolvedClause s)
+    {
+        bool isQuestion = s.Clause.IsAsked || s.Clause.HasPair(Is, Name);
+        if (!isQuestion || !s.Has(Clean, Lies)) return false;
+        return s.Has(Lies, You, Anyone, Who) || s.Others.Length > 0 || IsAboutAsker(s);
+    }
 
     /// <summary>The player who is asked by name: "Ida, who was near the body?", "Ida, say something", "where is the body, Ida?" Otherwise null.</summary>
     public static TablePlayer? CalledIn(MessageClause clause)
     {
         if (clause.Words is [{ Sense: Name, Whom: [var first] }, { Sense: Who or What or Where or Why or How or Speak }, ..]) return first;
-        if (IsOfOthers(clause)) return clause.Words[0].Whom[0];
-        // In "Ida, do you believe him?", "do you believe" is a single phrase.
+        if (IsAskedAboutOthers(clause)) return clause.Words[0].Whom[0];
+        // "Ida, do you believe him?" Here, "do you believe" is a single phrase, with the sense Lies.
         if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var doubter] }, { Sense: Lies }, ..]) return doubter;
+        // "who do you believe, Ida?"
         if (clause.IsAsked && clause.Words is [{ Sense: Who }, { Sense: Lies }, { Sense: Name, Whom: [var judge] }]) return judge;
         // "Ida, is Otto telling the truth?"
         if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var witness] }, { Sense: Is }, { Sense: Name }, ..]) return witness;
@@ -206,9 +239,10 @@ static class Questions
         return clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
     }
 
-    /// <summary>The player who should answer; null if everybody may. In "in the garden, Ida. Why?", it is Ida, who has asked for the place.</summary>
+    /// <summary>The player who should answer; null if everybody may.</summary>
     static TablePlayer? AskedIn(ResolvedClause s)
     {
+        // A bare "why?" is for the player whom the speaker has just named: "I was in the garden, Ida. Why?"
         if (s.Clause.IsOnly(Why) && s.Talk.Named is [{ IsDead: false } named]) return named;
         if (s.Talk.SpokenTo is not null || s.Clause.IsOnly(Why) || s.Has(You, Proof, Sure)) return s.Talk.Partner;
         if (!IsEcho(s.Clause) && !IsPlea(s.Clause)) return null;
@@ -216,19 +250,24 @@ static class Questions
     }
 
     /// <summary>Whether the named player is asked about others: "Ida, was anybody there?"</summary>
-    static bool IsOfOthers(MessageClause clause) => clause.Words is [{ Sense: Name, Whom.Length: 1 }, { Sense: Is }, { Sense: Anyone or Someone }, ..];
+    static bool IsAskedAboutOthers(MessageClause clause) => clause.Words is [{ Sense: Name, Whom.Length: 1 }, { Sense: Is }, { Sense: Anyone or Someone }, ..];
 
     /// <summary>Whether the question asks for the place of the body: "where?", "where's the body?"</summary>
-    static bool IsOfBody(ResolvedClause s) => s.Has(Where) && s.Clause.IsOnly(Where, Is, Dead, Found);
+    static bool AsksForBody(ResolvedClause s) => s.Has(Where) && s.Clause.IsOnly(Where, Is, Dead, Found);
 
     /// <summary>Players about whom the question is, preferably others than the one who is asked.</summary>
     static TablePlayer[] About(ResolvedClause s)
     {
+        if (IsAskedAboutOthers(s.Clause)) return [];
+        // "where did you find him?" is about the finder
+        if (s.Has(Found) && s.Has(You) && (s.Talk.SpokenTo ?? s.Talk.Caller) is { } finder) return [finder];
         TablePlayer[] third = [.. s.Others.Where(who => who != s.Talk.Partner)];
         if (third.Length > 0) return third;
         if (s.Others.Length > 0) return s.Others;
+        // "proof?", "alone?", "with who?"
         bool isOfLast = s.Has(Proof, Sure) || s.Clause.IsOnly(Alone) || s.Clause.IsOnly(Why) || s.Clause.IsOnly(With, Who);
         if (isOfLast && s.Talk.Partner is { } partner) return [partner];
+        // "who was the last one to see Ida?"
         if (s.Affected.Length > 0 && !s.Has(Found)) return s.Affected;
         if (s.Has(You) && s.Talk.Partner is { } asked) return [asked];
         return [.. s.Company.Where(who => who != s.Talk.Speaker)];
@@ -248,13 +287,16 @@ static class Questions
         return [.. asked.IfSo.Select(claim => answer(claim, s.Talk.Speaker)).OfType<Saying>()];
     }
 
-    /// <summary>What "yes" claims. It says more if the speaker was there or is meant themselves.</summary>
+    /// <summary>What "yes" claims. A speaker who was there, too, defends the others, and one who was seen tells their own place.</summary>
     static Saying Affirm(Saying claim, TablePlayer speaker)
     {
-        SayingKind kind = claim.Kind;
-        if (kind == SayingKind.Saw && claim.With.Contains(speaker)) kind = SayingKind.Defends;
-        if (kind == SayingKind.Saw && claim.Whom.Contains(speaker)) kind = SayingKind.Answers;
-        if (kind == SayingKind.Answers && !claim.Whom.Contains(speaker)) kind = SayingKind.Defends;
+        SayingKind kind = claim.Kind switch
+        {
+            SayingKind.Saw when claim.With.Contains(speaker) => SayingKind.Defends,
+            SayingKind.Saw when claim.Whom.Contains(speaker) => SayingKind.Answers,
+            SayingKind.Answers when !claim.Whom.Contains(speaker) => SayingKind.Defends,
+            _ => claim.Kind,
+        };
         return claim with { By = speaker, Kind = kind };
     }
 

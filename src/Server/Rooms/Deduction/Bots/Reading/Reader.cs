@@ -24,9 +24,9 @@ sealed class Reader(SpeakerContext talk)
             else if (HailedIn(clause) is { } hailed)
             {
                 talk.SpokenTo = hailed;
-                // "Ida, garden? Otto, cellar?" asks both of them.
-                bool isAside = clause.Rooms.Count == 0 || clauses[^1].Has(You);
-                if (spoken != clauses[^1] && isAside) continue;
+                // In "Ida, garden? I saw you in the cellar", the first clause asks nothing. "Ida, garden? Otto, cellar?" asks both of them.
+                bool onlyCalls = clause.Rooms.Count == 0 || clauses[^1].Has(You);
+                if (spoken != clauses[^1] && onlyCalls) continue;
             }
             // "She came in" means the room that is being discussed.
             bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
@@ -96,7 +96,10 @@ sealed class Reader(SpeakerContext talk)
         return isExcuse ? s.SayOfMe(SayingKind.Defends) : said;
     }
 
-    /// <summary>Whether the clause only repeats somebody's words: "Ida says she was in the garden" is her claim, not the speaker's.</summary>
+    /// <summary>
+    /// Whether the clause only repeats somebody's words: "Ida says she was in the garden" is her claim, not the speaker's. If she speaks of others, it
+    /// also counts for the speaker, but is noted as hearsay.
+    /// </summary>
     bool RepeatsSource(ResolvedClause s)
     {
         if (talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name)) is not [var source] || s.Others.Length == 0) return false;

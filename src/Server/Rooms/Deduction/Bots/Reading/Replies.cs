@@ -13,19 +13,23 @@ static class Replies
     static Saying[]? Answering(ResolvedClause s)
     {
         Saying? asked = s.Talk.Last is { Kind: SayingKind.Asks } last ? last : s.Talk.Pending;
-        if (asked is null || !s.Clause.Words.All(word => word.Sense is Name or And or I or Is or Nobody || word.Text == "of course")) return null;
+        if (asked is null || !IsBareAnswer(s.Clause)) return null;
         if (asked.Query == Query.Sight && asked.Whom.Contains(s.Talk.Speaker))
         {
             // If the speaker has already said where they were, the names tell who was there too.
             string[] told = s.Talk.ToldBy(s.Talk.Speaker);
             return told.Length > 0 && s.Others.Length > 0 ? s.SayOfMe(SayingKind.Answers, told, s.Others) : s.Say(SayingKind.Saw, s.Others);
         }
-        // "and you, Ida? Who is it?"
+        // A name is also a vote if the speaker was asked themselves: "and you, Ida? Who is it?"
         bool isVote = asked.Query == Query.Vote || (asked.Query == Query.View && asked.Asked == s.Talk.Speaker && s.Others.Length > 0);
         if (isVote) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);
         if (asked.Query != Query.Room || s.Has(Nobody)) return null;
         return s.IsMe ? s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others) : s.Say(SayingKind.Saw, s.Others, asked.Rooms);
     }
+
+    /// <summary>Whether the clause only names somebody: "Ida", "Ida and I", "nobody", "Ida, of course".</summary>
+    static bool IsBareAnswer(MessageClause clause) =>
+        clause.Words.All(word => word.Sense is Name or And or I or Is or Nobody || word.Text == "of course");
 
     /// <summary>Agreement with a vote: "Ida then" to somebody who wants her out.</summary>
     static Saying[]? Seconding(ResolvedClause s)
@@ -67,6 +71,7 @@ static class Replies
         bool agrees = s.Has(Agrees) || (s.Has(Yes) && s.Has(He) && Questions.IsReply(s.Clause)) || s.Clause.Words is [.., { Sense: Is }, { Text: "right" }];
         if (s.Has(Disagrees) && !s.Has(Vote) && !Statements.IsOfCrime(s.Clause)) return Disagreement(s);
         if (!agrees || s.Has(Vote, Lies) || Statements.IsOfCrime(s.Clause) || s.Rooms.Count > 0) return null;
+        // "me too" after "I was in the garden"
         if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
         // In "Ida is right", it is her opinion, but not in "you may be right about Ida".
         bool isOfBlamed = s.Clause.HasPair(word => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal), word => word.IsPerson);

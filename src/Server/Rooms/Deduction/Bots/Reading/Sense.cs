@@ -3,7 +3,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>What a word means in a message at a meeting.</summary>
 public enum Sense
 {
-    /// <summary>Means nothing there.</summary>
+    /// <summary>An ordinary word, which says nothing about the match.</summary>
     Plain,
 
     /// <summary>The name of a player.</summary>
@@ -41,6 +41,8 @@ public enum Sense
     Would,
     Only,
     Not,
+
+    /// <summary>What follows wasn't so: "I thought she was in the garden".</summary>
     Thought,
     No,
     Yes,

@@ -3,6 +3,7 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 namespace Server.Rooms.Deduction.Bots.Reading;
 
 /// <summary>What has been said at this meeting, from the point of view of the player who speaks now.</summary>
+/// <param name="listener">The player who has answered, if the first messages of a meeting are read once more because of that; otherwise null.</param>
 sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, TablePlayer? caller, TablePlayer? victim, TablePlayer? listener = null)
 {
     static readonly SayingKind[] sBlames = [SayingKind.Accuses, SayingKind.Suspects, SayingKind.Vote];
@@ -44,7 +45,10 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     /// <summary>Keys of the rooms that are being discussed.</summary>
     public string[] Rooms { get; set; } = before.LastOrDefault(saying => saying.Rooms.Length > 0)?.Rooms ?? [];
 
-    /// <summary>The player whom the speaker means by "you": the one addressed by name, or else the last one who has answered; null if there is none.</summary>
+    /// <summary>
+    /// The player whom the speaker means by "you": the one addressed by name, or else the last one who has answered the speaker, or who has said
+    /// anything. Null if there is none.
+    /// </summary>
     public TablePlayer? Partner => SpokenTo ?? mAnswerer ?? Last?.By ?? listener;
 
     /// <summary>Number of sayings within which somebody's answer is looked for.</summary>
@@ -101,7 +105,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     /// <summary>True if the speaker has found the body, and was just asked where it lies.</summary>
     public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
 
-    /// <summary>The last question to the speaker that is still without an answer; null if there is none.</summary>
+    /// <summary>The last question to the speaker; null if there is none, or if the speaker has already answered it.</summary>
     public Saying? Pending { get; } = OpenFor(speaker, before);
 
     static Saying? OpenFor(TablePlayer asked, IReadOnlyList<Saying> before)
@@ -132,6 +136,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     static Query? MatterOf(Saying saying) => saying.Kind switch
     {
         SayingKind.Asks when saying.Query is Query.None or Query.Other => null,
+        // After "why Ida?", "and you?" asks whom somebody else is against.
         SayingKind.Asks => saying.Query is Query.Reason or Query.Side or Query.Certainty ? Query.Vote : saying.Query,
         SayingKind.Answers => Query.Place,
         SayingKind.Saw => Query.Sight,

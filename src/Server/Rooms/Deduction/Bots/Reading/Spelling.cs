@@ -65,6 +65,7 @@ public sealed partial class Spelling(Vocabulary vocabulary)
         var word = new StringBuilder();
         foreach (char letter in $"{text.ToLowerInvariant()} ".Replace(" /s ", kJustKidding).Replace(" /j ", kJustKidding))
         {
+            // Names are compared without underscores.
             if (letter == '_') continue;
             bool isJoint = letter is '\'' or '’' or '`';
             if (isJoint || char.IsLetterOrDigit(letter))

@@ -59,6 +59,7 @@ static class Statements
         if (!s.Has(Vote) || s.Clause.HasPair(Vote, SmallTalk)) return null;
         // "Ida voted Otto" tells of her vote, not of the speaker's.
         if (s.Clause.Words.SkipWhile(word => word.Sense is not (Name or He)).Any(word => word.Text is "votes" or "voted")) return sNothing;
+        // "vote me out and you lose"
         if (s.Clause.Subjects is [{ IsObject: true, Sense: I }, ..]) return s.SayOfMe(SayingKind.Defends);
         // "If we vote Ida we lose" defends her, "if we don't vote Ida we lose" doesn't.
         bool isDenied = s.Denies(Vote);
@@ -165,7 +166,7 @@ static class Statements
         return believesIt || leavesChoice || isHearsay;
     }
 
-    /// <summary>Whether the clause is about who did it.</summary>
+    /// <summary>Whether the clause is about who did it: "Ida killed him", "it was Ida", "Ida got Otto", who is dead.</summary>
     public static bool IsOfCrime(MessageClause clause) =>
         clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i")
         || clause.HasPair(word => word.Text == "got", word => word.Whom is [{ IsDead: true }]);
@@ -206,6 +207,7 @@ static class Statements
         // "Ida ran to the basement to fix it" is harmless.
         bool isErrand = s.Clause.HasPair(word => word.Text == "to", word => word.Sense is Work or Found or Rings || word.Text == "help");
         bool isOdd = s.Has(Odd) || (s.Has(Fled) && !isErrand);
+        // "Ida was near Otto" is harmless as long as he is alive.
         bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || !s.Bystanders.Except(s.Others).Any());
         if ((!isOdd && !isNearBody) || s.Others.Length == 0 || s.IsMe || s.IsWithMe) return null;
         return s.Say(s.Denies(Odd, Fled, Near) ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
@@ -214,6 +216,7 @@ static class Statements
     static Saying[]? Defence(ResolvedClause s)
     {
         if (!s.Has(Clean)) return null;
+        // "nobody is innocent"
         if (s.Has(Nobody)) return sNothing;
         bool isDenied = s.Denies(Clean);
         if (s.Others.Length == 0 && (!s.IsMe || isDenied)) return null;
@@ -231,6 +234,7 @@ static class Statements
         bool isGuess = s.Talk.IsAskedForName && s.Clause.Words is [{ Sense: Name }, { Sense: Plain or Maybe }];
         if (isGuess && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others);
         bool isAnswer = s.Talk.IsAskedForName && s.Clause.IsOnly(Name, And, He);
+        // "definitely Ida" accuses her, too.
         if (!isAnswer && !s.Has(Certain)) return null;
         return s.Others.Length > 0 ? s.Say(SayingKind.Accuses, s.Others) : null;
     }

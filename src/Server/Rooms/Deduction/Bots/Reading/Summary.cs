@@ -26,6 +26,7 @@ static class Summary
         }
         string[] bodyIn = [.. claims.Where(TellsOfBody).SelectMany(claim => claim.Rooms)];
         bool hasMore = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
+        // Next to a claim, a question or vote without a name says nothing new. Only "who was in the kitchen?" still wants an answer.
         if (hasMore)
             claims.RemoveAll(claim => claim is { Whom: [], Asked: null, Query: not Query.Room, Kind: SayingKind.Asks or SayingKind.Vote or SayingKind.Saw });
         // "It isn't her, I was next to her" names the speaker as her witness.

@@ -24,6 +24,7 @@ sealed class Topic
     /// <summary>A question with at most so many words is always about the match, such as "who?" and "why not".</summary>
     const int kShortQuestion = 2;
 
+    /// <summary>True after a clause about another match, until one names a player, a room or a vote.</summary>
     bool mIsOtherRound;
 
     /// <summary>Whether the clause is about the current match.</summary>
@@ -52,8 +53,9 @@ sealed class Topic
         if (isComplaint || clause.Words.Count <= kShortQuestion || clause.IsOnly(At, Place, WorkPlace, Or, And)) return true;
         if (clause.Has(sCase)) return !IsOfAsker(clause);
         bool isOfSomebody = clause.Has(You, He) || clause.Words.Any(word => word.Sense == Name);
-        int strange = clause.Words.Count(word => word.Sense == Plain && !sPointers.Contains(word.Text));
-        return clause.Has(sAround) || strange < (isOfSomebody ? 2 : 1);
+        // Ordinary words hint at another subject. In a question about somebody, one of them may still be about the match.
+        int ordinaryWords = clause.Words.Count(word => word.Sense == Plain && !sPointers.Contains(word.Text));
+        return clause.Has(sAround) || ordinaryWords <= (isOfSomebody ? 1 : 0);
     }
 
     /// <summary>Whether the question is only about the speaker's own game: "where can I see my chores?"</summary>
@@ -76,6 +78,7 @@ sealed class Topic
         if (at > 0 && words[at - 1].Sense == SmallTalk) return true;
         string before = at > 0 ? words[at - 1].Text : "";
         Sense after = at + 1 < words.Count ? words[at + 1].Sense : At;
+        // "she is easy to kill", "she had a reason to run"
         if (before == "to" && words[at].Sense is Odd or Fled or Kill && after != I) return true;
         if (words[at].Sense is Devil or Odd && IsOfTaste(words[..at])) return true;
         if (words[at].Sense == Devil) return after == SmallTalk && (at == 0 || words[at - 1].Sense != Is);

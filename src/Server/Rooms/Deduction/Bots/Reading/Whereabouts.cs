@@ -56,6 +56,7 @@ static class Whereabouts
         if (s.Has(Absent)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms.Count > 0 ? s.Rooms : s.Talk.ToldBy(s.Others[0]));
         if (!s.Has(Not)) return null;
         if (s.Rooms.Count > 0) return IsDeniedThere(s.Clause) ? s.Say(SayingKind.Contradicts, s.Others, s.Rooms) : s.Say(SayingKind.Defends, s.Others, s.Rooms);
+        // "Ida didn't do any tasks"
         if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
         if (s.Has(Saw) && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told) return s.Say(SayingKind.Contradicts, s.Others, told);
         string[] alleged = s.Talk.ToldBy(s.Others[0]);
@@ -76,7 +77,7 @@ static class Whereabouts
         return s.Others.Length > 0 ? s.Say(SayingKind.Accuses, s.Others) : null;
     }
 
-    /// <summary>A suspicion, because the player was last seen with the victim, or came back alone.</summary>
+    /// <summary>A suspicion, because the player was last seen with the victim, or came back alone. A mere "maybe Ida" is one, too.</summary>
     static Saying[]? LastSeen(ResolvedClause s)
     {
         if (s.Others.Length == 0)
@@ -85,11 +86,13 @@ static class Whereabouts
             bool wasWithVictim = s.Has(Saw) && s.Victims.Length > 0 && s.Company is [{ IsDead: false } last] && last != s.Talk.Speaker;
             return wasWithVictim ? s.Say(SayingKind.Suspects, s.Company, s.Rooms, s.Victims) : null;
         }
+        // "could be Ida, could be anyone"
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
         if (s.Has(Maybe) && !s.IsMe && !s.Has(Plain) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);
         // "Ida, I only just came in" tells nothing about her
         bool isOnlyMe = s.Clause.HasPair(word => word.Text is "i" or "we", word => word.Sense == Only);
         if (s.Has(Only) && !s.Has(Saw) && !isOnlyMe) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
+        // "Ida and Otto went to the kitchen", if Otto is dead
         if (s.Victims.Length > 0 && s.Has(Moves)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
         return s.Company.Any(who => who.IsDead) ? s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Company.Except(s.Others)) : null;
     }
@@ -188,6 +191,7 @@ static class Whereabouts
         // "Ida is clean, we were in the library"
         if (s.Has(We) && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Defends } defence)
             return s.Say(SayingKind.Defends, defence.Whom, s.Rooms, [s.Talk.Speaker]);
+        // "I was with her", said of somebody who is blamed
         if (s.Rooms.Count == 0 && with.Any(s.Talk.IsBlamed)) return s.Say(SayingKind.Defends, with, [], [s.Talk.Speaker]);
         // If the speaker was alone, nobody else can have been there.
         if (s.Has(Alone) && s.Talk.WhoElseWasIn(s.Rooms) is { } other) return s.Say(SayingKind.Contradicts, [other], s.Rooms);
