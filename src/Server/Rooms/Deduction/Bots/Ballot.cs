@@ -89,7 +89,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     {
         Announce(bot);
         string vote = bot.Stance.Case()?.Whom!.Id ?? Meeting.kSkip;
-        if (vote == Meeting.kSkip && gossip.Belies(bot.Me, vote)) debate.Say(new Claim(bot.Me, ClaimKind.Skips), isAsked: true);
+        if (vote == Meeting.kSkip && gossip.Belies(bot.Me, vote)) debate.Say(new Claim(bot.Me, ClaimKind.Skips), mayRepeat: true);
         Match.Meeting.Vote(bot.Me, vote);
     }
 

@@ -106,7 +106,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     protected IEnumerable<bool> Stroll()
     {
         DisplayRoomNameScript room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
-        if (Round.Map.Walk.Nearest(room.Icons, 4, Me.Place) is { } there)
+        if (Round.Map.Walk.Nearest(room.Icons, within: 4, Me.Place) is { } there)
             foreach (bool step in Walk(there)) yield return step;
         foreach (bool step in Wait(Between([0.5, 3]))) yield return step;
     }
@@ -128,7 +128,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     {
         TaskRoomData[] places = [.. Round.Tasks.PlacesOf(chore.Id)];
         if (places.Length == 0) yield break;
-        foreach (bool step in Walk(Before(places[0]))) yield return step;
+        foreach (bool step in Walk(InFrontOf(places[0]))) yield return step;
         Legs.Face(places[0].Box.Middle);
         foreach (bool step in Wait(0.3)) yield return step;
         if (!Round.Tasks.Begin(Me, chore)) yield break;
@@ -139,7 +139,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;
     }
 
-    protected Vector2 Before(TaskRoomData thing) => Round.Map.PlaceInFrontOf(thing, Me.Place);
+    protected Vector2 InFrontOf(TaskRoomData thing) => Round.Map.PlaceInFrontOf(thing, Me.Place);
 
     protected double Between(double[] range) => Chance.Between(range);
 
@@ -152,7 +152,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         for (int turn = 0; turn < wrongTurns; turn++)
         {
             Vector2 somewhere = Me.Place + new Vector2(Chance.NextSingle() * 14 - 7, Chance.NextSingle() * 14 - 7);
-            if (Legs.Map.Walk.Nearest(somewhere, 3, Me.Place) is not { } there) continue;
+            if (Legs.Map.Walk.Nearest(somewhere, within: 3, Me.Place) is not { } there) continue;
             foreach (bool step in Walk(there)) yield return step;
             foreach (bool step in Wait(Between([0.3, 1.2]))) yield return step;
         }

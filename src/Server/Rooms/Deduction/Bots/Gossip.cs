@@ -38,7 +38,7 @@ sealed class Gossip
 
     public Suspect? Victim { get; private set; }
 
-    /// <summary>The living player against whom most has been said; null if nobody is blamed.</summary>
+    /// <summary>The living player against whom most has been said; null if nobody is blamed. "Ida did it" counts twice as much as a suspicion.</summary>
     public Suspect? MostBlamed => mClaims
         .Where(claim => claim.Blames && claim.Whom is { IsPlaying: true } && !IsTakenBack(claim))
         .GroupBy(claim => claim.Whom)

@@ -120,7 +120,7 @@ sealed class Interpreter
         // "Ida wasn't there" clears her, unless she has said herself that she was there.
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, alibi.Length > 0 ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
         var room = mGossip.RoomOf(saying.Rooms);
-        // Players who are defended may have been in the other room at another time.
+        // Players who are defended may have been in the other room at another time. Each room has only one array for its area.
         if (saying.Kind != SayingKind.Defends && room is { } other && alibi.Length > 0 && other.Area != alibi)
             return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
         if (saying.Kind == SayingKind.Doubts) return Doubt(speaker, whom, alibi);
@@ -131,6 +131,7 @@ sealed class Interpreter
             SayingKind.Accuses => ClaimKind.Did,
             SayingKind.Suspects or SayingKind.Vote => dead is null ? ClaimKind.Odd : ClaimKind.Near,
             SayingKind.Defends => ClaimKind.Clean,
+            // Players who were seen where they say that they were are cleared.
             SayingKind.Saw when room is not null => alibi.Length > 0 ? ClaimKind.Clean : ClaimKind.Seen,
             _ => null,
         };

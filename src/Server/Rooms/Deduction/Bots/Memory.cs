@@ -91,8 +91,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Called when a death becomes known. Raises the suspicion against players who were near, and lowers it for those whom the bot saw.</summary>
     public void LearnOfDeath(Suspect victim, Suspect? foundBy)
     {
-        int since = kMemorySpan - 1;
-        if (mOthers[victim].LastSeen is { } at) since = (int)Math.Clamp((mLookedAt - at).TotalSeconds, 5, kMemorySpan - 1);
+        // The victim was killed within the seconds since the bot has last seen them. Only what others did in that time counts.
+        int secondsUnseen = kMemorySpan - 1;
+        if (mOthers[victim].LastSeen is { } at) secondsUnseen = (int)Math.Clamp((mLookedAt - at).TotalSeconds, 5, kMemorySpan - 1);
         foreach (var (other, impression) in mOthers)
         {
             if (!other.IsPlaying) continue;
@@ -105,7 +106,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
                 impression.Add(isFirstFind ? -rules.FoundIt : rules.FindsAgain);
             }
             // Devils avoid being seen, so those who were in sight are less suspect.
-            impression.Add(-Math.Min(rules.Alibi * ShareSeen(other, since), rules.Alibi * 0.8));
+            impression.Add(-Math.Min(rules.Alibi * ShareSeen(other, secondsUnseen), rules.Alibi * 0.8));
         }
     }
 

@@ -92,6 +92,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
             foreach (Guest bot in Alive)
             {
                 bot.Memory.LearnOfDeath(dead, dead == Match.Meeting.Found ? Match.Meeting.CalledBy : null);
+                // Devils kill only pumbles.
                 bot.Memory.LearnOfRole(dead);
             }
     }

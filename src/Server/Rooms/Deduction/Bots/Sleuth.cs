@@ -8,6 +8,9 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>A bot that plays a pumble in the murder mystery: does tasks, reports bodies and repairs sabotages.</summary>
 sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
 {
+    /// <summary>Number of thoughts, four a second, after which the bot gives up reporting a body or ringing the bell.</summary>
+    const int kMostReportTries = 40, kMostRingTries = 160;
+
     /// <summary>Least probability of being a devil at which the bot votes for a player. It differs a little from bot to bot.</summary>
     readonly double mVoteThreshold = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
     readonly HashSet<Suspect> mNoticedBodies = [];
@@ -64,7 +67,7 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
         Legs.Stop();
         foreach (bool step in Wait(Between([0.4, 1.3]))) yield return step;
         Legs.GoTo(body);
-        for (int tries = 0; tries < 40; tries++)
+        for (int tries = 0; tries < kMostReportTries; tries++)
         {
             if (Match.Meeting.Report(Me, dead)) yield break;
             yield return true;
@@ -73,8 +76,8 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
 
     IEnumerable<bool> Ring()
     {
-        Legs.GoTo(Before(Match.Map.Bell));
-        for (int tries = 0; tries < 160; tries++)
+        Legs.GoTo(InFrontOf(Match.Map.Bell));
+        for (int tries = 0; tries < kMostRingTries; tries++)
         {
             if (Match.Meeting.Ring(Me))
             {
@@ -89,7 +92,7 @@ sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
     {
         string? sabotage = Match.Sabotages.Active;
         foreach (bool step in Wait(after)) yield return step;
-        foreach (bool step in Walk(Before(spot))) yield return step;
+        foreach (bool step in Walk(InFrontOf(spot))) yield return step;
         Legs.Face(spot.Box.Middle);
         if (Match.Sabotages.NeedsTwo)
         {

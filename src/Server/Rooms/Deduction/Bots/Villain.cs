@@ -13,6 +13,9 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>Distance within which a devil escapes through a vent, in world units.</summary>
     const float kNearVent = 9;
 
+    /// <summary>Distance from the middle of a vent down to a figure that is in it, as on the clients.</summary>
+    const float kMouthDepth = 0.35f;
+
     DateTimeOffset mNextMischief = crew.Match.Now;
     bool mIsHunting;
 
@@ -109,7 +112,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
 
     IEnumerable<bool> Travel(MapVent vent)
     {
-        foreach (bool step in Walk(Match.Map.Walk.Nearest(vent.At, 2, Me.Place) ?? vent.At)) yield return step;
+        foreach (bool step in Walk(Match.Map.Walk.Nearest(vent.At, within: 2, Me.Place) ?? vent.At)) yield return step;
         if (IsWatched()) yield break;
         bool isInVent = Enter(vent);
         if (!isInVent) yield break;
@@ -122,7 +125,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
             foreach (bool step in Wait(Between([0.7, 2]))) yield return step;
             if (!IsWatched()) break;
         }
-        Legs.PutAt(Match.Map.Walk.Nearest(vent.At, 2) ?? vent.At);
+        Legs.PutAt(Match.Map.Walk.Nearest(vent.At, within: 2) ?? vent.At);
         Match.Vents.Moved(Me, Hidden(vent));
     }
 
@@ -138,8 +141,11 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     }
 
     /// <summary>Position of a player who is in the vent.</summary>
-    static Position Hidden(MapVent vent) =>
-        new(vent.At.X, vent.At.Y - 0.35f, vent.Id.ToString(System.Globalization.CultureInfo.InvariantCulture), null, Direction.LEFT, (int)PlayerState.VentIn);
+    static Position Hidden(MapVent vent)
+    {
+        string id = vent.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        return new Position(vent.At.X, vent.At.Y - kMouthDepth, id, null, Direction.LEFT, (int)PlayerState.VentIn);
+    }
 
     bool IsWatched() => Match.Pumbles.Any(p => Vector2.Distance(p.Place, Me.Place) < Match.Eyes.RangeOf(Me) && Match.Map.Obstacles.CanSee(Me.Place, p.Place));
 
@@ -147,7 +153,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     {
         TaskRoomData[] places = [.. Match.Tasks.PlacesOf(task)];
         if (places.Length == 0) yield break;
-        foreach (bool step in Walk(Before(places[0]))) yield return step;
+        foreach (bool step in Walk(InFrontOf(places[0]))) yield return step;
         Legs.Face(places[0].Box.Middle);
         foreach (bool step in Wait(Between(Rules.TaskSeconds))) yield return step;
     }

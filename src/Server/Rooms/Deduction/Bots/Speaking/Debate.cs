@@ -219,15 +219,15 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>Lets a bot say something. Returns false if the bot can't speak, or has nothing new to say.</summary>
-    /// <param name="isAsked">True for an answer, which may repeat what was said before.</param>
-    public bool Say(Claim claim, bool isAsked = false)
+    /// <param name="mayRepeat">True if the bot may say what was said before, as in an answer.</param>
+    public bool Say(Claim claim, bool mayRepeat = false)
     {
         // A vote can't be taken back, so the bot says nothing against it.
         if (claim.By.Vote is { Length: > 0 } vote && !claim.GoesWith(vote)) return false;
         if (!claim.By.IsPlaying || !IsTalking || HasJustSaid(claim)) return false;
         bool isOld = gossip.IsOld(claim);
-        if (isOld && !isAsked) return false;
-        if (mLines.For(claim, isAsked) is not { } line) return false;
+        if (isOld && !mayRepeat) return false;
+        if (mLines.For(claim, mayRepeat) is not { } line) return false;
         mLastLine = Match.Now;
         mLastClaims[claim.By] = (Match.Now, claim);
         if (claim.Kind == ClaimKind.Place) mAnswers[(claim.By, ClaimKind.AsksWhere)] = Match.Now;
@@ -249,7 +249,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             mAnswersDue--;
             if ((Match.Now - asked).TotalSeconds > Rules.Stale) return;
             if (answer() is not { } claim) return;
-            if (isAsked || !gossip.IsOld(claim)) Say(claim, isAsked: true);
+            if (isAsked || !gossip.IsOld(claim)) Say(claim, mayRepeat: true);
         });
     }
 
@@ -265,8 +265,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (curious is null) return;
         var claim = new Claim(curious.Me, question, whom);
         bool hasHeard = gossip.IsOld(claim) || (question == ClaimKind.AsksWhere && gossip.AlibiOf(whom) is not null);
-        if (!hasHeard) Say(claim, isAsked: true);
-        else if (mChallenged.Add(whom)) Say(claim with { Wording = Wording.Challenge }, isAsked: true);
+        if (!hasHeard) Say(claim, mayRepeat: true);
+        else if (mChallenged.Add(whom)) Say(claim with { Wording = Wording.Challenge }, mayRepeat: true);
     });
 
     /// <summary>Called when a player has written something. Lets the bots answer, argue and remember it.</summary>
@@ -306,8 +306,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>
-    /// Whether the player hasn't just asked the same, or has got an answer since. A question can come up twice because messages in a row are read
-    /// together.
+    /// Whether the player hasn't just asked the same, or has got an answer since. Also notes that they ask it now. A question can come up twice
+    /// because messages in a row are read together.
     /// </summary>
     bool IsNew(Claim question)
     {
@@ -467,7 +467,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void CompareWithSighting(Claim alibi)
     {
         if (gossip.SightingOf(alibi.By) is not { By.IsBot: false, Denied.Length: 0 } seen || seen.Room == alibi.Room) return;
-        // By naming the other room, the speaker has already replied to the accusation.
+        // By naming the other room, the speaker has already replied to the accusation. With a time in the future, they don't reply again for a while.
         mAnswers[(alibi.By, ClaimKind.AsksGuilt)] = Match.Now + TimeSpan.FromSeconds(Rules.Rest);
         Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = alibi.Where });
     }

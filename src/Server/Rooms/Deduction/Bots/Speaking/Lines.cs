@@ -68,6 +68,7 @@ sealed class Lines(GameContent content, Random chance)
     string PlaceOf(string room) =>
         mPlaces.Where(place => place.EndsWith(" " + room, StringComparison.OrdinalIgnoreCase)).MinBy(place => place.Length) ?? "in the " + room;
 
+    /// <summary>Takes the places from sentences such as "I was in the kitchen."</summary>
     static IEnumerable<string> PlacesIn(GameContent content)
     {
         const string chat = "QuickChatGamePlay", before = "I was ";

@@ -40,7 +40,10 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         return whom is null ? null : Against(whom);
     }
 
-    /// <summary>Decides whom to vote for: a player whom the devil itself has blamed, or else one whom the others blame. Null for nobody.</summary>
+    /// <summary>
+    /// Decides whom to vote for: the player whom the devil itself has blamed, the one whom the others blame, or else an innocent of its own choice. Null
+    /// for nobody.
+    /// </summary>
     Suspect? Plan()
     {
         if (Gossip.BlamedBy(Me) is { IsPlaying: true } own) return own;
@@ -56,6 +59,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         if (who.IsDevil && Gossip.MostBlamed != who) return null;
         var blame = new Claim(Me, ClaimKind.Odd, who);
         if (Gossip.AccusersOf(who).FirstOrDefault(by => by != Me) is { } accuser) return blame with { With = accuser, Wording = Wording.Told };
+        // The devil can't say that it hasn't seen its own companion.
         return Place.With == who ? blame : Unseen(who);
     }
 

@@ -42,11 +42,11 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     {
         // A bot that has reported a body tells whom it has met there.
         if (Gossip.FoundBy(Me) is not null) return Around();
-        var wonders = new Claim(Me, ClaimKind.AsksWhat) { Wording = Gossip.HasWitness ? Wording.Presses : Wording.Wonders };
-        if (Gossip.HasWitness) return wonders;
+        if (Gossip.HasWitness) return new Claim(Me, ClaimKind.AsksWhat) { Wording = Wording.Presses };
         // To name a companion clears two players at once.
         if (Gossip.RoomOf(Me) is null && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
-        if (Gossip.Questions >= Rules.Talk.Questions || Stranger is not { } stranger) return Gossip.MostBlamed is null ? wonders : null;
+        Suspect? stranger = Gossip.Questions < Rules.Talk.Questions ? Stranger : null;
+        if (stranger is null) return Gossip.MostBlamed is null ? new Claim(Me, ClaimKind.AsksWhat) { Wording = Wording.Wonders } : null;
         if (Gossip.IsSilent(stranger)) return new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges };
         return new Claim(Me, ClaimKind.AsksWhere, stranger);
     }
@@ -176,15 +176,17 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         null => AskOn(answer),
     };
 
-    /// <summary>What the bot asks next after an answer, if anything.</summary>
-    Claim AskOn(Claim answer) => answer.Kind switch
+    /// <summary>What the bot asks next after an answer: "was anybody with you?" or "who was it, then?" If there is nothing to ask, it says "OK".</summary>
+    Claim AskOn(Claim answer)
     {
-        ClaimKind.Found or ClaimKind.Place when !answer.IsAlone && (answer.With is null || answer.Kind == ClaimKind.Found) =>
-            new Claim(Me, ClaimKind.AsksSight, answer.By) { Wording = Wording.Company },
-        ClaimKind.Alibi when Gossip.IsBlamed(answer.By) && Gossip.NamedBy(answer.By) is null =>
-            new Claim(Me, ClaimKind.AsksVote, answer.By) { Wording = Wording.Instead },
-        _ => new Claim(Me, ClaimKind.Unsure, answer.By),
-    };
+        bool tellsPlace = answer.Kind is ClaimKind.Found or ClaimKind.Place;
+        // In "I found Otto in the kitchen", With is the victim and no companion.
+        bool tellsCompany = answer.IsAlone || (answer.Kind == ClaimKind.Place && answer.With is not null);
+        if (tellsPlace && !tellsCompany) return new Claim(Me, ClaimKind.AsksSight, answer.By) { Wording = Wording.Company };
+        bool blamesNobodyElse = Gossip.IsBlamed(answer.By) && Gossip.NamedBy(answer.By) is null;
+        if (answer.Kind == ClaimKind.Alibi && blamesNobodyElse) return new Claim(Me, ClaimKind.AsksVote, answer.By) { Wording = Wording.Instead };
+        return new Claim(Me, ClaimKind.Unsure, answer.By);
+    }
 
     /// <summary>The claim that a player wasn't where they say, because the bot has seen them elsewhere.</summary>
     protected Claim Liar(Claim alibi) => new(Me, ClaimKind.Odd, alibi.By) { Wording = Wording.Lies, Denied = alibi.Where, Room = alibi.Room };
@@ -350,16 +352,23 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         string vote = Vote;
         if (Match.Find(vote) is { } whom)
         {
-            // "Ida for me, you too?"
-            Wording? reply = null;
-            if (question.IsOffer && Gossip.NamedBy(question.By) is { IsPlaying: true } wanted) reply = wanted == whom ? Wording.Agreed : Wording.Contrary;
+            Wording? reply = ReplyToOffer(question, whom);
             if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Stays };
-            if (Me.Vote.Length == 0 && Gossip.Belies(Me, vote) && Case() is { } reason) return new Claim(Me, ClaimKind.Turns, whom) { Because = reason };
+            bool changesItsMind = Me.Vote.Length == 0 && Gossip.Belies(Me, vote);
+            if (changesItsMind && Case() is { } reason) return new Claim(Me, ClaimKind.Turns, whom) { Because = reason };
             return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Names };
         }
         if (Me.Vote.Length > 0) return new Claim(Me, ClaimKind.Skips);
         if (Gossip.MostBlamed is not null) return new Claim(Me, ClaimKind.Undecided);
         return new Claim(Me, ClaimKind.Skips) { Wording = Gossip.HasProposedToSkip ? Wording.Assents : Wording.Proposes };
+    }
+
+    /// <summary>How the bot begins its answer to "Ida for me, you too?": with yes or no. Null if the question offers nobody.</summary>
+    /// <param name="whom">The player for whom the bot votes.</param>
+    Wording? ReplyToOffer(Claim question, Suspect whom)
+    {
+        if (!question.IsOffer || Gossip.NamedBy(question.By) is not { IsPlaying: true } wanted) return null;
+        return wanted == whom ? Wording.Agreed : Wording.Contrary;
     }
 
     /// <summary>The answer to "were you in the garden?"</summary>

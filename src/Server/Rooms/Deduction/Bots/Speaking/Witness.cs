@@ -14,8 +14,9 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
         // The bot stays with the player whom it has blamed, unless another one is much more suspect.
         if (Gossip.BlamedBy(Me) is { IsPlaying: true } named && Memory.Doubt(worst!) < Rules.Suspicion.Holds * Memory.Doubt(named)) worst = named;
+        // Nobody changes their mind twice, unless they have seen a devil.
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen && !Memory.Caught.Any()) return Against(chosen);
-        // If one more mistake loses the match, a guess is better than nothing.
+        // If the match is lost after one wrong vote and the next kill, a guess is better than nothing.
         bool isLastChance = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2;
         double needed = isLastChance ? sure * Rules.Votes.LastChance : sure;
         if (worst is not null && Memory.Doubt(worst) >= needed) return Against(worst);
