@@ -376,6 +376,7 @@ public abstract class DeductionMatch : ClassicMatch
             Suspect successor = Pumbles.OrderBy(s => !IsConnected(s.Seat)).ThenBy(s => !s.IsBot).ThenBy(_ => Chance.Next()).First();
             successor.TakeRoleOf(devil);
         }
+        // Devils may have spawn points of their own.
         PutAtStart();
         if (hasNoBots && mReveal is not null) Reveal();
         Room.Later.After(0, Room.TellWhole);

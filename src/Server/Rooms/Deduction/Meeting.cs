@@ -61,6 +61,7 @@ public sealed class Meeting(MysteryMatch match)
     {
         if (!CanRing(sender) || !match.Tasks.IsNear(sender, match.Map.Bell, Reach.Emergency)) return false;
         sender.CallsLeft--;
+        // There is no message for this alone. Clients take the number from the changes that come with any message.
         Room.Tell(sender.Seat, RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(),
             ClassicRoom.Changed(sender.Seat.Names().PutInt(Player.EMERGENCY_MEETINGS_LEFT, sender.CallsLeft)));
         Call(sender, null, RoomHandleCommands.PLAYER_EMERGENCY, new KeyValues(3));
@@ -98,6 +99,7 @@ public sealed class Meeting(MysteryMatch match)
     void Discuss()
     {
         if (match.HasEnded) return;
+        // The time since the meeting began belongs to the discussion.
         double length = Math.Max(1, Room.Settings.DiscussionTimeout / 1000.0 - match.Rules.Status["MEETING_DISCUSSION"]);
         // The discussion is short if only bots are alive.
         if (match.Living.All(s => s.IsBot)) length = Math.Min(length, match.Rules.Meeting.WithoutPeople);

@@ -55,7 +55,7 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
 
     public IEnumerable<bool> GoAndHide(HidingPlace place)
     {
-        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, 2, Me.Place) ?? place.Exit)) yield return step;
+        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, within: 2, Me.Place) ?? place.Exit)) yield return step;
         if (!Places.Enter(Me, place)) yield break;
         IsFleeing = false;
         TimeSpan stay = TimeSpan.FromSeconds(Between(Rules.StaysHidden));

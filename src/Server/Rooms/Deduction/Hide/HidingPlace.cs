@@ -8,13 +8,16 @@ namespace Server.Rooms.Deduction.Hide;
 /// <summary>A piece of furniture in which one player can hide.</summary>
 public sealed class HidingPlace(MapHide map)
 {
+    /// <summary>Height of a hidden player's eyes above the player's position, as on the clients.</summary>
+    const float kEyeHeight = 0.35f;
+
     public int Id => map.Id;
     public int Room => map.Room;
     public string Name { get; } = map.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Point in front of the hiding place, where players go in and come out.</summary>
     public Vector2 Exit => map.Exit;
-    public Position Inside => new(map.Eyes.X, map.Eyes.Y - 0.35f, null, Name, Direction.LEFT, (int)PlayerState.HideIn);
+    public Position Inside => new(map.Eyes.X, map.Eyes.Y - kEyeHeight, null, Name, Direction.LEFT, (int)PlayerState.HideIn);
 
     public Suspect? Occupant { get; set; }
 

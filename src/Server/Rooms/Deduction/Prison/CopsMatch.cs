@@ -102,6 +102,7 @@ public sealed class CopsMatch : DeductionMatch
             case RoomSendCommands.START_MAZE: Maze.StepOn(sender); return true;
             case RoomSendCommands.LEAVE_MAZE: Maze.StepOff(sender); return true;
             case RoomSendCommands.COMPLETE_MAZE: Maze.Finish(sender); return true;
+            // Ignored: nobody is killed here, and the server itself measures the times.
             case RoomSendCommands.KILL or RoomSendCommands.SET_PLAYER_TIMER: return true;
             default: return false;
         }

@@ -23,7 +23,7 @@ sealed class Guard(PrisonBots inmates, Suspect me) : Hunter(inmates.Match, me)
     /// <summary>Walks to a place where somebody is committing a crime, unless the cop is resting or chasing a robber.</summary>
     public void LookAt(Vector2 place)
     {
-        if (Prey is null && !Rests && Legs.Map.Walk.Nearest(place, 3, Me.Place) is { } there) Do(Walk(there));
+        if (Prey is null && !Rests && Legs.Map.Walk.Nearest(place, within: 3, Me.Place) is { } there) Do(Walk(there));
     }
 
     /// <summary>Whether the cop patrols this room. At first, it stays on its own side of the prison.</summary>

@@ -97,7 +97,7 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
             }
             foreach (bool step in Wait(Between([0.5, 2]))) yield return step;
             Vector2 aside = Me.Place + new Vector2(Chance.NextSingle() * 6 - 3, Chance.NextSingle() * 6 - 3);
-            if (Legs.Map.Walk.Nearest(aside, 2, Me.Place) is { } there)
+            if (Legs.Map.Walk.Nearest(aside, within: 2, Me.Place) is { } there)
                 foreach (bool step in Walk(there)) yield return step;
             yield return true;
         }
