@@ -136,6 +136,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         bool HasPassed(float alertPercent) => percent >= alertPercent && fLastMsgShowPer < alertPercent;
     }
 
+    /// <summary>Announces once for each team that it has only one life left, and who has it.</summary>
     public void ShowLastOpponentAlive()
     {
         if (isShowMyTeamLastMsg && isShowOppTeamLastMsg) return;

@@ -76,6 +76,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         ShowContainer();
     }
 
+    /// <summary>Begins to follow a player, or stops it.</summary>
     public void UnFollowButtonOnTap()
     {
         isFollow = !isFollow;

@@ -30,6 +30,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     bool bViaSetting;
 
     protected override GAME_END Outcome => MyRank == 1 ? GAME_END.WIN : GAME_END.LOST;
+    /// <summary>Always false: offers count a battle royale as played, but never as won.</summary>
     protected override bool CountsAsWon => false;
 
     int MyRank

@@ -27,6 +27,7 @@ public sealed class KillCamePopUpScreen : PopUp
     [Field] Graphic imgSqudbg = null!;
     [Field] Image PlayerImage = null!;
     [Field] Image imgGunImage = null!;
+    /// <summary>The panel with the weapon.</summary>
     [Field] Graphic imgNameBg = null!;
     [Field] Graphic imgKillCountBg = null!;
     [Field] Node stormImage = null!;

@@ -96,6 +96,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         mFigure.Rect.SlideTo(null, endY, 0.45f).With(Ease.OutBounce).After(delay);
     }
 
+    /// <summary>Crowns the player if they are the best of the match.</summary>
     public void ShowMVP() => Crown(mCGPlayerMVPBg);
 
     public void ShowPlayerEmote() => emoteHolder.ScaleTo(1, 1, kPopTime).With(Ease.OutBack).After(kPopTime);

@@ -13,6 +13,7 @@ public sealed class CircleOfDeath : Component
     /// <summary>Seconds for which the moving edge doesn't reach a respawned player, and their additional distance from it in units.</summary>
     const float kRespawnSafetyTime = 4, kRespawnMargin = 2;
 
+    /// <summary>Size of the area in which players are looked for.</summary>
     [Field] Vector2 MaxSize = new(150, 150);
     [Field] Vector2 StartingSize = new(90, 90);
     [Field] Vector2 StoppingSize = new(10, 10);
@@ -24,6 +25,7 @@ public sealed class CircleOfDeath : Component
     [Field] Node circleOfDeathVision = null!;
     [Field] SafeZonePicture safeZoneVision = null!;
     readonly List<PWPlayerController> allTargets = [];
+    /// <summary>Buffer for the players that are found, inside the zone or outside.</summary>
     Collider[] safeTargets = [];
     Vector2 initialCenter, startingCenter, currentSize;
     float enclosingSpeed;

@@ -181,7 +181,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     void Spawn()
     {
         if (_throwableProjectileWeapon is not { } weapon) return;
-        weapon.SpawnProjectile(weapon.Node.WorldPosition, 0, 1, triggerObjectActivation: true);
+        weapon.SpawnProjectile(weapon.Node.WorldPosition, projectileIndex: 0, totalProjectiles: 1, triggerObjectActivation: true);
         weapon.VisualizePathExplicitly(Vector2.Zero);
         weapon.TogglePath(_dragStarted);
     }

@@ -72,6 +72,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         foreach (var toy in Toys) toy.Get<Toy>()!.Hold(isStop);
     }
 
+    /// <summary>Protects the toys from damage, or ends that protection.</summary>
     public void SetZombieSkipDamageByInternal(bool isSkip)
     {
         IsSkipDamageByInternal = isSkip;
