@@ -125,6 +125,7 @@ sealed class GroundPicture : Graphic
         var seen = camera.View;
         var origin = Node.WorldPosition;
         var pixels = painter.PixelScale * 100;
+        // The coarsest resolution that is nearly as sharp as the window.
         int fineness = 0;
         while (fineness < sPixelsPerUnit.Length - 1 && sPixelsPerUnit[fineness] < pixels * 0.85f) fineness++;
         var size = kBlockPixels / sPixelsPerUnit[fineness];

@@ -18,6 +18,8 @@ public abstract class FormationGroup : TreeTask
     const float kCrowdGap = 3.2f, kCrowdRingGap = 3.6f;
     /// <summary>Half the width of the target, and its height. The target hides members that stand behind it in this area.</summary>
     const float kTargetHalfWidth = 0.75f, kTargetHeight = 2;
+    /// <summary>Distance in units up to which a member in front of the target still stands in it.</summary>
+    const float kTargetDepth = 0.6f;
 
     static readonly List<FormationGroup> sPacks = [];
 
@@ -125,7 +127,7 @@ public abstract class FormationGroup : TreeTask
     }
 
     /// <summary>Whether a member is hidden behind or in the target. It must move on, since nobody could see and fight it there.</summary>
-    static bool IsHidden(Vector2 fromTarget) => fromTarget.Y is > -0.6f and < kTargetHeight && Math.Abs(fromTarget.X) < kTargetHalfWidth;
+    static bool IsHidden(Vector2 fromTarget) => fromTarget.Y is > -kTargetDepth and < kTargetHeight && Math.Abs(fromTarget.X) < kTargetHalfWidth;
 
     /// <summary>
     /// Place of a member that charges. The crowd fills ring after ring round the target. The nearest members choose first, each on the side from which
@@ -145,6 +147,7 @@ public abstract class FormationGroup : TreeTask
                 free = PlacesOnRing(radius);
             }
             var nearest = free.MinBy(place => Vector2.DistanceSquared(prey + place, one.Place));
+            // The leader's list has an agent of its own for each member, so only the place tells which one is this member.
             if (one.Place == me.Place) return prey + nearest;
             free.Remove(nearest);
         }
