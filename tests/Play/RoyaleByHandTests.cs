@@ -56,7 +56,7 @@ public sealed class RoyaleByHandTests
         await ann.Game.WaitForState(state => !Screens(state).Contains("SayThanksPrompt"));
 
         // A spectator who leaves gets to the results, not home.
-        await royale.Stage(bob, (match, him) => match.Finish(him, null, PlayerHealth.Type.None));
+        await royale.Stage(bob, (match, him) => match.TakeLife(him, null, PlayerHealth.Type.None));
         await Until(bob, () => new Collector(bob.Game).TapIfThere("House/Exit"));
         await bob.Game.Wait("TDMGameEndStatsScreen");
         await royale.Stage(match => Assert.Single(match.Room.Visitors));
@@ -119,7 +119,7 @@ public sealed class RoyaleByHandTests
         {
             // The air drop may have been another life.
             match.AddLife(him, 1 - him.Lives);
-            match.Finish(him, null, PlayerHealth.Type.None);
+            match.TakeLife(him, null, PlayerHealth.Type.None);
         });
         await StagedRoyale.Until(bob, bob, him => (bool)him["out"]!);
         await bob.Game.Do("run 0.5");

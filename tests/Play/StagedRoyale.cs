@@ -64,7 +64,7 @@ sealed class StagedRoyale : IAsyncDisposable
             foreach (var fighter in match.Fighters.ToList())
             {
                 if (people.Contains(fighter) || fighter == spared) fighter.InvincibleUntil = DateTimeOffset.MaxValue;
-                else match.Finish(fighter, null, PlayerHealth.Type.None);
+                else match.TakeLife(fighter, null, PlayerHealth.Type.None);
             }
         });
     }

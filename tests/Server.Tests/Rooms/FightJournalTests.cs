@@ -49,7 +49,7 @@ public sealed partial class FightJournalTests
         {
             Hurt(ann, cat, 300);
             StagedFight.Put(ann, Match.Map.Bushes[0].Area.Middle);
-            Match.Combat.Hide(ann, isHidden: true);
+            Match.Combat.SetHidden(ann, isHidden: true);
         });
         Pass(3);
         See("throws a grenade", () =>

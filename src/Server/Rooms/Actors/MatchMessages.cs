@@ -60,10 +60,10 @@ static class MatchMessages
         [MatchStats.IS_PUBLIC] = room.IsPublic ? 1 : 0,
     };
 
-    public static void SendResult(ActorRoom room, Occupant player, string word, KeyValues deeds)
+    public static void SendResult(ActorRoom room, Occupant player, string messageId, KeyValues deeds)
     {
         player.Deeds = deeds;
-        SendOnlyTo(room, player, word, deeds);
+        SendOnlyTo(room, player, messageId, deeds);
     }
 
     static void SendOnlyTo(ActorRoom room, Occupant player, string id, KeyValues data)

@@ -314,14 +314,14 @@ public sealed class ClassicRoom : Room
     /// <summary>Changes the status. The time until the next status runs on a timer that everybody sees.</summary>
     public void SetStatus(GameStatus status, GameStatus? next = null, double seconds = 0, KeyValues? more = null)
     {
-        Enter(status, next, seconds);
+        ApplyStatus(status, next, seconds);
         Tell(RoomHandleCommands.GAME_STATUS_UPDATED, TimeNow(), WithStatus(more ?? new KeyValues(5)));
     }
 
     /// <summary>Changes the status, and tells each player only what they may know about it.</summary>
     public void SetStatus(GameStatus status, GameStatus? next, double seconds, Func<ClassicSeat, KeyValues> more)
     {
-        Enter(status, next, seconds);
+        ApplyStatus(status, next, seconds);
         TellEach(RoomHandleCommands.GAME_STATUS_UPDATED, reader => (TimeNow(), WithStatus(more(reader))));
     }
 
@@ -331,12 +331,12 @@ public sealed class ClassicRoom : Room
         Starters = [.. Players.Select(s => s.UserId)];
         // From now on the match moves the bots. In the lobby, each client lets them wander by itself.
         foreach (ClassicSeat seat in mSeats) seat.Wanders = false;
-        Enter(status, next, seconds);
+        ApplyStatus(status, next, seconds);
         foreach (ClassicSeat reader in mSeats)
             reader.Visitor?.Send(RoomHandleCommands.GAME_STATUS_UPDATED, Message(TimeNow(), Describe(reader)).PutBool(ResponseKeys.RESET_GAME, true));
     }
 
-    void Enter(GameStatus status, GameStatus? next, double seconds)
+    void ApplyStatus(GameStatus status, GameStatus? next, double seconds)
     {
         if (status == GameStatus.GAME_END) EndVisits();
         Status = status;

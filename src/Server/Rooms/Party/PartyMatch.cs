@@ -309,7 +309,7 @@ public sealed class PartyMatch : Match
 
     int PlaceOf(Guest guest) => PartyRules.PlaceOf(guest.SquadId, [.. Ranked()], ScoreOf);
 
-    void Report(Guest guest, string word, bool isMvp, bool quit)
+    void Report(Guest guest, string messageId, bool isMvp, bool quit)
     {
         if (!guest.Occupant.HasBegun) return;
         int place = quit ? mSquadIds.Count : PlaceOf(guest);
@@ -321,7 +321,7 @@ public sealed class PartyMatch : Match
         foreach (var (name, value) in statistics) data.PutInt(name, value);
         // Clients get the same records as from a shooter match, but here there are no power-ups.
         data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new());
-        MatchMessages.SendResult(Room, guest.Occupant, word, data);
+        MatchMessages.SendResult(Room, guest.Occupant, messageId, data);
         double seconds = (World.Now - mBeganAt).TotalSeconds;
         int gamesPlayed = quit ? mGame : mGames.Count;
         Room.Pay(Room.OutcomeOf(guest.Occupant) with

@@ -31,7 +31,11 @@ public sealed class Combat(ShooterMatch match)
         int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
         // The client may still fire the first weapon before it learns that the super weapon is in use. That ends with the first shot of the super weapon.
         bool firesFirstWeapon = shot.GetInt("ty") == 0;
-        if (slot == kSuperSlot && firesFirstWeapon && fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad) slot = 0;
+        if (slot == kSuperSlot && firesFirstWeapon)
+        {
+            bool isSuperUnused = fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad;
+            if (isSuperUnused) slot = 0;
+        }
         if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now))
         {
             match.Room.World.Disbelieved?.Invoke("a shot of " + fighter.Hero.Weapons[slot].Id);
@@ -61,7 +65,7 @@ public sealed class Combat(ShooterMatch match)
     }
 
     /// <summary>Notes whether a fighter stands outside the circle.</summary>
-    public void Expose(Fighter fighter, bool isVulnerable)
+    public void SetVulnerable(Fighter fighter, bool isVulnerable)
     {
         if (fighter.IsVulnerable == isVulnerable) return;
         fighter.IsVulnerable = isVulnerable;
@@ -188,15 +192,15 @@ public sealed class Combat(ShooterMatch match)
     /// <summary>Starts the wait for the respawn, counted from now.</summary>
     public void StartWait(Fighter fighter, double seconds, bool returns = true)
     {
-        fighter.Returns?.Cancel();
+        fighter.Respawn?.Cancel();
         match.Room.StartTimer(fighter.Actor, Ids.RESPAWN_TIMER, seconds);
-        fighter.Returns = match.Room.Later.MoveOnAfter(seconds, () =>
+        fighter.Respawn = match.Room.Later.MoveOnAfter(seconds, () =>
         {
             match.HeroSwap.Withdraw(fighter);
             // When the timer is removed, clients let the figure stand up. After the end of the match it would stand there without health.
             if (match.HasEnded) return;
             // Without lives, only the timer is removed, which tells the client to leave the kill cam.
-            if (returns) Return(fighter);
+            if (returns) Respawn(fighter);
             else State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
         });
     }
@@ -208,7 +212,8 @@ public sealed class Combat(ShooterMatch match)
         match.Room.Later.After(seconds, () => State.Drop(fighter.Actor, Types.TIMER, timer));
     }
 
-    public void Hide(Fighter fighter, bool isHidden)
+    /// <summary>Notes whether a fighter hides in a bush. Does nothing if the map has no bush where the fighter wants to hide.</summary>
+    public void SetHidden(Fighter fighter, bool isHidden)
     {
         if (isHidden && !IsAtBush(fighter)) return;
         if (isHidden && !fighter.IsHidden) fighter.HiddenSince = Now;
@@ -243,7 +248,7 @@ public sealed class Combat(ShooterMatch match)
         foreach (Fighter fighter in match.Fighters)
         {
             // The client may not have reported that the fighter has left the bush.
-            if (fighter.IsHidden && !IsAtBush(fighter)) Hide(fighter, isHidden: false);
+            if (fighter.IsHidden && !IsAtBush(fighter)) SetHidden(fighter, isHidden: false);
             if (!fighter.CanAct) continue;
             if (fighter.HealsPerSecond > 0) HealByPowerUp(fighter, passed);
             if (fighter.IsHidden && (Now - fighter.HiddenSince).TotalSeconds >= Rules.Health.BushHealAfter)
@@ -279,7 +284,7 @@ public sealed class Combat(ShooterMatch match)
         if (fighter.SuperAmmo == 0) TakeWeapon(fighter, 0);
     }
 
-    void Return(Fighter fighter)
+    void Respawn(Fighter fighter)
     {
         if (fighter.IsOut) return;
         PutSuperAway(fighter);
@@ -293,8 +298,8 @@ public sealed class Combat(ShooterMatch match)
         fighter.IsDead = false;
         fighter.ReturnedAt = Now;
         // The client doesn't report that a knocked-out fighter has left the bush.
-        if (fighter.IsHidden) Hide(fighter, isHidden: false);
-        Expose(fighter, isVulnerable: false);
+        if (fighter.IsHidden) SetHidden(fighter, isHidden: false);
+        SetVulnerable(fighter, isVulnerable: false);
         // No client moves the figure of a disconnected or minimized player to the spawn point, so it would be knocked out in the same place again.
         if (fighter.Occupant is { IsBot: false, IsThere: false }) match.Room.PutAt(fighter.Occupant, match.HomeOf(fighter));
         fighter.HealsPerSecond = fighter.HealthOwed = 0;

@@ -31,7 +31,8 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public DateTimeOffset HurtAt { get; set; }
     public DateTimeOffset InvincibleUntil { get; set; }
     public bool LastHitWasSuper { get; set; }
-    public Schedule.Entry? Returns { get; set; }
+    /// <summary>The scheduled respawn of a fighter who was knocked out.</summary>
+    public Schedule.Entry? Respawn { get; set; }
 
     public float Power { get; set; }
     public int SuperAmmo { get; set; }

@@ -29,10 +29,10 @@ sealed class MatchReport(ShooterMatch match)
         Report(fighter, Ids.MATCH_LEAVE_MIDGAME, OutcomeOf(fighter, result, place) with { Quit = quits });
     }
 
-    void Report(Fighter fighter, string word, MatchOutcome outcome)
+    void Report(Fighter fighter, string messageId, MatchOutcome outcome)
     {
         if (!fighter.Occupant.HasBegun) return;
-        MatchMessages.SendResult(Room, fighter.Occupant, word, EndStatistics(fighter, outcome.Statistics));
+        MatchMessages.SendResult(Room, fighter.Occupant, messageId, EndStatistics(fighter, outcome.Statistics));
         Room.Pay(outcome);
     }
 

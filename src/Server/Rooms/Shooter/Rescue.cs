@@ -41,7 +41,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
             if (fall.Helper is { } helper) Revive(victim, fall, helper);
             else if (match.Now >= fall.OutAt)
             {
-                match.Finish(victim, fall.By, PlayerHealth.Type.None);
+                match.TakeLife(victim, fall.By, PlayerHealth.Type.None);
                 match.CheckEnd();
             }
         }

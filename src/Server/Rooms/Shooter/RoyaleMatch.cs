@@ -116,7 +116,7 @@ public sealed class RoyaleMatch : ShooterMatch
             mRescue.KnockDown(victim, by);
             return;
         }
-        Finish(victim, by ?? mRescue.DownedBy(victim), reason);
+        TakeLife(victim, by ?? mRescue.DownedBy(victim), reason);
         CheckEnd();
     }
 
@@ -127,7 +127,7 @@ public sealed class RoyaleMatch : ShooterMatch
     }
 
     /// <summary>Takes a life from a fighter, who respawns if there is one left and is eliminated otherwise.</summary>
-    public void Finish(Fighter victim, Fighter? by, PlayerHealth.Type reason)
+    public void TakeLife(Fighter victim, Fighter? by, PlayerHealth.Type reason)
     {
         if (victim.IsDead || victim.IsOut) return;
         mRescue.Forget(victim);
@@ -146,7 +146,7 @@ public sealed class RoyaleMatch : ShooterMatch
         if (!IsFighting) return;
         // In a squad where nobody stands, nobody can be revived.
         foreach (Fighter down in Fighters.Where(f => f.IsDown).ToList())
-            if (!Fighters.Any(f => f.SquadId == down.SquadId && f.CanAct)) Finish(down, mRescue.DownedBy(down), PlayerHealth.Type.None);
+            if (!Fighters.Any(f => f.SquadId == down.SquadId && f.CanAct)) TakeLife(down, mRescue.DownedBy(down), PlayerHealth.Type.None);
         foreach (Actor squad in State.All(Types.SQUAD)) NoteIfEliminated(squad.Id);
         List<string> standing = [.. Fighters.Where(f => !f.IsOut).Select(f => f.SquadId).Distinct()];
         if (standing.Count <= 1) Decide(standing);

@@ -184,8 +184,8 @@ public abstract class ShooterMatch : Match
         if (Find(actor.Id) is not { } fighter || id != actor.Id.Text) return;
         switch (type)
         {
-            case Types.PLAYER_ISHIDDEN: Combat.Hide(fighter, new PlayerHidden(data).isHidden); break;
-            case Types.PLAYER_ISVULNERABLE: Combat.Expose(fighter, new PlayerVulnerable(data).isVulnerable); break;
+            case Types.PLAYER_ISHIDDEN: Combat.SetHidden(fighter, new PlayerHidden(data).isHidden); break;
+            case Types.PLAYER_ISVULNERABLE: Combat.SetVulnerable(fighter, new PlayerVulnerable(data).isVulnerable); break;
             case Types.PLAYER_ISHEALING: PowerUps.HealFromSlot(fighter, new PlayerHealing(data).isHealing); break;
             case Types.EQUIPPED_POWER_UP_INFO: PowerUps.Ask(fighter, new EquippedPowerUpV2(data)); break;
             case Types.BOT_BULLET_FIRE: HitOfAbsent(sender, new BotBulletFire(data)); break;
@@ -241,7 +241,7 @@ public abstract class ShooterMatch : Match
         // Players who leave after the end, but before the winners are shown, have played the whole match.
         else if (!mIsCelebrated) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), isMvp: false);
         fighter.IsOut = true;
-        fighter.Returns?.Cancel();
+        fighter.Respawn?.Cancel();
         HeroSwap.Withdraw(fighter);
         mFighters.Remove(fighter);
         if (State.Find(Types.SQUAD, fighter.SquadId) is { } squad)

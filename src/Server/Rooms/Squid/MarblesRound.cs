@@ -21,6 +21,7 @@ public sealed class MarblesRound : Round
         ThrownFrom = ground.Objects.First(o => o.Name == "Throw").At.X;
         List<Contestant> first = [.. Players.Where(p => Host.SideOf(p) != Player.GREEN_TEAM).OrderBy(_ => Chance.Next())];
         List<Contestant> second = [.. Players.Except(first)];
+        // Without two sides, the players are divided at random.
         if (second.Count == 0)
         {
             second = first[(first.Count / 2)..];
