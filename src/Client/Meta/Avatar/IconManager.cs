@@ -76,7 +76,8 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     /// </summary>
     public Sprite? GetHeroIconSprite(string heroName, bool isProfile, bool isFull = false)
     {
-        var ending = isProfile && !isFull ? kProfile : "";
+        bool showsHead = isProfile && !isFull;
+        string ending = showsHead ? kProfile : "";
         return GetIconSprite(heroName.ToUpperInvariant() + ending) ?? GetIconSprite(kDefaultHero + ending);
     }
 
@@ -86,6 +87,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     {
         var hero = actor?.GetHeroData()?.GetPlayerHero() ?? actor?.Avatar()?.GetPlayerHero();
         if (hero == null) return GetHeroIconSprite(kDefaultHero, isProfile, isFull);
+        // A head is the hero's own, a whole figure wears the skin.
         string? name = isProfile ? hero.Configuration.HeroName : hero.HeroAvatar?.Image;
         name ??= "";
         if (isFull) name = GetHeroIconName(hero.Configuration, name);

@@ -26,6 +26,7 @@ public static class CustomizationUtil
         if (VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary() is not { } equippedInRecord) return false;
         if (itemType == StoreItemType.Emote) return Emotes?.IsEmoteEquipped(itemId) == true;
         var avatar = GameManager.GetInstance().GetMyProfile().Avatar;
+        // The avatar's HeroId is the skin that the player wears.
         bool isOnAvatar = avatar != null && (avatar.Hat == itemId || avatar.HeroId == itemId || avatar.Pet == itemId);
         return isOnAvatar && equippedInRecord.ContainsValue(itemId);
     }

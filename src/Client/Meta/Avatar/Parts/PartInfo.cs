@@ -41,6 +41,8 @@ public sealed class PartInfo : Data
     [JsonIgnore] public ItemUnlockCondition? LockCondition => GetGameElement?.BuyConditions is { Count: > 0 } conditions ? new(conditions) : null;
     [JsonIgnore] public bool HasUnlockConditions => UnlockCondition != null;
     [JsonIgnore] public bool HasBuyConditions => LockCondition != null;
+
+    /// <summary>False if the catalogue excludes the item from sale.</summary>
     [JsonIgnore] public bool IsBuyConditionSatisfied => LockCondition is not { IsOwnedValue: true };
 
     /// <summary>True if the item is an in-app purchase, which is made in the pretend store.</summary>

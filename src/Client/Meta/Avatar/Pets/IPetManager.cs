@@ -18,6 +18,8 @@ public interface IPetManager
     PlayerPetDetails? GetPlayerPetDetails(string itemId);
     List<PodData> GetAllPods();
     List<PetData> GetAllPets();
+
+    /// <param name="type">The species; <see cref="PetType.None"/> for all.</param>
     List<PetData> GetAllPetsBasedOnSpeices(PetType type);
     List<PodData> GetPodsForExchange(PetData petData);
     PetData? GetPet(string? petId);
@@ -27,6 +29,7 @@ public interface IPetManager
     List<PetData> GetAllOwnedPets(string rarity);
 
     /// <summary>Returns a random pet of a species, but not the same one twice in a row unless it is the only one.</summary>
+    /// <param name="type">The species; <see cref="PetType.All"/> for any.</param>
     PetData? GetRandomPet(PetType type);
     PetData? GetCurrentEquippedPet();
     Dictionary<string, PowerInfo>? GetPowerInfo(PetData? petData);

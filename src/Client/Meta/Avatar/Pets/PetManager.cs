@@ -87,8 +87,8 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
     public ActivePetPower GetActivePowerType(PetData? petData, bool isDevil)
     {
         if (petData == null) return ActivePetPower.None;
-        if (petData.PetPowerKeys.Contains("pmblsp")) return ActivePetPower.Speed;
-        if (!petData.PetPowerKeys.Contains("st")) return ActivePetPower.None;
+        if (petData.PetPowerKeys.Contains(sPowers[PetPowerType.PumbleSpeed].Key)) return ActivePetPower.Speed;
+        if (!petData.PetPowerKeys.Contains(sPowers[PetPowerType.Shield].Key)) return ActivePetPower.None;
         return isDevil ? ActivePetPower.Kill : ActivePetPower.Shield;
     }
 

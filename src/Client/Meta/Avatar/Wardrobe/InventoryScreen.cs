@@ -25,12 +25,13 @@ public sealed class InventoryScreen : WardrobeScreen
     [Field] Node mPetTools = null!;
     [Field] PetRewardScript mPetGift = null!;
 
-    /// <summary>An icon for each mode in which pets can use powers.</summary>
+    /// <summary>An icon for each mode in which pets can use powers, in the order of <see cref="GameMode"/>.</summary>
     [Field] List<Node> m_petGameModeObjectList = [];
     [Field] PetNameField m_petNameField = null!;
     [Field] Button m_petInfoButton = null!;
     [Field] Button m_sellButton = null!;
 
+    /// <summary>A figure in a pocket of the rucksack, which waves at the player.</summary>
     [Field] Skeleton mStowaway = null!;
 
     InventroyTab currentTab;

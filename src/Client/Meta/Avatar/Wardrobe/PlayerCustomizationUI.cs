@@ -73,6 +73,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     void SelectTabMenu(CustomizationTab tab)
     {
         ActivateMenuTab(mCurrTab, false);
+        // Comes second, since each call also decides what stands above the list.
         ActivateMenuTab(tab, true);
         mTabName.Text = ScriptLocalization.Get(tab == CustomizationTab.Color ? "COLORS" : "MOVES");
         ChangeMenuTab(tab);

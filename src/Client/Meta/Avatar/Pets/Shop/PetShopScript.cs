@@ -11,6 +11,7 @@ namespace Client;
 public sealed class PetShopScript : PopUp
 {
     const string kNoPet = CustomizatonInfo.DefaultPetId, kPurchaseLocation = "Pet_Shop";
+    const string kAllRarities = "";
     const float kDropHeight = 260, kDropTime = 0.25f;
 
     [Field] Button m_backButton = null!;
@@ -37,6 +38,8 @@ public sealed class PetShopScript : PopUp
     [Field] Node m_petDetailObj = null!;
     [Field] PetUIController mPet = null!;
     [Field] PetNameField m_petNameField = null!;
+
+    /// <summary>An icon for each mode in which pets can use powers, in the order of <see cref="GameMode"/>.</summary>
     [Field] List<Node> m_petGameModeObjectList = [];
 
     [Field] Button m_infoButton = null!;
@@ -88,6 +91,7 @@ public sealed class PetShopScript : PopUp
         mRequestedId = item ?? "";
         if (data.TryGet("dplk", out VLDeeplinkData? link) && link != null)
         {
+            // Pets hatch from pods, so a link to a pet opens the pods.
             if (link.Category == StoreItemType.Pet) tab = PetShopTab.ePod;
             mRequestedId = link.Item ?? "";
         }
@@ -131,7 +135,7 @@ public sealed class PetShopScript : PopUp
     void SelectTab(PetShopTab tab, string itemId)
     {
         mRequestedId = itemId;
-        bool hasPets = Pets.GetAllOwnedPets("").Count > 0;
+        bool hasPets = Pets.GetAllOwnedPets(kAllRarities).Count > 0;
         m_tabGroup.ShowTab((int)PetShopTab.ePet, hasPets);
         if (tab != currentTab)
         {
@@ -139,7 +143,7 @@ public sealed class PetShopScript : PopUp
             return;
         }
         LoadItems(isNew: false);
-        SelectFirst();
+        SelectPreferred();
     }
 
     void OnTabChanged(PetShopTab tab)
@@ -153,27 +157,28 @@ public sealed class PetShopScript : PopUp
         currentPetDexTab = PetType.None;
         CheckForSearchButtons();
         LoadItems(isNew: true);
-        SelectFirst();
+        SelectPreferred();
         mRequestedId = "";
     }
 
-    void SelectFirst()
+    void SelectPreferred()
     {
         if (currentTab == PetShopTab.ePod)
         {
-            if (FindFirstPod() is { } first) OnPodItemClicked(first);
+            if (FindPreferredPod() is { } first) OnPodItemClicked(first);
             return;
         }
-        if (FindFirstPet() is not { } chosen) return;
+        if (FindPreferredPet() is not { } chosen) return;
         OnPetItemClicked(chosen);
         m_PetShopView.ScrollToPartInfo(chosen.Id);
     }
 
     /// <summary>Returns the requested pod, or else the one that the player can get most easily.</summary>
-    PodData? FindFirstPod()
+    PodData? FindPreferredPod()
     {
         var offers = Pets.GetAllPods().ConvertAll(PodOffer.Of);
         string defaultId = Pets.GetPetSetting().PodDefaultId;
+        // If none matches, Find returns an empty offer, whose pod is null.
         return offers.Find(offer => offer.Pod.Id == mRequestedId).Pod
             ?? offers.Find(offer => offer.Kind == PodOfferKind.Hatch).Pod
             ?? offers.Find(offer => offer.Kind == PodOfferKind.LevelReward).Pod
@@ -183,7 +188,7 @@ public sealed class PetShopScript : PopUp
     }
 
     /// <summary>Returns the requested pet, or else the equipped one among the player's pets, or the default one among all pets.</summary>
-    PetData? FindFirstPet()
+    PetData? FindPreferredPet()
     {
         var pets = PetsOfTab();
         if (pets.Find(pet => pet.Id == mRequestedId) is { } requested) return requested;
@@ -194,7 +199,7 @@ public sealed class PetShopScript : PopUp
     }
 
     List<PetData> PetsOfTab() => currentTab == PetShopTab.ePet
-        ? Pets.GetAllOwnedPets("")
+        ? Pets.GetAllOwnedPets(kAllRarities)
         : [.. Pets.GetAllPetsBasedOnSpeices(currentPetDexTab).OrderBy(pet => pet.SpeciesType).ThenBy(pet => pet.Breed, StringComparer.CurrentCulture)];
 
     void LoadItems(bool isNew)
@@ -297,9 +302,9 @@ public sealed class PetShopScript : PopUp
         ShowGift(isPetEquipped);
     }
 
-    void ShowGift(bool isMine)
+    void ShowGift(bool isPetEquipped)
     {
-        var gift = isMine ? PetGift.Task : null;
+        var gift = isPetEquipped ? PetGift.Task : null;
         bool isReady = gift?.IsExpired() == true;
         m_petGiftClaimBtn.Node.Active = isReady;
         m_petGiftClaimObj.Active = gift != null && !isReady;
@@ -325,7 +330,7 @@ public sealed class PetShopScript : PopUp
     {
         foreach (var button in PetShopRaritySearchBtnList)
         {
-            bool isForAll = button.Rarity == "";
+            bool isForAll = button.Rarity == kAllRarities;
             if (currentTab == PetShopTab.ePod) button.EnableRarirtyBtn(isForAll);
             else button.EnableRarirtyBtn(!isForAll && Pets.GetAllOwnedPets(button.Rarity).Count > 0);
         }
@@ -338,7 +343,7 @@ public sealed class PetShopScript : PopUp
         currentPetDexTab = Enum.Parse<PetType>(filter);
         mRequestedId = "";
         LoadItems(isNew: true);
-        SelectFirst();
+        SelectPreferred();
     }
 
     void OnPurchesButtonClicked()
@@ -397,6 +402,7 @@ public sealed class PetShopScript : PopUp
         switch (offer.Kind)
         {
             case PodOfferKind.Level: OpenRoad(offer); break;
+            // Rewards are claimed on the road of levels. Only in a lobby, the player gets the pod right here.
             case PodOfferKind.LevelReward when Game.gameState != SubState.Lobby:
                 UIManager.Instance.CloseScreenById(id.name);
                 OpenRoad(offer);
@@ -446,11 +452,11 @@ public sealed class PetShopScript : PopUp
     void UpdatePetShopItems()
     {
         if (currentTab == null) return;
-        m_tabGroup.ShowTab((int)PetShopTab.ePet, Pets.GetAllOwnedPets("").Count > 0);
+        m_tabGroup.ShowTab((int)PetShopTab.ePet, Pets.GetAllOwnedPets(kAllRarities).Count > 0);
         EnableRarities();
         LoadItems(isNew: false);
         // The player may have sold the last pet of this kind.
-        if (currentTab == PetShopTab.ePet && SelectedPetItem is { } pet && !Pets.IsPetOwned(pet.Id)) SelectFirst();
+        if (currentTab == PetShopTab.ePet && SelectedPetItem is { } pet && !Pets.IsPetOwned(pet.Id)) SelectPreferred();
         else ShowButtons();
     }
 

@@ -68,7 +68,7 @@ public sealed class PetUIController : Component
         if (petData != null) QZ_SoundManager.Instance.PlayAudioClip(PetLook.VoiceOf(petData, mood));
     }
 
-    /// <summary>Moves the pet to its height. Its shadow stays on the ground.</summary>
+    /// <summary>Moves the pet to its height, if the template sets one. Its shadow stays on the ground.</summary>
     void ChangeRectPos(bool flies)
     {
         if (yOriginPos == yOffsetPos) return;

@@ -38,6 +38,8 @@ public sealed class PodHatchingScript : PopUp
 
     PodData podData = null!;
     PetData petData = null!;
+
+    /// <summary>The pods that are hatched after this one.</summary>
     List<PodData> podDataList = [];
     bool isCrackPlayingAnimation, mIsClosing;
 
@@ -124,7 +126,7 @@ public sealed class PodHatchingScript : PopUp
         Reveal();
         yield return Wait.Seconds(kButtonDelay);
         mNext.Node.Active = true;
-        if (podDataList.Count == 0) podPurchaseView.Init(podData, CloseFor);
+        if (podDataList.Count == 0) podPurchaseView.Init(podData, CloseAndHatch);
     }
 
     void Reveal()
@@ -166,7 +168,7 @@ public sealed class PodHatchingScript : PopUp
         mIsClosing = true;
         if (podDataList.Count > 0)
         {
-            CloseFor(podDataList);
+            CloseAndHatch(podDataList);
             return;
         }
         if (Pets.GetCurrentEquippedPet() == null)
@@ -179,7 +181,7 @@ public sealed class PodHatchingScript : PopUp
         UIManager.Instance.CloseScreenById(id.name);
     }
 
-    void CloseFor(List<PodData> pods)
+    void CloseAndHatch(List<PodData> pods)
     {
         UIManager.Instance.CloseScreenById(id.name);
         HatchPod(pods);
