@@ -1,6 +1,7 @@
 using System.Text.Json.Serialization;
 using Client;
 using Protocol;
+using Protocol.Rooms;
 
 namespace VelMora.Core;
 
@@ -23,8 +24,8 @@ public sealed class GameEventCustomData
     [JsonPropertyName("rew_winners")] public Dictionary<string, object?>? WinnerData { get; set; }
     [JsonPropertyName("grey_out")] public bool GreyOutEvent { get; set; }
     [JsonPropertyName("tut")] public bool IsTutorialAvaiable { get; set; }
-    [JsonPropertyName("map")] public int Map { get; set; } = 3;
-    [JsonPropertyName("mode")] public int Mode { get; set; } = 5;
+    [JsonPropertyName("map")] public int Map { get; set; } = (int)GameMap.SQUID_ROYALE;
+    [JsonPropertyName("mode")] public int Mode { get; set; } = (int)GameMode.SQUID_ISLAND;
     [JsonPropertyName("sdet")] public bool ShowDetailPopup { get; set; }
     [JsonPropertyName("tutUrl")] public string TutorialUrl { get; set; } = "";
     [JsonPropertyName("det")] public GameEventPopupData? PopupDetails { get; set; }

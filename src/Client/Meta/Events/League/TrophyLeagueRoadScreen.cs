@@ -46,6 +46,7 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
         return row;
     }
 
+    // Despite its name, IsLeagueRewardClaimed is true while the crate can still be claimed.
     int GetLowestUnclaimedLevel() => levelDetailsList.Find(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level))?.Level ?? -1;
 
     /// <summary>Shows the cached league at once, then fetches which crates can be claimed.</summary>
@@ -62,6 +63,7 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
         m_scrollView.Source = this;
         m_scrollView.Reload(0);
         int division = ProfileStats.Mine.GetTrophyLeagueDivision();
+        // Begins one division lower and scrolls up, as if the player had just climbed the last one.
         MoveScrollToLevel(Math.Max(0, division - 1), 0);
         MoveScrollToLevel(division, kMoveTime);
         if (await Game.TrophyLeagueManager.FetchLeagueEscrows().For(this)) ResetData();

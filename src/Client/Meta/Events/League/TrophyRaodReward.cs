@@ -39,6 +39,7 @@ public sealed class TrophyRaodReward : BaseCellView
 
     static GameManager Game => GameManager.GetInstance();
 
+    // Despite its name, IsLeagueRewardClaimed is true while the crate can still be claimed.
     bool IsUnclaimed => Game.TrophyLeagueManager.IsLeagueRewardClaimed(m_details.Level);
     TrophyLeagueUIData Images => TrophyLeagueUIData.GetCrateUIData((int)Game.TrophyLeagueManager.GetTrophyLeague(m_details.Level));
 
@@ -140,6 +141,7 @@ public sealed class TrophyRaodReward : BaseCellView
             return;
         }
         QZ_SoundManager.Instance.PlayAudioClip("Crate_Open");
+        // Crate keys and trophy guards aren't shown as cards.
         List<Reward> cards = [.. (response.Response ?? []).Where(one => one.ItemId is not (m_cardKey or m_trophyImmunity))];
         if (cards.Count > 0) CardOpeningScript.Open(cards, m_crateInfo?.Image, m_crateInfo?.Name);
     }

@@ -56,6 +56,7 @@ public sealed class LevelUpScreen : PopUp
         UnseenRewards.IsLevelUpDue = false;
         RememberNewFurniture(currentLevel);
         m_playerNameText.Text = Label.Escape(VLSDKManager.PlayerDisplayName);
+        // Levels are stored from 0 on, but shown from 1. So this is still the previous level, until the bar has filled.
         m_levelNumberTxt.Text = $"{currentLevel}";
         int rewards = LevelManager.Instance.LevelConfigData.GetRewardCountFor(currentLevel);
         m_rewardCountTxt.Text = $"x{rewards}";
@@ -178,7 +179,7 @@ public sealed class LevelUpScreen : PopUp
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         if (mHasRewards) ProgressRoadScreen.Open();
-        UIManager.Instance.CloseScreen(id, !mHasRewards);
+        UIManager.Instance.CloseScreen(id, playAnimation: !mHasRewards);
     }
 
     void OnBackBtnClicked()

@@ -77,7 +77,7 @@ public sealed class ProgressPathItem : Cell
     /// <summary>Called when another level has come into focus.</summary>
     public override void Refresh() => SetProgressIconIndicators(kScaleTime);
 
-    /// <summary>Draws this part of the road. The road begins at the first level and ends at the last.</summary>
+    /// <summary>Draws this part of the road. The road runs from the middle of the first level's cell to the middle of the last one's.</summary>
     void SetProgressBar(float progressPercent, bool isFirstCard, bool isLastCard)
     {
         float length = isFirstCard || isLastCard ? 0.5f : 1;

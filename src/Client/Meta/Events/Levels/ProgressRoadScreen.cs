@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>Shows all levels along a road, and the items that the level in focus unlocks.</summary>
 public sealed class ProgressRoadScreen : PopUp, IListSource
 {
+    /// <summary>Number of empty cells at each end of the road. As many levels are visible on either side of the one in focus.</summary>
     const int mDummyItemsAtStart = 2;
     const string kWanted = "wanted";
     const float kCellShare = 0.2f, kMoveTime = 0.5f, kFadeTime = 0.2f, kDimmedAlpha = 0.5f;
@@ -61,7 +62,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     {
         // The first half of the way to the next level. It begins behind the star and ends at 1.
         if (level > 0) return 0.7f + 0.6f * Math.Min(done, 0.5f);
-        // The bar of the first level begins in the middle of the star, which covers a quarter of it.
+        // The bar of the first level begins in the middle of the star, which covers a quarter of it. It is full halfway to the next level.
         return done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
     }
 

@@ -19,7 +19,11 @@ public sealed class VLGameMatchManager : IDisposable
     bool _isTutorial;
     StartMatchReply? _startMatchReply;
     VLPlayerGame? _PlayerGame;
+
+    /// <summary>The start or end of a match that failed because the session was invalid. Sent again as soon as it is valid.</summary>
     GenericAction? _cachedRetryCall;
+
+    /// <summary>Sends the start of the match again; null if it hasn't failed. Called by <see cref="EndMatch"/> if the start is still missing then.</summary>
     Func<Task>? mResendStart;
     Task mStarting = Task.CompletedTask;
 
@@ -33,7 +37,7 @@ public sealed class VLGameMatchManager : IDisposable
     /// <summary>Called when the start or the end of a match has fetched the player's data.</summary>
     public Action<VLPlayerGame>? OnPlayerGameFetched { get; set; }
 
-    /// <summary>Called with the response if the end of a match had to be sent again.</summary>
+    /// <summary>Called with the response if the end of a match had to be sent again. If this is null, the end isn't sent again.</summary>
     public Action<GameEndResponse>? ResentEndConfirmed { get; set; }
 
     /// <summary>Id of the round to which statistics were last added.</summary>
@@ -86,7 +90,7 @@ public sealed class VLGameMatchManager : IDisposable
         void RetryStartLater()
         {
             mResendStart = () => SendStart(playerId, eventId, gameMode, context);
-            RetryLater(mResendStart);
+            RetryWithValidSession(mResendStart);
         }
     }
 
@@ -145,7 +149,7 @@ public sealed class VLGameMatchManager : IDisposable
         }
         else
         {
-            RetryLater(EndAgain);
+            RetryWithValidSession(EndAgain);
         }
         return response;
 
@@ -182,7 +186,7 @@ public sealed class VLGameMatchManager : IDisposable
     /// <summary>
     /// Repeats a call once the session is valid again. Does nothing if the session is valid now, since the call then failed for another reason.
     /// </summary>
-    void RetryLater(Func<Task> call)
+    void RetryWithValidSession(Func<Task> call)
     {
         if (!IsSessionValid) _cachedRetryCall = _ => call().Forget();
     }

@@ -154,7 +154,7 @@ public sealed class EventSeasonCard : BaseCellView
 
     void OnCardClicked()
     {
-        // The event hasn't started or is over, so there is nothing to open.
+        // The event begins in more than three days or is over without a winner, so there is nothing to open.
         if (!IsAvailableToParticipate && !m_winnerDetailsHolder.Active)
         {
             QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);

@@ -43,6 +43,8 @@ public sealed class EventSeasonDetailScreen : PopUp
     [Field] FadeGroup m_entryBtnCG = null!;
     [Field] Label m_entryFeeTxt = null!;
     [Field] Image m_entryCurrencyIcon = null!;
+
+    /// <summary>The icons of gold and gems.</summary>
     [Field] List<Sprite> m_entryCurrencyIcons = [];
     [Field] Button m_registerBtn = null!;
     [Field] Label m_registerTxt = null!;
@@ -364,9 +366,9 @@ public sealed class EventSeasonDetailScreen : PopUp
         else TarselNativeAlertUtils.ShowWebView(custom.TutorialUrl);
     }
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
+    void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
     {
-        if (sender == nameof(GameEnteredEvent)) RoomEntry.GoToLobby();
+        if (eventName == nameof(GameEnteredEvent)) RoomEntry.GoToLobby();
     }
 
     static void OnACSGameEntered(object? sender, EventArgs args) => RoomEntry.GoToLobby();

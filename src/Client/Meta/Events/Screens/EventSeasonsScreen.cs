@@ -106,6 +106,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
     {
         var banner = LeaderboardData.GetBannerDisplayArgs(eventDetail?.eventCustomData?.WinnerData);
         if (string.IsNullOrEmpty(banner.url)) return;
+        // If this isn't a web address, it is the id of the leaderboard.
         if (!Uri.TryCreate(banner.url, UriKind.Absolute, out _)) LeaderBoardScreen.OpenOfEvent(eventDetail!, banner.url);
         else if (SystemMessagePopup.IsWebAddress(banner.url))
         {

@@ -62,7 +62,17 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     readonly List<VLLeaderboardEntry> _leaderboardEntries = [];
     string _globalTournamentId = "", _weeklyTournamentId = "", _currentLeaderboardId = "", qualifyTxt = "", rewardLink = "", baseScreen = "";
     int _currentPageNumber, mLoadId;
-    bool _mHasMoreRecordsToShow, eventDeeplink, showEventLeaderBaord, showLastGlobelLeaderBaord, showmyInfo = true, isPurchase, mIsFetching;
+    bool _mHasMoreRecordsToShow, showEventLeaderBaord, showLastGlobelLeaderBaord, mIsFetching;
+
+    /// <summary>True if the screen began with the leaderboard of the season, so that the back button closes it there.</summary>
+    bool eventDeeplink;
+
+    /// <summary>False for the leaderboard of the last season, which is never locked.</summary>
+    bool showmyInfo = true;
+
+    /// <summary>True if the golden pass was bought while the screen of the season pass was open below this one.</summary>
+    bool isPurchase;
+
     LeaderBoardScreenTab mTab;
     VLLeaderboardEntry? _myEntry;
     Routine? fxCoroutine;
@@ -187,7 +197,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mTab = tab;
         mInfoBtn.Node.Active = isAllTime && Settings.ShowGlobleLeadeboardTimer;
         _currentLeaderboardId = isAllTime ? _globalTournamentId : _weeklyTournamentId;
-        LoadData(clear: true);
+        LoadData();
     }
 
     /// <summary>Shows the buttons of the season's leaderboards, if a season pass is running.</summary>
@@ -234,7 +244,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mSwitch.Node.Active = isSwitchable;
         mInfoBtn.Node.Active = isSwitchable && Settings.ShowGlobleLeadeboardTimer;
         ShowSeasonButtons(isInGlobalView: isSwitchable);
-        LoadData(clear: true);
+        LoadData();
     }
 
     static void OnInfoButtonTap() => SeasonCompletePopupScript.Open().Forget();
@@ -253,7 +263,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         Show(mPreviousEventBtn, mPreviousEventText, isCurrentEvent ? lastdata : currentdata);
         mPreviousEventBtn.Tapped = null;
         mPreviousEventBtn.WhenPressed(() => OnEventButtonClick(!isCurrentEvent));
-        LoadData(clear: true);
+        LoadData();
     }
 
     void SetEventInfo(EventLeaderBoardCustomData data)
@@ -292,23 +302,20 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         foreach (var part in mSeasonDress) part.Active = showEventLeaderBaord;
     }
 
-    void ReloadSoon() => Schedule(() => LoadData(clear: true), kReloadDelay);
+    void ReloadSoon() => Schedule(LoadData, kReloadDelay);
 
-    /// <param name="clear">True to load another leaderboard, or the same one from its first page.</param>
-    void LoadData(bool clear)
+    /// <summary>Empties the screen, then loads the first page of the current leaderboard.</summary>
+    void LoadData()
     {
-        if (clear)
-        {
-            mLoadId++;
-            _leaderboardEntries.Clear();
-            _currentPageNumber = 0;
-            _mHasMoreRecordsToShow = false;
-            _myEntry = null;
-            mList.Source = this;
-            mList.Reload(0);
-            mMyRow.Node.Active = mResets.Active = mLock.Active = false;
-            foreach (var winner in mWinners) winner.Node.Active = false;
-        }
+        mLoadId++;
+        _leaderboardEntries.Clear();
+        _currentPageNumber = 0;
+        _mHasMoreRecordsToShow = false;
+        _myEntry = null;
+        mList.Source = this;
+        mList.Reload(0);
+        mMyRow.Node.Active = mResets.Active = mLock.Active = false;
+        foreach (var winner in mWinners) winner.Node.Active = false;
         if (Device.Network == Network.None) SetLoadingOrEmptyState(CHECK_CONNECTION_MSG);
         else FetchLeaderBoardDetails().Forget();
     }
@@ -447,7 +454,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         isPurchase = UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId);
         if (isPurchase) UIManager.Instance.CloseScreenById(ScreenId.PumblePassScreenId.name);
-        LoadData(clear: true);
+        LoadData();
     }
 
     /// <summary>Returns to the global leaderboard if the player came from there, otherwise closes the screen.</summary>

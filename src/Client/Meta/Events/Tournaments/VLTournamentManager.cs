@@ -8,6 +8,7 @@ namespace VelMora.Core;
 /// </summary>
 public sealed class VLTournamentManager : IVLTournamentModelService
 {
+    /// <summary>Milliseconds before the player joins a tournament that had to be fetched first.</summary>
     const int TOURN_REFRESH_DELAY = 60000;
 
     readonly IVLTournamentClientService TournamentClientService;
