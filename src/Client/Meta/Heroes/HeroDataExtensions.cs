@@ -34,6 +34,7 @@ public static class HeroDataExtensions
     public static KeyValues ToSFS(this IEquipment equipment)
     {
         var stats = equipment.WeaponStats ?? new ItemStats();
+        // One magazine is in the weapon, the others are in reserve.
         float magazines = stats.GetStat(StatId.INIT_AMMO_MAGS).Value + 1;
         float ammo = magazines * stats.GetStat(StatId.MAG_SIZE).Value;
         return new KeyValues()
@@ -58,7 +59,7 @@ public static class HeroDataExtensions
             heroAvatarId = config.Id,
             health = Round(stats, StatId.HEALTH),
             speed = stats.GetStat(StatId.SPEED).Value,
-            damage = Round(playerHero.GetWeaponEquipment(0).WeaponStats ?? new ItemStats(), StatId.DAMAGE),
+            damage = Round(playerHero.GetWeaponEquipment(Gun.PrimarySlot).WeaponStats ?? new ItemStats(), StatId.DAMAGE),
             respawn_speed = Round(stats, StatId.RESPAWN_TIMER),
             healthRegen = Round(stats, StatId.HEALTHREGEN),
             powerUpCooldownTimer = Round(stats, StatId.ABILITYTIMER),

@@ -88,6 +88,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
             var chosen = levels[0];
             if (IsItemUnlocked(hero.BaseId))
             {
+                // The player only owns the item of the hero's current level.
                 chosen = levels.Find(level => IsItemOwned(level.Id)) ?? levels.MinBy(level => level.Level)!;
                 bool isNew = mKnownHeroes.Add(hero.BaseId);
                 if (isNew) mNewcomers.Add(hero.BaseId);

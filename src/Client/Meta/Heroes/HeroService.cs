@@ -4,7 +4,6 @@ namespace Client;
 public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker? dataTracker = null) : IHeroService
 {
     internal const string kDefaultHero = "IGS-1-1";
-    const string kNoHeroId = "IGS-000";
 
     PlayerHeroBuilder? mHeroBuilder;
 
@@ -17,7 +16,8 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
 
     public IHeroConfig? BuildHeroConfigWithHeroId(string? id)
     {
-        if (id == kNoHeroId) id = kDefaultHero;
+        // Avatars have this id until the player has chosen a hero.
+        if (id == CustomizatonInfo.DefaultSkinId) id = kDefaultHero;
         return Config(HeroConfiguration.GetHeroLevel(id) ?? HeroConfiguration.GetStartingLevelWithBaseId(id));
     }
 
@@ -36,7 +36,7 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
             ["heroType"] = config.HeroClass.ToString(),
             ["heroRarity"] = config.Rarity,
         };
-        var gun = hero.GetWeaponEquipment(0);
+        var gun = hero.GetWeaponEquipment(Gun.PrimarySlot);
         if (gun.GunConfiguration is not null) parameters["heroWeaponName"] = gun.Name;
         if (!includeStats) return parameters;
         if (gun.WeaponStats is { } weapon)

@@ -46,6 +46,7 @@ public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, I
     {
         var config = new HeroConfig(hero, level);
         var built = new PlayerHero(config, mStats.BuildCharacterStats(hero, record));
+        // Despite its name, IsLocked is true for unlocked heroes.
         if (record is not null) built.IsLocked = record.IsItemUnlocked(hero.BaseId);
         built.AddAvatar(new HeroAvatar(hero, skins.Configuration.GetSkin(skinId)));
         for (int slot = 0; slot < config.WeaponIds.Length; slot++)

@@ -63,6 +63,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     /// <param name="onBought">Called after a purchase, when the popup has closed.</param>
     public static void Open(UpgradeRow row, UpgradeTreeNodeData node, Action onBought)
     {
+        // An optional upgrade can be bought once the player has the one beside it. The tutorial, which needs the index, doesn't include it.
         bool isExtra = node != row.Node;
         UIManager.Instance.QueuePush(ScreenId.HeroProgressionPurchasePopupId, new()
         {

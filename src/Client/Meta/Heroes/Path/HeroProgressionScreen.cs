@@ -24,8 +24,12 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     [Field] List<CustomButtonView> mHints = [];
 
     readonly List<UpgradeRow> data = [];
+
+    /// <summary>Indices of the rows that lead to the levels 1, 2, 3 and so on.</summary>
     readonly List<int> majorUpgradeLevel = [];
     readonly HashSet<string> unlockedItemList = [];
+
+    /// <summary>For single optional upgrades, by id, whether they stand above the track.</summary>
     readonly Dictionary<string, bool> optionUpgradeType = [];
     IPlayerHero? heroConfig;
     string mShownHero = "";

@@ -21,8 +21,8 @@ public sealed class UpgradeRange : Component
     {
         string name = hero.Configuration.HeroName;
         mShot = IconManager.Instance.GetIconSprite("bullet_" + name.ToLowerInvariant());
-        mMuzzle = weapon == 0 ? "gun_point_primary" : "gun_point_secondary";
-        mSound = weapon == 0 ? $"Shot_{name}" : $"Super_{name}";
+        mMuzzle = weapon == Gun.PrimarySlot ? "gun_point_primary" : "gun_point_secondary";
+        mSound = weapon == Gun.PrimarySlot ? $"Shot_{name}" : $"Super_{name}";
         mTarget.Active = mBullet.Node.Active = false;
     }
 

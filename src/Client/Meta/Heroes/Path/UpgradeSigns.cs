@@ -17,7 +17,7 @@ static class UpgradeSigns
         {
             "" => null,
             Skin => SpriteOf(SkinOf(node)),
-            Weapon => icons.GetIconSprite(hero.GetWeaponEquipment(1).Image),
+            Weapon => icons.GetIconSprite(hero.GetWeaponEquipment(Gun.SuperSlot).Image),
             var kind => icons.GetIconSprite(kind),
         };
     }
@@ -43,7 +43,7 @@ static class UpgradeSigns
         return node.TreeElement.UnlockType switch
         {
             Skin => SkinOf(node)?.Name ?? "",
-            Weapon => hero.GetWeaponEquipment(1).Name,
+            Weapon => hero.GetWeaponEquipment(Gun.SuperSlot).Name,
             Slot => "NEW ITEM SLOT",
             _ => node.ConfigElement.Header,
         };

@@ -34,7 +34,7 @@ public sealed class UpgradeStage : Component
         isWeaponUnlocked = type == UpgradeSigns.Weapon;
         isOfWeapon = UpgradeTexts.IsOfWeapon(type);
         int weapon = UpgradeTexts.WeaponOf(node);
-        mRange.Load(hero, isWeaponUnlocked ? 1 : weapon);
+        mRange.Load(hero, isWeaponUnlocked ? Gun.SuperSlot : weapon);
         Rect.Size = Rect.Size with { X = kWidthBefore };
         bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || isWeaponUnlocked;
         itemIcon.Sprite = isOfWeapon ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(weapon).Image) : picture;
@@ -43,15 +43,15 @@ public sealed class UpgradeStage : Component
         m_upgradeFx.Node.Active = false;
         WeaponHover();
         ToggleObject.Active = skin is not null || isWeaponUnlocked;
-        Toggle1.Init("", () => ToggleIcons(false));
-        Toggle2.Init("", () => ToggleIcons(true));
+        Toggle1.Init("", () => ToggleIcons(showsUpgrade: false));
+        Toggle2.Init("", () => ToggleIcons(showsUpgrade: true));
         Stop(mToggle);
         if (!isFigure && !isOfWeapon) return;
         var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(mLookAfter.SkeletonId).For(this);
         if (skeleton is null) return;
         float scale = data.HeroScale * kFigureScale;
         spineIcon.Node.Scale = new(scale);
-        bool isPrimary = !isWeaponUnlocked && weapon == 0;
+        bool isPrimary = !isWeaponUnlocked && weapon == Gun.PrimarySlot;
         var animator = new HeroSkeletonGraphic(spineIcon, new(mLookAfter, skeleton), new(isPrimary));
         animator.SetSkin(mLookAfter.GetSkinName(isPrimary), idleAnimation);
         mShowsUpgrade = true;
@@ -114,10 +114,10 @@ public sealed class UpgradeStage : Component
         }
     }
 
-    void ToggleIcons(bool value)
+    void ToggleIcons(bool showsUpgrade)
     {
-        if (value == mShowsUpgrade) return;
-        mShowsUpgrade = value;
+        if (showsUpgrade == mShowsUpgrade) return;
+        mShowsUpgrade = showsUpgrade;
         ShowDots();
         float scale = spineIcon.Node.Scale.Y;
         spineIcon.Node.ScaleTo(0, scale, kTurnTime).OnEnd(() =>

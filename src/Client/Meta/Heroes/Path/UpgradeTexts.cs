@@ -16,13 +16,15 @@ static class UpgradeTexts
 
     public static bool IsOfWeapon(string type) => type is "IGW-DMG" or "IGW-RNG" or "IGW-DUR" or "IGW-AMMO";
 
-    public static int WeaponOf(UpgradeTreeNodeData node) => node.FirstMod is { AppliedTo: not "" and not LinkedMod.Primary } ? 1 : 0;
+    /// <summary>Slot of the weapon that the upgrade improves. For other upgrades, this is the slot of the primary weapon.</summary>
+    public static int WeaponOf(UpgradeTreeNodeData node) =>
+        node.FirstMod is { AppliedTo: not "" and not LinkedMod.Primary } ? Gun.SuperSlot : Gun.PrimarySlot;
 
     public static string Describe(UpgradeTreeNodeData node, IPlayerHero hero, HeroSkinData? skin)
     {
         string type = TypeOf(node);
         if (type == UpgradeSigns.Skin) return ScriptLocalization.Get(skin?.Description ?? "");
-        if (type == UpgradeSigns.Weapon) return ScriptLocalization.Get(hero.GetWeaponEquipment(1).GunConfiguration?.description ?? "");
+        if (type == UpgradeSigns.Weapon) return ScriptLocalization.Get(hero.GetWeaponEquipment(Gun.SuperSlot).GunConfiguration?.description ?? "");
         string text = type switch
         {
             "IGW-DMG" => WeaponDamageFormate,
@@ -36,7 +38,7 @@ static class UpgradeTexts
             UpgradeSigns.Slot => ItemSlotFormate,
             _ => node.ConfigElement.Description,
         };
-        return ScriptLocalization.Format(text, hero.Configuration.HeroName.ToUpperInvariant(), WeaponOf(node) == 0 ? "" : "Super ");
+        return ScriptLocalization.Format(text, hero.Configuration.HeroName.ToUpperInvariant(), WeaponOf(node) == Gun.PrimarySlot ? "" : "Super ");
     }
 
     public static float GetUpgradeValue(string type, IPlayerHero hero, int weaponSlotType)
@@ -47,6 +49,7 @@ static class UpgradeTexts
         return type switch
         {
             "IGW-DMG" => MathF.Round(OfGun(StatId.DAMAGE)),
+            // The range is calculated from the speed in the bullets' file, where 10 stands for one unit per second.
             "IGW-RNG" => OfGun(StatId.RANGE) / 10,
             "IGW-DUR" => MathF.Round(OfGun(StatId.DURATION)),
             "IGW-AMMO" => HeroLook.Shots(gun),

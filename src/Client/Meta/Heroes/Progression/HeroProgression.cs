@@ -60,7 +60,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         foreach (var equipment in preview.Equipments?.Values.AsEnumerable() ?? [])
         {
             if (equipment?.WeaponStats is not { } stats) continue;
-            string weapon = equipment.Slot == 0 ? "p" : "s";
+            string weapon = equipment.Slot == Gun.PrimarySlot ? LinkedMod.Primary : LinkedMod.Secondary;
             builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, weapon), stats);
         }
         return preview;

@@ -7,9 +7,12 @@ namespace Client;
 /// <summary>A stat change that an upgrade makes: its kind, the weapon that it applies to, and the amount.</summary>
 public sealed class LinkedMod
 {
-    public const string Primary = "p";
+    /// <summary>Values of <see cref="AppliedTo"/> for the hero's weapons.</summary>
+    public const string Primary = "p", Secondary = "s";
 
     [JsonPropertyName("mid")] public string ModElementId { get; set; } = "";
+
+    /// <summary>The weapon whose stat changes; empty if it is a stat of the hero.</summary>
     [JsonPropertyName("attp")] public string AppliedTo { get; set; } = "";
 
     /// <summary>The amount, as a number or as text.</summary>

@@ -35,16 +35,16 @@ static class HeroLook
 
     public static string Number(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Number of shots that a weapon holds. For super weapons it is rounded up to whole bursts.</summary>
+    /// <summary>Number of shots in the magazine, or for super weapons in all magazines, rounded up to whole bursts.</summary>
     public static int Shots(Gun gun)
     {
         if (gun.WeaponStats is not { } stats) return 0;
         float magazine = stats.GetStat(StatId.MAG_SIZE).Value;
-        if (gun.Slot == 0) return (int)MathF.Round(magazine);
-        int all = (int)MathF.Round(magazine * (1 + stats.GetStat(StatId.INIT_AMMO_MAGS).Value));
+        if (gun.Slot == Gun.PrimarySlot) return (int)MathF.Round(magazine);
+        int total = (int)MathF.Round(magazine * (1 + stats.GetStat(StatId.INIT_AMMO_MAGS).Value));
         int burst = (int)MathF.Round(stats.GetStat(StatId.BURST_LENGTH).Value);
         if (burst == 0) return 0;
-        int bursts = (all + burst - 1) / burst;
+        int bursts = (total + burst - 1) / burst;
         return bursts * burst;
     }
 

@@ -31,9 +31,9 @@ public sealed class HeroNumbers : Component
 
     public void SetWeaponInfo(IPlayerHero hero, bool isPrimary)
     {
-        mSlot = isPrimary ? 0 : 1;
+        mSlot = isPrimary ? Gun.PrimarySlot : Gun.SuperSlot;
         var shown = hero.GetWeaponEquipment(mSlot);
-        var other = hero.GetWeaponEquipment(1 - mSlot);
+        var other = hero.GetWeaponEquipment(isPrimary ? Gun.SuperSlot : Gun.PrimarySlot);
         m_weaponName.Text = ScriptLocalization.Get(shown.Name).ToUpperInvariant();
         m_weaponHeader.Text = ScriptLocalization.Get(isPrimary ? "WEAPON" : "SUPER WEAPON");
         m_weaponHeader.Color = Color.Parse(isPrimary ? "#7FD0FF" : "#D5AEFF")!.Value;

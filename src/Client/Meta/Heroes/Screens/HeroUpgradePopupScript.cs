@@ -123,9 +123,9 @@ public sealed class HeroUpgradePopupScript : PopUp
         Add(mHeroStats, "stat_regen", "REGEN", Whole(now, StatId.HEALTHREGEN), Gain(now, then, StatId.HEALTHREGEN));
         Add(mHeroStats, "stat_speed", "SPEED", Whole(now, StatId.SPEED), 0);
         Add(mHeroStats, "stat_power_up", "POWER-UPS", Decimal(now.GetStat(StatId.ABILITYTIMER).Value / 1000, " s"), Gain(now, then, StatId.ABILITYTIMER));
-        ShowWeapon(mWeaponName, mWeaponPicture, mWeaponStats, 0, next);
-        ShowWeapon(mSuperName, mSuperPicture, mSuperStats, 1, next);
-        bool isOwned = m_starInfo.GetWeaponEquipment(1).IsOwned;
+        ShowWeapon(mWeaponName, mWeaponPicture, mWeaponStats, Gun.PrimarySlot, next);
+        ShowWeapon(mSuperName, mSuperPicture, mSuperStats, Gun.SuperSlot, next);
+        bool isOwned = m_starInfo.GetWeaponEquipment(Gun.SuperSlot).IsOwned;
         mSuperLock.Active = !isOwned;
         mSuperGroup.Alpha = isOwned ? 1 : 0.6f;
         mSuperPicture.Material = HeroLook.LockedIf(!isOwned);
@@ -141,9 +141,10 @@ public sealed class HeroUpgradePopupScript : PopUp
         float between = now.GetStat(StatId.TIME_BETWEEN_USE).Value;
         Add(list, "stat_damage", "DAMAGE", $"{HeroLook.Shots(gun)} x {Whole(now, StatId.DAMAGE)}", Gain(now, then, StatId.DAMAGE));
         Add(list, "stat_range", "RANGE", UpgradeTexts.Write("IGW-RNG", now.GetStat(StatId.RANGE).Value / 10), Gain(now, then, StatId.RANGE));
+        // The rate is shown as shots in 100 seconds.
         Add(list, "stat_ammo", "FIRE RATE", between > 0 ? HeroLook.Number(100 / between) : "-", 0);
         Add(list, "stat_reload", "RELOAD", Decimal(now.GetStat(StatId.RELOADTIME).Value, " s"), 0);
-        if (slot != 0) return;
+        if (slot != Gun.PrimarySlot) return;
         Add(mAimStats, "crosshair", "AUTO AIM", Decimal(now.GetStat(StatId.SCAN_RADIUS).Value, " m"), Gain(now, then, StatId.SCAN_RADIUS));
         Add(mAimStats, "stat_speed", "SHOT SPEED", Whole(now, StatId.SPEED), 0);
         Add(mAimStats, "stat_ammo", "MAGAZINE", Whole(now, StatId.MAG_SIZE), 0);

@@ -106,6 +106,7 @@ public sealed class StarInfoScreenScript : PopUp
     {
         Unschedule(OfferCrate);
         if (showOfferPopup || !isUnlocked) FetchOffer(showOfferPopup).Forget();
+        // Contrary to its name, the setting HeroCardPercentage only turns this offer on or off.
         else if (mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false } && GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1)
             Schedule(OfferCrate, kOfferDelay);
     }

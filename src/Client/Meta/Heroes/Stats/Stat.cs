@@ -58,6 +58,7 @@ public sealed class Stat(string property, float baseValue)
                         sum = 0;
                     }
                     break;
+                // Raises the value like PercentAdd, contrary to its name: the sum is negative, and is subtracted.
                 case ModType.PercentSubtract:
                     sum -= mod.Value;
                     if (!isContinued)
@@ -66,6 +67,7 @@ public sealed class Stat(string property, float baseValue)
                         sum = 0;
                     }
                     break;
+                // PercentMultiplier: 0.2 leaves 80 percent.
                 default:
                     value *= 1 - mod.Value;
                     break;
