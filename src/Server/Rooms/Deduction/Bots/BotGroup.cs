@@ -5,6 +5,7 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>Base class for the bots of a match. Lets them walk and think in turn.</summary>
 abstract class BotGroup<T>(DeductionMatch match) where T : Bot
 {
+    /// <summary>Steps of the room from one thought of a bot to the next. They take a quarter of a second.</summary>
     const int kStepsPerThought = 5;
 
     readonly List<Vector2> mPlaces = [];
@@ -30,7 +31,7 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
     protected virtual float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
 
     /// <summary>Speed at which a hunter chases its prey, as a share of the full speed. It is lower for newcomers, so that they can get away.</summary>
-    protected float PaceAfter(Bot bot, NewcomerRules newcomers)
+    protected float ChasePaceOf(Bot bot, NewcomerRules newcomers)
     {
         if (bot is not Hunter { Prey: { } prey }) return 1;
         return IsNew(prey, newcomers) ? newcomers.Pace : 1;

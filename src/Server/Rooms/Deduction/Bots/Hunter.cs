@@ -17,6 +17,8 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     /// <summary>Seconds after which the bot gives up a chase.</summary>
     protected abstract double GivesUpAfter { get; }
     protected abstract bool CanBeCaught(Suspect prey);
+
+    /// <summary>Catches the player, or returns false if that isn't possible yet. Called with each thought of a chase while the player is in sight.</summary>
     protected abstract bool Catch(Suspect prey);
 
     /// <summary>Whether the bot patrols this room at the moment.</summary>

@@ -91,7 +91,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Called when a death becomes known. Raises the suspicion against players who were near, and lowers it for those whom the bot saw.</summary>
     public void LearnOfDeath(Suspect victim, Suspect? foundBy)
     {
-        // The victim was killed within the seconds since the bot has last seen them. Only what others did in that time counts.
+        // The murder happened in the time since the bot last saw the victim.
         int secondsUnseen = kMemorySpan - 1;
         if (mOthers[victim].LastSeen is { } at) secondsUnseen = (int)Math.Clamp((mLookedAt - at).TotalSeconds, 5, kMemorySpan - 1);
         foreach (var (other, impression) in mOthers)

@@ -49,7 +49,10 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         Do(Hunt(prey));
     }
 
-    /// <summary>A victim with whom the devil is alone, as far as it can see; null if there is none.</summary>
+    /// <summary>
+    /// A victim with whom the devil is alone, as far as it can see. Sometimes it also takes one if there is a single other player, who is farther away.
+    /// Null if there is none.
+    /// </summary>
     Suspect? Prey()
     {
         List<Suspect> seen = [.. Match.Pumbles.Where(p => Match.Eyes.Sees(Me, p)).OrderBy(p => Vector2.DistanceSquared(p.Place, Me.Place))];

@@ -15,7 +15,7 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
 
     protected override bool MayWalk(Suspect suspect) => base.MayWalk(suspect) && !(suspect.IsDevil && Match.Rests(suspect));
 
-    protected override float PaceOf(Bot bot) => base.PaceOf(bot) * PaceAfter(bot, Rules.Newcomers);
+    protected override float PaceOf(Bot bot) => base.PaceOf(bot) * ChasePaceOf(bot, Rules.Newcomers);
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Seeker(this, suspect) : new Hider(this, suspect);
 

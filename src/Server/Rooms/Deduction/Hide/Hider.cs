@@ -48,7 +48,7 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
         if (!Places.MayHide(Me)) return null;
         return Places.All
             .Where(place => place.Occupant is null && !Places.IsSearched(place) && Vector2.Distance(place.Exit, Me.Place) < within)
-            .Where(place => Vector2.Distance(place.Exit, Danger) > kSafeDistance || Danger == default)
+            .Where(place => Danger == default || Vector2.Distance(place.Exit, Danger) > kSafeDistance)
             .OrderBy(_ => Chance.Next())
             .FirstOrDefault();
     }

@@ -42,7 +42,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
 
     protected override float PaceOf(Bot bot) => base.PaceOf(bot) * bot switch
     {
-        Guard { Prey: { } prey } => PaceAfter(bot, Rules.Newcomers) * PaceTo(prey),
+        Guard { Prey: { } prey } => ChasePaceOf(bot, Rules.Newcomers) * PaceTo(prey),
         Robber { IsOnTheRun: true } => Rules.Flees,
         _ => 1,
     };

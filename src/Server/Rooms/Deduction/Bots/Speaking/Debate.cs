@@ -212,6 +212,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (SecondsSilent(claim.By) >= Rules.Rest) return false;
         Claim last = mLastClaims[claim.By].Claim.Argument();
         Claim now = claim.Argument();
+        // "Yes, Ida" and "no, Ida" answer a new question.
         if (last.Whom != now.Whom || now.Wording is Wording.Agreed or Wording.Contrary) return false;
         bool namesAgain = last.Names && now.Wording == Wording.Stays;
         bool confirmsAgain = last.Wording == Wording.Confirms && now.Wording == Wording.Confirms;
@@ -433,10 +434,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (votes.Count(v => v.Vote == whom.Id) * 2 > votes.Count) return;
         Guest? sceptic = votes.Find(v => v.Vote == Meeting.kSkip && IsOpen(v.Bot.Me)).Bot;
         if (sceptic is null) return;
-        bool isSeconded = gossip.IsSeconded(whom);
-        if (isSeconded && !claim.TellsOtherRoom) return;
-        if (isSeconded) Say(new Claim(sceptic.Me, ClaimKind.HadTime, whom));
-        else Waive(sceptic.Me, whom);
+        if (!gossip.IsSeconded(whom)) Waive(sceptic.Me, whom);
+        // Nobody doubts any more where the accused was seen, but they may have walked there from the room that they name.
+        else if (claim.TellsOtherRoom) Say(new Claim(sceptic.Me, ClaimKind.HadTime, whom));
 
         bool IsOpen(Suspect voter) => voter.Vote.Length == 0 && !gossip.HasNamed(voter, whom) && !gossip.HasWaived(voter);
     }

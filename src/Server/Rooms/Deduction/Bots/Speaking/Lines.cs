@@ -44,6 +44,7 @@ sealed class Lines(GameContent content, Random chance)
         {
             string? said = For(reason, mayRepeat: true);
             string? vote = For(claim with { Because = null }, mayRepeat: true);
+            // "On second thought: it was Ida.", but "It was Ida. That's my vote."
             return claim.Kind == ClaimKind.Turns ? $"{vote} {said}" : $"{said} {vote}";
         }
         string?[] fills = [claim.Whom?.Name, claim.With?.Name, claim.Room.Length > 0 ? PlaceOf(claim.Room) : null];
