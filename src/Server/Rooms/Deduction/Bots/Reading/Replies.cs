@@ -78,6 +78,7 @@ static class Replies
         TablePlayer? whose = null;
         if (!isOfBlamed) whose = s.Company.Concat(s.Others).FirstOrDefault();
         whose ??= s.Talk.Last?.By;
+        // "exactly" after "I saw Ida in the kitchen"
         if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
         if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion || opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];

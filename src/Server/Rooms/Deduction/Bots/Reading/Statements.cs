@@ -106,6 +106,7 @@ static class Statements
         if (!s.Clause.Sources.Exists(word => word.Sense == You) || s.Talk.Partner is not { } partner)
         {
             TablePlayer[] sources = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+            // "only Ida says that"
             if (sources.Length > 0 && s.Has(Only)) return s.Say(SayingKind.Doubts, sources);
             if (sources.Length == 0 || s.Others.Length > 0 || s.Rooms.Count == 0) return null;
             return s.Rooms.Count > 1 ? s.Say(SayingKind.Doubts, sources) : sNothing;
@@ -120,6 +121,7 @@ static class Statements
         };
         if (s.Rooms.Count == 0 && stillSo != Query.None)
             return [s.Say(SayingKind.Asks, [partner], [], s.Company)[0] with { Asked = partner, Query = stillSo }];
+        // "you said it was Otto"
         if (s.Rooms.Count == 0) return s.Others.Except([partner]).Any() ? s.Say(SayingKind.Doubts, [partner]) : sNothing;
         return s.Rooms.ToHashSet().SetEquals(told) ? sNothing : s.Say(SayingKind.Contradicts, [partner], told);
     }
@@ -141,6 +143,7 @@ static class Statements
             bool isSerious = isDenied || s.Talk.IsBlamed(s.Talk.Speaker);
             return isSerious ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Victims) : sNothing;
         }
+        // "he was killed in the kitchen"
         if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms, s.Victims) : sNothing;
         // "could be Ida, could be anyone"
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
