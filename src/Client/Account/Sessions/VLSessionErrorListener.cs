@@ -41,7 +41,10 @@ public sealed class VLSessionErrorListener
 
     public static VLSessionErrorListener? GetInstance() => _instance;
 
-    /// <summary>Creates the popup for an error and reports it to the callback given to <see cref="Init"/>. Null for errors that need none.</summary>
+    /// <summary>
+    /// Creates the popup for an error, and reports it to the callback given to <see cref="Init"/> if the error is severe enough. Null for errors that need
+    /// none.
+    /// </summary>
     public VLErrorPopupDetails? GetSessionErrorPopupDetails(
         ErrorCode errorCode, Action<bool>? onBtnTapCallback = null, Action? onDismiss = null, bool autoCloseOnTap = false, string customMessage = "")
     {

@@ -49,8 +49,8 @@ public sealed class GameTimerManager : ITimerMediator, IDisposable
 
     public void RemoveTimer(GameTimer timer) => TimerList.Remove(timer);
 
-    public void UpdateTimer(TimerTypes type, string? id, long startTime, long duration) =>
-        TimerList.Find(timer => timer.Type == type && (string.IsNullOrEmpty(id) || timer.Id == id))?.UpdateTime(startTime, duration);
+    public void UpdateTimer(TimerTypes type, string? id, long startTime, long endTime) =>
+        TimerList.Find(timer => timer.Type == type && (string.IsNullOrEmpty(id) || timer.Id == id))?.UpdateTime(startTime, endTime);
 
     public void TimerEnded(GameTimer timer)
     {
@@ -116,6 +116,7 @@ public sealed class GameTimerManager : ITimerMediator, IDisposable
         if (timeSinceBG > 0 && away > 0)
         {
             TimerList.ForEach(timer => timer.AdjustStartTimeBy(away));
+            // The loop must not make up for the seconds that the timers have just skipped.
             mNextTick += away;
         }
         timeSinceBG = 0;

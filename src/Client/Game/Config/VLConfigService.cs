@@ -33,6 +33,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     public Task<bool> SyncGameConfigs(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback) =>
         SyncData(playerId, directory == "" ? kDirectory : directory, versions, callback);
 
+    /// <summary>Returns false if the server has none of these files.</summary>
     async Task<bool> SyncData(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback)
     {
         var entries = (await GetStatus(playerId)).Response ?? [];

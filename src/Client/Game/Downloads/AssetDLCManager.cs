@@ -71,7 +71,8 @@ public static class AssetDLCManager
 
     public static AssetDownloaderJob? GetJob(string label) => DownloadsInProgress.Find(job => job.label == label);
 
-    /// <summary>Downloads the labels one after the other. If one fails, the others still follow. Without network or storage, the download ends.</summary>
+    /// <summary>Downloads the labels one after the other. If one fails, the others still follow.</summary>
+    /// <remarks>The download ends at a label whose size is unknown, or for which there is no network or not enough storage.</remarks>
     public static async Task DownloadAssetListSequentially(List<string>? labels, Action<string, AssetDownloaderJob?>? onAssetChange,
         Action<DownloadProgressStatus, float>? onProgressComplete, Action<AssetDownloadStatus>? onComplete)
     {
