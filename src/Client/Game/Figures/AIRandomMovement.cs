@@ -6,8 +6,12 @@ public class AIRandomMovement : Component
     [Field] public float ColliderMultiplier = 2;
     [Field] public float ObstaclesCheckFrequency = 1;
     [Field] public float MaximumDurationInADirection = 2;
+
+    /// <summary>Despite its name, the time in seconds that must pass between two rests. A rest itself lasts as long as a walk in one direction.</summary>
     [Field] public float HaltDuration = 2;
     [Field] public float MinimumHaltDuration = 4, MaximumHaltDuration = 10;
+
+    /// <summary>Range from which <see cref="MaximumDurationInADirection"/> is chosen for each bot.</summary>
     [Field] public float MinimumStartDuration = 4, MaximumStartDuration = 10;
     [Field] public Layers ObstacleLayerMask = Layers.Of("Obstacles");
     [Field] public Vector2 MinimumRandomDirection = new(-1), MaximumRandomDirection = new(1);

@@ -11,8 +11,11 @@ public sealed class PetController : Component
     const string petPrefab = "Pet";
     const float kDefaultScale = 0.5f, petDefaultXPos = 1.1f, kDistanceBehind = 0.12f, kMinTurnDistance = 0.05f;
     const float fGapBetweenPlayerPet = 1.6f, fGapBetweenPlayerPetWhenHeInHidingObject = 0.25f, kExtraApproach = 0.3f;
-    const float fMagnitude = 4, kMinApproach = 0.5f, fVelocity = 3.7f;
-    const float kFlicker = 0.3f, kCheerDelay = 1.4f;
+
+    /// <summary>Distance beyond the usual gap at which the pet no longer walks, but jumps to its owner.</summary>
+    const float fMagnitude = 4;
+    const float kMinApproach = 0.5f, fVelocity = 3.7f;
+    const float kFlickerAlpha = 0.3f, kFlickerTime = 0.3f, kCheerDelay = 1.4f;
     const float kMarkHeight = 1, kFlyerMarkHeight = 1.4f, kFlashTime = 0.2f;
 
     static readonly Color sFlashColor = Color.Parse("#FF4B3A")!.Value;
@@ -30,6 +33,8 @@ public sealed class PetController : Component
     PetState pCurrPetState;
     string? mPetId;
     float mScale = 1;
+
+    /// <summary>True while the pet walks towards its owner. It stops at a smaller distance than it starts, or it would do both all the time.</summary>
     bool isReset = true;
     Tween? flickerTween;
     Routine? mCountdown;
@@ -237,7 +242,9 @@ public sealed class PetController : Component
         }
         isReset = true;
         float approach = MathF.Min(distance, excess + kMinApproach);
-        Node.WorldPosition += way / distance * approach * fVelocity * Clock.Delta;
+        // Distances are measured in units of the pet's scale, so this is as long as the scale: larger pets are faster.
+        Vector2 direction = way / distance;
+        Node.WorldPosition += direction * approach * fVelocity * Clock.Delta;
         if (pCurrPetState is not (PetState.HappyLong or PetState.WalkWithBark)) UpdatePetState(PetState.Walk);
     }
 
@@ -247,7 +254,7 @@ public sealed class PetController : Component
         if (mOwner.IsLeaving == isFlickering) return;
         flickerTween?.Stop();
         flickerTween = null;
-        if (mOwner.IsLeaving) flickerTween = petAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back);
+        if (mOwner.IsLeaving) flickerTween = petAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back);
         else petAnim.Alpha = 1;
     }
 

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Dresses the plain figure as a player of a classic room, with the player's colour and hat.</summary>
 public static class PlainLooks
 {
-    const float kFlicker = 0.3f;
+    const float kFlickerAlpha = 0.3f, kFlickerTime = 0.3f;
 
     public static void WearPlain(this Skeleton figure, Player? player)
     {
@@ -30,6 +30,6 @@ public static class PlainLooks
         if (isFading == isFlickering) return flicker;
         flicker?.Stop();
         figure.Alpha = alpha;
-        return isFading ? figure.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
+        return isFading ? figure.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
     }
 }

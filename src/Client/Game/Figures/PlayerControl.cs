@@ -35,6 +35,7 @@ public static class PlayerControl
             return speed * walk.SpeedFactor(isGhost, IsDevil);
         }
 
+        /// <summary>Remembers by how much this pet raises its owner's speed.</summary>
         public void SetPetSpeedPower(PetData? petData)
         {
             if (petData == null || game.PlayerPetManager is not { } pets) return;
@@ -42,6 +43,7 @@ public static class PlayerControl
             game.pumbleSpeedPower = pets.GetPetPowerUpBasedOnType(PetPowerType.PumbleSpeed, petData, game.Mode);
         }
 
+        /// <summary>Returns the speed with the pet's power. Despite its name, this changes nothing.</summary>
         public float SetPetSpeedPower(float playerSpeed, bool IsDevil)
         {
             float speedPower = IsDevil ? game.devilSpeedPower : game.pumbleSpeedPower;

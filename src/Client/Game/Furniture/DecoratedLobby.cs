@@ -79,10 +79,11 @@ public sealed class DecoratedLobby : Component
         }
     }
 
-    void ListenToEvents(string sender, CoreEvent? gameEvent)
+    void ListenToEvents(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is not PlayerProfileUpdatedEvent changed || !Room.Active || changed.Id != playerGame?.playerId) return;
         var owner = Game.GameData.GetPlayerById(changed.Id);
+        // The local player's own room is redrawn as soon as it changes.
         if (owner is null || owner.IsMe) return;
         if (RecordOf(owner) is { } record) RefreshCustomLobby(record);
     }

@@ -15,6 +15,8 @@ public sealed class InteractableBase : Component
     [Field] Image m_itemRenderer = null!;
     [Field] float m_highlightThickness = 0.033f;
     [Field] Color m_highlightColor = new(0, 1, 0);
+
+    /// <summary>True for furniture that is highlighted only for the host, and that opens nothing.</summary>
     [Field] bool requiresHost;
     [Field] float m_animStrength = 0.55f;
     [Field] float m_scaleFactorAtEnd = 1.1f;

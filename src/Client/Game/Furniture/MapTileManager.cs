@@ -4,7 +4,7 @@ using Protocol;
 namespace QZ.Core.Maps;
 
 /// <summary>Draws a room: paints floor and walls, places the props on their layers, and reads the layers back.</summary>
-/// <param name="excludedMaps">Layers that are never cleared. If null, no layer is ever cleared.</param>
+/// <param name="excludedMaps">Layers that are never cleared, and not written into a layout. If null, no layer is cleared and all are written.</param>
 public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, IMapManager? mapManager)
 {
     readonly RoomLayer[] mapCollection = grid.GetAllBelow<RoomLayer>(inactive: true);
@@ -18,6 +18,7 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
 
     static LobbyPropManager Props => LobbyPropManager.Instance;
 
+    /// <summary>Sets whether props are placed. Despite its name, this isn't only for the editor. Floor and walls are always painted.</summary>
     public void EnableSpawnInEditMode(bool value) => spawnPrefab = value;
     public void EnableRoomSave(bool value) => allowSaveRoomData = value;
 
@@ -55,6 +56,7 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         foreach (var (key, group) in tileMapping ?? [])
         {
             if (group.Count == 0 || GetTilemap(TileMapping.LayerOf(key)) is not { } layer) continue;
+            // The props appear in random order. In a tiled group the order doesn't matter, since all its cells have the same item.
             var cells = Util.Shuffle(group);
             if (cells[0].isTiled) PaintGroup(layer, cells);
             else
@@ -160,7 +162,7 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         }
     }
 
-    /// <summary>Writes all layers as the text of a room's layout.</summary>
+    /// <summary>Writes all layers, except for the excluded ones, as the text of a room's layout.</summary>
     public string SerializeMapInEditMode()
     {
         return string.Concat(mapCollection.Select(Write));

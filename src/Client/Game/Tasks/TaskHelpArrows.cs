@@ -22,8 +22,11 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Distance in units below which the texts of two arrows overlap.</summary>
     const float kMinDistance = 1.8f;
 
-    /// <summary>Half the size of an arrow in units, and the share of the way by which it moves back from a player at a time.</summary>
-    const float kHalfSize = 0.45f, kStep = 0.05f;
+    /// <summary>Half the size of an arrow, in units.</summary>
+    const float kHalfSize = 0.45f;
+
+    /// <summary>Share of its distance from the local player by which an arrow moves back at a time, until it covers no other player.</summary>
+    const float kStep = 0.05f;
 
     /// <summary>Distance in units from an event below which its arrow disappears, since the player can see what is going on there.</summary>
     const float kArrivalDistance = 4.5f;
@@ -31,6 +34,7 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Distance of an arrow from the player's feet, sideways and upwards, at which it doesn't cover the figure with its text.</summary>
     static readonly Vector2 sFigureDistance = new(2.6f, 3.7f);
 
+    /// <summary>Despite its name, the second one is red.</summary>
     [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
     [Field] Template? mArrowGreen;
 

@@ -111,6 +111,7 @@ public sealed class ActionableObject : Component
     /// <summary>Whether the object can be used from this room. Objects without a room can be used from all of them.</summary>
     public bool IsIn(int room) => eRoomId == 0 || eRoomId == room;
 
+    /// <summary>Despite its name, sets whether the object is in the same room as the player.</summary>
     public void EnableDisableCollider(bool shouldEnable) => IsInSameRoom = shouldEnable;
 
     public bool IsInReach(float distance) => distance <= Range;

@@ -46,17 +46,17 @@ public sealed class MapThings : Component
     /// <summary>Chooses at random among the objects that share a place.</summary>
     static TaskRoomData OneOf(TaskRoomData[] things) => things is [var only] ? only : things[App.Random.Next(things.Length)];
 
-    /// <summary>Removes the table in the middle, since the seekers wait there at the beginning.</summary>
+    /// <summary>Removes the table in the middle, since the seekers wait there at the beginning. The prison's signs for cops go with it.</summary>
     void RemoveTable(MapLayout layout)
     {
         Layout = layout.ForHiding();
-        foreach (var mCentreTable in layout.Objects)
+        foreach (var mapObject in layout.Objects)
         {
-            foreach (var node in mMap.All(mCentreTable.Name)) node.Active = false;
+            foreach (var node in mMap.All(mapObject.Name)) node.Active = false;
             foreach (var box in mMap.Node.GetAllBelow<BoxCollider>())
             {
                 var corner = box.Offset - box.Size / 2;
-                bool isOfTable = mCentreTable.Solid?.IsAbout(new(corner.X, corner.Y, box.Size.X, box.Size.Y)) == true;
+                bool isOfTable = mapObject.Solid?.IsAbout(new(corner.X, corner.Y, box.Size.X, box.Size.Y)) == true;
                 if (isOfTable) box.Enabled = false;
             }
         }

@@ -270,6 +270,7 @@ public sealed class CustomLobbyShopScript : PopUp
         room.PreviewEquipMapItem(prop.Id!);
         show(room.GetMapItemPos(prop), isKept =>
         {
+            // Frees the slot of the preview. If the prop is kept, saving places it there again.
             room.RemovePreviewItem(prop.Id!);
             Game.currentPreviewLobbyItem = "";
             if (isKept) Save(room, prop);
