@@ -85,6 +85,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public IReferralManager? referralManager { get; private set; }
     public GameEndResponse? LastGameEndResponse { get => mLastResult.Value; private set => mLastResult.Value = value; }
     public SubState gameState { get; set; }
+
+    /// <summary>True while the player is in a room, also in its lobby.</summary>
     public bool InGame { get; internal set; }
 
     public PlayerCanvasMode PlayerCanvasMode
@@ -143,7 +145,11 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     /// <summary>True while an offline shooter scene is running: a tutorial, or the arena for trying heroes.</summary>
     public bool IsPWTutorial { get; set; }
+
+    /// <summary>True if the offline scene is the arena for trying heroes.</summary>
     public bool IsTryHeroTutorial { get; set; }
+
+    /// <summary>True if the offline scene is the tutorial of the rumble mode.</summary>
     public bool IsRumbleOnboarding { get; set; }
     /// <summary>True if the home screen still has to show how won trophies fly to their counter.</summary>
     public bool ShowTokenAnimation { get => mShowsTrophies.Value; set => mShowsTrophies.Value = value; }

@@ -43,7 +43,7 @@ public sealed class LobbyHostPanel : Component
     static Game Room => Game.GameData.Game ?? new();
     static GameSettings Settings => Room.GameSettings ?? new();
     static bool IsStarting =>
-        Room.NextStatus is GameStatus.STARTING_MATCH or GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT || !Game.GameData.IsGameInLobby(false);
+        Room.NextStatus is GameStatus.STARTING_MATCH or GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT || !Game.GameData.IsGameInLobby(isRejoin: false);
 
     protected override void OnCreated()
     {

@@ -194,7 +194,7 @@ public sealed class LobbyHostSettings : Component
 
     static void ConfirmAndChangePrivacy()
     {
-        Game.InitVoiceChat(true);
+        Game.InitVoiceChat(raiseEvent: true);
         HostChoices.Classic.Edited.IsPublic = true;
         HostChoices.Classic.Send();
     }

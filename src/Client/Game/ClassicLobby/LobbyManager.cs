@@ -33,6 +33,8 @@ public sealed class LobbyManager : Component
     bool isAlreadyLoadingScene;
 
     public bool sendPositionUpdates { get; private set; }
+
+    /// <summary>True if the player has come back to the room, public or private, after a match in it.</summary>
     public bool IsPrivateMatchReplayed => Room != null && gameManager.GameData.CurrentPlayedGameId == Room.GameId;
 
     static GameManager gameManager => GameManager.GetInstance();
@@ -71,10 +73,9 @@ public sealed class LobbyManager : Component
 
     protected override void OnDisabled()
     {
-        if (Prefs is not { } prefs) return;
-        prefs.isGameMatchStartingEvent = false;
-        prefs.isKickRunningOn = false;
-        prefs.iKickRemainingCount = ProfileManager.KicksPerMatch;
+        Prefs.isGameMatchStartingEvent = false;
+        Prefs.isKickRunningOn = false;
+        Prefs.iKickRemainingCount = ProfileManager.KicksPerMatch;
         MenuMusic.EndLobby();
         QZPopUpManager.Instance?.HideFriendInvitePopup();
         LobbyLoader.GetInstance()?.CancelLobbyLoad(OnLobbyMapLoaded);
@@ -143,7 +144,7 @@ public sealed class LobbyManager : Component
 
     void LoadLobby(GameMap map)
     {
-        if (!gameManager.GameData.IsGameInLobby(false) || LobbyLoader.GetInstance() is not { } loader) OnLobbyMapLoaded(false);
+        if (!gameManager.GameData.IsGameInLobby(isRejoin: false) || LobbyLoader.GetInstance() is not { } loader) OnLobbyMapLoaded(false);
         else if (RoomOwner is { } host) loader.LoadCustomLobby(DecoratedLobby.RecordOf(host), OnLobbyMapLoaded);
         else loader.LoadLobby(map, OnLobbyMapLoaded);
     }
@@ -174,7 +175,7 @@ public sealed class LobbyManager : Component
             return;
         }
         UpdateSendPositions(room.GameStatus);
-        if (!gameData.IsGameInLobby(false))
+        if (!gameData.IsGameInLobby(isRejoin: false))
         {
             // The match began while the player was loading or away.
             LoadMatch();
@@ -204,7 +205,7 @@ public sealed class LobbyManager : Component
 
     public void UpdateSendPositions(GameStatus status) => sendPositionUpdates = MOVEMENT_ALLOWED_STATUS.Contains(status);
 
-    public void ListenToEvents(string sender, CoreEvent? gameEvent)
+    public void ListenToEvents(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is DisconnectedEvent lost) OnDisconnected(lost.Reason);
         // Until the lobby is loaded there is nothing to update: it is then built from the current state of the room.

@@ -6,6 +6,8 @@ namespace Client;
 public sealed class LobbyOnboardingScript : Component
 {
     const string kInventory = "inventory", kShop = "lobbyshop";
+
+    /// <summary>Index of the page about the shop, at which the tutorial continues after the wardrobe.</summary>
     const int kShopIndex = 4;
 
     static readonly Vector2 sBeforeWardrobe = new(4.15f, -1), sBeforeShop = new(1.6f, -1.9f);
@@ -15,6 +17,8 @@ public sealed class LobbyOnboardingScript : Component
     [Field] List<InteractionPointInfo> interactionPoints = [];
     [Field] FadeGroup canvasCG = null!, buttonGroupCG = null!, hostGroupCG = null!;
     [Field] Button nextBtn = null!;
+
+    /// <summary>Index of the page that sends the player to the wardrobe.</summary>
     [Field] int firstInteractionIndex = 3;
 
     /// <summary>The room in whose coordinates the positions of the tutorial are given.</summary>

@@ -38,7 +38,7 @@ public sealed class KickAlertScript : Component
 
     public void Hide() => mContainer.Active = false;
 
-    public void ListenToEvents(string sender, CoreEvent? gameEvent)
+    public void ListenToEvents(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is VoteKickEndedEvent) Hide();
         if (gameEvent is not VoteKickStartedEvent) return;

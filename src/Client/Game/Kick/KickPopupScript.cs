@@ -54,7 +54,7 @@ public sealed class KickPopupScript : Component
         if (mSecondsLeft > 0) ShowTime();
     }
 
-    public void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
+    public void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is DisconnectedEvent)
         {

@@ -200,7 +200,7 @@ public sealed class KickScreen : Component
         else ShowContainer();
     }
 
-    public void ListenToEvents(string sender, CoreEvent? gameEvent)
+    public void ListenToEvents(string eventName, CoreEvent? gameEvent)
     {
         // The player may have been eliminated in the meantime.
         if (mKickTab.Interactable && !HasVoice) UpdateUI();

@@ -23,7 +23,7 @@ public sealed class GameEnteredEventListener : IDisposable
         eventCallback = null;
     }
 
-    void OnEvent(string sender, CoreEvent? gameEvent)
+    void OnEvent(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is GameEnteredEvent entered) eventCallback?.Invoke(entered.AsClan);
         else if (gameEvent is GameTimerDoneEvent { TimerType: TimerType.GAP_MATCH_TIMER }) eventCallback?.Invoke(false);

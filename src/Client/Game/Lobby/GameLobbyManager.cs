@@ -64,11 +64,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     protected override void OnDisabled()
     {
         Manager.GameplayEventSystem.GameStatusChanged -= OnStatusChanged;
-        if (Manager.ProfileManager is { } settings)
-        {
-            settings.iKickRemainingCount = ProfileManager.KicksPerMatch;
-            settings.isKickRunningOn = false;
-        }
+        Manager.ProfileManager.iKickRemainingCount = ProfileManager.KicksPerMatch;
+        Manager.ProfileManager.isKickRunningOn = false;
     }
 
     protected override void OnDestroyed()
@@ -167,6 +164,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         // The views are notified only of connections that are lost from now on.
         CheckConnection();
         if (PlayerSetGameSettingValues is not { } settings) return;
+        // This changes only the host's copy. The room gets the voice chat of its mode, which isn't among the settings that are sent.
         settings.voiceChat = (int)Protocol.Rooms.VoiceChat.NEVER;
         if (!settings.isPublic) SaveLobbySetting();
     }
@@ -179,7 +177,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         me.floatingJoystick = floatingJoystick;
     }
 
-    void ListenToEvents(string sender, CoreEvent? gameEvent)
+    void ListenToEvents(string eventName, CoreEvent? gameEvent)
     {
         switch (gameEvent)
         {
@@ -201,7 +199,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             case DisconnectedEvent disconnected: OnDisconnected?.Invoke(disconnected.Reason); break;
             case SpectatorCountUpdatedEvent: OnSpectatorCountUpdated?.Invoke(); break;
             case GameTimerUpdatedEvent { TimerType: TimerType.GAP_MATCH_TIMER }: m_lobbyViewController.ShowLoading(true); break;
-            case null when sender == "ExtraPlayer": OnExtraPlayer?.Invoke(); break;
+            case null when eventName == "ExtraPlayer": OnExtraPlayer?.Invoke(); break;
         }
     }
 
@@ -353,6 +351,10 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     public void AddPlayerToGameObjectData(string playerId, AcsLobbyPlayerController player) => Manager.GameObjectData.PlayersDict[playerId] = player;
 
+    /// <summary>
+    /// Starts the match of the chosen event, or else of the room. If there are too few players for that, or if it is to be public, makes the room public
+    /// instead, so that others can join.
+    /// </summary>
     public void StartGame(bool isPublic)
     {
         mReport.currPrivacyChange = GamePrivacyChange.Default;
@@ -372,6 +374,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         GoToPublicLobby();
     }
 
+    /// <summary>Starts the match of an event, or what the room plays now if the id is empty. These rooms take the request for an event as the start.</summary>
     public void SwitchToEvent(string eventId)
     {
         Manager.SFS.SwitchToEvent(eventId);

@@ -22,7 +22,7 @@ sealed class RoomResponse : IDisposable
         mEntering.Dispose();
     }
 
-    void OnEvent(string sender, CoreEvent? gameEvent)
+    void OnEvent(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is DisconnectedEvent or JoinRefusedEvent) Tell(mRefused);
     }

@@ -181,7 +181,7 @@ public sealed class LastParty : IDisposable
         RejoinFriends();
     }
 
-    /// <summary>Invites the friends if none of them is in the room.</summary>
+    /// <summary>Called when the player is back in the friends' room. Invites the friends if none of them is there.</summary>
     void OnBack()
     {
         mIsApart = false;
@@ -224,6 +224,7 @@ public sealed class LastParty : IDisposable
         if (leftOnPurpose) Note(isTornAway: false);
     }
 
+    /// <summary>Saves the code of a public room that the friends have joined together.</summary>
     void GoOut(string code)
     {
         if (mIsApart || code == mMeeting.Code) return;
@@ -237,6 +238,7 @@ public sealed class LastParty : IDisposable
         sLast.Value = null;
     }
 
+    /// <summary>Saves the party, with all players who are in the friends' own room now.</summary>
     void Note(bool isTornAway)
     {
         mMeeting.IsTornAway = isTornAway;

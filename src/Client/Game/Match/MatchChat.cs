@@ -8,6 +8,8 @@ public sealed class MatchChat : Component
 {
     [Field] Button mChatBtn = null!;
     [Field] Node mNewMessageNotif = null!;
+
+    /// <summary>True for the chat button at the meeting table. Only the match's other chat button fills the chat with messages.</summary>
     [Field] bool mIsAtTable;
 
     readonly HashSet<string> mVoters = [];

@@ -7,7 +7,11 @@ public sealed class RejoinPopUp : PopUp
 
     [Field] Label mMessage = null!;
     [Field] Button CancelBtn = null!;
+
+    /// <summary>Despite its name, shows the time until the player can cancel.</summary>
     [Field] Slider RejoinFiller = null!;
+
+    /// <summary>Despite its name, shows the time that is left for the rejoin.</summary>
     [Field] Slider CancelFiller = null!;
     [Field] Label RejoinTimer = null!;
 

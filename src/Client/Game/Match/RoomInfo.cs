@@ -13,12 +13,16 @@ public static class RoomInfo
         public GameMap Map => game.GameData.Map == GameMap.NONE ? GameMap.MANSION : game.GameData.Map;
         public GameMode Mode => game.GameData.Mode;
         public string GameEventId => game.GameData.EventId;
+
+        /// <summary>True if players have a limited number of lives.</summary>
         public bool IsLive => game.GameData.State.IsLivesEnabled();
         public bool IsSwapHero => game.GameData.State.IsHeroSwapEnabled();
         public string? CurrentDPGMiniGameId => game.GameData.State.GetDevilsPlayground()?.CurrentMiniGame;
 
         public bool IsACS() => game.GameData.State is not null;
         public bool IsPublic() => game.GameData.Game?.GameSettings?.IsPublic ?? game.GameData.State.GeneralSettings()?.isPublic ?? false;
+
+        /// <summary>True for an event in a classic room. Always false in actor-component rooms.</summary>
         public bool IsGameEvent() => game.GameData.Game?.EventId is { Length: > 0 };
 
         /// <summary>True if the player hosts a private room, and doesn't only stand in for its host.</summary>
@@ -29,15 +33,15 @@ public static class RoomInfo
 
         public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
 
-        /// <summary>True for an event in a public room. Friends can also play events in a private room, to which they invite anybody.</summary>
+        /// <summary>True for an event in a public classic room. Players can't share the code of such a room or invite friends to it.</summary>
         public bool IsPublicEvent() => game.IsGameEvent() && game.IsPublic();
 
-        /// <summary>The name of the room's event, or of the mode if there is none.</summary>
+        /// <summary>The name of the room's event, or else of the mode. Some modes are called after the event on the room's map.</summary>
         public string GetMatchName(GameMode mode) => GameManager.GetMatchName(game.GameEventId, mode, game.GameData.Map);
 
         public static string GetMatchName(string eventId, GameMode mode, GameMap map)
         {
-            var detail = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) ?? FightAt(map, mode);
+            var detail = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) ?? EventNaming(mode, map);
             return detail?.eventEntry is { } entry ? ScriptLocalization.Get(entry.Title) : QZ_UtilityClass.GetModeName(mode);
         }
 
@@ -45,7 +49,8 @@ public static class RoomInfo
         public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !BotIds.IsBot(player.Id)) ?? 1);
     }
 
-    static GameEventEntryDetail? FightAt(GameMap map, GameMode mode)
+    /// <summary>The event after which the mode is called on this map; null if the mode has a name of its own.</summary>
+    static GameEventEntryDetail? EventNaming(GameMode mode, GameMap map)
     {
         if (!MatchTraits.Of(mode).IsNamedByPlace) return null;
         var events = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId);

@@ -223,7 +223,7 @@ public sealed class ServerEventReader(GameManager game)
         game.ProfileManager.SaveProfileToLocalStorage(Data.MyProfile);
     }
 
-    /// <summary>Called when the player has entered a room. After a rejoin, opens the room's lobby. Otherwise, deletes the saved room.</summary>
+    /// <summary>Called when the player has entered a room. After a rejoin, opens the room's lobby or running match. The saved room is kept only then.</summary>
     public void HandleGameEnterEvent()
     {
         // Friends who were invited to the previous room would no longer meet the player there. A party that moves on keeps its code.

@@ -26,6 +26,7 @@ public static class PlayerRecord
         public bool IsFeatureUnlockedAtCurrentIQ(string itemId) => game.IsFeatureUnlockedAtIQ(itemId, game.GameData.ProfileStats.GetIQPoints());
         public bool IsFeatureUnlockedAtCurrentXP(string itemId) => game.IsFeatureUnlockedAtXP(itemId, game.GameData.ProfileStats.GetXPPoints());
 
+        /// <summary>Despite its name, whether the mode is unlocked and needs no experience.</summary>
         public bool ShouldShowTutorialForMode(GameMode mode, bool isPublic) =>
             game.configData?.featureData.GetFeatureDataForMode(mode, isPublic) is { } feature && game.IsFeatureUnlockedAtXP(feature.id, 0);
 

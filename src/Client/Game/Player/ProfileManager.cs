@@ -63,6 +63,8 @@ public sealed class ProfileManager
     public int BattlePassFTUECount { get => Get("bp_ftue_k", 0); set => Store.SetInt("bp_ftue_k", value); }
     public int MileStoneCount { get => Get("bp_msc_k", 0); set => Store.SetInt("bp_msc_k", value); }
     public int EventPopupShowCount { get => Get("event_popup_count", 0); set => Store.SetInt("event_popup_count", value); }
+
+    /// <summary>Counts down with each team match. The hints for the first matches are shown until it is below 0.</summary>
     public int InGameOnboardingCount
     {
         get => Get("ingame_onboarding_count_k", Settings.InGameOnboardingCount);
@@ -81,6 +83,8 @@ public sealed class ProfileManager
     public void SetChoiceOf(GameMode tab, string eventId) => Store.SetString($"bp_mode_{tab}", eventId);
 
     public bool IsAbandoned { get => Get("gm_abnd_k", false); set => Store.SetBool("gm_abnd_k", value); }
+
+    // These two count down each time that their round is played. Its hints are shown until the count is below 0.
     public int GlassBridgeFTUECout { get => Get("gm_gb_ftue_k", 2); set => Store.SetInt("gm_gb_ftue_k", value); }
     public int RedGreenLightFTUECout { get => Get("gm_sr_ftue_k", 2); set => Store.SetInt("gm_sr_ftue_k", value); }
     public bool isShowTwoOptionsButton { get => Get("is_sh_two_opt_k", false); set => Store.SetBool("is_sh_two_opt_k", value); }

@@ -13,7 +13,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx", kSteps = "Walk_Yard";
     const float kArrivedDistanceSquared = 0.1f, kFirstUploadDelay = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kFadeOutTime = 0.15f,
         kHalfWidth = 1.2f, kPetSize = 1, kSpawnTime = 0.9f, kPlatePadding = 0.9f, kPlateHeight = 1, kPlateRiseRate = 6,
-        kSmallNameScale = 0.8f, kMaxNameHeight = 5, kFlicker = 0.3f;
+        kSmallNameScale = 0.8f, kMaxNameHeight = 5, kFlickerAlpha = 0.3f, kFlickerTime = 0.3f;
     const int kNameLength = 12, kDefaultUploadsPerSecond = 10, kMainPlayerSortOrder = 1, kMaxLargeNames = 12;
 
     /// <summary>Factor from units to the whole numbers in which rooms send positions.</summary>
@@ -45,6 +45,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     Box mPlate;
     PlayerState pCurrPlayerState;
     bool isInitialised;
+
+    /// <summary>False while the player's connection is interrupted or their game is minimised. The figure then flickers.</summary>
     bool IsActive = true;
 
     public Stick? joystick { get; set; }
@@ -57,6 +59,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     public SubState pSubState { get; set; }
     public Vector2 targetPos { get; set; }
     public string PlayerId { get; set; } = "";
+
+    /// <summary>Index of the player's seat in the room; -1 for a spectator.</summary>
     public int Seat { get; set; }
     public Direction playerDirection { get; private set; } = Direction.LEFT;
     public bool m_canEmote { get; set; } = true;
@@ -144,6 +148,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         if (isTooFar) Node.WorldPosition = targetPos;
         bool isWalking = !isTooFar && way.LengthSquared() > kArrivedDistanceSquared;
         UpdatePlayerState(isWalking ? PlayerState.Walk : PlayerState.Idle);
+        // A player who hasn't sent a position yet is at (0, 0).
         if (Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / kPositionScale;
         if (positionUnknown) Node.WorldPosition = targetPos;
@@ -361,7 +366,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         flickerTween?.Stop();
         flickerTween = null;
         if (IsActive) HumanAnim.Alpha = 1;
-        else flickerTween = HumanAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back);
+        else flickerTween = HumanAnim.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back);
     }
 
     public void ShowEmote(string emoteId, Color? color = null)

@@ -80,6 +80,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     public void OnPlayerLeft(string playerId)
     {
         SetupPlayers(_ => false);
+        // A player who becomes a spectator also leaves as a player, and gets another figure.
         if (Room.MyPlayer()?.Id.Text == playerId) sessionManager?.TakeMainPlayer();
     }
 
@@ -137,6 +138,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         if (player.IsSpectator()) return default;
         int index = player.PositionIndex()?.Index ?? 0;
         bool wasHere = !spawn && !player.IsBot();
+        // A player who hasn't sent a position yet is at (0, 0).
         if (wasHere && player.Position() is { } at && (at.x, at.y) != (0, 0)) return new Vector2(at.x, at.y) / AcsLobbyPlayerController.kPositionScale;
         return lobbySpawnPoints.Length == 0 ? default : lobbySpawnPoints[index % lobbySpawnPoints.Length];
     }
@@ -184,6 +186,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
             if (waiting.IsAlive()) waiting.DisplayName();
     }
 
+    /// <summary>Called when the host has chosen an event with too few seats for the lobby. The server reports nothing else in this way.</summary>
     void OnError(ErrorDataArgs e) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("LOBBY HAS TOO MANY PLAYERS FOR SELECTED MODE"));
 
     void OnAnimationChanged(AnimationData animation)

@@ -26,18 +26,21 @@ public sealed class SeatWander : AIRandomMovement
     protected override void CheckForDuration()
     {
         if (mFigure == null || Clock.Now < mRestUntil) return;
-        if (_direction == default)
-        {
-            // Every second walk leads back to the spawn point.
-            mIsAway = !mIsAway;
-            mGoal = mFigure.targetPos;
-            if (mIsAway) mGoal += new Vector2(Util.GetRandomNumber(-mReach, mReach), Util.GetRandomNumber(-mReach, mReach) * kVerticalShare);
-            float edge = MathF.Max(kMaxDistance, MathF.Abs(mFigure.targetPos.X));
-            mGoal.X = Math.Clamp(mGoal.X, -edge, edge);
-        }
+        bool wasResting = _direction == default;
+        if (wasResting) ChooseGoal(mFigure.targetPos);
         var way = mGoal - Node.WorldPosition;
         if (way.Length() < 0.1f) Rest();
         else _direction = Vector2.Normalize(way) * MathF.Min(mStride, way.Length());
+    }
+
+    void ChooseGoal(Vector2 spawnPoint)
+    {
+        // Every second walk leads back to the spawn point.
+        mIsAway = !mIsAway;
+        mGoal = spawnPoint;
+        if (mIsAway) mGoal += new Vector2(Util.GetRandomNumber(-mReach, mReach), Util.GetRandomNumber(-mReach, mReach) * kVerticalShare);
+        float edge = MathF.Max(kMaxDistance, MathF.Abs(spawnPoint.X));
+        mGoal.X = Math.Clamp(mGoal.X, -edge, edge);
     }
 
     protected override void PickRandomDirection() => Rest();

@@ -40,8 +40,8 @@ public sealed class SocialView : BaseLobbyView
 
     public void SetView(LobbyRole role, LobbyViewState state)
     {
-        bool isOver = state is LobbyViewState.Started or LobbyViewState.RoleReveal;
-        bool takesPart = !isOver && role != LobbyRole.Spectator;
+        bool hasBegun = state is LobbyViewState.Started or LobbyViewState.RoleReveal;
+        bool takesPart = !hasBegun && role != LobbyRole.Spectator;
         bool isPrivate = sessionManager?.PlayerSetGameSettingValues is { isPublic: false };
         ShowChatBtn(takesPart);
         ShowInviteFriendBtn(takesPart);
