@@ -5,7 +5,7 @@ using Tarsel.Core;
 
 namespace VelMora.Core;
 
-/// <summary>Global callbacks by topic, through which screens and managers communicate without knowing each other.</summary>
+/// <summary>Global callbacks by topic, through which screens and managers communicate without knowing each other. Some have no caller or no listener.</summary>
 public static class GameActionManager
 {
     public static class LeaderboardActions
@@ -148,15 +148,23 @@ public static class GameActionManager
     /// <summary>Events of the wardrobe.</summary>
     public static class CustomizationUIAction
     {
+        /// <summary>Called when the player has chosen a rarity. The list then scrolls there.</summary>
         public static Action<string>? OnRairtySearchBtnClick;
+
+        /// <summary>Called when a rarity was chosen or has come into view. Its button is then marked.</summary>
         public static Action<string>? OnRartyChanged;
+
+        /// <summary>Called with the id of an item when the ads that were watched to unlock it have expired.</summary>
         public static Action<string>? OnUnlockAdsTimerExpired;
     }
 
     /// <summary>Selection of the emote slot that a new emote replaces.</summary>
     public static class EmoteUIAction
     {
+        /// <summary>Called with the index of the slot that the player has tapped.</summary>
         public static Action<int>? OnEmoteSelection;
+
+        /// <summary>Called with the index of the slot that is selected now, so that the slots can show it.</summary>
         public static Action<int>? OnEmoteSelectionChange;
     }
 
@@ -218,6 +226,8 @@ public static class GameActionManager
         public static Action<string>? ShowToastMessage;
         public static Func<bool>? HasMissionClaim;
         public static Action? UpdateBattlePassBtn;
+
+        /// <summary>Called when the player has bought the golden pass.</summary>
         public static Action? UpdateBattlePassBtnOnPurchase;
         public static Action<int>? SnapToLevel;
         public static Action<int, int>? ItemClicked;
@@ -255,8 +265,13 @@ public static class GameActionManager
     /// <summary>Events of the list of heroes.</summary>
     public static class StarScreen
     {
+        /// <summary>Sets the row to which the list scrolls.</summary>
         public static Action<int>? SetIndex;
+
+        /// <summary>Called when the equipped hero, its skin or its level may have changed.</summary>
         public static Action? HeroUpgradeCallback;
+
+        /// <summary>Scrolls the list back to where it was before it was last filled.</summary>
         public static Action? SnapToPrevious;
     }
 

@@ -24,6 +24,7 @@ public sealed class QZ_MiniTasksManager : Component
     [Field] Sound m_sabotageActivatedClipMansion = null!, m_sabotageActivatedClipPrison = null!;
 
     readonly HashSet<QZMiniTaskLinker> mLoading = [];
+    /// <summary>Position of an open panel.</summary>
     Vector2 mInitailPos;
     Color mTaskCompletedTextColor;
     Tween? mSlide, mBannerTween;

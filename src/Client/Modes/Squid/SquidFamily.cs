@@ -110,6 +110,7 @@ public sealed class SquidFamily : MatchFamily
             },
             RoomHandleCommands.TEAM_UPDATE when details is not null => new TeamUpdatedEvent
             {
+                // The room sends the id of a team with the key for the id of a task.
                 TeamId = details.GetText(ResponseKeys.TASK_ID) ?? "",
                 CurrentTurnData = details.GetObject(kTurnData) is { } turn ? new TurnData().WithSFS(turn) : null,
             },

@@ -36,7 +36,7 @@ public abstract class SquidScene : ClassicScene
         return false;
     }
 
-    /// <summary>Handles events that concern only the figures.</summary>
+    /// <summary>Handles the events that both scenes treat alike: those that change figures, and successful votes to kick a player.</summary>
     protected void ShowPeople(Game room, CoreEvent? gameEvent)
     {
         switch (gameEvent)

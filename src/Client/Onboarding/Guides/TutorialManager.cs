@@ -179,6 +179,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         currentTutorial?.RestartAt(screenId);
         if (currentTutorial is { IsUnderWay: true }) return;
         currentTutorial = null;
+        // Scripts that play the game set this to switch off all tutorials, not only that of the crates.
         if (CrateTutorial.IsSkipped || AreTutorialsCompleted) return;
         LoadTutorial();
         currentTutorial ??= Array.Find(tutorialSettings.tutorials,

@@ -11,6 +11,7 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
     [Field] Image mArrowIndicator = null!, mFillBar = null!;
     [Field] Node mFillBarHolder = null!;
     [Field] Sound mFireBurnClip = null!, mLogAddedClip = null!, mLogPickedClip = null!;
+    /// <summary>Number of logs on the pile. The bar counts all of them, so it isn't full yet when the player has placed enough.</summary>
     [Field] int MaxLogs = 7;
 
     int mLogsPlacedInside;

@@ -29,6 +29,7 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
 
     protected override void OnDisabled() => SetTapToDefaultState();
 
+    /// <summary>Colours the mark by the level of the water, and plays the sound of dripping water while the level is too high.</summary>
     public void ApplyColorToWater(float currentWaterLevel, float requiredWaterLevel)
     {
         var isHigher = currentWaterLevel > requiredWaterLevel;
@@ -40,6 +41,7 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
         mIsWaterLevelHigher = isHigher;
     }
 
+    /// <summary>Stops the sound of dripping water.</summary>
     public void SetTapToDefaultState() => QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
 
     public void Complete() => Host.EndMiniTask(delay: 0.5f);

@@ -54,6 +54,7 @@ public sealed class SP_LiquidContainer : Component
         var step = kFillRate / FillSpeed * Clock.Delta;
         FillBarSprite.Fill += IsFillingCan ? step : -step;
         float goal = IsFillingCan ? 1 : 0;
+        // Fill is limited to 0 and 1, so the goal is met exactly.
         if (FillBarSprite.Fill != goal) return;
         Release();
         mIsTaskComplete = true;

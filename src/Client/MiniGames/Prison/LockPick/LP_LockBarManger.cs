@@ -88,7 +88,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
         }
         LockPick.Position = new(kPickX, kPickY);
         TargetBar.Color = sRed;
-        HighlightSelectedBar(false);
+        HighlightSelectedBar(highlightAll: false);
         mHint.Show(kHintDelay);
     }
 
@@ -127,13 +127,13 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
         SelectBarCount++;
         if (SelectBarCount == Bars.Count)
         {
-            HighlightSelectedBar(true);
+            HighlightSelectedBar(highlightAll: true);
             yield return TargetBar.TintTo(sGreen, kTintTime);
             yield return ShowEndAnimation();
             yield break;
         }
         yield return LockPick.MoveTo(SelectBarCount * kPinDistance + kPickX, kPickY, kNextPinTime);
-        HighlightSelectedBar(false);
+        HighlightSelectedBar(highlightAll: false);
         isAnimating = false;
     }
 

@@ -7,6 +7,7 @@ namespace JB_MiniTasks.MugShot;
 /// <summary>Mini-game in which the player dresses up like the figure on the poster: hat, suit, then prop. A photo is taken after each.</summary>
 public sealed class MSGameManager : QZMiniTaskBaseDetails
 {
+    const string kIdlePose = "ms_idle";
     const int kRequiredPhotoCount = 3, kClawsId = 0;
     const float kPause = 0.5f, kFigureFadeTime = 0.1f, kTrayFadeTime = 0.5f, kFlashTime = 0.1f, kHintDelay = 3, kHintMoveTime = 2;
     /// <summary>Scales of the figure. It is smaller with a prop, which needs room beside it.</summary>
@@ -77,7 +78,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
 
     IEnumerator InitializeGame()
     {
-        SetFinalSkin(mHumanIcon, mWorn, "ms_idle");
+        SetFinalSkin(mHumanIcon, mWorn, kIdlePose);
         yield return Wait.Seconds(kPause);
         mHumanIcon.FadeTo(1, kFigureFadeTime);
         foreach (var outfit in mCharacterSet) mHatsGo.Add(outfit.Make(mHatHolders[mHatsGo.Count]).Get<MSCharacter>()!);
@@ -141,7 +142,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         yield return Wait.Seconds(kFlashTime);
     }
 
-    static string PoseFor(GameStage stage, string poseWithProp) => stage == GameStage.eAccessoryStage ? poseWithProp : "ms_idle";
+    static string PoseFor(GameStage stage, string poseWithProp) => stage == GameStage.eAccessoryStage ? poseWithProp : kIdlePose;
 
     void ResetUIForNextPhoto(GameStage taken)
     {
@@ -154,7 +155,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     static void SetFinalSkin(Skeleton figure, List<string> clothes, string pose)
     {
         figure.Wear(["default", "base", .. clothes]);
-        figure.Play(0, pose, pose == "ms_idle");
+        figure.Play(0, pose, loop: pose == kIdlePose);
     }
 
     void SetCorners(Color color)

@@ -84,7 +84,7 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
         if (mPlayerInputValue.Length < kKeyCodeLength) return;
         if (mPlayerInputValue != mRequiredCodeValue)
         {
-            EnableOrDisableKeyboard(true);
+            EnableOrDisableKeyboard(shouldDisable: true);
             QZ_SoundManager.Instance.PlayAudioClip(mWrongCellClip);
             this.After(kWrongTime, ResetInputCharacters);
             return;
@@ -106,7 +106,7 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
         mPlayerInputValue = "";
         mCodeText.Text = kDefaultText;
         ShowLamps(sRed);
-        if (mKeys.Count > 0) EnableOrDisableKeyboard(false);
+        if (mKeys.Count > 0) EnableOrDisableKeyboard(shouldDisable: false);
     }
 
     void ShowLamps(Color color)

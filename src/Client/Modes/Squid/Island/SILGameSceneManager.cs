@@ -54,6 +54,7 @@ public sealed class SILGameSceneManager : SquidScene
     {
         mPeople.AddMissing(room);
         mFlow.Follow();
+        // Spectators see the reveal whenever they come, since it tells them that they are spectators.
         bool seesReveal = room.GameStatus == GameStatus.IN_ISLAND_INT || Me is { IsSpectator: true };
         if (seesReveal && room.CurrentSquidGame == SquidGameType.NONE) UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
         mFlow.PlayerJoinTheMatch();

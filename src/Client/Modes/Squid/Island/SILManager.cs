@@ -51,7 +51,10 @@ public sealed class SILManager : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Makes the camera follow the local player's figure, and colours the joysticks by role. Called again whenever the figure may be new.</summary>
+    /// <summary>
+    /// Makes the camera follow the local player's figure, colours the joysticks by role, and lets the player use what is in reach. Called again
+    /// whenever the figure may be new.
+    /// </summary>
     public void Follow()
     {
         if (Game.GetMySRPlayerController() is not { } me) return;

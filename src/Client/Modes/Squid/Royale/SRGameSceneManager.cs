@@ -41,7 +41,7 @@ public sealed class SRGameSceneManager : SquidScene
         yield return Wait.Until(() => SRUIManager.IsReady || Clock.AppNow > until);
         if (!CanBegin(SRUIManager.IsReady) || Room is not { } room) yield break;
         mRound = room.CurrentSquidGameRound;
-        mStages.InitGameMode(default);
+        mStages.InitGameMode(v3CameraPos: Vector2.Zero);
         App.Tidy(); // The last round has been unloaded, and nothing is visible yet.
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource); // Ends the lobby's music. Every stage has its own.
         UIManager.Instance.PushBlackOverlayScreen(false, kOverlayTime);
@@ -57,6 +57,7 @@ public sealed class SRGameSceneManager : SquidScene
     void InitGame(Game room)
     {
         mPeople.AddMissing(room);
+        // Spectators see the reveal whenever they come, since it tells them that they are spectators.
         if (room.GameStatus == GameStatus.MATCH_INIT || Me is { IsSpectator: true }) UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
         else gameManager.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         ReInitGame();

@@ -250,13 +250,15 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     public void Redraw()
     {
         if (Player is not { } player) return;
-        if (player.IsDead && !player.IsSpectator) Die(!player.IsEliminatedFromLastGame);
+        if (player.IsDead && !player.IsSpectator) Die(spawnDeadBody: !player.IsEliminatedFromLastGame);
         DisplayName();
         RedrawConnectionStatus();
     }
 
+    /// <summary>Shows the figure, unless the player was eliminated in an earlier round.</summary>
     public void ShowIfGhost() => Node.Active = !isGhost || Player is { IsEliminatedFromLastGame: false };
 
+    /// <summary>Hides the figure if it is a ghost; otherwise shows it.</summary>
     public void HideIfGhost() => Node.Active = !isGhost;
 
     /// <summary>Changes the idle animation of a player who has failed a round on the island, where nobody is eliminated.</summary>
@@ -281,6 +283,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     void HideStarAnimForMapItem() => animator.Node.Active = false;
 
     /// <summary>Plays a kill: the figure turns into a devil for a moment and leaps to where the victim died.</summary>
+    /// <remarks>Unused: only the island has guards, and nobody is eliminated there.</remarks>
     public void MoveToKill(SRPlayerController player)
     {
         if (Player is not { IsDevil: true }) return;

@@ -31,6 +31,7 @@ public sealed class SRUIManager : Component
         if (Instance == this) Instance = null;
     }
 
+    /// <summary>Removes the stage, and resets the camera for the island.</summary>
     public void HideGameMode()
     {
         mPan?.Stop();
@@ -68,7 +69,6 @@ public sealed class SRUIManager : Component
     {
         if (mStage.IsAlive()) m_OrthographicCamera.Size = StageView.Size * (SquidRound.Current?.ViewScale ?? 1);
     }
-
 
     /// <summary>Name of the stage on which a round is played.</summary>
     public static string NameOf(SquidGameType round) => SquidQueries.KindOf(round)?.Stage ?? "";

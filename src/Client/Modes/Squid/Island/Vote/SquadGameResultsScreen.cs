@@ -34,6 +34,7 @@ public sealed class SquadGameResultsScreen : SquadsScreen
 
     void SetWinnerText(PlayerRole winner)
     {
+        // The crowns for the buzzer are in the list, too, but without a game.
         int rounds = Room?.SquidIslandData?.PlayedGames?.Count(played => played.Game != SquidGameType.NONE) ?? 0;
         m_winConditionTxt.Text = ScriptLocalization.Format("SQUAD_GAME_WINNER", IslandQueries.NameOf(winner), rounds);
     }

@@ -51,11 +51,11 @@ public sealed class SquadVotingScreen : PopUp
     {
         mVotingTeam = votingTeam;
         bool isPumble = votingTeam == PlayerRole.PUMBLE;
-        bool isLast = Room?.NextStatus == GameStatus.GAME_END;
+        bool isMatchDecided = Room?.NextStatus == GameStatus.GAME_END;
         bool hasCrown = Island is { MaxRounds: > 3 } && !IsOver;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayTune(m_votingBgMusic.Name);
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
-        SetVotingStatus(isLast, isPumble);
+        SetVotingStatus(isMatchDecided, isPumble);
         FillPlayers(isPumble);
         mIsVoting = !hasCrown;
         FillCards();
@@ -63,7 +63,7 @@ public sealed class SquadVotingScreen : PopUp
         m_headerInfoCG.FadeTo(1, kFadeTime);
         m_votingPlayerInfoCG.FadeTo(1, kFadeTime).After(kFadeTime);
         mCrown.Node.Active = false;
-        if (hasCrown) ShowWinnerCrownAnimation(votingTeam, isLast);
+        if (hasCrown) ShowWinnerCrownAnimation(votingTeam, isMatchDecided);
         else
         {
             m_HeaderCrownInfo.SetCrownInfo();
@@ -72,11 +72,11 @@ public sealed class SquadVotingScreen : PopUp
         if (IsOver) ShowVotingResults();
     }
 
-    void SetVotingStatus(bool isLast, bool isPumble)
+    void SetVotingStatus(bool isMatchDecided, bool isPumble)
     {
-        m_votingTeamTxt.Text = isLast ? ""
+        m_votingTeamTxt.Text = isMatchDecided ? ""
             : string.Format(CultureInfo.InvariantCulture, TEAM_VOTE_STATUS, IslandQueries.NameOf(mVotingTeam)).ToUpperInvariant();
-        mRibbon.Active = !isLast;
+        mRibbon.Active = !isMatchDecided;
         m_PumbleVotingStatusHolder.Active = isPumble;
         m_GaurdVotingStatusHolder.Active = !isPumble;
     }
@@ -106,7 +106,7 @@ public sealed class SquadVotingScreen : PopUp
     }
 
     /// <summary>Shows the crown that the squad has won at the buzzer, then opens the vote. Only longer matches give out such crowns.</summary>
-    void ShowWinnerCrownAnimation(PlayerRole squad, bool isLast)
+    void ShowWinnerCrownAnimation(PlayerRole squad, bool isMatchDecided)
     {
         m_HeaderCrownInfo.SetPreviousCrownInfo(squad);
         SetMettingCalledByState(squad);
@@ -117,7 +117,7 @@ public sealed class SquadVotingScreen : PopUp
         mCrown.Node.Position = mCrownStart.Value;
         mCrown.Fly(squad, m_HeaderCrownInfo, 1 + kFadeTime + kCrownDelay, () =>
         {
-            if (isLast || IsOver) return;
+            if (isMatchDecided || IsOver) return;
             mIsVoting = true;
             FillCards();
             m_meetingCallerInfoCG.FadeTo(0, kFadeTime);

@@ -16,10 +16,12 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     /// <summary>The doll, its guards and a tree, which are shown if nobody has won, except after the tug of war.</summary>
     [Field] List<Image> mScenery = [];
     [Field] FadeGroup mGameEndScreenCG = null!;
+    /// <summary>The panel that shows the winners, and the one for a match that nobody has won.</summary>
     [Field] Node mImpostersPanel = null!, CrewmatesPanel = null!;
     [Field] List<SR_WinAnimReveal> mImposters = [];
     [Field] List<QZ_ImposterReveal> CrewmatesList = [];
 
+    /// <param name="mDidDefeat">True if nobody has won.</param>
     /// <param name="winningPlayers">Ids of the winners; empty if everybody was eliminated.</param>
     /// <param name="Players">All players who stayed to the end.</param>
     public void InitializeSRGameEnd(bool mDidDefeat, List<string> winningPlayers, List<Player> Players, Action showHeaderDetails)

@@ -28,6 +28,7 @@ public sealed class GBButtonManagerScript : Component
 
     public void ShowStartBtn() => ShowStartEndBtn("START");
 
+    /// <summary>Unused: players walk off the bridge without a tap.</summary>
     public void ShowEndBtn() => ShowStartEndBtn("END");
 
     void ShowStartEndBtn(string term)

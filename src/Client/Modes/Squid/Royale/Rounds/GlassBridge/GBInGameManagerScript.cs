@@ -20,6 +20,9 @@ public sealed class GBInGameManagerScript : SquidRound
     const float kMaxAutopilotWait = 6;
     const int kPanesInRow = 2;
 
+    /// <summary>The platform behind the bridge begins about this far before <see cref="BridgeEnd"/>, which is a position on it.</summary>
+    const float kPlatformMargin = 0.5f;
+
     [Field] MapView mMap = null!;
     [Field] Template mPane = null!;
     [Field] GBButtonManagerScript gBButtonManagerScript = null!;
@@ -355,7 +358,7 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>On the bridge other figures are moved by their jumps, and elsewhere to their position in the room.</summary>
     public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition)
     {
-        if (roomPosition.X >= BridgeEnd.X - 0.5f)
+        if (roomPosition.X >= BridgeEnd.X - kPlatformMargin)
         {
             mOccupiedPanes.Remove(figure.PlayerId);
             figure.StandInCrowd(true);

@@ -30,7 +30,7 @@ public sealed class CCBreakBar : Component
     {
         MovingBarDuration = movingBarDuration;
         Stage2Button.Node.Active = true;
-        // Start and middle of the green range are shares of the bar's width.
+        // Start and middle of the green range are shares of the bar's width. Its position is relative to the left end of the bar, the needle's to the middle.
         float start = 0.1f + App.Random.NextSingle() * 0.6f;
         float middle = start + GreenRange / 2;
         GreenRangeImage.Node.Position = GreenRangeImage.Node.Position with { X = middle * 2 * kHalfWidth };

@@ -368,6 +368,7 @@ public sealed class CCGameManager : SquidRound
         else if (status == GameStatus.IN_PROGRESS) PickRandomTin();
         else if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END)
         {
+            // The room lets the remaining players through once enough others are out.
             bool wasSpared = mStage != GameStage.Finished && IsThrough(Me);
             if (wasSpared) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HONEYCOMB_SPARED"), showDelay: 0, hideDelay: 3);
             Close();

@@ -27,6 +27,7 @@ public sealed class MarbleGamemanager : SquidRound
     const float kLaneWidth = 0.45f;
 
     [Field] MapView mWaiting = null!, mGround = null!;
+    /// <summary>The two players on the ground. While the local player watches another pair, <see cref="MyPlayer"/> is the first player of that pair.</summary>
     [Field] MarblePlayer MyPlayer = null!, OpponentPlayer = null!;
     [Field] MarbleThrowHandler ThrowHandler = null!;
     [Field] MarbleUIHandler mHud = null!;

@@ -17,6 +17,7 @@ public sealed class MarbleThrowHandler : Component
 
     static RoundRules.MarbleRules Rules => MatchRules.Of<RoundRules>().Marbles;
 
+    /// <summary>Called with the force and the angle of the throw, in degrees.</summary>
     public Action<double, double>? Thrown { get; set; }
 
     protected override void OnCreated()

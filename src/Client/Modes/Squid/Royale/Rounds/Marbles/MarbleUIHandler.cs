@@ -44,7 +44,7 @@ public sealed class MarbleUIHandler : Component
         ConsoleMessageObject.MoveTo(null, kHiddenY, kSlideTime);
     }
 
-    /// <param name="isRound">True for a try, false for the whole match.</param>
+    /// <param name="isRound">True if the player has won a single try, which the message calls a round; false for the whole match.</param>
     public void ShowWinnerMessage(bool isRound, string wonBy, float stayDuration)
     {
         string name = ClassicLooks.NameOf(GameManager.GetInstance().GameData.GetPlayerById(wonBy), kNameLength);

@@ -17,6 +17,7 @@ public sealed class RLGLButtonsManager : Component
     /// <summary>The hint without the hand.</summary>
     [Field] Node mFTUE = null!;
 
+    /// <summary>Number of taps that are left until the hint ends.</summary>
     int iButtonTapCout = 10;
     Tween? mPulse;
 

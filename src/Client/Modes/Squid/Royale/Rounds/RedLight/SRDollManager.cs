@@ -316,6 +316,7 @@ public sealed class SRDollManager : SquidRound
             fkillDelay += isEnd ? kEndShotInterval : kShotInterval;
             yield return Wait.Seconds(shotDelay + fkillDelay);
             QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
+            // During the round, other players fall with the shot.
             if (isEnd || victim.mainPlayer) yield return Wait.Seconds(fallDelay);
         }
         if (!victim.IsAlive()) yield break;

@@ -22,6 +22,7 @@ public sealed class TOWIngameManagerScript : Component
     [Field] Image imgFlashLightScreen = null!;
     [Field] Sound mRopeHoldClip = null!;
 
+    /// <summary>Times of the last taps on correct buttons.</summary>
     readonly List<double> listTimeNote = [];
     readonly List<TOWButtonScript> listButtons = [];
     int mFreezes;
@@ -179,6 +180,7 @@ public sealed class TOWIngameManagerScript : Component
             < 0 => "LOSING",
             _ => "TIE",
         };
+        // The terms of the four freezes are numbered 20, 40, 60 and 80.
         return $"TUG_OF_WAR_{standing}_{number * 20}MSG";
     }
 

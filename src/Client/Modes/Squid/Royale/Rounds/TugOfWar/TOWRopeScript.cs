@@ -29,7 +29,9 @@ public sealed class TOWRopeScript : SquidRound
     readonly List<Image> mRopes = [];
     Vector2 ropeDefaultPosition;
     float previousRopeAt, ropeDiff, mNextUpdate;
-    int iWonTeamId, iTotalPlrFallDown;
+    /// <summary>The team that has won: 1 is the left one, 2 the right one, and 0 means that the round isn't decided.</summary>
+    int iWonTeamId;
+    int iTotalPlrFallDown;
     Routine? mWipeOut;
 
     string WinnerTeam => iWonTeamId == 1 ? kLeft : kRight;
@@ -70,7 +72,7 @@ public sealed class TOWRopeScript : SquidRound
         else UpdatePlayerAnim();
     }
 
-    /// <summary>Moves the rope smoothly towards its position in the room.</summary>
+    /// <summary>Moves the rope smoothly towards its position in the room, which is positive to the left.</summary>
     void FollowRoom(float ropeAt)
     {
         float here = mRope.WorldPosition.X;
@@ -145,6 +147,7 @@ public sealed class TOWRopeScript : SquidRound
     void TOWPlayerKilledEvent(PlayerKilledEvent killed)
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { } victim) return;
+        // In a draw, the room names each player as their own killer.
         if (killed.VictimId == killed.KillerId)
         {
             mWipeOut ??= Run(WipeOutDeathAnim());
