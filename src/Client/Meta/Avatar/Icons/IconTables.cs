@@ -4,6 +4,8 @@ namespace Client;
 public sealed class IconTables
 {
     public List<Template> StarBackgrounds = [];
+
+    /// <summary>Ids of the profile frames, the best one first. <see cref="FameSprite"/> has their images in the same order.</summary>
     public List<string> FrameList = [];
     public List<Sprite> FameSprite = [], OfferImages = [];
     public List<SpinRarityLayoutColor> SpinnerRairtyColors = [];

@@ -18,6 +18,8 @@ public sealed class TrophyRaodReward : BaseCellView
     [Field] Color mLockedShield;
     [Field] Image mPile = null!;
     [Field] List<Sprite> mPiles = [];
+
+    /// <summary>The lower end of the pile, shown below the lowest division.</summary>
     [Field] Node placeholder = null!;
     [Field] Label mStartPoints = null!;
     [Field] Skeleton mMe = null!;

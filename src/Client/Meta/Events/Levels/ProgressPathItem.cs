@@ -47,6 +47,7 @@ public sealed class ProgressPathItem : Cell
         bool isNextLevel = level.Level == playerLevel + 1, isTopReached = level.Level == playerLevel && next == null;
         ShowPlayer(isNextLevel || isTopReached);
         m_selectedStateRing.Color = playerLevel >= level.Level ? m_unlockRingColor : m_lockRingColor;
+        // The last level never shows how many XP are missing.
         int xpRequired = isNextLevel && next != null ? level.StartValue - points : 0;
         SetNextLevelInfo(xpRequired);
         SetProgressIconIndicators(0);

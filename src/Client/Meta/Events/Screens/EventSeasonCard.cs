@@ -38,6 +38,7 @@ public sealed class EventSeasonCard : BaseCellView
     GameEventEntryDetail? mGameEventEntryDetail;
     Action<bool, string, int>? OnCardClickedAC;
 
+    /// <summary>True if the event is running or begins within three days, so that a tap on the card leads to it.</summary>
     public bool IsAvailableToParticipate { get; private set; }
 
     bool HasWinner => mGameEventEntryDetail is { HasEventEnded: true } over && !string.IsNullOrEmpty(over.eventCustomData?.GetWinnersUrl());

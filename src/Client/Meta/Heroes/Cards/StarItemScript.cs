@@ -103,6 +103,7 @@ public sealed class StarItemScript : LargeHeroCard
     {
         m_btn.SetIsInteractable(false);
         mStars.SetUnknown();
+        // The hero's name is still a secret. This term is translated as "MYSTERY HERO".
         m_starNameTxt.Text = ScriptLocalization.Get(kUnknown).ToUpperInvariant();
         m_starRairtyTxt.Text = ScriptLocalization.Get(kSoon).ToUpperInvariant();
         CheckForUnlock(isUnlocked: false);

@@ -36,6 +36,7 @@ public sealed class UpgradeStage : Component
         int weapon = UpgradeTexts.WeaponOf(node);
         mRange.Load(hero, isWeaponUnlocked ? Gun.SuperSlot : weapon);
         Rect.Size = Rect.Size with { X = kWidthBefore };
+        // Upgrades of health and regeneration, skins and new weapons are shown on the hero, all others by an icon.
         bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || isWeaponUnlocked;
         itemIcon.Sprite = isOfWeapon ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(weapon).Image) : picture;
         itemIcon.Node.Active = !isFigure;
