@@ -23,7 +23,7 @@ public sealed class QZ_GameEventHandler
     public Action<string>? OnSendOfFriendRequest;
     public Action? OnFriendsScreenOpened;
     public Action? OnFriendRequestDeclined;
-    /// <summary>Called with true when a player has joined the lobby, and with false when one has left it.</summary>
+    /// <summary>Called with true when a player has joined the lobby. Players who leave it aren't reported.</summary>
     public Action<bool, Player>? OnPlayerJoinedOrLeftLobby;
     public Action<string>? OnCountryChangedByPlayer;
     public Action<string>? OnPlayerUserNameUpdated;

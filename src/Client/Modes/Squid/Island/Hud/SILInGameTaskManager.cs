@@ -64,7 +64,7 @@ public sealed class SILInGameTaskManager : Component
         txt_TaskTaskPre.Text = $"{(int)(imgTaskBarFiller.Fill * 100)}%";
     }
 
-    /// <summary>Resets the mini-games, and shows the new tasks. Called whenever the players come to the island.</summary>
+    /// <summary>Loads the mini-games of the new tasks, and shows the tasks. Called whenever the players come to the island.</summary>
     public void BeginAnew()
     {
         mHost.ReLoadMiniTasks();
