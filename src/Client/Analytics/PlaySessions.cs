@@ -2,7 +2,7 @@ using static Tarsel.Analytics.AnalyticsParameterTracking;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Counts launches, sessions and playing time, and logs their events.</summary>
+/// <summary>Counts sessions, days and playing time, and logs their events.</summary>
 static class PlaySessions
 {
     const int kMinMinutesPastHour = 30;
@@ -24,7 +24,7 @@ static class PlaySessions
 
     static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
 
-    /// <summary>Counts a launch and starts a session. Returns true for the very first launch.</summary>
+    /// <summary>Called at each launch. Ends the session of the last launch and starts a new one. Returns true for the very first launch.</summary>
     public static bool TriggerGameLaunch()
     {
         long now = Util.CurrentUTCTimestamp;
@@ -43,6 +43,7 @@ static class PlaySessions
     {
         BackgroundTimeStamp = Util.CurrentUTCTimestamp;
         setTotalTime();
+        // The total now contains the time up to here, so it is counted anew from now on.
         LastSessTimeStamp = Util.CurrentUTCTimestamp;
         LocalStorage.Instance.Save();
     }
@@ -67,7 +68,7 @@ static class PlaySessions
             setLastTrackedTimeStamp(Util.CurrentUTCTimestamp);
             setTimeTrackingDone(false);
         }
-        else if (span is { Days: >= 0, Minutes: >= kMinMinutesPastHour })
+        else if (span.Minutes >= kMinMinutesPastHour)
         {
             GameAnalyticsEventTracker.Instance.LogPlayerDailySession();
             setTimeTrackingDone(true);

@@ -38,6 +38,7 @@ public sealed class VLGameStats : IDisposable
         IsTutorialDone = !isTutorial;
     }
 
+    /// <summary>Resets id, score, rank, number of players and tutorial. The mode, the result and all other values stay.</summary>
     public void ResetStats()
     {
         GameId = null;

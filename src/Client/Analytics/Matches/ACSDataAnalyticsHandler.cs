@@ -91,6 +91,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         SendMatchSummaryEvent(LeaveReason(gameEndResponse), status);
     }
 
+    /// <summary>Status for the counters of won and lost matches. Only the first squad wins here, even if the event counts more ranks as a win.</summary>
     MatchStatus GetFinishedStatus()
     {
         var winner = Room.GetWinnerComp()?.WinnerSquadId;

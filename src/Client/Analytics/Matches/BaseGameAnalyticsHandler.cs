@@ -99,7 +99,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         });
     }
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? coreEvent)
+    void OnEventRaisedByGameManager(string name, CoreEvent? coreEvent)
     {
         if (coreEvent is not DisconnectedEvent lost) return;
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = false;

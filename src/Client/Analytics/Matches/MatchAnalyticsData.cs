@@ -10,8 +10,8 @@ public record struct MatchAnalyticsData
     public const string SPECTATOR_KEY = "isspectator";
     public const string kPingKey = "avgPingRate";
 
-    public int totalPlayerCount;
-    public int botCount;
+    /// <summary>Number of players who haven't been eliminated, and how many of them are bots.</summary>
+    public int totalPlayerCount, botCount;
     public int waitTime;
     public GameMode mode;
     public string? matchId;

@@ -77,6 +77,8 @@ public sealed class QZGameAnalyticsDataHandler
     }
 
     public void SetAnalyticsHandler(IGameAnalyticsHandler? handler) => gameAnalyticsHandler = handler;
+
+    /// <summary>Drops the measured latencies. Despite the name, the handler stays.</summary>
     public void ResetGameAnalyticsHandler() => PingRateChangeList.Clear();
     public void SetPrivacyChange(int value) => privacyChange = value;
     public int GetPrivacyChange() => privacyChange;

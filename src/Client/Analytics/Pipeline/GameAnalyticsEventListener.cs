@@ -86,6 +86,7 @@ public sealed class GameAnalyticsEventListener
     void LogKnown(AnalyticsConfigModel table, AnalyticsEvent known, string eventName,
         Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
     {
+        // Append adds nothing to an empty dictionary. So an event for which the table lists no player parameters is logged without any.
         var user = table.GetEventParameterDict(known.UserParameters);
         user.Append(CommParams);
         user.Append(userParameters);

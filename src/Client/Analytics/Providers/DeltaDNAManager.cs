@@ -15,6 +15,7 @@ public static class DeltaDNAManager
     static readonly Queue<DDNACachedEvent> cachedEvents = new();
     static readonly PlayerOwned<Session?> sSession = new(() => null);
 
+    /// <summary>True if no player has had a session on this computer before the current one.</summary>
     public static bool IsNewDDNAPlayer => sSession.Value is not { ddnaUserId.Length: > 0 };
 
     public static string CachedSessionId
@@ -50,6 +51,7 @@ public static class DeltaDNAManager
 
     public static void CacheEvent(string eventName, Dictionary<string, object?>? parameters) => cachedEvents.Enqueue(new(eventName, parameters));
 
+    /// <summary>Logs a transaction. Before the sign-in it is dropped, while other events are queued.</summary>
     public static void LogTransaction(TransactionArgs transactionArgs)
     {
         if (sSession.Value == null) return;
@@ -123,6 +125,7 @@ public static class DeltaDNAManager
     public static Dictionary<string, object?>? GetCommonParameters() => GameAnalyticsEventTracker.Instance.GetBasicUserParametersDictionary();
     public static Dictionary<string, object?>? GetParameters(IEnumerable<string> keys) => GameAnalyticsEventTracker.Instance.GetParameterDictionary(keys);
 
+    /// <summary>Stores the id of the new session. Before that, logs the end of the last one, since nothing is logged when the game quits.</summary>
     static void OnNewSession()
     {
         if (CachedSessionId.Length > 0) LogGameEndedEvent(CachedSessionId);

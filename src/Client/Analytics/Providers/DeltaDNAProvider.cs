@@ -3,7 +3,9 @@ using Client;
 
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>Event analytics provider. Starts when a player signs in, and merges the player's properties into the parameters of each event.</summary>
+/// <summary>
+/// Event analytics provider. Starts when a player signs in. Merges the player's properties into the parameters of each event, unless those are empty.
+/// </summary>
 public sealed class DeltaDNAProvider : IAnalyticsProvider
 {
     public override string ProviderName => ProviderTypes.DeltaDNA;

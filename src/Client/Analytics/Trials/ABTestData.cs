@@ -6,6 +6,7 @@ namespace Client;
 /// <summary>Results of A/B tests for this player, which replace the usual rules.</summary>
 public sealed class ABTestData
 {
+    /// <summary>Keys of the responses. "isRejoin" is 1 for players who get the tutorial; it has nothing to do with rejoining.</summary>
     const string kPlaysTutorial = "isRejoin", kPoints = "iq", kItem = "itemName";
 
     public readonly Dictionary<string, int> unlockLevelData = [];

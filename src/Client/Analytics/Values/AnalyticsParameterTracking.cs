@@ -33,6 +33,8 @@ public static class AnalyticsParameterTracking
 
     public static int TotalSessions { get => Count("total_sessions_played"); set => Store.SetInt("total_sessions_played", value); }
     public static int DaysPlayed { get => Count("days_played"); set => Store.SetInt("days_played", value); }
+
+    /// <summary>Number of matches that the player has won in this session. Other matches don't count, despite the name.</summary>
     public static int TotalMatchesInSess { get => Count("matches_in_session"); set => Store.SetInt("matches_in_session", value); }
     public static int TotalMatchesStarted { get => Count("total_matches_started"); set => Store.SetInt("total_matches_started", value); }
     public static int TotalEventsStarted { get => Count("total_events_started"); set => Store.SetInt("total_events_started", value); }
@@ -82,7 +84,11 @@ public static class AnalyticsParameterTracking
 
     public static long getGameStartTimeStamp() => Store.GetLong(kGameStart);
     public static void setGameStartTimeStamp(long value) => Store.SetLong(kGameStart, value);
+
+    /// <summary>Seconds since the session began or the total time was last stored, which also happens when the game loses the focus.</summary>
     public static int getTimeInSession() => (int)(Now - LastSessTimeStamp);
+
+    /// <summary>Seconds since the game was launched; 0 if the launch wasn't recorded.</summary>
     public static int getTotalTimeInSession() => getGameStartTimeStamp() is > 0 and var start ? (int)(Now - start) : 0;
     public static void setTotalTime() => Store.SetLong(kTotalTime, TotalTime);
 
