@@ -44,6 +44,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
         isProcessingData = true;
         var id = deeplinkData?.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) as string;
         if (id is null || SocialPageManager.GetInstance().GetCampaignData(id) is not { } campaign) ClearCampaignData();
+        // Only the season pass can be offered without an intro.
         else if (campaign is { AutoTapBtn: true, ButtonDeeplink: { DeeplinkType: DeeplinkConstants.BattlePassPopupKey } offer }) Follow(offer);
         else ShowIntro(campaign).Forget();
     }

@@ -13,9 +13,6 @@ public sealed class DeeplinkManager : Component
     /// <summary>Path with which short links begin. The id of the link follows.</summary>
     const string kShortLinkPath = "/l/";
 
-    /// <summary>Purpose of an invitation by a creator code.</summary>
-    const int kCreatorCodePurpose = 47;
-
     IDeeplinkHandler? mHandler;
     Func<bool> readyToProcessDeeplinkFunc = () => false, checkAndProcessDeeplinkFunc = () => true;
     Routine? mWaitingRoutine;
@@ -90,6 +87,7 @@ public sealed class DeeplinkManager : Component
         if (number != mLinkCount || !this.IsAlive()) return;
         if (response is { IsSuccess: true, Response: { } address }) VLFirebaseManager.Instance.OnDynamicLink(address);
         else if (response.Status != Api.ErrorCode.MissingData) Refuse("NO_INTERNET");
+        // The link was made by this server, which no longer has it, or names no server at all.
         else if (Uri.CheckHostName(host) == UriHostNameType.Unknown || ServerAddress.Current.HasName(host)) Refuse("LINK_DEAD");
         else Refuse("LINK_ELSEWHERE", host);
     }
@@ -120,7 +118,8 @@ public sealed class DeeplinkManager : Component
                     isReferral = true;
                     break;
                 case DeeplinkConstants.CreatorCodeKey:
-                    wanted = new VLDeeplinkData { SenderReferCode = value, InvitePurpose = kCreatorCodePurpose };
+                    int purpose = ReferralManager.GetReferralPurpose(ReferralType.CreatorCode, SocialMediaShareSource.Youtube);
+                    wanted = new VLDeeplinkData { SenderReferCode = value, InvitePurpose = purpose };
                     isReferral = true;
                     break;
             }
@@ -164,7 +163,7 @@ public sealed class DeeplinkManager : Component
     /// <summary>Returns the link of a campaign, or null if the campaign is over.</summary>
     static VLDeeplinkData? HandleCampaignInfo(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
 
-    /// <summary>Reads an action. In an address with an invitation, it accompanies the invitation; otherwise the action itself is followed.</summary>
+    /// <summary>Reads an action. It is followed itself, or accompanies an invitation that comes later in the same address.</summary>
     VLDeeplinkData? HandleActionInfo(string payload)
     {
         var action = Decode(payload);

@@ -64,6 +64,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     public void ProcessDeeplink(VLDeeplinkData record)
     {
+        // The screens that show links to web pages open the pages themselves.
         if (!string.IsNullOrEmpty(record.Url)) return;
         if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType)
             Game.referralManager?.FriendJoined(record);

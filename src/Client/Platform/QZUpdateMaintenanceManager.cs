@@ -50,10 +50,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         return true;
     }
 
-    /// <summary>
-    /// Checks for an update, and if none is forced, also for maintenance. Updates and maintenance use the same alert, so the end of the maintenance would
-    /// close the alert for the update.
-    /// </summary>
+    /// <summary>Checks for an update, and if none is forced, also for maintenance. Otherwise their alerts would replace each other at every check.</summary>
     public async Task CheckStatus()
     {
         var update = await CheckUpdateViaOstraSDK();

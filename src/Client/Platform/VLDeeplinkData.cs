@@ -33,6 +33,7 @@ public sealed class VLDeeplinkData
     {
         var members = Json.ReadObject(json) ?? [];
         var link = FromDictionary(members);
+        // FromDictionary reads missing values as empty texts, but here they are null.
         link.View = members.GetValueOrDefault(DeeplinkConstants.ViewNameKey) as string;
         link.Category = members.GetValueOrDefault(DeeplinkConstants.CategoryKey) as string;
         link.Item = members.GetValueOrDefault(DeeplinkConstants.AdditionalParamKey) as string;

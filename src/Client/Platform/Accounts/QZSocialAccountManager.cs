@@ -70,6 +70,7 @@ public sealed class QZSocialAccountManager
             onSetupCancelled?.Invoke();
             return;
         }
+        // A player who was asked before and hasn't linked an account isn't asked again.
         if (isForce || !DidSeeSocialAccountLogin || LoggedInPlatformHub != GameHubType.None) LoginToSocialAccount();
     }
 

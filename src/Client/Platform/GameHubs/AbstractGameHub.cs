@@ -19,6 +19,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     public virtual bool AllowManualLink => false;
     public virtual bool IsGameHubAccountAvailable => true;
 
+    /// <summary>True once the player has linked an account of this platform by hand. Always false at present, since no hub allows that.</summary>
     public bool DidManualLink
     {
         get => LocalStorage.Instance.GetBoolOrDefault($"hub_{(int)gameHubType}");

@@ -37,6 +37,7 @@ public sealed class InAppNotificationHandler : IDisposable
 
     public void Dispose()
     {
+        // The events of the request manager needn't be left, since the next player gets a new manager.
         GameActionManager.ChatActions.OnFriendInviteDetailsReceived -= OnInvite;
         GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnReferralAccepted;
         QZPopUpManager.Instance?.HideInAppNotification();
@@ -197,7 +198,9 @@ public sealed class InAppNotificationHandler : IDisposable
 
     static bool IsLookingAtFriends() => UIManager.Instance.GetTopScreen()?.id == ScreenId.FriendsScreenId;
 
-    /// <summary>True in the first tutorial and while a hero is tried out. The tutorial resets the flag before its scene closes, so both count.</summary>
+    /// <summary>
+    /// True in the first tutorial and while a hero is tried out. Also checks the open scene, since the tutorial resets IsPWTutorial before its scene closes.
+    /// </summary>
     static bool IsInTutorial => Game.IsPWTutorial || QZ_UI_Screen_Strings.kQuorrelsFTUE.EndsWith($"/{Scenes.Active}", StringComparison.Ordinal);
 
     /// <summary>True if the crate tutorial is due at home. Players who go on from room to room get their notifications all the same.</summary>
@@ -215,7 +218,7 @@ public sealed class InAppNotificationHandler : IDisposable
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
     {
         if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups) return;
-        // Only one banner is shown at a time, of either kind.
+        // Only one banner is shown at a time, of either kind. Despite its name, IsInGameNotificationActive is true while there is none.
         if (!popups.IsInGameNotificationActive() || !CanShowBanner()) return;
         // Only banners about friends wait for a calm moment, since invitations would expire.
         if (type == InAppNotificationUIType.eFriend && HomeGreetings.IsCalmWanted) return;

@@ -141,7 +141,10 @@ public sealed class InAppNotificationPopUp : Component
         });
     }
 
-    /// <summary>Called when a friend request has been answered, or turns out to have been answered elsewhere: in the lobby or after the match.</summary>
+    /// <summary>
+    /// Called after an attempt to accept a friend request. If the request is still open, shows the buttons again. Closes the banner if the request was
+    /// answered elsewhere: in the lobby or after the match.
+    /// </summary>
     void OnFriendAccepted(InAppNotificationDetail request, PlayerAsFriendState state)
     {
         if (request != mNotificationDetail || !Node.Active) return;

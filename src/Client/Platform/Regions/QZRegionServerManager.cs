@@ -59,8 +59,11 @@ public sealed class QZRegionServerManager
     }
 
     public string GetCountryNameForRegion(int id) => Settings.GetGameRegionForId(id)?.DisplayName ?? "";
+
+    /// <summary>Id of the region with that country; -1 if there is none.</summary>
     public int GetCountryCodeForISOCode(string isoCode) => Settings.GetGameRegionForISOCode(isoCode)?.Id ?? -1;
 
+    /// <summary>Chooses the server for the next match, and already sets it. Returns true if it is another one than before.</summary>
     public Task<bool> ShouldSwitchServer(int gameMode, string? eventId) => ShouldSwitchServer(CurrentGameCountryISOCode, eventId, gameMode);
     public Task<bool> ShouldSwitchServer(string region, string? eventId, int mode) => ChooseServer(region, mode, roomCode: null, eventId);
     public Task<bool> ShouldSwitchServerWithRoomCode(string gameCode) => ChooseServer(region: null, kRoomCodeMode, gameCode, eventId: null);
