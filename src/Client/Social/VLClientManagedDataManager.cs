@@ -62,9 +62,10 @@ public sealed class VLClientManagedDataManager
             VLSDKManager.Instance.GetClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, callback: null);
     }
 
+    /// <summary>Adds an id to all of the lists, unless the first one already has it.</summary>
     void Add(string id, bool shouldSave, params string[] keys)
     {
-        if (GetList(keys[0])?.Contains(id) ?? false)
+        if (GetList(keys[0])?.Contains(id) == true)
             return;
         foreach (var key in keys)
         {
@@ -79,9 +80,10 @@ public sealed class VLClientManagedDataManager
             SaveClientManagedData();
     }
 
+    /// <summary>Removes an id from all of the lists, if the first one has it.</summary>
     void Remove(string id, bool shouldSave, params string[] keys)
     {
-        if (!(GetList(keys[0])?.Contains(id) ?? false))
+        if (GetList(keys[0])?.Contains(id) != true)
             return;
         foreach (var key in keys)
         {

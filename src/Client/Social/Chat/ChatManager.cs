@@ -34,6 +34,8 @@ public sealed class ChatManager : Component, IChatListener
     string chatUserId = "", chatCountryCode = "";
     bool canConnect;
     double mNextConnect;
+
+    /// <summary>Time of the last <see cref="Disconnect"/>, in UTC seconds.</summary>
     long backgroundTimeStamp;
 
     public static ChatManager? Instance => sInstance.Value.IsAlive() ? sInstance.Value : null;
@@ -102,6 +104,7 @@ public sealed class ChatManager : Component, IChatListener
     void Service()
     {
         bool isOpen = chatClient.IsConnected || chatClient.IsConnecting;
+        // The loss of the network is being simulated.
         if (NetworkTrouble.Off) chatClient.Disconnect();
         else if (isOpen)
         {

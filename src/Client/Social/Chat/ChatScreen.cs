@@ -33,7 +33,10 @@ public sealed partial class ChatScreen : PopUp
     OppoChatMsgScript? mLastVote;
     bool mIsLeaving;
 
-    /// <summary>Called with true when a message arrives while the chat is closed, and with false when the player opens or closes the chat.</summary>
+    /// <summary>
+    /// Called with true when a message arrives or a vote to kick a player begins while the chat is closed, and with false when the player opens or closes
+    /// the chat.
+    /// </summary>
     public Action<bool>? AppearingNewMsg { get; set; }
 
     /// <summary>True while the chat is open and not sliding out. A meeting then leaves space for it.</summary>
@@ -121,6 +124,7 @@ public sealed partial class ChatScreen : PopUp
     /// <param name="isOpen">True if the chat is already open and only needs the focus.</param>
     void Open(Data data, bool isOpen = false)
     {
+        // Without data about it, the chat is shown.
         bool show = !data.TryGet("shw", out bool value) || value;
         if (data.TryGet("clear", out bool clear) && clear) DeleteAllPreviousMessages();
         if (show && isOpen) mUserNameIp.Focus();
@@ -181,7 +185,7 @@ public sealed partial class ChatScreen : PopUp
         else if (IsInMeeting) mUserNameIp.Focus();
     }
 
-    /// <summary>Whether the text could be a player's name. Messages needn't be.</summary>
+    /// <summary>Whether the typed text would be allowed as a player's name. Not in use: messages aren't checked with it.</summary>
     public bool IsValidInput() => MatchRules.Of<AccountRules>().Names.Allows(mUserNameIp.Text);
 
     void SendChatMsg(string message)

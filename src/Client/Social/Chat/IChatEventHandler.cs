@@ -13,7 +13,7 @@ public interface IChatEventHandler
     /// <param name="lastSeen">Time at which a friend who is offline was last online, in UTC seconds; 0 if unknown or if the friend is online.</param>
     void OnOnlineStateUpdated(string userId, OnlineStatus onlineStatus, string statusMsg, long lastSeen);
 
-    /// <summary>Called when the player's friends or friend requests have changed on the server.</summary>
+    /// <summary>Called when the player's friends or blocked players have changed on the server.</summary>
     void OnTiesChanged();
     void OnJoinedChannels(IReadOnlyCollection<IChatChannel> channels);
     void OnProcessFriendInvite(FriendMessageDetails friendInviteDetails);

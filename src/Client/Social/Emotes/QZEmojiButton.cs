@@ -17,6 +17,7 @@ public sealed class QZEmojiButton : Component
     public void Show(QZEmojiHandler wheel, EmoteData emote, EmotePumbleType figure, Color color)
     {
         mWheel = wheel;
+        // Rooms know an emote by this number, with which its id ends.
         m_EmojiIdIndex = emote.Sort;
         SetPumbleColor(color);
         Sprite? body = Content.Get<Sprite>("emote_" + figure.ToString().ToLowerInvariant());

@@ -8,7 +8,7 @@ namespace QZ.UI;
 public static class FriendChatUtil
 {
     /// <summary>Seconds until the same friend can be poked again.</summary>
-    const long kPokeInterval = 121;
+    const long kPokeInterval = 120;
 
     static readonly PlayerOwned<Dictionary<string, long>> mPokeTimeTracker = new(() => []);
 
@@ -19,7 +19,7 @@ public static class FriendChatUtil
         VLRequestManager.Instance.CurrentActiveMatchRequests.Where(request => !request.HasRespondedViaNotifications);
 
     public static bool CanPoke(string playerId) =>
-        !mPokeTimeTracker.Value.TryGetValue(playerId, out long poked) || VLSDKManager.ServerTimestamp - poked >= kPokeInterval;
+        !mPokeTimeTracker.Value.TryGetValue(playerId, out long poked) || VLSDKManager.ServerTimestamp - poked > kPokeInterval;
 
     public static void StartPokeTimer(string playerId) => mPokeTimeTracker.Value[playerId] = VLSDKManager.ServerTimestamp;
     public static void ResetAllPokeTimer() => mPokeTimeTracker.Value.Clear();

@@ -74,6 +74,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             {
                 UpdateFriends(gameId, friends);
                 TotalFriendCount = response.Response.TotalFriendCount;
+                // The first page shows at once who is missing, if it is the only one. More pages are fetched only if more friends are known than exist.
                 if (TotalFriendCount <= kPageSize || OstraFriendCount > TotalFriendCount)
                     RemoveLostFriends(gameId, page: 1, [.. friends.Values.Select(friend => friend.playerId)]);
                 if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kInitialPages)) GetMoreFriends(gameId);
@@ -111,6 +112,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             });
             return;
         }
+        // RemoveFriend counts down, but the server's total doesn't contain these friends any more.
         long total = TotalFriendCount;
         foreach (var friend in OstraFriends?.Where(friend => !seen.Contains(friend.playerId)) ?? [])
             RemoveFriend(gameId, friend.playerId, didUserInitiate: false);

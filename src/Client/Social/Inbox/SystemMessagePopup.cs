@@ -83,7 +83,7 @@ public sealed class SystemMessagePopup : PopUp
         Hide(didClickYes: true);
         if (systemMsgData.deeplinkData is not { } link) return;
         if (IsWebAddress(link.Url)) TarselNativeAlertUtils.ShowWebView(link.Url!);
-        DeeplinkManager.ProcessDeeplinkData(link);
+        else DeeplinkManager.ProcessDeeplinkData(link);
     }
 
     public void OnDeleteButtonTap()

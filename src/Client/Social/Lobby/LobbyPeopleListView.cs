@@ -79,7 +79,7 @@ public class LobbyPeopleListView : SocialListView
 
     static void FetchSpectatorsList() => GameManager.GetInstance().SFS.ListSpectators();
 
-    void OnRoomEvent(string sender, CoreEvent? gameEvent)
+    void OnRoomEvent(string name, CoreEvent? gameEvent)
     {
         if (gameEvent is SpectatorsListEvent list)
         {

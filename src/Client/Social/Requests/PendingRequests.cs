@@ -65,6 +65,7 @@ public static class PendingRequests
             }
             if (request.HasRespondedViaNotifications)
             {
+                // The server still lists the request, although the player has answered it. It must not be added again.
                 listed?.Remove(signature);
                 return true;
             }

@@ -80,6 +80,7 @@ public static class RequestSenders
                     onComplete?.Invoke(null, null);
             });
 
+        /// <summary>Passes on what the first description says. Without a description, nothing is called back.</summary>
         public void GetMutualFriendsAndGamesPlayedContext(string playerId, List<VLPlayerDescription>? playerDescriptions,
             Action<List<VLMutualFriendContext>?, VLGamePlayedContext?>? onComplete)
         {

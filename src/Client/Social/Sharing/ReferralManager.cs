@@ -33,7 +33,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     public string GetReferralCode() => referralCode.Value;
     public string GetInviteReferralCode() => inviterRefCode;
 
-    /// <summary>True while the player follows an invitation from somebody else.</summary>
+    /// <summary>True while the server is asked about somebody else's invitation, if the player's own referral code is known. Not in use.</summary>
     public bool IsInvitedByReferral
     {
         get
@@ -77,6 +77,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     {
         if (!mJoinedFriends.Value.Add(friend.SenderId ?? "")) return;
         VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
+        // The server names the item that the player got for the friend, if there was a reward.
         if (!string.IsNullOrEmpty(friend.Item)) LogReward("referral_sent");
         Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral, friend);
     }

@@ -15,7 +15,7 @@ public interface IChatListener
     void OnMessageRefused(string channelId, string text, bool isTooFast);
     void OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen);
 
-    /// <summary>Called when the player's friends or friend requests have changed on the server.</summary>
+    /// <summary>Called when the player's friends or blocked players have changed on the server.</summary>
     void OnTiesChanged();
     void OnUserJoinedChannel(string channelId, string userId);
     void OnUserLeftChannel(string channelId, string userId);

@@ -47,6 +47,8 @@ public sealed class ChatWindowView : Component, IListSource
 
     /// <summary>Index of the message that has just arrived and pops up when it is shown; <see cref="int.MaxValue"/> if there is none.</summary>
     int mFirstNew = int.MaxValue;
+
+    /// <summary>True while the list scrolls to its end. The player then doesn't count as having scrolled up.</summary>
     bool mIsAddingNewMessageToList;
 
     static int Limit => GameSettingsManager.ConfigDetails.ChatCharacterLimit;
