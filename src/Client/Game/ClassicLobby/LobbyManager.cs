@@ -122,7 +122,7 @@ public sealed class LobbyManager : Component
     void OnFirstLoaded()
     {
         if (IsPrivateMatchReplayed || gameManager.IsPublic() || !gameManager.GameData.IsHost()) return;
-        GamePlaySettingManager.OnSettingTypeChanged(false);
+        GamePlaySettingManager.OnSettingTypeChanged(isDefault: false);
         if (showGameSettingsAtStart && VelMora.StreamerModeManager.Instance.IsCurrentPlayerAStreamer)
             mSettings.OnGameSettingEditBtnClicked(QZGamePlayTabs.eGeneral);
     }

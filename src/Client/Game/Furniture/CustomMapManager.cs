@@ -77,6 +77,7 @@ public sealed class CustomMapManager : IMapManager
         ("wall", _) => MapTileType.Wall,
         ("floorprop", _) => MapTileType.FloorDecor,
         ("wallprop", _) => MapTileType.WallDecor,
+        // The host's drum and the wardrobe are as large as furniture, and on the same layer.
         ("furniture", _) or ("lobbyprop", "host" or "wdrb" or "flri") => MapTileType.Prop,
         _ => MapTileType.PropItems,
     };

@@ -138,6 +138,9 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         bool IsAlike(IMapTile tile) => tile.Type == record.tileType && tile.ItemType == record.itemType && tile.CategoryCode == record.categoryCode;
     }
 
+    /// <summary>Removes a prop from its cell, or a kind of floor or wallpaper from the whole layer.</summary>
+    /// <param name="showPlaceholder">True to keep the tile that marks the place of the prop.</param>
+    /// <param name="dropTileAlpha">True to hide that tile, but keep it in the layer.</param>
     public static void ClearTile(RoomLayer layer, MapTileDetails record, bool showPlaceholder, bool dropTileAlpha)
     {
         if (record.isTiled)

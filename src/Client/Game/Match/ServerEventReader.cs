@@ -102,6 +102,7 @@ public sealed class ServerEventReader(GameManager game)
             case ZoneHandleCommands.SIGNIN_SUCCESS: Publish(new SigninSuccessEvent()); return true;
             case ZoneHandleCommands.PROFILE_UPDATED: SaveProfileAndRaiseEvent(new Profile().WithSFS(data)); return true;
             case ZoneHandleCommands.PLAYERGAME_UPDATED: SavePlayerGameAndRaiseEvent(new SFSPlayerGame().WithSFS(data)); return true;
+            // SFSManager handles a refusal.
             case ZoneHandleCommands.JOINGAME_FAILED: return true;
             default: return false;
         }

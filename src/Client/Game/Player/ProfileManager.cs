@@ -87,6 +87,8 @@ public sealed class ProfileManager
     // These two count down each time that their round is played. Its hints are shown until the count is below 0.
     public int GlassBridgeFTUECout { get => Get("gm_gb_ftue_k", 2); set => Store.SetInt("gm_gb_ftue_k", value); }
     public int RedGreenLightFTUECout { get => Get("gm_sr_ftue_k", 2); set => Store.SetInt("gm_sr_ftue_k", value); }
+
+    /// <summary>True once the player has closed the large map in this match. Only the first time, it shrinks into the task list.</summary>
     public bool isShowTwoOptionsButton { get => Get("is_sh_two_opt_k", false); set => Store.SetBool("is_sh_two_opt_k", value); }
 
     /// <summary>True to never ask the player for feedback again. Nothing sets it, since the question comes at growing intervals anyway.</summary>
