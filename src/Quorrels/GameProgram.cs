@@ -20,7 +20,7 @@ static class GameProgram
         using var instance = InstanceLock.TryTake(data, command.Link);
         if (instance is null)
         {
-            if (command.Link is not null) return 0;
+            if (command.Link is not null) return 0; // The running game has received it.
             throw new StartException("The game already runs; a second one needs a folder of its own: --data DIR.");
         }
         using var serverLock = command.Server is null ? ServerProgram.Hold(Path.Combine(data, "server")) : null;

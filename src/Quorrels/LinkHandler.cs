@@ -59,6 +59,7 @@ static class LinkHandler
         return $"\"{string.Concat(path.Select(Escape))}\"";
     }
 
+    // The desktop removes escapes twice: from the value in the file, and then from the quoted path.
     static string Escape(char letter) => letter switch
     {
         '\\' => @"\\\\",

@@ -137,7 +137,7 @@ sealed class InputCommands
         if (which is not ("move" or "aim" or "throw")) throw new DriveException("stick move X Y, stick aim X Y [release], stick throw X Y [release]");
         var value = line.Point(1);
         if (value.Length() > 1) value = Vector2.Normalize(value);
-        PlayedBy.Notice(isTouch: true);
+        PlayedBy.Notice(isTouch: true); // Only players who use touch have joysticks.
         if (!mHeldSticks.TryGetValue(which, out var held) || !held.Stick.IsAlive() || !held.Stick.Node.IsActive)
         {
             int finger = which switch { "move" => 21, "aim" => 22, _ => 23 };

@@ -50,8 +50,9 @@ sealed class MatchCommands
     {
         var timeout = new CommandTimeout(kTimeout);
         while (!IsReady) yield return Wait("the player is not signed in", timeout);
-        if (name == "ZOMD")
+        if (name == GeneralSettings.ZomdId)
         {
+            // The zombie mode is played alone, so there is no room to wait for.
             var events = GameEventManager.GetInstance()!.FetchGameEventsAndDetails(fetchCached: true);
             while (!events.IsCompleted) yield return Wait("the events did not come", timeout);
             Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == name));

@@ -84,6 +84,7 @@ static class SampleData
 
     static object? RecordOf(JsonElement json, Type type, string place)
     {
+        // A number stands for one of the player's own slots, an object for the crate in a new one.
         if (type == typeof(BattleCaseSlot) && json.GetProperty("value") is { ValueKind: JsonValueKind.Number } own)
             return GameManager.GetInstance().CrateManager?.GetCachedCrateSlots()[own.GetInt32()];
         if (type == typeof(BattleCaseSlot))

@@ -27,12 +27,14 @@ sealed class SampleRoom
     /// <summary>Mini-games of a Pool Party. The last one is being played.</summary>
     public List<string> Games { get; set; } = [];
 
-    /// <summary>Reads a room by its name. An object names a room under <c>like</c>, and its other keys replace those of that room.</summary>
+    /// <summary>Reads the state of a sample room.</summary>
+    /// <param name="json">Name of the room, or an object whose <c>like</c> is that name and whose other keys replace those of the room.</param>
     internal static object Read(JsonElement json, string place)
     {
         var changes = json.ValueKind == JsonValueKind.Object ? JsonObject.Create(json)! : new JsonObject { ["like"] = json.GetString() };
         string name = (string?)changes["like"] ?? "";
-        var room = JsonNode.Parse(File.ReadAllText(ContentFiles.Find(name, "samples") ?? throw new DriveException($"{place}: there is no room {name}")))!;
+        string file = ContentFiles.Find(name, "samples") ?? throw new DriveException($"{place}: there is no room {name}");
+        var room = JsonNode.Parse(File.ReadAllText(file))!;
         foreach (var (key, value) in changes)
             if (key != "like") room[key] = value?.DeepClone();
         if (room["guests"] is not null) return SampleClassicRoom.Read(room, place);

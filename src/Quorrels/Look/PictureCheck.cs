@@ -74,7 +74,7 @@ sealed class PictureCheck
             DrawAlone(part, box);
             if (part.Strength > kMinOpacity) LookAt(part, box);
             if (part.IsDarkOverlay) return i;
-            if (part.Graphic is not Particles) mCover.Add(mSheet, box, i + 1);
+            if (part.Graphic is not Particles) mCover.Add(mSheet, box, number: i + 1);
             if (mCover.Hidden > kScreenHidden * seen.Width * seen.Height) return i;
         }
         return 0;
@@ -99,7 +99,7 @@ sealed class PictureCheck
     void LookAtPicture(FramePart part, SKRectI box)
     {
         var ink = new VisiblePixels(mSheet, box, letter: 0);
-        ink.Read(mCover, by => !Elements.IsAtOrBelow(NodeOf(by), part.Graphic.Node) && IsMissed(part, mParts[by - 1]));
+        ink.Read(mCover, by => !Elements.IsAtOrBelow(NodeOf(by), part.Graphic.Node) && IsMissed(part, PartOf(by)));
         mInkAreas[part.Graphic] = ink.Box;
         if (ink.Hidden > kMaxPictureHidden) Add("covered", part.Graphic.Node, text: "", ink.By, ink.Hidden, ink.Box);
     }
@@ -109,7 +109,7 @@ sealed class PictureCheck
         float letter = label.Fitted.Size * part.Scale;
         var ink = new VisiblePixels(mSheet, box, letter);
         var lower = part;
-        ink.Read(mCover, by => IsMissed(lower, mParts[by - 1]));
+        ink.Read(mCover, by => IsMissed(lower, PartOf(by)));
         mInkAreas[label] = ink.Box;
         if (!ink.IsSpoilt) mReadableLabels.Add(label);
         else if (!IsRepeatedInFront(label)) Add("covered", label.Node, label.Text, ink.By, ink.Hidden, ink.Box);
@@ -132,7 +132,7 @@ sealed class PictureCheck
             if (!area.IntersectsWith(box)) return;
             area.Intersect(box);
             var ink = new VisiblePixels(mSheet, area, letter: 0);
-            ink.Read(mCover, by => IsMissed(lower, mParts[by - 1]));
+            ink.Read(mCover, by => IsMissed(lower, PartOf(by)));
             if (ink.Hidden > maxHidden) Add(what, figure.Node, text: "", ink.By, ink.Hidden, ink.Box);
         }
     }
@@ -161,7 +161,10 @@ sealed class PictureCheck
     /// </summary>
     bool IsRepeatedInFront(Label label) => mReadableLabels.Exists(other => other.Text == label.Text && other.Bounds.Overlaps(label.Bounds));
 
-    Node NodeOf(int by) => mParts[by - 1].Graphic.Node;
+    /// <summary>The part with this number in the <see cref="Cover"/>, where 0 stands for none.</summary>
+    FramePart PartOf(int by) => mParts[by - 1];
+
+    Node NodeOf(int by) => PartOf(by).Graphic.Node;
 
     void Add(string what, Node node, string text, int by, float share, SKRect box) =>
         mFindings.Add(new(what, node, text, NodeOf(by), share, box));
