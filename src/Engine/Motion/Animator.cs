@@ -3,6 +3,9 @@ namespace Engine;
 /// <summary>Plays the states of its data, which animate the nodes below it.</summary>
 public class Animator : Component, IAnimated
 {
+    /// <summary>A time before every mark, so that a mark at 0 is called when a clip begins.</summary>
+    const float kBeforeStart = -1;
+
     readonly Dictionary<string, float> mNumbers = [];
     readonly HashSet<string> mTriggers = [];
     readonly Dictionary<AnimatorData.Clip, AnimatedProperty?[]> mBound = [];
@@ -48,6 +51,7 @@ public class Animator : Component, IAnimated
         else Log.Once($"{Node?.Name}: there is no state {state} in {mData?.Name ?? "its animator"}");
     }
 
+    /// <summary>Forgets all parameters and enters the first state again.</summary>
     public void Rebind()
     {
         mNumbers.Clear();
@@ -94,7 +98,7 @@ public class Animator : Component, IAnimated
         if (state.Skeleton != "") mPlayback = Node.GetBelow<Skeleton>()?.Play(0, state.Skeleton, state.Loop);
         if (state.Clip == null) return;
         Show();
-        CallMarks(state.Clip, -1, 0);
+        CallMarks(state.Clip, kBeforeStart, 0);
     }
 
     void MoveOn(AnimatorData.Clip clip, float seconds)
@@ -108,7 +112,7 @@ public class Animator : Component, IAnimated
             CallMarks(clip, before, clip.Length);
             if (mState != state) return;
             mTime -= clip.Length;
-            before = -1;
+            before = kBeforeStart;
         }
         if (!state.Loop && mTime >= clip.Length)
         {

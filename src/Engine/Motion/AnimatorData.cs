@@ -16,6 +16,9 @@ public class AnimatorData
 
     internal sealed record Clip(string Name, float Length, Track[] Tracks, Mark[] Marks);
 
+    /// <summary>A state plays a clip of this file, an animation of the skeleton below the animator, or both.</summary>
+    /// <param name="Skeleton">Name of the skeleton's animation; empty for none.</param>
+    /// <param name="SpeedFrom">Parameter by which the speed is multiplied; empty for none.</param>
     internal sealed record State(string Name, Clip? Clip, string Skeleton, bool Loop, float Speed, string SpeedFrom);
 
     /// <summary>A condition of a transition, such as "Speed above 0.1", "not IsDead" or "Hit".</summary>

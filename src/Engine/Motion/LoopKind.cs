@@ -1,9 +1,3 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
 /// <summary>How a tween repeats: again from the start, back and forth, or onwards from where it ended.</summary>

@@ -44,6 +44,7 @@ public class Tween
 
     public Tween With(Curve curve) { mCurve = curve; return this; }
 
+    /// <summary>Plays the tween several times, or without end if the number is negative.</summary>
     public Tween Loop(int times, LoopKind kind = LoopKind.Again)
     {
         mRounds = times == 0 ? 1 : times;

@@ -50,7 +50,7 @@ static unsafe class SoundOutput
     public static void Record(string? path)
     {
         recorder?.Dispose();
-        recorder = path == null ? null : new SoundRecorder(path, isDevice: !IsDevice);
+        recorder = path == null ? null : new SoundRecorder(path, actsAsDevice: !IsDevice);
     }
 
     public static void Close()
@@ -120,7 +120,7 @@ static unsafe class SoundOutput
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Fill(nint user, SDL_AudioStream* stream, int wanted, int total)
     {
-        int count = wanted / sizeof(float) / 2 * 2;
+        int count = wanted / sizeof(float) / 2 * 2; // whole pairs of left and right
         if (count <= 0) return;
         if (mix.Length < count) mix = new float[count];
         Mix(mix.AsSpan(0, count));

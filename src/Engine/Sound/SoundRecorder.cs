@@ -17,11 +17,12 @@ sealed class SoundRecorder : IDisposable
     byte[] bytes = [];
     volatile bool isOver;
 
-    public SoundRecorder(string path, bool isDevice)
+    /// <param name="actsAsDevice">True if there is no sound device that would ask for the sounds.</param>
+    public SoundRecorder(string path, bool actsAsDevice)
     {
         file = File.Create(path);
         file.Write(new byte[HeaderSize]);
-        if (!isDevice) return;
+        if (!actsAsDevice) return;
         device = new Thread(ActAsDevice) { IsBackground = true, Name = "pretended speaker", Priority = ThreadPriority.AboveNormal };
         device.Start();
     }

@@ -30,6 +30,7 @@ sealed class SoundVoice(bool loop)
     /// <summary>Skips what would have been heard while the device was paused. A loop goes on where it was.</summary>
     public void Skip(double seconds)
     {
+        // Limited, since the index of a stereo sample is twice the position.
         if (!loop) position = Math.Min(position + seconds * SoundClip.Rate * pitch, int.MaxValue / 2);
     }
 

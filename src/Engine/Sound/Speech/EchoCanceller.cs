@@ -5,6 +5,8 @@ sealed unsafe class EchoCanceller : IDisposable
 {
     /// <summary>Longest delay of an echo in samples: the latency of the devices and the reverberation of a living room.</summary>
     const int Tail = SoundClip.Rate * 3 / 10;
+
+    /// <summary>Request to <c>speex_echo_ctl</c> that sets the sample rate.</summary>
     const int SetRate = 24;
 
     static readonly nint library = SpeechLibraries.Find("libspeexdsp.so.1", "libspeexdsp.dll", "speexdsp.dll");

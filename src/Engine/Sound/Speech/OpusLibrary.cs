@@ -5,6 +5,7 @@ namespace Engine;
 /// <summary>The system's Opus library, which encodes and decodes speech. Without it, slower managed code does the same.</summary>
 static unsafe class OpusLibrary
 {
+    /// <summary>Requests to <c>opus_encoder_ctl</c>.</summary>
     const int SetBitRate = 4002, SetComplexity = 4010;
 
     static readonly nint library = SpeechLibraries.Find("libopus.so.0", "opus.dll", "libopus-0.dll");

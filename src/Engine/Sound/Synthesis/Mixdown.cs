@@ -27,6 +27,7 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
                 double echoed = lines?.Heard(side) ?? 0;
                 double reverb = walls?[side].Answer(toRoom[i]) ?? 0;
                 double x = (dry + echoed + reverb) * gain;
+                // This high-pass filter removes the DC offset, but nothing that can be heard.
                 double y = x - lastInput[side] + 0.999 * lastOutput[side];
                 lastInput[side] = x;
                 lastOutput[side] = y;

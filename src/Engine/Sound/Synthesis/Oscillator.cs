@@ -56,6 +56,7 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
             _ => plucked!.Next(),
         };
         phase += step;
+        // A bell is modulated at another frequency, which has not finished a cycle when the bell has. Starting both anew would be heard.
         if (phase >= 1 && recipe.Wave != Wave.Bell) phase -= 1;
         return x;
     }
@@ -68,6 +69,7 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
     {
         double back = phase - recipe.Duty;
         if (back < 0) back += 1;
+        // The last term is the mean of the wave, which would otherwise not lie at 0.
         return (phase < recipe.Duty ? 1 : -1) + Edge(phase, step) - Edge(back, step) - (2 * recipe.Duty - 1);
     }
 

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>A low-pass, band-pass or high-pass filter.</summary>
+/// <summary>A low-pass, band-pass or high-pass filter (state-variable filter).</summary>
 struct SoundFilter
 {
     enum Kind { Low, Band, High }

@@ -89,10 +89,10 @@ sealed class SoundLayer
     (int At, double Shift, double Level, SoundChance Chance) Start(int repetition, string seed)
     {
         var chance = new SoundChance($"{seed}/{repetition}");
-        double a = chance.Draw(), b = chance.Draw(), c = chance.Draw();
-        return (SoundClip.At(Math.Max(0, start + repetition * every + c * varyTime)),
-            repetition * repeatPitch + a * varyPitch,
-            SoundJson.Factor(repetition * repeatGain + b * varyGain),
+        double forPitch = chance.Draw(), forGain = chance.Draw(), forTime = chance.Draw();
+        return (SoundClip.At(Math.Max(0, start + repetition * every + forTime * varyTime)),
+            repetition * repeatPitch + forPitch * varyPitch,
+            SoundJson.Factor(repetition * repeatGain + forGain * varyGain),
             chance);
     }
 
@@ -102,6 +102,7 @@ sealed class SoundLayer
         double seconds = (round ?? 0) / (double)SoundClip.Rate;
         double FitToLoop(double rate) => round == null ? rate : Math.Round(rate * seconds) / seconds;
         double vibrato = FitToLoop(vibratoRate), tremolo = FitToLoop(tremoloRate);
+        // Cycles of the wave per sample. Note 69 is the A with 440 Hz.
         double Step(double time)
         {
             double p = (note ?? playing.Note ?? 60) + playing.Shift + pitch.At(time);
@@ -116,7 +117,7 @@ sealed class SoundLayer
 
         var oscillator = new Oscillator(wave, chance);
         if (wave.Wave == Wave.Pluck) oscillator.Pluck(Step(0) * SoundClip.Rate);
-        double wholeCycles = round is { } r && wave.Wave != Wave.Noise ? WholeCycles(r, Step) : 1;
+        double pitchFactor = round is { } r && wave.Wave != Wave.Noise ? FactorForWholeCycles(r, Step) : 1;
         var filters = (SoundFilter[])this.filters.Clone();
         bool isPitchFixed = pitch.IsConstant && vibratoDepth == 0;
         double step = 0, tremoloLevel = 1;
@@ -132,7 +133,7 @@ sealed class SoundLayer
             double time = inRound / (double)SoundClip.Rate;
             if (inRound % Tick == 0)
             {
-                if (!isPitchFixed || i == 0) step = Step(time) * wholeCycles;
+                if (!isPitchFixed || i == 0) step = Step(time) * pitchFactor;
                 for (int f = 0; f < filters.Length; f++) filters[f].Tune(time);
                 if (tremoloDepth != 0) tremoloLevel = 1 - tremoloDepth * (0.5 - 0.5 * Math.Cos(2 * Math.PI * tremolo * time));
             }
@@ -148,7 +149,7 @@ sealed class SoundLayer
     }
 
     /// <summary>Factor that changes the pitch just enough for a round to hold whole cycles.</summary>
-    static double WholeCycles(int round, Func<double, double> step)
+    static double FactorForWholeCycles(int round, Func<double, double> step)
     {
         double cycles = 0;
         for (int i = 0; i < round; i += Tick) cycles += step(i / (double)SoundClip.Rate) * Math.Min(Tick, round - i);
