@@ -28,6 +28,7 @@ static class Jobs
             }
             catch (Exception error) { Log.Error(error); }
             next.Job.Finish(value, succeeded);
+            // If drive mode controls the time, the number of jobs in a frame must not depend on the speed of the computer.
             if (App.Pace is null && System.Diagnostics.Stopwatch.GetElapsedTime(begin) > sTimePerFrame) return;
         }
     }

@@ -1,9 +1,3 @@
-using System.Collections;
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-
 namespace Engine;
 
 /// <summary>How the server can be reached. Carrier is a mobile connection.</summary>

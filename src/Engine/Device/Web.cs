@@ -10,6 +10,9 @@ public static class Web
     /// <summary>Longest time that the desktop needs to find out that it has no program for a link.</summary>
     static readonly TimeSpan sMaxSearchTime = TimeSpan.FromSeconds(5);
 
+    /// <summary>Milliseconds after which <see cref="Ping"/> gives up.</summary>
+    const int kPingTimeout = 5000;
+
     /// <summary>Client for web requests. They fail at once while <see cref="Device.Network"/> is <see cref="Network.None"/>.</summary>
     public static HttpClient Http { get; } = new(new OfflineGuard { InnerHandler = new SocketsHttpHandler() });
 
@@ -50,7 +53,7 @@ public static class Web
         {
             if (Uri.TryCreate("tcp://" + host, UriKind.Absolute, out var address) && address.Port > 0) return await Connect(address).ConfigureAwait(false);
             using var ping = new Ping();
-            var reply = await ping.SendPingAsync(host, 5000).ConfigureAwait(false);
+            var reply = await ping.SendPingAsync(host, kPingTimeout).ConfigureAwait(false);
             return reply.Status == IPStatus.Success ? (int)reply.RoundtripTime : null;
         }
         catch (Exception error) when (error is PingException or SocketException
@@ -96,7 +99,7 @@ public static class Web
 
     static async Task<int?> Connect(Uri address)
     {
-        using var timeout = new CancellationTokenSource(5000);
+        using var timeout = new CancellationTokenSource(kPingTimeout);
         using var connection = new TcpClient();
         var begin = Stopwatch.GetTimestamp();
         await connection.ConnectAsync(address.Host, address.Port, timeout.Token).ConfigureAwait(false);

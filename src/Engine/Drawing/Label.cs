@@ -122,7 +122,7 @@ public class Label : Graphic, IMeasured
 
     internal override Color OwnColor => TextStyle.Color;
 
-    internal override float Overhang => Size * (InInterface || mSize == 0 ? 1 : kWorldScale) + TextStyle.Stroke;
+    internal override float Overhang => DrawnSize + TextStyle.Stroke;
 
     internal override SKRect Extent
     {
@@ -179,6 +179,7 @@ public class Label : Graphic, IMeasured
         });
     }
 
+    /// <summary>Size of the text in drawing units. That of the style is in these units already, also in the world.</summary>
     float DrawnSize => InInterface || mSize == 0 ? Size : mSize * kWorldScale;
 
     void SetText(string text)

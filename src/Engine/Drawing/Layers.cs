@@ -42,7 +42,7 @@ public record struct Layers(int Bits)
 
     internal readonly bool Has(string layer) => (Bits & BitOf(layer)) != 0;
 
-    /// <summary>The bit of a node's layer. A node without one belongs to the first layer.</summary>
+    /// <summary>The bit of a node's layer. A node without one belongs to the first layer. "Nothing" has no bit, so that no camera shows its nodes.</summary>
     internal static int BitOf(string name)
     {
         if (name == "") return 1;

@@ -9,6 +9,9 @@ public class Line : Graphic
     // Mitre limit: sharp corners would otherwise become long spikes.
     const float kMitreLimit = 3;
 
+    /// <summary>Most sections into which a line with a gradient is divided, unless its points already make more.</summary>
+    const int kGradientSections = 16;
+
     readonly List<Vector2> mVertices = [];
     readonly List<float> mDistances = [];
 
@@ -84,7 +87,7 @@ public class Line : Graphic
         mDistances.Clear();
         // Two colours blend evenly by themselves, without further points.
         bool isPlain = Colors == null || Colors.Colors.Length + Colors.Alphas.Length <= 2;
-        int pieces = isPlain ? 1 : Math.Max(1, 16 / (Points.Count - 1));
+        int pieces = isPlain ? 1 : Math.Max(1, kGradientSections / (Points.Count - 1));
         mVertices.Add(ToDrawing(Points[0]));
         mDistances.Add(0);
         for (int i = 1; i < Points.Count; i++)

@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>A text without its markup, and the formatting that the markup gives to its letters.</summary>
 sealed class MarkedText
 {
-    /// <summary>Placed after an opening bracket, it makes the bracket a plain character.</summary>
+    /// <summary>Character that makes the opening bracket before it plain text.</summary>
     internal const char kPlain = '\u200B';
 
     internal readonly record struct Mark(bool Bold = false, bool Italic = false, float Size = 0, Color? Color = null);

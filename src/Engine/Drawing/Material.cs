@@ -16,10 +16,12 @@ public class Material
         0, 0, 0, 1, 0,
     ];
 
-    readonly string mShader;
+    /// <summary>How much of its own colour a locked item loses.</summary>
     const float kLockedPhase = 0.82f;
 
-    float mWidth = 4, mPhase;
+    readonly string mShader;
+    float mWidth = 4; // of the outline
+    float mPhase; // how much of the graphic's own colour is replaced, from 0 to 1
     Color mColor = Color.White;
     SKColorFilter? mFilter;
 

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A particle effect: many small sprites that fly, turn and fade, such as sparks, confetti or dust.</summary>
+/// <summary>A particle effect: many small sprites that fly, turn and fade, such as sparks, confetti or dust. It starts when it is enabled.</summary>
 public class Particles : Graphic, IAnimated
 {
     const int kMaxParticles = 2000;
@@ -78,7 +78,7 @@ public class Particles : Graphic, IAnimated
     /// <summary>True while new particles appear.</summary>
     internal bool IsEmitting => mEmits;
 
-    /// <summary>Starts the effect, and all effects below its node.</summary>
+    /// <summary>Starts the effect again, and all effects below its node.</summary>
     public void Play() => Play(Node);
 
     /// <summary>Lets no new particles appear, neither here nor in effects below this node. Existing ones fly on.</summary>

@@ -8,6 +8,8 @@ static class Surface
     /// <summary>Distance by which a pressed face moves down, in canvas units.</summary>
     internal const float kPressed = 6;
 
+
+    /// <summary>Height of the lip that remains when a panel is pressed.</summary>
     const float kPressedDepth = 3;
     const float kOutlineWidth = 7;
     const float kLightInset = 8.5f, kLightWidth = 4;
@@ -138,6 +140,7 @@ static class Surface
                 new(start + side * length, top + box.Height), new(start, top + box.Height)]);
             canvas.Save();
             canvas.ClipPath(shape, SKClipOperation.Intersect, true);
+            // The darker colour remains visible along the lower edge, like the lip of a panel.
             canvas.DrawColor(Color.Mix(tail, new(0, 0, 0), .2f).ToSkia());
             canvas.Translate(0, -9);
             Fill(canvas, paint, tail, shape);

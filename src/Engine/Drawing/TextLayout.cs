@@ -11,6 +11,7 @@ sealed class TextLayout
     internal sealed record Look(TextStyle Style, Font? Font, float Size, bool Bold, bool Italic);
 
     /// <summary>A run of letters that are drawn together in one font.</summary>
+    /// <param name="Clusters">For each glyph, the index of its first letter, counted from the start of the run.</param>
     sealed record Piece(int Start, int Length, ushort[] Glyphs, uint[] Clusters, SKPoint[] Points, SKFont Font, float Width, Color? Color)
     {
         internal float X { get; set; }
@@ -79,7 +80,7 @@ sealed class TextLayout
         if (size.X <= 0 || layout.Width <= size.X + .5f) return layout;
         float needed = size.X / layout.Width;
         bool wrapsFirst = wraps && look.Style.Flows;
-        if (needed >= minShrink && !(wrapsFirst && layout.Wraps(size, 1)))
+        if (needed >= minShrink && !(wrapsFirst && layout.TryWrap(size, shrink: 1)))
         {
             layout.Shrink = needed;
             layout.Break(float.PositiveInfinity);
@@ -96,7 +97,7 @@ sealed class TextLayout
             for (float shrink = 1; ; shrink -= .05f)
             {
                 shrink = Math.Max(shrink, minShrink);
-                if (layout.Wraps(size, shrink, cuts)) return layout;
+                if (layout.TryWrap(size, shrink, cuts)) return layout;
                 if (shrink <= minShrink) break;
             }
         }
@@ -228,7 +229,8 @@ sealed class TextLayout
         }
     }
 
-    bool Wraps(Vector2 size, float shrink, bool cuts = false)
+    /// <summary>Breaks the text into lines at this scale. Returns whether it fits into the size.</summary>
+    bool TryWrap(Vector2 size, float shrink, bool cuts = false)
     {
         Break(size.X / shrink, cuts);
         Shrink = shrink;

@@ -208,7 +208,7 @@ public class Texture
     {
         if (context == null) return Raster();
         if (mUploaded != null) return mUploaded;
-        var raster = Raster(keep: false);
+        var raster = Raster(inMainMemory: false);
         Renderer.Uploading.Start();
         var uploaded = raster.IsTextureBacked ? raster : raster.ToTextureImage(context, mMipmaps);
         mUploaded = uploaded ?? raster;
@@ -245,11 +245,12 @@ public class Texture
         mImage = null;
     }
 
-    SKImage Raster(bool keep = true)
+    /// <param name="inMainMemory">False if the image may also be on the graphics card.</param>
+    SKImage Raster(bool inMainMemory = true)
     {
         Prepare();
         if (mImage == null) Changed(0, 0, mWidth, mHeight);
-        return keep && mImage is { IsTextureBacked: true } ? mImage.ToRasterImage(true) : mImage!;
+        return inMainMemory && mImage is { IsTextureBacked: true } ? mImage.ToRasterImage(true) : mImage!;
     }
 
     uint[] ReadPixels()

@@ -131,9 +131,10 @@ public class Rect
     bool IsInWorld => Node?.Get<Canvas>() is { InWorld: true };
 
     /// <summary>
-    /// Reads how templates write a rectangle: "center 900 520", "top 0 -40 800 90", "stretch 10 10 0 0",
-    /// "wide-top 40 40 -30 90", "tall-left 0 0 20 300" or, in a layout, "50 50". Null if it is none of these.
+    /// Reads how templates write a rectangle: "center WIDTH HEIGHT", "top X Y WIDTH HEIGHT", "stretch LEFT RIGHT TOP BOTTOM", "wide-top LEFT RIGHT Y HEIGHT",
+    /// "tall-left TOP BOTTOM X WIDTH" or, in a layout, "WIDTH HEIGHT". Null if it is none of these.
     /// </summary>
+    /// <remarks>LEFT, RIGHT, TOP and BOTTOM are distances from the edges of the parent. X and Y lead from the anchor to the pivot, y up.</remarks>
     public static Rect? Parse(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -188,27 +189,27 @@ public class Rect
             if (n.Length is not (0 or 4)) return false;
             mAnchorMin = Vector2.Zero;
             mAnchorMax = Vector2.One;
-            if (n.Length == 4) SetOffsets(new(n[0], n[3]), new(-n[1], -n[2]));
+            if (n is [var left, var right, var top, var bottom]) SetOffsets(new(left, bottom), new(-right, -top));
             return true;
         }
         if (word.StartsWith("wide-", StringComparison.Ordinal))
         {
-            if (n.Length != 4 || PointOf(word[5..]) is not { X: 0.5f } point) return false;
+            if (n is not [var left, var right, var y, var height] || PointOf(word[5..]) is not { X: 0.5f } point) return false;
             mAnchorMin = new(0, point.Y);
             mAnchorMax = new(1, point.Y);
             mPivot = point;
-            mPosition = new((n[0] - n[1]) / 2, n[2]);
-            mSizeDelta = new(-n[0] - n[1], n[3]);
+            mPosition = new((left - right) / 2, y);
+            mSizeDelta = new(-left - right, height);
             return true;
         }
         if (word.StartsWith("tall-", StringComparison.Ordinal))
         {
-            if (n.Length != 4 || PointOf(word[5..]) is not { Y: 0.5f } point) return false;
+            if (n is not [var top, var bottom, var x, var width] || PointOf(word[5..]) is not { Y: 0.5f } point) return false;
             mAnchorMin = new(point.X, 0);
             mAnchorMax = new(point.X, 1);
             mPivot = point;
-            mPosition = new(n[2], (n[1] - n[0]) / 2);
-            mSizeDelta = new(n[3], -n[0] - n[1]);
+            mPosition = new(x, (bottom - top) / 2);
+            mSizeDelta = new(width, -top - bottom);
             return true;
         }
         var anchor = word == "" ? "center" : word;

@@ -20,7 +20,7 @@ public class Node
     float mAngle;
     float mZ;
 
-    // The transform to the world, computed on demand. If it is stale, so are those of all nodes below.
+    // The transform to the world, computed on demand. If it is stale, so are those of all nodes below that depend on it.
     bool mWorldIsStale = true;
     int mWorldVersion;
     Matrix3x2 mWorld;
@@ -35,6 +35,7 @@ public class Node
         Name = name;
         mIsHeld = isHeld;
         mActive = active;
+        // A parent that is being destroyed might no longer destroy this node with it. So the node becomes a root, which ends with the scene.
         if (parent is { mIsEnding: true }) parent = null;
         Insert(parent, int.MaxValue);
         RefreshActive();
@@ -563,6 +564,7 @@ public class Node
             siblings.Insert(mIndex, this);
         }
         if (Rect is null && parent?.Rect is not null) TakeRect(Rect.Filling);
+        // PlaceChanged stops at a stale node. But a canvas below, which has ignored this node so far, may be up to date and depend on it from now on.
         mWorldIsStale = false;
         PlaceChanged();
         Stage.Changed(moved: true);

@@ -98,7 +98,8 @@ public abstract class Collider : Component
 
     void Refresh() => Solid?.Space.Refresh(this);
 
-    /// <summary>Creates the shapes of the collider. <paramref name="place"/> converts its points to the coordinates of the body.</summary>
+    /// <summary>Creates the shapes of the collider, which is then up to date.</summary>
+    /// <param name="place">Converts the collider's points to the coordinates of the body.</param>
     internal IEnumerable<Shape> Shapes(Func<Vector2, Vector2> place, float scale)
     {
         Stale = false;

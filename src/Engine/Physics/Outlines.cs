@@ -12,13 +12,16 @@ static class Outlines
     /// <summary>Lengths up to this one count as zero.</summary>
     public const float Smallest = 0.0001f;
 
+    /// <summary>Most corners that a single shape can have in the physics library.</summary>
+    const int MaxCorners = 8;
+
     public static IEnumerable<Shape> Filled(Vector2[] corners)
     {
         var outline = new Vertices(corners.Length);
         foreach (var corner in Distinct(corners, closed: true)) outline.Add(Solid.ToPhysics(corner));
         if (outline.Count < 3 || MathF.Abs(outline.GetSignedArea()) < Smallest * Smallest) return [];
         outline.ForceCounterClockWise();
-        if (outline.Count <= 8 && outline.IsConvex()) return [new PolygonShape(outline, 1)];
+        if (outline.Count <= MaxCorners && outline.IsConvex()) return [new PolygonShape(outline, 1)];
         return Triangulate.ConvexPartition(outline, TriangulationAlgorithm.Bayazit).Select(part => new PolygonShape(part, 1));
     }
 

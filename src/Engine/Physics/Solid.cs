@@ -102,6 +102,7 @@ sealed class Solid
     public Fixture Attach(nkast.Aether.Physics2D.Collision.Shapes.Shape shape)
     {
         var fixture = inner.CreateFixture(shape);
+        // The library has calculated the mass from all shapes anew, but all bodies weigh the same.
         if (HasBody) inner.Mass = 1;
         return fixture;
     }

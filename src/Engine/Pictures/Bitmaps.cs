@@ -35,11 +35,14 @@ static class Bitmaps
         return result;
     }
 
+    /// <summary>Effort for making lossless files smaller, from 0 to 100. More would take longer.</summary>
+    const float kEffort = 20;
+
     /// <summary>Encodes a bitmap as a lossless WebP file.</summary>
     internal static byte[] Encode(SKBitmap bitmap)
     {
         using var pixels = bitmap.PeekPixels();
-        using var file = pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 20));
+        using var file = pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, kEffort));
         return file!.ToArray();
     }
 

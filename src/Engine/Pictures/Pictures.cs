@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using SkiaSharp;
 
@@ -143,10 +142,7 @@ static class Pictures
     {
         var result = new Dictionary<string, Edges>(StringComparer.OrdinalIgnoreCase);
         foreach (var (name, text) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))!)
-        {
-            var n = text.Split(' ').Select(v => float.Parse(v, CultureInfo.InvariantCulture)).ToArray();
-            result[name] = new(n[0], n[1], n[2], n[3]);
-        }
+            result[name] = Edges.Parse(text) ?? throw new FormatException($"{file}: the edges of {name} must be four numbers");
         return result;
     }
 

@@ -86,15 +86,16 @@ sealed class KeyTrack
         _ => u * u * (3 - 2 * u),
     };
 
+    /// <summary>Reaches 1 after .4 of the time, and then hops back from there twice: until .76, and until the end.</summary>
     static float Bounce(float u)
     {
         if (u < .4f) return u * u / .16f;
-        if (u < .76f)
-        {
-            float fromMiddle = u - .58f;
-            return 1 - .22f * (1 - fromMiddle * fromMiddle / .0324f);
-        }
-        float fromLastMiddle = u - .88f;
-        return 1 - .06f * (1 - fromLastMiddle * fromLastMiddle / .0144f);
+        return u < .76f ? Hop(u, middle: .58f, halfTime: .18f, height: .22f) : Hop(u, middle: .88f, halfTime: .12f, height: .06f);
+    }
+
+    static float Hop(float u, float middle, float halfTime, float height)
+    {
+        float fromMiddle = u - middle;
+        return 1 - height * (1 - fromMiddle * fromMiddle / (halfTime * halfTime));
     }
 }

@@ -14,6 +14,9 @@ sealed class Outfit
 
     const int kPageSize = 1024, kMaxPageSize = 4096;
 
+    /// <summary>Pixels that even the largest part leaves free on its page, for the gaps of the <see cref="PageLayout"/>.</summary>
+    const int kPageMargin = 16;
+
     static readonly PictureCache sCache = PictureCache.OfThisMachine();
 
     readonly Key mKey;
@@ -61,7 +64,10 @@ sealed class Outfit
     /// <summary>Rest position that the worn skins give to a bone; null for that of the skeleton.</summary>
     internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
 
-    /// <summary>Finds the image for a slot; null if it is empty. Until a part is rendered, the previous or usual one is shown instead.</summary>
+    /// <summary>
+    /// Finds the image for a slot; null if it is empty. If the part isn't rendered yet, requests it for the next <see cref="Draw"/>, and returns the previous
+    /// or usual one.
+    /// </summary>
     internal Part? Find(int slot, string part, Part? before = null)
     {
         var data = mKey.Data.SlotList[slot];
@@ -129,7 +135,7 @@ sealed class Outfit
         if (pieces.Count == 0) return result;
 
         pieces.Sort((a, b) => b.Bitmap.Height - a.Bitmap.Height);
-        int widest = pieces.Max(p => Math.Max(p.Bitmap.Width, p.Bitmap.Height)) + 16;
+        int widest = pieces.Max(p => Math.Max(p.Bitmap.Width, p.Bitmap.Height)) + kPageMargin;
         int needed = (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)widest);
         var layout = new PageLayout(Math.Clamp(needed, kPageSize, kMaxPageSize));
         var places = pieces.Select(p => layout.Add(p.Bitmap.Width, p.Bitmap.Height)).ToArray();
@@ -187,7 +193,7 @@ sealed class Outfit
         if (svg.Picture is not { } picture || picture.CullRect.IsEmpty) return null;
         var box = SKRect.Inflate(picture.CullRect, 2, 2);
         // A part that would be larger than any page is rendered at a smaller scale.
-        float scale = Math.Min(mKey.Scale, (kMaxPageSize - 16) / Math.Max(box.Width, box.Height));
+        float scale = Math.Min(mKey.Scale, (kMaxPageSize - kPageMargin) / Math.Max(box.Width, box.Height));
         var info = new SKImageInfo((int)MathF.Ceiling(box.Width * scale), (int)MathF.Ceiling(box.Height * scale), SKColorType.Rgba8888, SKAlphaType.Premul);
         using var whole = new SKBitmap(info);
         whole.Erase(SKColors.Transparent);

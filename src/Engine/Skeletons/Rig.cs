@@ -68,6 +68,7 @@ sealed class Rig(SkeletonData data)
         if (bone.Parent >= 0) above = bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
         above.Translation = mFull[reach.Bone].Translation;
         if (!Matrix3x2.Invert(above, out var back)) return;
+        // A bone lies along its own y axis, which is turned towards the target and stretched.
         var to = Vector2.Transform(mFull[reach.Target].Translation, back);
         int place = reach.Bone * Pose.kNumbers;
         float rest = outfit?.PlaceOf(reach.Bone)?.Angle ?? bone.Angle;

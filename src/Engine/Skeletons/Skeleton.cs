@@ -21,7 +21,8 @@ public class Skeleton : Graphic, IAnimated
     readonly List<Track> mTracks = [];
     readonly List<Playback> mMissing = [];
     SkeletonData? mData;
-    string mSkin = "default", mSkins = "default";
+    string mSkin = "default";
+    string mSkins = "default"; // those that are worn, one in each line
     bool mMustReset;
     bool mIsSolved, mWasDrawn, mIsTurned;
     float mScaleX = 1;
@@ -85,7 +86,7 @@ public class Skeleton : Graphic, IAnimated
         set { ResetIfNeeded(); mScaleX = value; mIsSolved = false; }
     }
 
-    /// <summary>True if the worn skins are rendered; always true without a window.</summary>
+    /// <summary>True if the worn skins are rendered; without a window, as soon as there is <see cref="Data"/>.</summary>
     public bool IsReady
     {
         get

@@ -51,6 +51,7 @@ sealed class SettableMembers
     /// <summary>True for the base classes whose members no template sets.</summary>
     static bool IsRoot(Type type) => type == typeof(object) || type == typeof(ValueType) || type == typeof(Component);
 
+    /// <summary>True for classes of the engine and of the arena, whose public properties a template may set without a <see cref="FieldAttribute"/>.</summary>
     internal static bool IsEngine(Type type) => type.Assembly == typeof(App).Assembly || type.Namespace == "Arena";
 
     /// <summary>Finds a member by its name. The case of the first letter doesn't matter.</summary>

@@ -10,6 +10,9 @@ public static class App
     /// </summary>
     const double kMaxCatchUpTime = 0.25;
 
+    /// <summary>Share of a frame that is ignored when frames are counted. Otherwise a rounding error could add a frame.</summary>
+    const double kIgnoredShare = 0.01;
+
     /// <summary>The machine has been asleep if the calendar has gained at least this many seconds on the stopwatch.</summary>
     const double kMinSleep = 5;
 
@@ -148,7 +151,7 @@ public static class App
     {
         var context = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(sThread);
-        var frames = Math.Max(1, (int)Math.Ceiling(seconds * Math.Max(30, Clock.Rate) - 0.01));
+        var frames = Math.Max(1, (int)Math.Ceiling(seconds * Math.Max(30, Clock.Rate) - kIgnoredShare));
         for (var i = 0; i < frames && sIsStarted; i++)
         {
             BetweenFrames?.Invoke();
@@ -247,7 +250,7 @@ public static class App
     static void RunFrames(double seconds, Stopwatch watch)
     {
         var begin = watch.Elapsed.TotalSeconds;
-        var frames = Math.Max(1, (int)Math.Ceiling(seconds / Clock.LongestFrame - 0.01));
+        var frames = Math.Max(1, (int)Math.Ceiling(seconds / Clock.LongestFrame - kIgnoredShare));
         for (var i = 0; i < frames && !sIsQuitting && !IsPaused; i++)
         {
             var isLate = watch.Elapsed.TotalSeconds - begin > kMaxCatchUpTime;

@@ -43,6 +43,8 @@ public class Button : Panel
     public Action? Tapped { get; set; }
     public Action? Pressed { get; set; }
     public Action? Released { get; set; }
+
+    /// <summary>Called in every frame while the button is pressed.</summary>
     public Action? Held { get; set; }
 
     public void Tap() => Safely.Call(Tapped);

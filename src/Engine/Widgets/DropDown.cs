@@ -8,7 +8,7 @@ public class DropDown : Panel
     const float kRowHeight = 64;
     const float kPadding = 12;
     const int kMaxRows = 6;
-    const int kListOrder = 30_000;
+    const int kListOrder = 30_000; // in front of every screen
 
     static readonly Color sChosenColor = new(0x5F / 255f, 0x3F / 255f, 0xD0 / 255f);
 

@@ -9,7 +9,9 @@ public class ScrollView : Graphic
     const float kWheelSpeed = 16;       // rate at which the rest of a wheel movement shrinks, per second
     const float kSpeedKept = 0.135f;    // share of the speed that is left after a second
     const float kReturnSpeed = 14;      // rate at which content returns from beyond the edge, per second
-    const float kElasticity = 0.55f;
+    const float kEdgeBraking = 24;      // rate at which the speed shrinks beyond the edge, per second
+    const float kSpeedTracking = 12;    // rate at which the remembered speed follows that of the drag, per second
+    const float kElasticity = 0.55f;    // share of a drag that content follows when it begins to leave the edge
     const float kMinSpeed = 8;          // canvas units per second
     const float kMaskMargin = 6;
     const float kMinBarLength = 48;
@@ -206,7 +208,7 @@ public class ScrollView : Graphic
     void MeasureVelocity(float seconds)
     {
         var now = (Corner - mLastCorner) / seconds * Axes;
-        Velocity = Vector2.Lerp(Velocity, now, Math.Min(1, seconds * 12));
+        Velocity = Vector2.Lerp(Velocity, now, Math.Min(1, seconds * kSpeedTracking));
     }
 
     void Roll(float seconds)
@@ -216,7 +218,7 @@ public class ScrollView : Graphic
         var beyond = (corner - within) * Axes;
         if (beyond.Length() > 0.5f)
         {
-            Velocity *= MathF.Exp(-seconds * 24);
+            Velocity *= MathF.Exp(-seconds * kEdgeBraking);
             MoveTo(within + beyond * MathF.Exp(-seconds * kReturnSpeed) + Velocity * seconds);
             return;
         }

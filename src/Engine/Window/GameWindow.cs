@@ -40,6 +40,7 @@ static unsafe class GameWindow
             Screen.SetWindow(1920, 1080);
             return;
         }
+        // Otherwise each touch would also be reported as a mouse event.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         // Desktops group and name windows by this. Otherwise they would show "dotnet".
         SDL_SetAppMetadata(Title, null, Title.ToLowerInvariant());
@@ -292,6 +293,7 @@ static unsafe class GameWindow
         if (kind is InputKind.PointerUp or InputKind.PointerLost) sFingers[place] = 0;
     }
 
+    /// <summary>Converts the system's number of a mouse button to that of an <see cref="InputEvent"/>. Null for buttons that the game doesn't use.</summary>
     static int? ButtonOf(byte button) => button switch { 1 => 0, 2 => 2, 3 => 1, _ => null };
 
     static Vector2 OnCanvas(float x, float y) => Screen.ToCanvas(new Vector2(x, y) * sDensity);
