@@ -50,12 +50,10 @@ public abstract class MatchFamily
     /// <summary>The screens that show how the match ended.</summary>
     public virtual IReadOnlyList<PopUp.Id> ResultScreens => [];
 
-    /// <summary>
-    /// The screens that can open during the match. They are loaded behind the loading screen, since loading them later would make the game stutter.
-    /// </summary>
+    /// <summary>The screens that are loaded behind the loading screen, since loading them during the match would make the game stutter.</summary>
     public virtual IEnumerable<PopUp.Id> ScreensInMatch => ResultScreens;
 
-    /// <summary>The screens that open and close during the match. Those still open when the player comes home are closed.</summary>
+    /// <summary>Screens of the running match that are closed when the player comes home, in addition to <see cref="ResultScreens"/>.</summary>
     public virtual IEnumerable<PopUp.Id> RoundScreens => [];
 
     /// <summary>The question that a player must confirm to leave the running match; null if they can leave at once.</summary>
@@ -116,7 +114,7 @@ public abstract class MatchFamily
     public virtual IMatchControls? Controls => null;
 
     /// <summary>Name of the panel on the controls page of the settings that lists the keys of the running match.</summary>
-    public virtual string KeysOnPage => "";
+    public virtual string KeysPanel => "";
 
     /// <summary>True if power-ups go into slots with a button each, instead of being carried one at a time.</summary>
     public virtual bool HasPowerUpSlots => false;

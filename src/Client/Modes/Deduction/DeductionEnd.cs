@@ -57,10 +57,12 @@ static class DeductionEnd
         {
             (GameMode.COPS_N_ROBBERS, true) => isRobberFree ? "END_LOCKDOWN" : "END_ALL_CAUGHT",
             (GameMode.COPS_N_ROBBERS, _) when devils == 0 => "END_NO_COPS",
+            // In a match without crimes, the robbers win if one of them is still free at the end.
             (GameMode.COPS_N_ROBBERS, _) => room.TotalTaskCount > 0 ? "END_CRIMES_DONE" : "END_STILL_FREE",
             (GameMode.HIDE_N_SEEK, true) => "END_ALL_FOUND",
             (GameMode.HIDE_N_SEEK, _) when devils == 0 => "END_NO_SEEKERS",
             (GameMode.HIDE_N_SEEK, _) => isAllDone ? "END_TASKS_DONE" : "END_NOT_ALL_FOUND",
+            // Devils win as soon as there are as many of them as pumbles. With fewer devils, only a sabotage can have won the match.
             (_, true) => devils < pumbles ? "END_SABOTAGE" : "END_FEW_PUMBLES",
             _ => devils == 0 ? "END_DEVILS_OUT" : "END_TASKS_DONE",
         };

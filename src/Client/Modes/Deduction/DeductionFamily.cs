@@ -42,7 +42,7 @@ public sealed class DeductionFamily : MatchFamily
     public override WalkRules Walk => Game.DeductionRules.Walk;
     public override ReachRules Reach => Game.DeductionRules.Reach;
 
-    public override string KeysOnPage => "Roles";
+    public override string KeysPanel => "Roles";
 
     /// <summary>Text that names the XP needed to unlock the mode; null if it is unlocked.</summary>
     public override string? LockReason(GameMode mode)
@@ -121,6 +121,7 @@ public sealed class DeductionFamily : MatchFamily
         return cmd switch
         {
             RoomHandleCommands.PLAYER_CAPTURED => new CapturedEvent { CopId = id, RobberId = victim },
+            // The key of the victim holds the player who has freed the robber.
             RoomHandleCommands.PLAYER_RELEASED => new ReleasedEvent { RobberId = id, ReleaserId = victim },
             RoomHandleCommands.PLAYER_MAZE_COMPLETED_EVENT => new PlayerMazeCompletedEvent { Id = id },
             RoomHandleCommands.PLAYER_INMAZEACTIVATION_UPDATED => new PlayerMazeActivationEvent { Id = id },

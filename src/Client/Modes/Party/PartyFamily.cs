@@ -14,7 +14,7 @@ public sealed class PartyFamily : MatchFamily
 
     public override WalkRules Walk => MatchRules.Of<PartyRules>().Walk;
 
-    public override string KeysOnPage => "Party";
+    public override string KeysPanel => "Party";
 
     public override RoleReveal RoleReveal { get; } = new PartyReveal();
 

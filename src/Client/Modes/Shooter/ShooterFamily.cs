@@ -19,7 +19,7 @@ public sealed class ShooterFamily : MatchFamily
         [GameMode.ZOMBIE_MODE] = new() { IsSinglePlayer = true },
     };
 
-    public override string KeysOnPage => Game.IsBRGameMode() || ZombieModeManager.Instance is not null ? "Royale" : "Fight";
+    public override string KeysPanel => Game.IsBRGameMode() || ZombieModeManager.Instance is not null ? "Royale" : "Fight";
 
     public override bool IsPlayedAlone => Game.IsPWTutorial;
 

@@ -23,7 +23,7 @@ public sealed class SquidFamily : MatchFamily
 
     public override WalkRules Walk => Game.Mode == GameMode.SQUID_ROYALE ? MatchRules.Of<PlaygroundRules>().Walk : MatchRules.Of<IslandRules>().Walk;
 
-    public override string KeysOnPage => Game.Mode == GameMode.SQUID_ISLAND ? "Roles" : "Party";
+    public override string KeysPanel => Game.Mode == GameMode.SQUID_ISLAND ? "Roles" : "Party";
 
     public override RoleReveal RoleReveal { get; } = new SquidReveal();
 

@@ -14,7 +14,9 @@ public sealed class AnimationData
     public int ReactionEmojiId { get; set; }
     public EmotePumbleType PumbleType { get; set; }
     public RoomId PlayerId { get; set; } = new("");
+    /// <summary>Id of the vent or hiding place.</summary>
     public int VentId { get; set; }
+    /// <summary>Id of an arrow between vents; -1 for hiding places.</summary>
     public int VentArrowId { get; set; }
 
     public AnimationData WithSFS(KeyValues sfsObj)

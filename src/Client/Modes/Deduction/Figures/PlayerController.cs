@@ -372,6 +372,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>Changes the state and plays its animation. Does nothing if the figure is in that state already.</summary>
     public void UpdatePlayerState(PlayerState inState)
     {
+        // The footsteps also depend on the room, which may have changed while the state is the same.
         if (mainPlayer) Footsteps.CheckPlayerBaseFloorAndPlayAudio(inState);
         if (inState == pCurrPlayerState) return;
         pCurrPlayerState = inState;

@@ -47,7 +47,7 @@ public sealed class ButtonManager : Component
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
     static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
-    static bool IsRacing => MazeManagerScript.IsInMaze;
+    static bool IsInMaze => MazeManagerScript.IsInMaze;
     static bool IsVenting => VentManager.Instance is { isVenting: true };
     static bool IsMapInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
     static bool CanEmote => Figure is { m_canEmote: true, isBehindHidingObject: false };
@@ -91,10 +91,10 @@ public sealed class ButtonManager : Component
         // The buttons make room for screens that cover the map.
         mAll.Alpha = IsMapInFront ? 1 : 0;
         // The map of the house is of no use in a maze.
-        mMap.Node.Active = !IsRacing;
+        mMap.Node.Active = !IsInMaze;
         foreach (var bar in mBars) bar.Alpha = Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency ? 0 : 1;
         if (Me is not { } me) return;
-        if (IsRacing) HideButtonsForMaze();
+        if (IsInMaze) HideButtonsForMaze();
         else ShowButtonsForMaze(me);
         mEmoteButton.Node.Active = !me.IsSpectator;
         mEmoteButton.EnableDisableInteraction(CanEmote);
@@ -124,6 +124,7 @@ public sealed class ButtonManager : Component
         HideSabotageButton();
     }
 
+    /// <summary>Shows buttons and task list while the player isn't in a maze.</summary>
     void ShowButtonsForMaze(Player me)
     {
         ShowButtons(me);

@@ -55,7 +55,7 @@ public sealed class GameSceneManager : ClassicScene
         if (gameManager.GameData.Map == GameMap.PRISON) GamePromotionsManager.OnUnlockPopupDismiss();
         if (Room is { } room)
         {
-            UIManager.Instance.PushBlackOverlayScreen(false, kOverlayTime);
+            UIManager.Instance.PushBlackOverlayScreen(value: false, duration: kOverlayTime);
             InitGame(room);
         }
         startCallDone = true;

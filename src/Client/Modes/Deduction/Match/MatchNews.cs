@@ -11,6 +11,8 @@ public sealed class MatchNews : Component
 {
     const float kMsPerSecond = 1000;
     const float kCaptureOverlayTime = 2.5f, kTasksDoneDelay = 2, kGhostHintDelay = 3.2f, kNoiseWarningDelay = 1, kEndWarningDelay = 1;
+    /// <summary>Seconds after which a message has appeared, been read and gone.</summary>
+    const float kNextMessageDelay = 5;
 
     /// <summary>The screens that open and close during a match.</summary>
     internal static readonly IReadOnlyList<PopUp.Id> RoundScreens =
@@ -260,7 +262,7 @@ public sealed class MatchNews : Component
     }
 
     /// <summary>Shows a message after the current one.</summary>
-    void SayNext(string words) => Schedule(() => InGameManager.Instance?.InitConsoleMessage(words, 0, 4), 5);
+    void SayNext(string words) => Schedule(() => InGameManager.Instance?.InitConsoleMessage(words, 0, 4), kNextMessageDelay);
 
     /// <summary>Shows a chat message in a bubble above the player, unless they are hiding or not visible.</summary>
     static void Speak(string id, string words)
@@ -321,7 +323,7 @@ public sealed class MatchNews : Component
     /// <summary>Called when the maze changes its status. In murder mystery everybody has to run through it, and the last player is ejected.</summary>
     static void OnMazeStateUpdate(Game room, MazeState maze)
     {
-        bool isHunt = Game.Mode == GameMode.MURDER_MYSTERY;
+        bool isMystery = Game.Mode == GameMode.MURDER_MYSTERY;
         if (maze.MazeStatus == MazeStatus.IN_MAZE)
         {
             Screens.CloseScreen(ScreenId.SabotageScreenId);
@@ -332,10 +334,10 @@ public sealed class MatchNews : Component
         {
             // In murder mystery the room names the last player, who is ejected, and in the prison the first one, who is released.
             bool isNamed = maze.PlayerId == Me?.Id;
-            bool haveIWon = isHunt ? !isNamed : isNamed;
+            bool haveIWon = isMystery ? !isNamed : isNamed;
             if (haveIWon) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
         }
-        if (!isHunt)
+        if (!isMystery)
         {
             if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION) TellWhoEscaped(room, maze);
             return;

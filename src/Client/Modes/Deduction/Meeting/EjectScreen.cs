@@ -152,7 +152,7 @@ public sealed partial class EjectScreen : PopUp
         EjectedInfo.TypeTo(Colored(ejectedText), ejectedText.Length * timePerLetter);
     }
 
-    /// <summary>Colours words between vertical bars: light blue if they begin with an "s", else red.</summary>
+    /// <summary>Colours words between vertical bars: light blue for pumbles, who are called "sweet pumble", and red for devils.</summary>
     public static string Colored(string text) => Marked().Replace(text, match =>
     {
         string words = match.Groups[1].Value;

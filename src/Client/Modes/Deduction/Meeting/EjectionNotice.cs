@@ -19,8 +19,8 @@ static class EjectionNotice
     public static string Of(bool tie, Player? ejected, Player? caller, int devilsLeft, bool reveals)
     {
         string left = reveals ? GetImpostersLeftText(devilsLeft) : "";
-        if (ejected is null) return With(tie ? "NO_PLAYER_EJECTED_TIE" : "NO_PLAYER_EJECTED", left);
-        string head = With(caller?.Id == ejected.Id ? "SELF_EJECTED" : "EJECTED", ClassicLooks.NameOf(ejected, 14));
+        if (ejected is null) return Format(tie ? "NO_PLAYER_EJECTED_TIE" : "NO_PLAYER_EJECTED", left);
+        string head = Format(caller?.Id == ejected.Id ? "SELF_EJECTED" : "EJECTED", ClassicLooks.NameOf(ejected, 14));
         return reveals ? $"{head} {WhoWas(ejected)}{left}" : head;
     }
 
@@ -33,8 +33,8 @@ static class EjectionNotice
         < 0 => "",
         0 => QZ_UI_Screen_Strings.NO_DEVIL,
         1 => QZ_UI_Screen_Strings.ONE_DEVIL,
-        _ => With("ZERO_DEVIL", count.ToString(CultureInfo.InvariantCulture)),
+        _ => Format("ZERO_DEVIL", count.ToString(CultureInfo.InvariantCulture)),
     };
 
-    static string With(string term, string value) => ScriptLocalization.Format(term, value);
+    static string Format(string term, string value) => ScriptLocalization.Format(term, value);
 }

@@ -59,13 +59,13 @@ public sealed class EmergencyPopup : PopUp
         else if (!isReady)
         {
             string seconds = ((int)CooldownLeft).ToString(CultureInfo.InvariantCulture);
-            ShowState(QZ_EmergencyPopupState.eDisabled, With("EMERGENCY_MEETING_WAITING", seconds));
+            ShowState(QZ_EmergencyPopupState.eDisabled, Format("EMERGENCY_MEETING_WAITING", seconds));
         }
         else if (Game.GameData.GetMyPlayer() is { } me)
         {
             var state = me.EmergencyMeetingsLeft > 0 ? QZ_EmergencyPopupState.eActive : QZ_EmergencyPopupState.eDisabled;
             string meetingsLeft = me.EmergencyMeetingsLeft.ToString(CultureInfo.InvariantCulture);
-            ShowState(state, With("EMERGENCY_MEETING_LEFT", ClassicLooks.NameOf(me, 14), meetingsLeft));
+            ShowState(state, Format("EMERGENCY_MEETING_LEFT", ClassicLooks.NameOf(me, 14), meetingsLeft));
         }
     }
 
@@ -99,5 +99,5 @@ public sealed class EmergencyPopup : PopUp
         txtMSGWithTimer.Text = text;
     }
 
-    static string With(string term, params string[] values) => ScriptLocalization.Format(term, values);
+    static string Format(string term, params string[] values) => ScriptLocalization.Format(term, values);
 }

@@ -156,7 +156,9 @@ public sealed class MeetingUI : PopUp
     {
         if (Game.GameData.Game is not { DevilsLeft: > 0, GameSettings.EjectReveal: true } room) return false;
         int living = room.Players.Count(player => player is { IsAlive: true, IsSpectator: false });
-        return living - 2 * room.DevilsLeft <= 1;
+        int pumbles = living - room.DevilsLeft;
+        // Devils win as soon as there are as many of them as pumbles.
+        return pumbles - 1 <= room.DevilsLeft;
     }
 
     protected override void OnFrame()

@@ -30,6 +30,8 @@ public sealed class OverlayDialog : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <param name="victimPlayer">The player who was killed, found dead or captured; for an emergency meeting, the one who has called it.</param>
+    /// <param name="killer">The player who has killed, reported or captured the other; null for an emergency meeting.</param>
     public static void ShowOverlayFor(PopUp.Id id, Player? victimPlayer, Player? killer, float time)
     {
         QZ_InGameUIManager.ClosePopupsForOverlay();

@@ -23,6 +23,7 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
     public DoorType doorType { get; private set; }
     public bool isGateOpen { get; private set; }
     public bool isAnimPlaying { get; private set; }
+    /// <summary>True while a request to open or close the door waits for the current animation to end.</summary>
     public bool CR_running { get; private set; }
 
     protected override void OnFirstFrame()

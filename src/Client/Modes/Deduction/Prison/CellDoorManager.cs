@@ -9,6 +9,9 @@ public sealed class CellDoorManager : Component
     /// <summary>Distance ahead of the player within which a barrier counts as being in the way.</summary>
     const float kBarrierDistance = 0.5f;
 
+    /// <summary>Sort order of the barriers, which lie above all flat objects of the map.</summary>
+    const int kBarrierSortOrder = 5001;
+
     /// <summary>Name of the signs on the floor in front of holes that are too small for cops.</summary>
     const string kSignName = "NoCops";
 
@@ -27,6 +30,7 @@ public sealed class CellDoorManager : Component
         if (Node.GetAbove<MapView>() is not { Layout: { } layout } map) return;
         foreach (var gate in layout.Gates)
         {
+            // In hide-and-seek nobody may leave the building. A plain door never opens.
             if (gate.LeadsOut && Game.Mode == GameMode.HIDE_N_SEEK) PrisonDoor.Make<PrisonDoor>(Node, gate);
             else if (gate.IsMain) PrisonDoor.Make<MainGateScript>(Node, gate);
             else if (gate.IsCell) mCells.Add(PrisonDoor.Make<CellDoor>(Node, gate));
@@ -50,7 +54,7 @@ public sealed class CellDoorManager : Component
         var image = new Node("Barrier", parent).Add<Image>();
         image.Sprite = Content.Get<Sprite>(art);
         image.SortLayer = "Flat";
-        image.SortOrder = 5001;
+        image.SortOrder = kBarrierSortOrder;
         image.Node.Position = stop.Box.Middle with { Y = stop.Box.Y };
         image.Node.Scale = new(ActionableObject.kPictureScale);
         image.Node.Active = false;

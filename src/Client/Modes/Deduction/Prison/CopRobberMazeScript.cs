@@ -9,6 +9,8 @@ namespace Client;
 public sealed class CopRobberMazeScript : Component
 {
     const float kArrowDistance = 3, kArrowTime = 1.5f, kCheckInterval = 0.2f, kTextMargin = 20;
+    /// <summary>Sort order of the outline: in front of the hatch itself, and behind its handle and texts.</summary>
+    const int kOutlineSortOrder = 5001;
     static readonly Color sRed = new(1, 0, 0), sYellow = new(1, 1, 0), sGreen = new(0, 1, 0);
 
     [Field] Image sRndrMaze = null!, sprtArrow = null!, sprRndMazeHandle = null!;
@@ -72,7 +74,7 @@ public sealed class CopRobberMazeScript : Component
             var image = new Node(line, Node).Add<Image>();
             image.Sprite = Content.Get<Sprite>(line);
             image.SortLayer = "Flat";
-            image.SortOrder = 5001;
+            image.SortOrder = kOutlineSortOrder;
             image.Node.Scale = new(ActionableObject.kPictureScale);
             arrSprRndMazeOutterLine.Add(image);
         }
@@ -166,6 +168,7 @@ public sealed class CopRobberMazeScript : Component
 
     public void SetPlayerStandingOnMaze() => textPlayerCount.Text = $"{GetPlayerStandingOnMaze()}/{Needed}";
 
+    /// <summary>Updates the standing message, which changes when robbers are captured or released, and every second while they wait.</summary>
     static void CapturedReleasedEvent() => InGameManager.Instance?.StandingMessage = StandingMessage();
 
     /// <summary>Text that tells a captured robber how to get out, or a free one how to help the last robber with crimes left; else empty.</summary>

@@ -31,10 +31,11 @@ public sealed class VentScript : Component
         mThing.Take(this, vent);
         foreach (int[] way in vent.To)
         {
-            float angle = way[1] * MathF.PI / 180;
+            int targetVentId = way[0], degrees = way[1];
+            float angle = degrees * MathF.PI / 180;
             var arrow = mArrow.Make(Node).Get<VentArrow>()!;
             arrow.Node.Position = vent.At + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * kArrowDistance;
-            arrow.Point(this, way[0], way[1]);
+            arrow.Point(this, targetVentId, degrees);
             arrow.Node.Active = false;
             listArrow.Add(arrow);
         }

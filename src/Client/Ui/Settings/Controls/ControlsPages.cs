@@ -10,7 +10,7 @@ public sealed class ControlsPages : Component
     [Field] Node mKeys = null!, mAim = null!;
 
     /// <summary>
-    /// A panel with keys for each family of modes, named like its <see cref="MatchFamily.KeysOnPage"/>. The panel for the running match has a rim.
+    /// A panel with keys for each family of modes, named like its <see cref="MatchFamily.KeysPanel"/>. The panel for the running match has a rim.
     /// </summary>
     [Field] List<Node> mTrays = [];
 
@@ -35,7 +35,7 @@ public sealed class ControlsPages : Component
         if (!keys) return;
         var game = GameManager.GetInstance();
         bool isPlaying = game.SFS.IsConnectedToGameRoom() || game.IsPWTutorial;
-        string? ownTray = isPlaying ? MatchFamilies.Current?.KeysOnPage : null;
+        string? ownTray = isPlaying ? MatchFamilies.Current?.KeysPanel : null;
         for (int i = 0; i < mTrays.Count; i++)
         {
             var tray = mTrays[i];
