@@ -84,6 +84,7 @@ public sealed class GameManager : Component
         Vector2 start = from.Node.WorldPosition + new Vector2(0, kHandHeight), end = to.Node.WorldPosition + new Vector2(0, kHandHeight);
         float playerShare = (float)PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count / PlayerSpawnPositionHandler.fMaxPlrs;
         float time = Math.Clamp(kThrowTime / playerShare, kMinFlightTime, kMaxFlightTime);
+        // The player begins to catch before the bomb arrives.
         Run(ShowBombReceiveAnim(from, to, time - kThrowTime));
         bomb.ScaleTo(kBombScale + kFlightGrowth, kBombScale + kFlightGrowth, time / 2).With(Ease.Linear)
             .OnEnd(() => bomb.ScaleTo(kBombScale, kBombScale, time / 2).With(Ease.Linear));

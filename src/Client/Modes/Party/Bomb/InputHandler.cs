@@ -61,11 +61,13 @@ public sealed class InputHandler : Component
         // Each new state from the server restarts the button: it may have refused the pass, or already have given the player the next bomb.
         bool isNewState = !ReferenceEquals(mLastState, Mine);
         // The points for holding bombs increase when a bomb has been passed.
-        if (isNewState && Mine?.btps > mLastState?.btps)
+        bool hasPassed = isNewState && Mine?.btps > mLastState?.btps;
+        if (hasPassed)
         {
             mHoldTime = mWaitTime = 0;
+            bool hasServerPassed = !mHasRequested;
             string news = ScriptLocalization.Get("BOMB_FLEW");
-            if (!mHasRequested) SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, 0, kMessageTime, shouldFlashText: false);
+            if (hasServerPassed) SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, 0, kMessageTime, shouldFlashText: false);
         }
         mLastState = Mine;
         bool isHeld = isShown && Mine is { isHoldingBomb: true };

@@ -139,6 +139,7 @@ public sealed class StateManager : PartyStage
     static void ShowScorePointsAnim()
     {
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
+        // The points for holding bombs have flown to the score already, when the bombs were passed.
         PartyMessages.UpdateSquadScore(GameManager.GetUIRoundNumber(), Rounds, player => (player.ScoreCurrentRound()?.Score ?? 0) - EarnedByHolding(player));
         DPGGameManager.Instance?.RemoveLeftPlayers();
     }

@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>Runs Coin Frenzy on the client: four players sit around a block of tiles, choose one each, and jump at the same time.</summary>
 public sealed class CoinFrenzyGridManager : Component
 {
-    const int kSortOrder = 30, kFirstRoundWithoutHelp = 2, kMiddleTile = 4, kJawSortOrder = 20;
+    const int kSortOrder = 30, kFirstRoundWithoutHelp = 2, kMiddleTile = 4, kJawSortOrder = 20, kCommentedSelections = 2;
     const float kRefreshInterval = 0.25f, kJumpTime = 0.733f, kCrashJumpTime = 0.567f, kCollisionDelay = 0.45f, kCrashReturnTime = 0.333f, kAutopilotDelay = 2;
     const float kCheerDelay = 0.35f, kStayTime = 1.35f, kHintTime = 3.5f;
 
@@ -64,6 +64,7 @@ public sealed class CoinFrenzyGridManager : Component
         if (friend is not null) SpectateTeam(CoinFrenzySpawnPosition.GetMyGridInfo(friend).MyBlockIndex);
     }
 
+    /// <summary>Index of the tile that a player has chosen; -1 for none. The room counts the tiles from 1.</summary>
     static int ChoiceOf(Actor? player) => (player.GetGFGPosition()?.nPosition ?? 0) - 1;
 
     /// <summary>The players at the block on screen, without those who have left.</summary>
@@ -229,7 +230,7 @@ public sealed class CoinFrenzyGridManager : Component
         mIsAskedIfSure = false;
         if (IsWantedByOthers(tile)) AskIfSure();
         else if (wasAsked) CoinComments.Approve();
-        else if (selectionCount < 2)
+        else if (selectionCount < kCommentedSelections)
         {
             var firstChoice = MessageFor(listTiles[tile], LowSelection, AvgSelection, MaxSelection);
             CoinComments.ConsoleFeedback(isChange ? DragEdit : firstChoice);

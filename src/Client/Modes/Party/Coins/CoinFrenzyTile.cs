@@ -8,7 +8,8 @@ public enum TileCoinType { NONE, LOW, AVG, MAX }
 /// <summary>A tile of Coin Frenzy with its coins and highlights. If a player sits on it, an arrow shows which tile they have chosen.</summary>
 public sealed class CoinFrenzyTile : Component
 {
-    const int kRaisedSortOrder = 10;
+    /// <summary>Sort order of the shade that darkens the tiles during a drag.</summary>
+    const int kShadeSortOrder = 10;
     const float kSpawnTime = 0.3f, kCollectDelay = 0.8f, kCollectTime = 0.25f, kPulseTime = 0.5f, kBlinkTime = 0.05f;
     const int kBlinkCount = 5;
 
@@ -98,7 +99,7 @@ public sealed class CoinFrenzyTile : Component
     /// <summary>Raises the tile above the shade that darkens the others, or lowers it again.</summary>
     public void ChangeOverlayUI(bool isRaised)
     {
-        int raised = isRaised ? kRaisedSortOrder + 1 : 0;
+        int raised = isRaised ? kShadeSortOrder + 1 : 0;
         int change = raised - mRaised;
         if (change == 0) return;
         mRaised = raised;

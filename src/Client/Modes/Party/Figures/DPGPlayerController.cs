@@ -137,6 +137,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     {
         mHasNewPosition = true;
         if (mainPlayer || IsCarried || State == DPGPlayerState.Spawn) return;
+        // Players who haven't sent a position yet have the coordinates (0, 0).
         if (Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / 1000;
         UpdateDirection((Direction)at.directionState);
@@ -150,7 +151,13 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         if (Player is not { } me || me.IsSpectator()) return;
         ComeBackIfRefused(me, passed);
         var at = Node.WorldPosition;
-        me.SetPosition(new Acs.Position { x = (int)(at.X * 1000), y = (int)(at.Y * 1000), animationState = (int)State, directionState = (int)playerDirection });
+        me.SetPosition(new Acs.Position
+        {
+            x = Thousandths.From(at.X),
+            y = Thousandths.From(at.Y),
+            animationState = (int)State,
+            directionState = (int)playerDirection,
+        });
     }
 
     /// <summary>Moves the local player back if the room has rejected their last steps. Only Floor is Lava checks them.</summary>

@@ -36,8 +36,8 @@ public sealed class DPGGameManager : Component
         Instance = this;
         gameManager.GameObjectData.reset();
         gameManager.ProfileManager.IsAbandoned = true;
-        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
-        UIManager.Instance.PushBlackOverlayScreen(true, 5);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
+        UIManager.Instance.PushBlackOverlayScreen(value: true, duration: 5);
     }
 
     protected override void OnEnabled()
@@ -97,7 +97,7 @@ public sealed class DPGGameManager : Component
             me.floatingJoystick = floatingJoystick;
         }
         QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);
-        UIManager.Instance.PushBlackOverlayScreen(false, 1);
+        UIManager.Instance.PushBlackOverlayScreen(value: false, duration: 1);
         UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId, playAnimation: false);
         startCallDone = true;
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);

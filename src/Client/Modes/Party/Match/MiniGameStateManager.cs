@@ -29,7 +29,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
     public void InitUIAsPerCurrentDpgGameStatus()
     {
         if (!IsReady || PartyRoom.PartyStatus is not { Length: > 0 } status) return;
-        SetUpArena(isNew: mArenaGameId != PartyRoom.GameId);
+        if (mArenaGameId != PartyRoom.GameId) SetUpArena();
         if (status is not (Statuses.DPG_SQUAD_REVEAL or Statuses.DPG_MINIGAME_REVEAL)) InitailizeScoreAndPlayerHUD();
         if (status != sLastStatus) Show(status, isLive: false);
         PartyStage.Current?.InitUIAsPerCurrentMiniGameStatus();
@@ -43,7 +43,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
             case Statuses.DPG_SQUAD_REVEAL: PushReveal(); break;
             case Statuses.DPG_MINIGAME_REVEAL:
                 UIManager.Instance.CloseScreen(ScreenId.DPGSquadScoreScreenId, playAnimation: false);
-                SetUpArena(isNew: true);
+                SetUpArena();
                 PushReveal();
                 LogScreen("Reveal_Screen");
                 break;
@@ -85,9 +85,8 @@ public sealed class MiniGameStateManager : GameStateActorListener
         UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
     }
 
-    void SetUpArena(bool isNew)
+    void SetUpArena()
     {
-        if (!isNew) return;
         mArenaGameId = PartyRoom.GameId;
         DPGAssetsManager.Instance?.InitGameMode();
         PartyMessages.BeginAnew();
