@@ -97,7 +97,7 @@ public sealed class SFSManager : Component
         sfs?.Login(profile.OstraEngineName, "", string.IsNullOrEmpty(zone) ? defaultZone : zone, parameters);
     }
 
-    /// <summary>Drops the connection without reporting it.</summary>
+    /// <summary>Forgets the connection. Neither closes it nor reports its end.</summary>
     public void Reset()
     {
         if (sfs is not null) Unlisten(sfs);

@@ -233,7 +233,7 @@ public sealed class VoiceChatManager : IDisposable
         return !isOverridden;
     }
 
-    void ListenToEvents(string sender, CoreEvent? srvEvent)
+    void ListenToEvents(string name, CoreEvent? srvEvent)
     {
         switch (srvEvent)
         {

@@ -27,7 +27,9 @@ public static class VoiceChatRules
 
         public bool CanJoinOrLeaveVoiceChatBasedOnPlayerCount => Remote.JoinVoiceChatOnPlayerCount;
 
-        /// <summary>True if the room has enough players for a voice chat. Bots don't count.</summary>
+        /// <summary>
+        /// True if the room has enough players for a voice chat. Bots don't count. Always false if the remote settings don't connect players by their number.
+        /// </summary>
         public bool HasEnoughPlayersForVoiceChat
         {
             get

@@ -36,6 +36,7 @@ public static class ClassicRoomCommands
     public static void TapPerSecondData(this SFSManager sfs, int iTapPerSec) =>
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new PlayerBattleRoyaleData { TapRate = iTapPerSec }.ToSFS());
 
+    /// <param name="index">Type of the power, as in <see cref="ActivePetPower"/>.</param>
     public static void SendPetPowerData(this SFSManager sfs, string PlayerId, float PetPowerTime, float CoolDownTime, int index) =>
         sfs.SendToGameRoom(RoomSendCommands.SET_PET_POWER_TIME, new KeyValues(4)
             .PutUtf(RequestKeys.PLAYER_ID, PlayerId)

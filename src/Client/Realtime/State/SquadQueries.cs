@@ -19,9 +19,11 @@ public static class SquadQueries
     public static List<Actor>? GetMySquadPlayers(this State? state) =>
         state.MyPlayer().PlayerIds() is { } ids ? state.GetSquadPlayers(ids.SquadId) : null;
 
+    /// <summary>Players of a squad who are still in the room, also if they are eliminated.</summary>
     public static List<Actor> GetAliveSquadPlayersForSquad(this State? state, string? squadId) =>
         [.. state.Ids(squadId).Select(id => state.FindOne(Types.PLAYER, id)).OfType<Actor>()];
 
+    /// <summary>Number of players in a squad who have lives left. Without an id, the squad is that of the local player.</summary>
     public static int GetAlivePlayerInSquad(this State? state, string? squadId) =>
         state.GetSquadPlayersById(squadId ?? state.MySquadId()).Count(p => p.GetNumberOfLives() > 0);
 
