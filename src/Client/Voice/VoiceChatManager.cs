@@ -128,6 +128,7 @@ public sealed class VoiceChatManager : IDisposable
 
     public void OnAppPauseChanged(bool pause)
     {
+        // A payment window pauses the game, too, but the player hasn't left.
         if (PurchaseManager.IsInappInProgress) return;
         SaveAudioSetting();
         bool canRejoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic) && gameManager.SFS.IsConnectedToGameRoom()

@@ -235,7 +235,8 @@ public sealed class VoiceChatUIManager : Component
     void ShowVoiceChannelSelector(bool value)
     {
         var channelTypes = gameManager.GetChannelTypesSupported();
-        bool isShown = value && channelTypes.Count > 1 && gameState >= SubState.InGame;
+        bool hasMatchBegun = gameState >= SubState.InGame;
+        bool isShown = value && channelTypes.Count > 1 && hasMatchBegun;
         m_channelSelector.Node.Active = isShown;
         if (!isShown) return;
         InitVoiceChannelSelector(channelTypes);

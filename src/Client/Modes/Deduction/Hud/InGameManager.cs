@@ -56,7 +56,7 @@ public sealed class InGameManager : Component
             if (!isReplaced && value.Length > 0) Stop(mMessageRoutine);
             if (IsTemporaryMessageShown) return;
             if (isReplaced) txtObjective.Text = value;
-            else EndMessage();
+            else ShowStandingMessage();
         }
     }
 
@@ -154,10 +154,11 @@ public sealed class InGameManager : Component
         yield return Wait.Seconds(showDelay);
         ShowConsoleMessage(msg, devil, killedPlayer, roomName);
         yield return Wait.Seconds(hideDelay);
-        EndMessage();
+        ShowStandingMessage();
     }
 
-    void EndMessage()
+    /// <summary>Shows the standing message in place of a temporary one. If there is none, hides the panel.</summary>
+    void ShowStandingMessage()
     {
         if (mStandingMessage.Length > 0) ShowConsoleMessage(mStandingMessage, null, null, "");
         else HideConsoleMessage();

@@ -56,6 +56,7 @@ public sealed class MatchAutopilot : Component
             if (Scenes.Find<MazeManagerScript>()?.mazeScript is { } maze) Go([maze.Finish.Middle], maze);
             return;
         }
+        // The buttons do nothing while there is no body or victim in reach.
         buttons.ReportButtonOnTap();
         if (me is { IsDevil: true, IsAlive: true })
         {

@@ -71,6 +71,7 @@ public sealed class MatchPeople : Component
         foreach (var victim in room.LeftPlayers ?? [])
         {
             if (victim.DeadAt is null || room.FindPlayer(victim.Id) != victim || Game.GameObjectData.DeadbodyDict.ContainsKey(victim.Id)) continue;
+            // The figure of a killed player leaves the body behind when it is removed.
             AddPlayer(victim);
             Remove(victim.Id);
         }

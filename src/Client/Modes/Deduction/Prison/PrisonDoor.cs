@@ -78,6 +78,7 @@ public class PrisonDoor : Component
                 box.Size = solid.Size;
                 box.Enabled = share > 0;
             }
+            // The low part of a door stops only steps.
             if (shut == Gate.High) walls.Add(new MapShape(Half(shut, isLeft, share)));
         }
         mWalls = [.. walls];

@@ -62,6 +62,7 @@ public sealed class VentScript : Component
 
     void GoInVent(PlayerController me)
     {
+        // A meeting may have taken the player out on the way.
         if (!Manager.isVenting) return;
         QZ_SoundManager.Instance.PlayAudioClip(Manager.mVentCloseClip);
         me.UpdatePlayerState(PlayerState.VentIn);

@@ -82,6 +82,7 @@ public sealed class GameManager : Component
         BombsDetails[to.PlayerId] = bomb;
         from.UpdatePlayerState(DPGPlayerState.PassTheBombNormalIdleState, force: true);
         Vector2 start = from.Node.WorldPosition + new Vector2(0, kHandHeight), end = to.Node.WorldPosition + new Vector2(0, kHandHeight);
+        // The fewer players stand in the circle, the farther the bomb has to fly.
         float playerShare = (float)PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count / PlayerSpawnPositionHandler.fMaxPlrs;
         float time = Math.Clamp(kThrowTime / playerShare, kMinFlightTime, kMaxFlightTime);
         // The player begins to catch before the bomb arrives.
