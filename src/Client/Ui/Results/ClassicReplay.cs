@@ -56,7 +56,9 @@ public sealed class ClassicReplay : Component
         m_spectatorPopup.Active = false;
         mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
-        mReplayBtn.Ring = LeadsToEvent || Fee() == "";
+        // Enter and Space press a button with a ring, and must not pay a fee.
+        bool isFree = RoomEntry.Event?.eventCustomData?.eventFee is null;
+        mReplayBtn.Ring = LeadsToEvent || isFree;
         // Friends who went to a public room together return to their own room instead.
         bool isOpen = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsInPublicRoom;
         if (IsWatching && TakesSpectatorsAlong && isOpen)
@@ -104,7 +106,8 @@ public sealed class ClassicReplay : Component
 
     IEnumerator UpdateReplayTimer(string message)
     {
-        // The offer doesn't end with this countdown: a public room evicts the player once it no longer waits.
+        // The countdown itself doesn't end the offer. When it is over, a public room evicts players who haven't asked for another match, and the
+        // disconnection ends the offer.
         while (Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left)
         {
             ShowReplayMessage(string.Format(CultureInfo.InvariantCulture, message, (int)MathF.Ceiling(left)));
@@ -169,7 +172,7 @@ public sealed class ClassicReplay : Component
         MenuNavigation.GoToEvent(id).Forget();
     }
 
-    void ListenToEvents(string sender, CoreEvent? gameEvent)
+    void ListenToEvents(string eventName, CoreEvent? gameEvent)
     {
         switch (gameEvent)
         {
@@ -188,8 +191,9 @@ public sealed class ClassicReplay : Component
             case PlayerWantsToReplayEvent wants: OnPlayersTappedReplay(wants.Id); break;
             case GameStatusUpdatedEvent when IsWatching && IsLobbyOpen: CheckAndShowSpectatorPopUP(); break;
         }
+        bool mayHaveOpenedLobby = gameEvent is GameStatusUpdatedEvent or PlayerWantsToReplayEvent or FullStateRefreshEvent;
         // Spectators get a countdown instead.
-        if (!IsWatching && gameEvent is GameStatusUpdatedEvent or PlayerWantsToReplayEvent or FullStateRefreshEvent) GoToLobby();
+        if (mayHaveOpenedLobby && !IsWatching) GoToLobbyIfOpen();
     }
 
     /// <summary>Adds a player to those who want another match. Repeated reports are ignored.</summary>
@@ -209,7 +213,8 @@ public sealed class ClassicReplay : Component
         m_replayPlayerCount.Text = $"{mVoters.Count}/{Math.Max(mVoters.Count, mTotalPlayerInGameEnd)}";
     }
 
-    void GoToLobby()
+    /// <summary>Takes the player to the lobby if it is open and the player wants another match.</summary>
+    void GoToLobbyIfOpen()
     {
         if (mIsLeaving || !mHasPressedReplay || !IsLobbyOpen || !Game.SFS.IsConnectedToGameRoom()) return;
         mIsLeaving = true;
@@ -231,6 +236,7 @@ public sealed class ClassicReplay : Component
             return;
         }
         if (mHasPressedReplay) return;
+        // From now on the spectator counts as a player who wants another match.
         mHasPressedReplay = true;
         Run(UpdateWaitTimerForSpectatorToJoinLobby());
     }
@@ -245,6 +251,6 @@ public sealed class ClassicReplay : Component
             yield return Wait.Seconds(1);
         }
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
-        GoToLobby();
+        GoToLobbyIfOpen();
     }
 }

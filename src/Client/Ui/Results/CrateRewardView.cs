@@ -13,7 +13,11 @@ public sealed class CrateRewardView : Component
     [Field] Label crateName = null!;
     [Field] Label crateCards = null!;
     [Field] Label crateCoins = null!;
+
+    /// <summary>The crate itself, which flies to its slot.</summary>
     [Field] Node crateSlotEffect = null!;
+
+    /// <summary>A flash at the slot when the crate arrives.</summary>
     [Field] Image crateSlotReveal = null!;
     [Field] Node crateLock = null!;
     [Field] Node lockedView = null!;

@@ -82,6 +82,7 @@ public class GameEndRewardsView : Component
         List<(string For, string Experience, string Gold)> rows = [];
         foreach (var reward in Enum.GetValues<GameEndReward>())
         {
+            // The prize of an event has a receipt of its own.
             if (reward == GameEndReward.eSP || stats.GetRewardListFor(reward) is not { Count: > 0 }) continue;
             int experience = stats.GetEarnedValueFor(reward, MatchRewards.kXPKey);
             int gold = stats.GetEarnedValueFor(reward, MatchRewards.kCoinKey);

@@ -88,6 +88,7 @@ public class PlayerStatsCard : PoolableGridCellView
         m_leftorDisconnectedIcon.Active = details.Player.InGameStatus == PlayerInGameStatus.LEFT;
         mKill.Active = look.Kills is not null;
         txtKillCount.Text = $"{look.Kills}";
+        // The crown is for the MVP where defeats are counted, and elsewhere for the first in the ranking.
         m_crownImg.Active = mKill.Active ? details.IsMvp : details.PlayerIndex == 0;
         SetLevel();
         SetScoreInfo(details.PlayerScore);
@@ -123,6 +124,7 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         if (m_scoreText == null) return;
         m_scoreText.Node.Active = playerScore != null;
+        // Players without a score of their own have -1.
         m_scoreText.Text = playerScore < 0 ? "0" : $"{QZ_UI_Screen_Strings.SCORE} {playerScore}";
     }
 
@@ -173,7 +175,7 @@ public class PlayerStatsCard : PoolableGridCellView
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(isMyPlayer: false, player, game: null));
     }
 
-    void ListenToEvents(string sender, CoreEvent? gameEvent)
+    void ListenToEvents(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is PlayerWantsToReplayEvent wants && wants.Id == mCurrentPlayer?.Id) SetReplayed(wantsToReplay: true);
         if (gameEvent is PlayerProfileUpdatedEvent changed && changed.Id == mCurrentPlayer?.Id) SetLevel();

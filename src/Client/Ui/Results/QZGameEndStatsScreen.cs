@@ -213,6 +213,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (IsWatching) yield break;
         bool mDidMyPlayerLevelUp = UnseenRewards.IsLevelUpDue;
         bool mayOffer = !mDidMyPlayerLevelUp && !Game.IsGameEvent() && Game.LastGameEndResponse is { IsSuccess: true };
+        // The offer comes only after the replay offer has ended. The progress of the pass doesn't wait that long.
         if (!mayOffer || IsReplayOpen) ShowMissionHUD();
         // Gives the player time to read the cards first.
         yield return Wait.Seconds(kCardTime);

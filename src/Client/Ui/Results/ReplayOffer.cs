@@ -27,7 +27,10 @@ public sealed class ReplayOffer : Component
 
     Routine? mReplayTimerCo, mSpectatorLobbyTransferCo;
     int mTimeRemainingForReplayOption;
-    bool mIsGameReplayedByHost, mHasPressedReplay;
+    bool mHasPressedReplay;
+
+    /// <summary>True once the room has returned to its lobby. The player is on the way there, too.</summary>
+    bool mIsGameReplayedByHost;
 
     /// <summary>Called when the offer has ended, or if there is none.</summary>
     public Action? Ended { get; set; }
@@ -66,6 +69,7 @@ public sealed class ReplayOffer : Component
         if (Room.MyPlayer().IsSpectator()) Schedule(ShowRejoinToLobbyPopUp, kSpectatorDelay);
         IsReplay = false;
         mReplayBtn.Node.Active = false;
+        // Enter and Space press a button with a ring, and must not pay a fee.
         mReplayBtn.Ring = RoomEntry.Event?.eventCustomData?.eventFee is null;
         Schedule(TryOpen, 0, kCheckInterval);
         OnGameStatusChanged();

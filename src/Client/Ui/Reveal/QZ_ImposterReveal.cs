@@ -144,6 +144,7 @@ public sealed class QZ_ImposterReveal : Component
         devil.ScaleX = imposterIndex == 0 ? 1 : -1;
         devil.FadeTo(1, winVariationType == 1 ? 0 : 0.5f);
         SetPlayerName(shouldShowName: true, isImposter: true, imposter);
+        // With 0 dances, the devil goes on dancing.
         var (firstClip, danceClip, dances, lastClip) = winVariationType switch
         {
             1 => ("devil_win4", "devil_win", 6, "devil_win5"),
@@ -177,6 +178,7 @@ public sealed class QZ_ImposterReveal : Component
         mNamePlate?.Active = shouldShowName;
     }
 
+    /// <summary>World positions of the figure and of its name.</summary>
     public List<Vector2> GetmHumanFacePos() => [mHumanFace.Node.WorldPosition, NameNode.WorldPosition];
 
     /// <summary>Lets the opponent in the marble game walk up to the local player, then shows the opponent's name.</summary>
