@@ -39,15 +39,16 @@ public sealed class WidgetSample : Component, IListSource
         mStatus.InitializeTimeBtn("WAITING", sSecondColor, showTimer: true, () => mStatus.InitializeTimeBtn("CALLED OFF", sFirstColor));
         mSwitch.InitializeToggle("8BE04E", "FFFFFF", "5B4BB5", "AFAACB", onValueChanged: null, initialState: true);
         mInfo.SetMessage("READY_TO_GO");
-        mBackground.InitailizeBg(sMainColor, sFirstColor, 1);
-        mBackground.InitailizeSpiltViewBg(sMainColor, sFirstColor, sSecondColor, 1);
-        mBackground.InitializeHorizontallySpiltBg(sMainColor, sFirstColor, sSecondColor, 1);
+        mBackground.InitailizeBg(sMainColor, sFirstColor, canvasAlpha: 1);
+        mBackground.InitailizeSpiltViewBg(sMainColor, sFirstColor, sSecondColor, canvasAlpha: 1);
+        mBackground.InitializeHorizontallySpiltBg(sMainColor, sFirstColor, sSecondColor, canvasAlpha: 1);
         mDots.ForEach(dot => dot.InitializePageIndicator("5B4BB5", "FFD23F"));
         TurnPage(0);
         mList.Source = this;
         mFound.Init(MapItemType.COOKIE);
         mOption.SetModeInfo(details: null, _ => PressOption());
-        mCovered.Init(0, kSample, 0, "SAMPLE", "Nobody has seen it yet", "4 vs 4", "Market Square", "", "", (_, _, _) => { }, isAvailable: true);
+        mCovered.Init(index: 0, eventId: kSample, map: 0, modeName: "SAMPLE", modeInfo: "Nobody has seen it yet", playerInfo: "4 vs 4",
+            mapName: "Market Square", bgUrl: "", iconUrl: "", callback: (_, _, _) => { }, isAvailable: true);
         mCovered.SetToReval(kSample, isAvailable: true);
         ShowSquad();
         mPlayer.InitializePlayer(new Protocol.Rooms.Classic.Avatar { DisplayName = "Sample" }, "idle", loop: true, flip: false, highlight: true);

@@ -17,7 +17,10 @@ public static class VLPermissionUtility
     public static bool IsReadSmsPermissionGranted => CheckIfPermissionGranted(READ_SMS);
 
     public static bool CheckIfPermissionGranted(string permission) => (Keeper?.Check(permission) ?? PERMISSION_GRANTED) == PERMISSION_GRANTED;
+
+    /// <summary>Whether a permission is granted that a condition in the content names. The only such name is "sms"; for others this is false.</summary>
     public static bool IsPermissionGranted(string key) => key == kSms && IsReadSmsPermissionGranted;
+
     public static bool IsAnyPermissionDenied(IEnumerable<string> permissionList) => !permissionList.All(CheckIfPermissionGranted);
 
     public static void RequestPermission(params string[] permissions)

@@ -50,6 +50,7 @@ public static class JsonDocuments
         public static string? SortAndGenerateHash(Document? val) => val == null ? null : ConfigHash.Of(Json.Write(val));
         public static string? GenerateHashFromDictionary(Document? dict) => dict == null ? null : Util.SHA1Encode(Json.Write(dict));
 
+        /// <summary>Joins the entries as "key:value,key:value". Commas at the end of the last value are left out.</summary>
         public static string ConvertToString(Dictionary<string, string> d) => string.Join(',', d.Select(pair => $"{pair.Key}:{pair.Value}")).TrimEnd(',');
 
         /// <summary>Converts all keys to text. Of entries whose keys have the same text, only the first is kept.</summary>

@@ -26,7 +26,11 @@ public static partial class TextHelpers
         public static bool IsEmailValid(string email) => MailAddress().IsMatch(email);
         public static bool IsNameValid(string name) => Name().IsMatch(name);
         public static bool IsPlayerNameValid(string name) => PlayerName().IsMatch(name);
+
+        /// <summary>Whether the text begins with at least 10 digits, with or without a plus sign. The rest of the text isn't checked.</summary>
         public static bool IsContactNumberValid(string number) => ContactNumber().IsMatch(number);
+
+        /// <summary>Whether the text consists of exactly <paramref name="maxLen"/> digits.</summary>
         public static bool IsMobileNumberValid(string number, int maxLen = 10) => number.Length == maxLen && Util.IsNumberValid(number);
         public static bool IsNumberValid(string number) => number != "" && number.All(char.IsAsciiDigit);
 
@@ -36,6 +40,7 @@ public static partial class TextHelpers
         /// <summary>Returns a random PIN of 2 to 32 hexadecimal digits. With fewer than 2 digits it is empty.</summary>
         public static string PinGenerator(int digits) => digits < 2 ? "" : Guid.NewGuid().ToString("N")[..digits];
 
+        /// <summary>Joins two texts with a bar. The hexadecimal digits in brackets are colours, and "[-]" ends the last one.</summary>
         public static string GetStringSeparatedByPipeSymbol(string string1, string? string2) =>
             string.IsNullOrEmpty(string2) ? $"[010b19]{string1}" : $"[010b19]{string1} [9FA3A8]| {string2}[-]";
 

@@ -74,7 +74,7 @@ public static partial class Util
         seconds = span.Seconds;
     }
 
-    /// <summary>Time that is left until <paramref name="inputTime"/>, in minutes and seconds, with the hours if there are any.</summary>
+    /// <summary>Time that is left until <paramref name="inputTime"/>, in minutes and seconds, with hours if there are any, but no days.</summary>
     public static string GetTimerString(long inputTime)
     {
         var left = TimeSpan.FromSeconds(Math.Max(0, inputTime - CurrentUTCTimestamp));
@@ -104,6 +104,7 @@ public static partial class Util
     public static string GetRelativeTimeString(long time, bool isShort = false)
     {
         var span = TimeSpan.FromSeconds(Math.Abs(CurrentUTCTimestamp - time));
+        // The limits are 1, 2 and 45 minutes, 2 hours, 1, 2, 30 and 360 days.
         (string Long, string Short, int Count) text = span.TotalSeconds switch
         {
             < 60 when span.Seconds == 1 => ("ONE_SEC_AGO", "1s AGO", 1),
