@@ -235,7 +235,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         UIManager.Instance.GetScreen<WardrobeScreen>(ScreenId.InventoryShopId)?.UpdateAvailableParts();
     }
 
-    /// <summary>Opens the shop at its gold and gems. If the shop is open already, it scrolls there.</summary>
+    /// <summary>Opens the shop at its gold and gems, whatever the tab type. If the shop is open already, it scrolls there.</summary>
     public void ShowStorePopup(string tabType, string? baseScreen = null) => OfferShopScreen.Open(ShopStreet.kResource, baseScreen: baseScreen ?? "");
 
     public void ShowEarlyAccessPopup(EventPopupSetting eventPopupSetting) => EventEarlyAccessPopup.Open(eventPopupSetting);
@@ -283,6 +283,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         mCurrentActivePopup = popup;
     }
 
+    /// <summary>Hides the view that <see cref="ActivatePopUp"/> has remembered and, with <paramref name="hideStore"/>, closes the wardrobe.</summary>
     public void HideCurrentActivePopUp(bool hideStore = true)
     {
         if (hideStore) HideCustomizeStore();

@@ -126,7 +126,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     {
         // The match may have begun while its map was downloading.
         if (IsLoadGameSceneWhenGameIsInProgress()) return;
-        if (SelectedGameOption == QZGameOptions.eHostGame || !GameManager.GetInstance().IsPublic()) SelectedGameOption = QZGameOptions.eNone;
+        SelectedGameOption = QZGameOptions.eNone;
         string lobbyScene = GameManager.GetInstance().GameData.Game is null ? kSquadLobbyScene : kClassicLobbyScene;
         LoadSceneAndShowScreen(lobbyScene, showLoadingAnim: false);
     }
@@ -213,6 +213,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         }
         if (mRequiredScreenId is not { } required)
         {
+            // A lobby or match requires none. The menus that led there are closed.
             QZScreenManager.HideCurrentScreen();
             UIManager.Instance.QueuePopTo(ScreenId.GameModeScreenId, include: true);
             return;

@@ -125,7 +125,7 @@ public sealed class LobbyHostPanel : Component
             mHostPanel.Active = isPlayerHost;
         }
         mParticipantPanel.Active = !isPlayerSpectator && (!isPlayerHost || IsStarting);
-        string spectatorText = RoomEntry.HasFee(RoomEntry.Event) ? SPECTATING : ScriptLocalization.Get("NO_TICKET");
+        string spectatorText = RoomEntry.CanAfford(RoomEntry.Event) ? SPECTATING : ScriptLocalization.Get("NO_TICKET");
         mSpectatingTxt.Text = isPlayerSpectator ? spectatorText : "";
         mSpectatingTxt.Node.Parent!.Active = isPlayerSpectator;
     }

@@ -23,7 +23,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>If the menu's data asks for it, replaces the menu by the loading screen, which signs the player in again. Returns whether it did.</summary>
-    public static bool TakesOver(PopUp.Id screen, PopUp.Data data)
+    public static bool TryTakeOver(PopUp.Id screen, PopUp.Data data)
     {
         if (!data.TryGet(kTakesOver, out object? loading) || loading is not true) return false;
         UIManager.Instance.QueuePopTo(screen, include: true);
@@ -56,7 +56,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     {
         LoadBG();
         FillProgressSlider(kStartProgress, kStartTime);
-        // Comes before signing in: if the disk is full, that fails too, but can't tell the player why.
+        // Must come before the sign-in. Both fail if the disk is full, but only this one tells the player why.
         AssetDLCManager.Initialize();
         yield return Wait.AppSeconds(kPause);
         yield return Wait.Until(() => AssetDLCManager.IsInitialized);
@@ -156,7 +156,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     {
         isCheckingStatus = true;
         var status = QZUpdateMaintenanceManager.Instance;
-        if (await status.CheckUpdateViaOstraSDK() is { updateType: VLUpdateType.FORCED }) return;
+        if (await status.CheckUpdateViaOstraSDK() is { updateType: VLUpdateType.FORCED }) return; // isCheckingStatus stays true, which blocks the start.
         while (await status.CheckMaintenanceViaOstraSDK() is not null) await Clock.Delay(kMaintenanceCheckInterval);
         isCheckingStatus = false;
     }

@@ -21,6 +21,7 @@ public sealed class TimerWithTextBtn : Component
     {
         m_BtnText.Text = text;
         mBtnBorder.Color = borderColor;
+        // The button to cancel is a part of the timer, so without a timer it needs no action.
         if (showTimer)
         {
             m_TimerProgressBase.Color = timerBaseClr;

@@ -48,6 +48,7 @@ public static class QZ_UtilityClass
         _ => "",
     };
 
+    /// <summary>Name of a map of the hidden-role modes or the playground. Any other map counts as the mansion.</summary>
     public static string GetLocaliziedMapName(GameMap map) => map switch
     {
         GameMap.PRISON => MAP_NAME_PRISON,
@@ -56,6 +57,7 @@ public static class QZ_UtilityClass
         _ => MAP_NAME_MANSION,
     };
 
+    /// <summary>Name of a shooter map; empty for other maps.</summary>
     public static string GetMapName(GameMap map) => map switch
     {
         GameMap.PUMBLE_WAR or GameMap.RUMBLE_CITY => ScriptLocalization.Get("BADLANDS"),
@@ -63,6 +65,7 @@ public static class QZ_UtilityClass
         _ => "",
     };
 
+    /// <summary>Key of the map on which a shooter event is played, such as "mumbai_br"; empty for other events.</summary>
     public static string GetMapNameByEventId(string? eventId) => eventId switch
     {
         "QVBR" or "QVME" => KeyOf(GameMap.MUMBAI_BR),
@@ -265,7 +268,9 @@ public static class QZ_UtilityClass
         return false;
     }
 
-    /// <summary>Ids of the features that the player has unlocked with the current tier and hasn't been told about yet.</summary>
+    /// <summary>
+    /// Ids of the features that the player has unlocked with the current tier and hasn't been told about yet. Those of tier 1 are open from the start.
+    /// </summary>
     public static List<string> IsAnyFeatureUnlocked(List<Feature> features, string prefix)
     {
         var player = ProfileStats.Mine;

@@ -89,6 +89,7 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
         m_searchInput.Focus();
     }
 
+    /// <summary>Clears the search and closes the whole popup.</summary>
     public void HideCountrySelectionScrollView()
     {
         finalSearchTerm = "";

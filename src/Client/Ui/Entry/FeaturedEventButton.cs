@@ -54,6 +54,7 @@ public sealed class FeaturedEventButton : Component
     {
         QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
         if (CanLeave?.Invoke() == false || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        // Without an event, quick play opens: its list of modes also shows the event for which players can pre-register.
         if (eventEntryDetail is { IsEventYetToStart: true } coming)
         {
             EventSeasonsScreen.Open(ScreenId.MainEntryScreenId);

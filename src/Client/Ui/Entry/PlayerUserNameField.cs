@@ -205,7 +205,7 @@ public sealed class PlayerUserNameField : Component
     {
         if (Check(name, maxUserNameLength) is { } error)
         {
-            // The refused name stays in the field, with an error message, so that the player can correct it.
+            // The refused name stays in the field, with a message that doesn't fade, so that the player can correct it.
             ShowError(error);
             mIsRefused = true;
             QZ_AndroidBackKeyManager.AddState(new(mButton: null, mErrorBubble.Node, mGoBack: RestoreName));

@@ -116,6 +116,7 @@ public sealed class QZ_EntryScreen : PopUp
         ShowPetPerofileScreen();
     }
 
+    /// <summary>Lets the pet cheer, and shows its next gift in a speech bubble.</summary>
     void ShowPetPerofileScreen()
     {
         m_PetBtn.Interactable = false;
@@ -199,7 +200,7 @@ public sealed class QZ_EntryScreen : PopUp
     void HandleScreenData(Data data)
     {
         if (data.TryGet("data", out object? input) && input is ScreenInputData { DeepLinkData.View: kCustomizeView }) ShowWardrobe();
-        QZ_LoadingScreen.TakesOver(id, data);
+        QZ_LoadingScreen.TryTakeOver(id, data);
     }
 
     void ShowPlayer()

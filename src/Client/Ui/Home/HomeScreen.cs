@@ -83,10 +83,10 @@ public sealed class HomeScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (!QZ_LoadingScreen.TakesOver(id, data)) InitializeScreen().Forget();
+        if (!QZ_LoadingScreen.TryTakeOver(id, data)) InitializeScreen().Forget();
     }
 
-    public override void OnRefresh(Data data) => QZ_LoadingScreen.TakesOver(id, data);
+    public override void OnRefresh(Data data) => QZ_LoadingScreen.TryTakeOver(id, data);
 
     public override void OnPop() => PopFinished();
 
@@ -282,6 +282,7 @@ public sealed class HomeScreen : PopUp
         mPlayerAvatarSpine.Skin = avatar.DefaultSkinName;
         mPlayerAvatarSpine.Data = skeleton;
         mStage.Show(hero);
+        // "Unlocked" means here that the player has seen the hero.
         GameManager.SetHeroUnlocked(hero.BaseId);
     }
 

@@ -167,6 +167,7 @@ public sealed class PlayModeInfoScript : Component
     public void SetModeInfo()
     {
         mStakes.Show(eventEntryDetail);
+        // Enter and Space press a button with a ring, and must not pay a fee.
         m_play.Node.Get<Button>()!.Ring = eventEntryDetail is null or { IsFree: true };
         Changed?.Invoke();
         if (eventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom })
@@ -217,6 +218,7 @@ public sealed class PlayModeInfoScript : Component
         eventEntryDetail = running.Find(detail => detail.eventEntry?.Id == mPicked)
             ?? running.Find(detail => detail.IsFree && IsPreselected(detail))
             ?? running.Find(detail => detail.eventCustomData!.OptionMode);
+        // Players who may still get the crate tutorial keep the preselected mode. It isn't saved as their last choice.
         if (eventEntryDetail != null && eventEntryDetail.eventEntry?.Id != mPicked && !Game.CanCrateFTUEPlay(checkCrate: false))
         {
             if (Settings.ShowRandomMode) eventEntryDetail = null;
@@ -257,9 +259,9 @@ public sealed class PlayModeInfoScript : Component
 
     void SetUpModeToolTip(bool value) => m_tooltip.Active = value;
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
+    void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
     {
-        if (sender == nameof(GameEnteredEvent)) HandleGameEnterEvent();
+        if (eventName == nameof(GameEnteredEvent)) HandleGameEnterEvent();
     }
 
     void OnGameEntered(object? sender, EventArgs args) => HandleGameEnterEvent();

@@ -36,18 +36,19 @@ public sealed class FilterSearchScript : Component
         Texts.Changed -= Show;
     }
 
-    /// <summary>Sorts heroes. The last criterion in a chain has the highest priority, since each sorting keeps the order of equal heroes.</summary>
+    /// <summary>Sorts heroes. Exclusive ones always come first.</summary>
     public static List<IPlayerHero> GetFilterData(IEnumerable<IPlayerHero> items, string? searchType)
     {
-        var byLevel = items.OrderByDescending(hero => hero.Starlevel);
+        var exclusiveFirst = items.OrderByDescending(hero => hero.Exclusive);
         var sorted = searchType switch
         {
-            RarityDesc => byLevel.OrderByDescending(hero => hero.Rarity).OrderBy(IsMissing),
-            Starlevel => items.OrderByDescending(hero => hero.Rarity).OrderByDescending(hero => hero.Starlevel).OrderBy(IsMissing),
-            Availability => byLevel.OrderByDescending(hero => hero.Rarity).OrderByDescending(IsMissing),
-            _ => byLevel.OrderBy(hero => hero.Rarity).OrderBy(IsMissing),
+            RarityDesc => exclusiveFirst.ThenBy(IsMissing).ThenByDescending(hero => hero.Rarity).ThenByDescending(hero => hero.Starlevel),
+            Starlevel => exclusiveFirst.ThenBy(IsMissing).ThenByDescending(hero => hero.Starlevel).ThenByDescending(hero => hero.Rarity),
+            // The list of heroes calls this order MISSING, that of items calls it OWNED.
+            Availability => exclusiveFirst.ThenByDescending(IsMissing).ThenByDescending(hero => hero.Rarity).ThenByDescending(hero => hero.Starlevel),
+            _ => exclusiveFirst.ThenBy(IsMissing).ThenBy(hero => hero.Rarity).ThenByDescending(hero => hero.Starlevel),
         };
-        return [.. sorted.OrderByDescending(hero => hero.Exclusive)];
+        return [.. sorted];
     }
 
     /// <summary>Sorts items by rarity, normally the commonest first, or by ownership, and splits them into rows. Each group begins a new row.</summary>
@@ -69,6 +70,7 @@ public sealed class FilterSearchScript : Component
             string header = group.Key;
             foreach (var row in group.Chunk(numberOfTilesInARow))
             {
+                // The headers OWNED and MISSING look like that of free items.
                 string rarity = searchType == Availability ? "free" : row[0].Rarity;
                 rows.Add(new([.. row], header, rarity));
                 // Only the first row of a group has a header.

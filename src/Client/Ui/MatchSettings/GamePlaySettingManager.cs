@@ -43,6 +43,8 @@ public static class GamePlaySettingManager
         TemporaryGameSettings.Write(option, value, updatedBoolValue);
 
     /// <summary>Stores a change by the host and notifies the screens.</summary>
+    /// <param name="value">The new value of the option; 0 if it is a switch.</param>
+    /// <param name="isOn">The new state of a switch; false for other options.</param>
     public static void ChangeByHost(GameSettingOption option, float value, bool isOn)
     {
         SetMatchConfigValue(option, value, isOn);
@@ -56,7 +58,7 @@ public static class GamePlaySettingManager
         Game.RaiseEvent += ListenToServerEvents;
     }
 
-    public static void ListenToServerEvents(string sender, CoreEvent? gameEvent)
+    public static void ListenToServerEvents(string eventName, CoreEvent? gameEvent)
     {
         if (Game.GameData.Game is not { } room) return;
         if (gameEvent is PlayerLeftEvent) OnHostChanged?.Invoke(room.Players.Find(player => player.IsHost));

@@ -69,7 +69,7 @@ public abstract class LobbySidePopUp : PopUp
         if (gameEvent.Data["status"] is Status { NextStatus: Statuses.STARTING }) Hide();
     }
 
-    void OnRoomEvent(string sender, CoreEvent? gameEvent)
+    void OnRoomEvent(string eventName, CoreEvent? gameEvent)
     {
         bool isMatchStarting = gameEvent is GameStatusUpdatedEvent && Game.GameData.Game?.NextStatus != null;
         if (gameEvent is DisconnectedEvent || isMatchStarting) Hide();

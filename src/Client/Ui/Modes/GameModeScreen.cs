@@ -96,9 +96,9 @@ public sealed class GameModeScreen : PopUp, IListSource
     {
         if (config.featureData.GetFeatureDataForMode(mode, isPublic: false) is not { } inPrivate) return default;
         if (config.featureData.GetFeatureDataForMode(mode, isPublic: true) is not { } inPublic) return default;
-        bool existsInPrivate = config.iqLevelData.GetIQLevelForUnlockedItem(inPrivate.id) != null;
-        bool existsInPublic = config.iqLevelData.GetIQLevelForUnlockedItem(inPublic.id) != null;
-        return (existsInPrivate, existsInPublic, shouldCheckForPublic) switch
+        bool hasPrivateTier = config.iqLevelData.GetIQLevelForUnlockedItem(inPrivate.id) != null;
+        bool hasPublicTier = config.iqLevelData.GetIQLevelForUnlockedItem(inPublic.id) != null;
+        return (hasPrivateTier, hasPublicTier, shouldCheckForPublic) switch
         {
             (true, false, true) => new(AVAIABLE_IN_PRIVATE, 0, ModeLockType.eAvaiableInPrivateOnly),
             (false, true, false) => new(AVAILABLE_IN_PUBLIC, 0, ModeLockType.eAvaiableInPublicOnly),
@@ -203,8 +203,8 @@ public sealed class GameModeScreen : PopUp, IListSource
         _ => null,
     };
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
+    void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
     {
-        if (sender == nameof(GameEnteredEvent)) RoomEntry.GoToLobby();
+        if (eventName == nameof(GameEnteredEvent)) RoomEntry.GoToLobby();
     }
 }

@@ -56,6 +56,7 @@ public sealed class GameOptionsScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        // A player who has lost the connection to a match returns to it when the network is back.
         if (Device.Network == Network.None && !Game.IsSFSRoomEnded() && Game.CheckAndRejoinGame()) Schedule(RetryRejoin, kRetryDelay);
         else if (data.TryGet("data", out object? input) && input is ScreenInputData { DeepLinkData.View: { } view }) Follow(view);
     }
@@ -82,6 +83,7 @@ public sealed class GameOptionsScreen : PopUp
         Choose(QZGameOptions.eHostGame, GameJoinType.Host_Match);
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
         UIManager.Instance.PushLoadingScreen(isScene: false);
+        // The host can change mode and map in the lobby.
         Game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.MANSION, eventId: null);
     }
 
@@ -153,9 +155,9 @@ public sealed class GameOptionsScreen : PopUp
         if (!Game.TryRejoin()) Schedule(RetryRejoin, kRetryDelay);
     }
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
+    void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
     {
-        if (sender == nameof(GameEnteredEvent)) HandleGameEnterEvent();
+        if (eventName == nameof(GameEnteredEvent)) HandleGameEnterEvent();
     }
 
     void OnGameEntered(object? sender, EventArgs args) => HandleGameEnterEvent();

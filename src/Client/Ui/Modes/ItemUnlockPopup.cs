@@ -6,10 +6,14 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Shows the player's experience points on a staircase of milestones, and the modes and maps that are still to be unlocked.</summary>
+/// <summary>Shows the player's experience points on a staircase of milestones, and modes and a map that such points unlock.</summary>
 public sealed class ItemUnlockPopup : PopUp
 {
-    const int kFirstModePoints = 1000, kSecondModePoints = 1200, kFirstEarnedTier = 2;
+    /// <summary>Experience points in the tiers whose modes are shown.</summary>
+    const int kFirstModePoints = 1000, kSecondModePoints = 1200;
+
+    /// <summary>The lowest tier that has to be earned. Everybody begins in tier 1.</summary>
+    const int kFirstEarnedTier = 2;
     const float kBlockWidth = 138, kMinBlockHeight = 104, kBlockHeightStep = 19, kMinFaceHeight = 190, kUprightBlock = 7, kSignAngleStep = 3;
     const float kRiseTime = 0.25f, kRiseInterval = 0.03f, kHalfHopTime = 0.14f, kHopHeight = 46;
 

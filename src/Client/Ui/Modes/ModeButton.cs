@@ -53,6 +53,7 @@ public sealed class ModeButton : Component
         if (sprite != null) Icon.Sprite = sprite;
     }
 
+    /// <summary>Shows or hides the sign that the mode is coming soon.</summary>
     public void SetAvailability(bool show) => comingSoon.Active = show;
 
     public void SetGlow(bool value)

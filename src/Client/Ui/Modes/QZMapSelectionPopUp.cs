@@ -64,6 +64,7 @@ public sealed class QZMapSelectionPopUp : PopUp
             var maps = mMapDetails.FindAll(map => map.MapType != QZMapCombo.eRandom);
             cardId = (int)maps[App.Random.Next(maps.Count)].MapType;
         }
+        // A map has the same number in both enums.
         if (Enum.IsDefined((QZMapCombo)cardId)) StartMatch((GameMap)cardId);
     }
 

@@ -7,6 +7,7 @@ namespace Client;
 /// <summary>The steps into a room that all menus share.</summary>
 static class RoomEntry
 {
+    /// <summary>True unless the player has asked for a room of their own.</summary>
     public static bool IsQuickPlay => QZGameAnalyticsDataHandler.GetCurntMatchType() != QZGameOptions.eHostGame;
 
     /// <summary>Whether there is a connection that is fast enough. Shows an alert if there isn't.</summary>
@@ -44,13 +45,13 @@ static class RoomEntry
     public static GameEventEntryDetail? Event => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameManager.GetInstance().GameEventId);
 
     /// <summary>Whether the player has enough for the event's fee.</summary>
-    public static bool HasFee(GameEventEntryDetail? entry) =>
+    public static bool CanAfford(GameEventEntryDetail? entry) =>
         entry is not { eventEntry.Id: var id, eventCustomData.eventFee: not null } || GameManager.GetInstance().CanJoinGameEvent(id);
 
     /// <summary>Whether the player can pay the event's fee. If not, a message says so before they wait for a room.</summary>
     public static bool CanPayFee(GameEventEntryDetail? entry)
     {
-        if (HasFee(entry) || entry?.eventCustomData?.eventFee is not { } fee) return true;
+        if (CanAfford(entry) || entry?.eventCustomData?.eventFee is not { } fee) return true;
         int price = (int)Math.Round(fee.Value);
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("FEE_TOO_HIGH", price, QZ_UtilityClass.GetRewardDescription(fee.Type, price)));
         return false;

@@ -126,6 +126,7 @@ public sealed class UIManager : Component
     }
 
     /// <summary>Closes all screens above the given one, and with <paramref name="include"/> that one, too. If it isn't open, closes all screens.</summary>
+    /// <param name="callback">Called at once and, with <paramref name="include"/>, again when the given screen has closed.</param>
     public void QueuePopTo(PopUp.Id id, bool include, PoppedDelegate? callback = null)
     {
         foreach (var screen in _stack.ToArray())
@@ -209,6 +210,8 @@ public sealed class UIManager : Component
     public T? GetScreen<T>(PopUp.Id id) where T : PopUp => (T?)GetScreen(id);
     public PopUp? GetScreen(int index) => index >= 0 && index < _stack.Count ? _stack[index] : null;
     public int GetScreenIndex(PopUp.Id id) => _stack.FindIndex(screen => screen.id == id);
+
+    /// <summary>Name of the menu that the player is in, for the analytics. If none was set, that of the topmost screen.</summary>
     public string? GetCurrentBaseScreen() => string.IsNullOrEmpty(baseScreen) ? GetTopScreen()?.Node.Name : baseScreen;
     public void SetBaseScreen(string? screen) => baseScreen = screen;
 

@@ -138,6 +138,7 @@ public sealed class QZ_SettingScreen : PopUp
         UpdateButtonStatus();
         UpdateUI(Game.gameState);
         m_socialBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
+        // Nothing shows this button again.
         m_deleteAccountBtn.Node.Active = false;
         if (GameControlsConfigManager.Instance is { } controls) UpdateToggleUI(controls.GetCurrentControlConfig());
     }

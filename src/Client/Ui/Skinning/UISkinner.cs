@@ -103,6 +103,7 @@ public abstract class UISkinner : Component
 
     static void SetEffects(Graphic element, ElementLook look)
     {
+        // Only the effects of the element itself, not those of nodes below it.
         foreach (var effect in element.Node.GetAllBelow<Shadow>(inactive: true).Where(effect => effect.Node == element.Node))
         {
             if (effect is Outline outline) SetOutlineData(outline, look.oultlineColor, look.outline);

@@ -30,6 +30,7 @@ public sealed class TabGroup : Component
 
     public void Init(Action<int, Node?> callback) => onTabChanged = callback;
 
+    /// <param name="raiseCallback">False to select only the button. The page of the previous tab then stays open.</param>
     public void SelectTab(int index = 0, bool raiseCallback = true)
     {
         if (index >= 0 && index < tabButtons.Count) OnTabSelected(tabButtons[index], raiseCallback);

@@ -71,6 +71,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
     void Measure()
     {
         mBaseBgWidth = mToggleBase.Size.X;
+        // The height of the handle, which is 0 in a switch.
         mInitialHandlePos = mHandle.Position.Y;
     }
 

@@ -74,7 +74,7 @@ public sealed class PartyPopup : PopUp
         QZPopUpManager.Instance?.HideInAppNotification();
     }
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
+    void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is DisconnectedEvent lost) SetErrorMessage(RoomCode.Explain(lost));
     }

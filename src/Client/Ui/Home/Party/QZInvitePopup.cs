@@ -26,6 +26,7 @@ public sealed class QZInvitePopup : PopUp
     {
         ["addData"] = roomCode,
         ["sub"] = string.Format(CultureInfo.InvariantCulture, kInviteSubject, QZ.QZConstants.AppName),
+        // The link replaces the "{0}" at the end as soon as it is known.
         ["msgFmt"] = string.Format(CultureInfo.InvariantCulture, kInvite, QZ.QZConstants.AppName, roomCode, region) + "{0}",
         ["imgUrl"] = GameSettingsManager.ConfigDetails.GetInviteSetting("default")?.ImageUrl,
     }, shouldHideCurrentScreen: true);
@@ -49,7 +50,7 @@ public sealed class QZInvitePopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    public void ShowInvitePopup(string additionalData, string subject, string messageFormat)
+    public void ShowInvitePopup(string roomCode, string subject, string messageFormat)
     {
         IconManager.Instance.SetHeroIcon(mCenterChar, "ROCCO", isProfile: false, isFull: true);
         IconManager.Instance.SetHeroIcon(mLeftChar, "HOOPLA", isProfile: false, isFull: true);
@@ -59,10 +60,10 @@ public sealed class QZInvitePopup : PopUp
         cachedShareId = Guid.NewGuid().ToString();
         // Streamers can hide the room code in the lobby. Then it is hidden here too, and only the link invites.
         bool isHidden = GameManager.GetInstance().GameData.Game?.GameSettings is { HideRoomCode: true };
-        string shownCode = isHidden ? new string('*', additionalData.Length) : additionalData;
+        string shownCode = isHidden ? new string('*', roomCode.Length) : roomCode;
         mCode.Show(shownCode);
         m_StatusTxt.Text = "";
-        FetchLink(additionalData);
+        FetchLink(roomCode);
     }
 
     public void OnCopyBtnTapped()

@@ -58,7 +58,7 @@ public sealed class RoomCodeEntryScreen : PopUp
         UIManager.Instance.PlayScreenAnimation(ScreenId.GameOptionScreenId, ScreenId.RoomCodeEntryScreenId, "POPOUT");
     }
 
-    void OnEventRaised(string sender, CoreEvent? gameEvent)
+    void OnEventRaised(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is DisconnectedEvent lost) SetErrorMessage(RoomCode.Explain(lost));
     }

@@ -12,6 +12,7 @@ public sealed class ControlsWidget : Component
     [Field] bool isEditable;
     [Field] Node? mSelected;
 
+    /// <summary>The default placement, which is that of the template.</summary>
     ControlWidgetData CachedWidet = null!;
 
     public ControlWidgetData WidgetData { get; private set; } = null!;
@@ -33,6 +34,7 @@ public sealed class ControlsWidget : Component
         ApplySavedPosition();
     }
 
+    /// <summary>The current placement. It is the default one only until a saved placement has been applied.</summary>
     public ControlWidgetData GetDefaultWidgetData() => new(Id, Rect.Position, Node.Scale.X);
 
     public ControlWidgetData ReadFromLocalStorage() => ControlWidgetData.Parse(Id, LocalStorage.Instance.GetStringOrDefault(Id)) ?? CachedWidet;
@@ -67,7 +69,7 @@ public sealed class ControlsWidget : Component
         if (mSelected != null) mSelected.Active = isSelected;
     }
 
-    /// <summary>Whether two controls overlap. They are round, so their corners may.</summary>
+    /// <summary>Whether two controls overlap. Controls are round, so circles are compared instead of boxes.</summary>
     public bool Overlaps(ControlsWidget other)
     {
         var box = Rect.Box;
