@@ -59,7 +59,7 @@ public abstract class MatchFamily
     /// <summary>The question that a player must confirm to leave the running match; null if they can leave at once.</summary>
     public virtual string? QuitQuestion => "QUIT_GAME_MSG";
 
-    /// <summary>The local player's rank so far. Null if there are no ranks before the end; leaving then always counts as quitting.</summary>
+    /// <summary>The local player's rank, if there is one before the match ends. Otherwise null, and leaving counts as quitting.</summary>
     public virtual int? MyRank => null;
 
     /// <summary>True while the match is loaded and being played.</summary>

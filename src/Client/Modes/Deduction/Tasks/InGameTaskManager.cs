@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>The local player's tasks in a hidden-role match: fills task list and progress bar, and starts and reports the mini-games.</summary>
 public sealed class InGameTaskManager : Component
 {
-    // Ids of the tasks and sabotage fixes on both maps, as the server sends them.
+    // Ids of the tasks and sabotage fixes on both maps, as the server sends them. The dot at the end of "1.2.3." belongs to the id.
     public const string MINI_GAME_1d1d1 = "1.1.1", MINI_GAME_1d1d2 = "1.1.2", MINI_GAME_1d1d3 = "1.1.3", MINI_GAME_1d2d1 = "1.2.1",
         MINI_GAME_1d2d2 = "1.2.2", MINI_GAME_1d2d3 = "1.2.3.", MINI_GAME_1d3d1 = "1.3.1", MINI_GAME_1d3d2 = "1.3.2",
         MINI_GAME_1d3d3 = "1.3.3", MINI_GAME_2 = "2", MINI_GAME_3 = "3", MINI_GAME_4 = "4", MINI_GAME_5 = "5", MINI_GAME_6 = "6",
