@@ -460,7 +460,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     static bool IsInPrison => Game.Map == GameMap.PRISON;
 
-    /// <summary>Turns the figure into a ghost.</summary>
+    /// <summary>Turns the figure into a ghost, and leaves a dead body if that is asked for.</summary>
     public void Die(bool spawnDeadBody)
     {
         if (spawnDeadBody && !deadbody.IsAlive()) LeaveBody();

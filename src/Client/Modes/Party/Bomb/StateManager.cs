@@ -90,6 +90,7 @@ public sealed class StateManager : PartyStage
         double lit = Clock.Now - BurntAt(stage);
         mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + Rules.Last[0];
         bool isNewFuse = !isLive || stage == Statuses.PB_NORMAL_STATE;
+        // During a fuse the time only moves back: a skipped stage means that the fuse has burnt further.
         mBombs.LitAt = isNewFuse ? lit : Math.Min(mBombs.LitAt, lit);
         switch (stage)
         {
