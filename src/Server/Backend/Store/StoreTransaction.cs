@@ -150,7 +150,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
-    /// <summary>Erases an account and what belongs to it. Its messages in channels with others are only emptied.</summary>
+    /// <summary>Erases an account and what belongs to it, also its chats with single friends. Its messages in other channels are only emptied.</summary>
     public void Erase(Account account)
     {
         _found.Remove(account.Id);

@@ -229,7 +229,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     {
         var players = Room.Players().Where(IsPlaying).ToList();
         if (!IsOut) return players;
-        // On this map, players without lives may only watch their allies. In a squad battle royale this ends when no ally is left.
+        // Players without lives may only watch their allies on the map PUMBLE_WAR, and in a squad battle royale as long as an ally is left.
         bool friendsOnly = gm.IsSquadBRGameMode() ? Room.IsSquadAlive(Me.PlayerIds()?.SquadId) : gm.Map == GameMap.PUMBLE_WAR;
         return friendsOnly ? players.FindAll(player => player.IsInMySquad()) : players;
 
