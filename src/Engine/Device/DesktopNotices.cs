@@ -27,7 +27,7 @@ public static class DesktopNotices
     {
         lock (sGate)
         {
-            foreach (var notice in sShown) sBus?.Take(notice.Tag);
+            foreach (var notice in sShown) sBus?.Remove(notice.Tag);
             sShown.Clear();
         }
     }

@@ -23,7 +23,7 @@ sealed class NoticeBus
     }).Forget();
 
     /// <summary>Removes a notification from the desktop.</summary>
-    internal void Take(string tag) => RunInTurn(async bus =>
+    internal void Remove(string tag) => RunInTurn(async bus =>
     {
         if (mIds.TryRemove(tag, out uint id)) await bus.CallMethodAsync(Close(bus, id)).ConfigureAwait(false);
     }).Forget();

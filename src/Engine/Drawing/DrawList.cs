@@ -120,6 +120,7 @@ sealed class DrawList
                 mCanvases.Add((canvas, canvas.Order, canvas.InWorld));
                 if (!canvas.InWorld && canvas.Order is { } order)
                 {
+                    // Masks above a canvas with an order of its own don't cut it.
                     items = GroupOf(order);
                     cut = null;
                 }

@@ -184,6 +184,7 @@ public class Label : Graphic, IMeasured
 
     void SetText(string text)
     {
+        // For a term, looking up its text has already replaced the old one.
         if (mText == text && mTerm == "") return;
         mText = text;
         if (Node is { Rect: not null }) LayoutPass.Changed(Node);

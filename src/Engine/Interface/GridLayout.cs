@@ -36,6 +36,7 @@ public class GridLayout : Layout
         {
             var column = mDownFirst ? i / rows : i % columns;
             var row = mDownFirst ? i % rows : i / columns;
+            // A grid that is aligned to the right or to the bottom is also filled from there.
             if (share.X == 1) column = columns - 1 - column;
             if (share.Y == 1) row = rows - 1 - row;
             children[i].SetSizeInLayout(cell);

@@ -166,6 +166,7 @@ public class Animator : Component, IAnimated
     bool IsPossible(AnimatorData.Transition way)
     {
         if (way.From != "" && way.From != mState!.Name) return false;
+        // Without a condition, the transition waits for the end of the state.
         if (way.Tests.Length == 0) return mHasEnded || mPlayback is { IsComplete: true, Loop: false };
         bool isTriggered = false;
         foreach (var test in way.Tests)

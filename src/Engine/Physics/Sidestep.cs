@@ -64,7 +64,8 @@ sealed class Sidestep(Solid solid)
         {
             bool hasTurned = Vector2.Dot(wanted, mWanted) < 0.95f;
             if (hasTurned) return Straight(velocity);
-            if (mPassedSteps == 0 && !IsFree(feet, mWay * kContactDistance)) return Vector2.Normalize(mAside + mWay / 2) * speed;
+            bool isStillBlocked = mPassedSteps == 0 && !IsFree(feet, mWay * kContactDistance);
+            if (isStillBlocked) return Vector2.Normalize(mAside + mWay / 2) * speed;
             if (mWay == mWanted) return Straight(velocity);
             // After a diagonal run into a nook, the body goes on along one axis for a while, or it would be back in the nook at once.
             mPassedSteps++;

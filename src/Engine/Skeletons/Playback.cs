@@ -87,6 +87,7 @@ public class Playback
     {
         Time = last;
         if (!Loop) IsComplete = true;
+        // A looping clip without length would otherwise be completed in every frame.
         if (Length > 0 || Rounds == 0) FinishRound();
         return Loop && Length > 0;
     }

@@ -65,9 +65,9 @@ sealed class MatchCommands
         if (Enum.TryParse(name, out GameMode mode)) Game.SFS.QuickPlay(mode, GameMap.NONE);
         else
         {
-            string eventId = name.Length > 0 ? name : "QVTDM";
-            var eventMode = name is "QVBR" or "EVT-LAMPS" ? GameMode.BATTLE_ROYALE : GameMode.QUORREL;
-            Game.SFS.QuickPlayEvent(eventId, (int)eventMode);
+            string eventId = name.Length > 0 ? name : GeneralSettings.QVTDMId;
+            bool isBattleRoyale = name is GeneralSettings.QVBRId or "EVT-LAMPS";
+            Game.SFS.QuickPlayEvent(eventId, (int)(isBattleRoyale ? GameMode.BATTLE_ROYALE : GameMode.QUORREL));
         }
         ErrorCode refusal = ErrorCode.NONE;
         Game.RaiseEvent += NoteRefusal;

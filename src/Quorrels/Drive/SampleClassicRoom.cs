@@ -100,7 +100,7 @@ sealed class SampleClassicRoom
         SpawnIndex = Guests.IndexOf(guest),
         Avatar = new() { DisplayName = guest.Name, Color = guest.Color, Hat = guest.Hat, Pet = guest.Pet },
         Hero = new() { heroAvatarId = guest.Hero },
-        PlayerGame = new() { Stats = new() { [SFSPlayerGame.LVL_IN_STATS] = guest.Level - 1 } },
+        PlayerGame = new() { Stats = new() { [SFSPlayerGame.LVL_IN_STATS] = guest.Level - 1 } }, // The first level is stored as 0.
         PlayerRole = guest.Role,
         IsDead = guest.Dead || guest.OutIn > 0,
         BattleRoyaleData = new() { DeadInRound = guest.OutIn },

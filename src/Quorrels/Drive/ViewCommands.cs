@@ -10,6 +10,9 @@ sealed class ViewCommands(FrameTimes frames)
     /// <summary>Seconds after which a command no longer waits for a screen to open.</summary>
     const float kOpeningTimeout = 5;
 
+    /// <summary>Seconds for which <c>wait</c> waits unless the command names another time, and those that the way home may take.</summary>
+    const float kWaitTimeout = 30, kHomeTimeout = 60;
+
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["wait"] = WaitFor;
@@ -36,7 +39,7 @@ sealed class ViewCommands(FrameTimes frames)
         var hasTime = line.Count > 1 && line.HasNumberAt(line.Count - 1);
         var name = hasTime ? line.Before(line.Count - 1) : line.Rest;
         if (name == "") throw new DriveException("wait for what?");
-        var seconds = hasTime ? line.Number(line.Count - 1) : 30;
+        var seconds = hasTime ? line.Number(line.Count - 1) : kWaitTimeout;
         var timeout = new CommandTimeout(seconds);
         var begin = Clock.AppNow;
         while (!FrontScreen.Is(name))
@@ -71,7 +74,7 @@ sealed class ViewCommands(FrameTimes frames)
         var screens = UIManager.Instance;
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true));
         else if (!screens.IsOpen(ScreenId.HomeScreenId)) screens.QueuePush(ScreenId.HomeScreenId);
-        var timeout = new CommandTimeout(60);
+        var timeout = new CommandTimeout(kHomeTimeout);
         while (!FrontScreen.Is(ScreenId.HomeScreenId.name))
         {
             if (timeout.IsOver) throw new DriveException($"home did not come; in front is {FrontScreen.Name}: {FrontScreen.Words}");

@@ -28,7 +28,7 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
     IEnumerable<object?> ChangeServer(DriveLine line)
     {
         if (line.Rest == "open") return Open();
-        return OnceStarted(() => Announce(line));
+        return OnceStarted(() => ChangeOwnServer(line));
     }
 
     static IEnumerable<object?> UseNotices(DriveLine line)
@@ -95,7 +95,7 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
         }
     }
 
-    void Announce(DriveLine line)
+    void ChangeOwnServer(DriveLine line)
     {
         if (server is not { IsCompletedSuccessfully: true, Result: var own }) throw new DriveException("This game plays on another computer's server.");
         string how = line.Count > 1 ? line[1] : "";

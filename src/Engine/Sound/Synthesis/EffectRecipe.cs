@@ -35,6 +35,7 @@ sealed class EffectRecipe : SoundRecipe
             if (layers[i].Steady) layers[i].RenderSteady(Seed(take, i), playing, loopLength, dry);
             else layers[i].Render(Seed(take, i), playing, once);
         }
+        // Layers that aren't steady begin anew in each round, and may ring on into the next one.
         int interval = loopLength > 0 ? loopLength : dry.Length;
         for (int start = 0; start < dry.Length; start += interval)
             for (int i = 0; i < once.Length && start + i < dry.Length; i++) dry[start + i] += once[i];
