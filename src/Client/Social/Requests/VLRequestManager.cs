@@ -52,7 +52,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
         set => LocalStorage.Instance.SetInt(kFriendRequestsSent, value);
     }
 
-    /// <summary>Number of the player's friend requests that were accepted, as far as <see cref="PendingRequests"/> has noticed it.</summary>
+    /// <summary>Number of the player's friend requests that were accepted. Misses most of them: those that the server no longer lists aren't counted.</summary>
     public static int FriendRequestsSentReceived
     {
         get => LocalStorage.Instance.GetIntOrDefault(kFriendRequestsSentReceived);
