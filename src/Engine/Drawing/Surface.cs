@@ -8,7 +8,6 @@ static class Surface
     /// <summary>Distance by which a pressed face moves down, in canvas units.</summary>
     internal const float kPressed = 6;
 
-
     /// <summary>Height of the lip that remains when a panel is pressed.</summary>
     const float kPressedDepth = 3;
     const float kOutlineWidth = 7;

@@ -11,7 +11,7 @@ sealed class TextLayout
     internal sealed record Look(TextStyle Style, Font? Font, float Size, bool Bold, bool Italic);
 
     /// <summary>A run of letters that are drawn together in one font.</summary>
-    /// <param name="Clusters">For each glyph, the index of its first letter, counted from the start of the run.</param>
+    /// <param name="Clusters">For each glyph, where its first letter begins in the run, in bytes of UTF-8.</param>
     sealed record Piece(int Start, int Length, ushort[] Glyphs, uint[] Clusters, SKPoint[] Points, SKFont Font, float Width, Color? Color)
     {
         internal float X { get; set; }

@@ -48,7 +48,7 @@ public static class QZ_UtilityClass
         _ => "",
     };
 
-    /// <summary>Name of a map of the hidden-role modes or the playground. Any other map counts as the mansion.</summary>
+    /// <summary>Name of a map of the hidden-role modes, the playground or the island. Any other map counts as the mansion.</summary>
     public static string GetLocaliziedMapName(GameMap map) => map switch
     {
         GameMap.PRISON => MAP_NAME_PRISON,
@@ -57,7 +57,7 @@ public static class QZ_UtilityClass
         _ => MAP_NAME_MANSION,
     };
 
-    /// <summary>Name of a shooter map; empty for other maps.</summary>
+    /// <summary>Name of the place where a shooter map lies, if that is the Badlands or Mumbai; empty for other maps.</summary>
     public static string GetMapName(GameMap map) => map switch
     {
         GameMap.PUMBLE_WAR or GameMap.RUMBLE_CITY => ScriptLocalization.Get("BADLANDS"),
@@ -65,7 +65,7 @@ public static class QZ_UtilityClass
         _ => "",
     };
 
-    /// <summary>Key of the map on which a shooter event is played, such as "mumbai_br"; empty for other events.</summary>
+    /// <summary>Key of the map of one of these four shooter events, such as "mumbai_br"; empty for all other events.</summary>
     public static string GetMapNameByEventId(string? eventId) => eventId switch
     {
         "QVBR" or "QVME" => KeyOf(GameMap.MUMBAI_BR),

@@ -126,7 +126,7 @@ public sealed class UIManager : Component
     }
 
     /// <summary>Closes all screens above the given one, and with <paramref name="include"/> that one, too. If it isn't open, closes all screens.</summary>
-    /// <param name="callback">Called at once and, with <paramref name="include"/>, again when the given screen has closed.</param>
+    /// <param name="callback">Called at once if the given screen is open and, with <paramref name="include"/>, again when it has closed.</param>
     public void QueuePopTo(PopUp.Id id, bool include, PoppedDelegate? callback = null)
     {
         foreach (var screen in _stack.ToArray())

@@ -71,7 +71,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
     void Measure()
     {
         mBaseBgWidth = mToggleBase.Size.X;
-        // The height of the handle, which is 0 in a switch.
+        // The y coordinate of the handle, which is 0 in every switch.
         mInitialHandlePos = mHandle.Position.Y;
     }
 
