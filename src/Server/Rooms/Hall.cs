@@ -246,7 +246,7 @@ public sealed class Hall
         WhenAllowed(visitor, plan, () => Enter(visitor, PublicRoom(plan, [visitor]), JoinAs.PLAYER_ONLY));
     }
 
-    /// <summary>Finds a public room with a free seat that has kicked none of the guests, or opens one.</summary>
+    /// <summary>Finds a public room of this plan that has a free seat and has kicked none of the guests, or opens one.</summary>
     Room PublicRoom(RoomPlan plan, IReadOnlyList<Visitor> guests)
     {
         Room? present = mRooms.Find(room => room.IsPublic && room.Plan == plan && room.HasPlace && !HasKickedAny(room));
@@ -256,7 +256,8 @@ public sealed class Hall
     }
 
     /// <summary>
-    /// Moves everybody in a private room to the party's next room or to a public one. Players who can't pay the fee there only watch.
+    /// Moves everybody in a private room to the party's next room or to a public one. Players who may not play there, for example because they can't
+    /// pay the fee, only watch.
     /// </summary>
     void MoveAll(Room room, RoomPlan plan, bool toPublicRoom)
     {
@@ -294,7 +295,7 @@ public sealed class Hall
         }
     }
 
-    /// <summary>Opens the next room of a party. It keeps the code, so that invitations stay valid, as well as the lock and all kicks.</summary>
+    /// <summary>Opens the next room of a party. It keeps the lock, all kicks and the code, so that invitations stay valid.</summary>
     Room OpenNext(Room room, RoomPlan plan)
     {
         Room next = Open(plan, isPublic: false, room.Code);
@@ -324,7 +325,7 @@ public sealed class Hall
     /// </summary>
     bool OpensSoon(string code, RoomPlayer player) => !mWrongCodes.IsSpent(player.Id, world.Now) && mParties.At(code) is { AtResults.Count: > 0 };
 
-    /// <summary>Finds the room to which a code leads, or opens it if the code belongs to an invitation or to a room that has closed.</summary>
+    /// <summary>Finds the room to which a code leads, or opens it if the code belongs to a bot's invitation or to a room that has closed.</summary>
     Room? Find(JoinRequest request, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
@@ -347,7 +348,7 @@ public sealed class Hall
     {
         ErrorCode error = room.Refuses(player, request.As);
         if (error == ErrorCode.KICKED_FROM_GAME) return error;
-        // A public room takes only players back who still have their seat.
+        // A public room takes back only players who still have their seat.
         if (request.IsRejoin && !room.MayRejoin(player)) return ErrorCode.GAME_ALREADY_ENDED;
         // The code may belong to a party that is only visiting this public room. Others have to wait until the party is back in its own.
         if (room.VisitorsFrom(request.Code) is not { } friends || friends.Has(player)) return error;

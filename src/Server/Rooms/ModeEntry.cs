@@ -20,7 +20,7 @@ public sealed record ModeEntry
     /// <summary>True if the mode is played in a <see cref="ClassicRoom"/>.</summary>
     public bool IsClassic { get; private init; }
 
-    /// <summary>True if all players are on one side, also in public rooms, and only bots are against them.</summary>
+    /// <summary>True if players are put on the same side as long as it has free seats, also in public rooms, so that they play against bots.</summary>
     public bool IsForCompany { get; init; }
 
     /// <summary>Longest name, in letters, of a bot that joins by itself. The score boards of the mode would cut a longer one.</summary>

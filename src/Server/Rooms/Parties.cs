@@ -1,7 +1,7 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// Finds parties of friends by any room code that they have used. A party is remembered for a while after its room has closed, even if the server
+/// Finds parties of friends by the room codes that they have used. A party is remembered for a while after its room has closed, even if the server
 /// restarts: when the friends meet again, they have the same leader, and kicked players stay out.
 /// </summary>
 sealed class Parties
@@ -25,7 +25,7 @@ sealed class Parties
         });
     }
 
-    /// <summary>Until when a party is remembered whose room closes now.</summary>
+    /// <summary>Time until which a party is remembered if its room closes now.</summary>
     DateTimeOffset ForgetAt => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
 
     IEnumerable<PartyOfFriends> All =>
@@ -103,7 +103,9 @@ sealed class Parties
         foreach (var closed in mClosed) closed.Party.LeaveResults(playerId);
     }
 
-    /// <summary>Lets a player whom the leader has invited into the leader's rooms, even if those are locked.</summary>
+    /// <summary>
+    /// Opens the leader's rooms to a player whom the leader has invited, even if the rooms are locked. Also lifts the leader's kicks of this player.
+    /// </summary>
     public void Invite(string master, string playerId)
     {
         LiftKicks(master, playerId);

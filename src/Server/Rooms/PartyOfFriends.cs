@@ -29,7 +29,7 @@ public sealed class PartyOfFriends
     /// <summary>Kicked players and the leader who has kicked each. A kick counts only where that leader leads.</summary>
     readonly HashSet<(string Who, string By)> mKicked = [];
 
-    /// <summary>Id of the leader in the party's last match.</summary>
+    /// <summary>Id of the host of the party's last match; null if there was none, or if that player has lost the lead of a room since.</summary>
     string? mLedLast;
 
     public PartyOfFriends(string code) => mCodes.Add(code);
@@ -75,7 +75,7 @@ public sealed class PartyOfFriends
         };
     }
 
-    /// <summary>Adds the code of a new room. Earlier codes stay valid.</summary>
+    /// <summary>Adds the code of a new room. The first code and the latest ones stay valid, 20 in all.</summary>
     public void AddCode(string code)
     {
         if (HasCode(code)) return;
@@ -102,7 +102,9 @@ public sealed class PartyOfFriends
         HasNews = true;
     }
 
-    /// <summary>Splits the party: the members in this room form a new one, and the room's code no longer leads to the others.</summary>
+    /// <summary>
+    /// Splits the party: this room gets a party of its own, and its code no longer leads to the others. Both parties keep all members and kicks.
+    /// </summary>
     public PartyOfFriends Part(string code)
     {
         // The new party has no times: members who are not in its room were with the others last.
@@ -113,7 +115,7 @@ public sealed class PartyOfFriends
         return own;
     }
 
-    /// <summary>True if the two were one party before a split: both still know the leaders of their rooms until then.</summary>
+    /// <summary>True if the two were one party before a split. Both still know the leaders of the rooms from that time.</summary>
     public bool WasOneWith(PartyOfFriends other) => mLeaders.Keys.Any(other.mLeaders.ContainsKey);
 
     /// <summary>Notes that these players begin a match together. Nobody waits any longer for those who are still at their results.</summary>
@@ -157,7 +159,7 @@ public sealed class PartyOfFriends
         bool isAwayTooLong = mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(waits) < now;
         if (isAwayTooLong) LoseLeaderAt(code);
         T hostOrFirst = leads is not null && there.Contains(leads) ? leads : there[0];
-        // The leader of the last match may only have stayed at the results for longer than the others.
+        // The host of the last match comes first, since they may only have stayed at the results for longer than the others.
         T standsIn = Find(mLedLast) ?? hostOrFirst;
         // A room that never had a leader, or has just lost its leader, gets the stand-in as its new one.
         mLeaders.TryAdd(code, standsIn.Account.Id);
@@ -173,7 +175,7 @@ public sealed class PartyOfFriends
 
     public bool Has(string id) => mMembers.ContainsKey(id);
 
-    /// <summary>Whether the player has ever had a seat in one of the party's rooms.</summary>
+    /// <summary>Whether the player is a member and has had a seat in one of the party's rooms.</summary>
     public bool HasSeated(RoomPlayer account) => Has(account) && !mSpectators.Contains(account.Id);
 
     public DateTimeOffset LastThere(RoomPlayer account) => mMembers.GetValueOrDefault(account.Id);
@@ -198,7 +200,7 @@ public sealed class PartyOfFriends
         if (mKicked.Remove((playerId, master))) HasNews = true;
     }
 
-    /// <summary>What happens to somebody after a match. Players who have to leave can return by the room's code.</summary>
+    /// <summary>What happens to a player, spectator or bot after a match. Players who have to leave can return by the room's code.</summary>
     public AfterMatch Next(IRoomGuest guest, bool isPublic)
     {
         if (guest.IsBot) return AfterMatch.Leaves;

@@ -48,7 +48,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public IReadOnlyList<Visitor> Visitors => mVisitors;
     public bool IsPublic { get; set; }
 
-    /// <summary>True if only invited players may play, and those who have had a seat in one of the party's rooms. Others can watch.</summary>
+    /// <summary>True if only invited players, and those who have had a seat in one of the party's rooms, may play. Others can watch.</summary>
     public abstract bool IsLocked { get; set; }
 
     /// <summary>The friends who meet here. They stay one party over several matches and rooms.</summary>
@@ -82,7 +82,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         VisitingParties.Clear();
     }
 
-    /// <summary>Notes that a player who is out of the match is still at the results.</summary>
+    /// <summary>Notes that a player who has left the running match is still at the results.</summary>
     protected void StayAtResults(RoomPlayer account)
     {
         PartyOfFriends? own = VisitingParties.Append(Party).FirstOrDefault(party => party.Has(account));
@@ -155,7 +155,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     public bool HasKicked(RoomPlayer account) => Party.HasKicked(account, Master) || mVotedOut.Contains(account.Id);
 
-    /// <summary>Lifts the leader's kick of a player and, if this leader leads here, also a kick by vote.</summary>
+    /// <summary>Lifts the leader's kick of a player and, in a private room of this leader, also a kick by vote.</summary>
     public void LiftKick(string master, string playerId)
     {
         if (!IsPublic && Master == master) mVotedOut.Remove(playerId);
@@ -179,7 +179,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         return party.Choose(Code, there, leads, World.Now, World.Lobby.KeepSeat.Party);
     }
 
-    /// <summary>Seats a bot that a player has invited, if there is a free seat.</summary>
+    /// <summary>Seats a bot that a player has invited, if there is a free seat. An actor room may also replace another bot.</summary>
     public bool TakeIn(RoomPlayer person, string friendId)
     {
         bool isSeated = !HasKicked(person) && Seat(person, friendId);
@@ -242,7 +242,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     }
 
     /// <summary>
-    /// Picks the bot for the next seat: one whose looks are rare in the room, so that players can be told apart, and other bots each time.
+    /// Picks the bot for the next seat: one whose looks are rare in the room, so that players can be told apart. Bots with equally rare looks take
+    /// turns.
     /// </summary>
     internal RoomPlayer? Choose(IEnumerable<RoomPlayer> strangers, Func<RoomPlayer, int> countAlike)
     {
@@ -276,7 +277,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         });
     }
 
-    /// <summary>Writes a line for a bot in the lobby's chat.</summary>
+    /// <summary>Lets a bot write a message in the lobby's chat.</summary>
     protected abstract void Say(RoomPlayer person, string line);
 
     /// <summary>Removes a player who enters another room, maybe with another client, since each has only one seat on the server.</summary>
@@ -338,7 +339,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         if (mReportedReaders != Party.AtResults) TellWhoMayFollow();
     }
 
-    /// <summary>Sends a message to everybody, serialized only once.</summary>
+    /// <summary>Serialises a message once and sends it to everybody.</summary>
     public void SendToAll(string command, KeyValues data, Visitor? except = null)
     {
         if (mVisitors.Count == 0) return;
@@ -362,7 +363,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
             new KeyValues(1).PutByte(ResponseKeys.LEAVE_GAME_REASON, (byte)reason)));
 
     /// <summary>
-    /// Keeps a kicked player out: after a vote only from this room, after a kick by the host from all rooms where the party's leader leads.
+    /// Keeps a kicked player out: after a vote from this room and those to which the party moves on, after a kick by the host from all rooms where the
+    /// party's leader leads.
     /// </summary>
     protected void KeepOut(RoomPlayer account)
     {

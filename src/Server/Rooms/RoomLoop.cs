@@ -115,7 +115,7 @@ public sealed class RoomLoop(RoomWorld world)
         }
     }
 
-    /// <summary>Lets a task run whose result no room needs.</summary>
+    /// <summary>Waits in the background for a task whose result no room needs. If the task fails, that is only logged.</summary>
     /// <param name="then">Runs on the rooms' thread if the task has succeeded.</param>
     public void Run(Task task, Action? then = null) => Await(Finish(task), _ => then?.Invoke());
 

@@ -4,7 +4,9 @@ namespace Server.Rooms;
 
 /// <summary>What a room plays: an event, or a mode on a map.</summary>
 /// <param name="EventId">Empty for a mode that belongs to no event.</param>
-/// <param name="Rules">Name of the table in `rules`, such as "rumble"; a variant names its own entry there.</param>
+/// <param name="Rules">
+/// Name of the variant of the mode's rules that is played, such as "duo"; for the usual rules the name of the mode's table, such as "rumble".
+/// </param>
 public sealed record RoomPlan(string EventId, GameMode Mode, GameMap Map, string Rules, bool IsSolo)
 {
     public bool IsClassic => GameModes.All[Mode].IsClassic;

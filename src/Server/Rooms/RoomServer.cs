@@ -8,7 +8,7 @@ using Protocol;
 
 namespace Server.Rooms;
 
-/// <summary>Takes realtime connections, signs players in and gives them to the rooms.</summary>
+/// <summary>Accepts the clients' realtime connections and passes their messages to the rooms.</summary>
 public sealed class RoomServer : IAsyncDisposable
 {
     static readonly TimeSpan sAcceptRetryDelay = TimeSpan.FromSeconds(1);
@@ -27,7 +27,7 @@ public sealed class RoomServer : IAsyncDisposable
     /// <summary>Value of <see cref="Link.Sent"/> when everything had last been delivered.</summary>
     long mDelivered;
 
-    /// <summary>Connections whose TLS handshake is not finished.</summary>
+    /// <summary>Number of connections whose TLS handshake is not finished.</summary>
     int mHandshakes;
 
     RoomServer(TcpListener listener, X509Certificate2 certificate, RoomWorld world)
@@ -45,7 +45,7 @@ public sealed class RoomServer : IAsyncDisposable
     public int Port => ((IPEndPoint)mListener.LocalEndpoint).Port;
     public RoomWorld World => mWorld;
 
-    /// <summary>Numbers for measurements and leak tests, taken on the rooms' own thread.</summary>
+    /// <summary>Counts connections, rooms and running matches, for measurements and leak tests.</summary>
     public Task<RoomCounts> CountAsync() => mLoop.AskAsync(mHall.Count);
 
     /// <inheritdoc cref="RoomLoop.TakeWorstDelay"/>

@@ -36,7 +36,9 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>Whether a game of that version is too old to play here.</summary>
     public Func<string, bool> IsTooOld { get; set; } = _ => false;
 
-    /// <summary>For testing: the game with which playground matches begin. By default it is the usual first one.</summary>
+    /// <summary>
+    /// For testing: the game with which playground matches begin, and which wins every vote on the island that offers it; NONE for the usual course.
+    /// </summary>
     public SquidGameType FirstGame { get; set; }
 
     /// <summary>For testing: id of the game with which party matches begin; empty for any.</summary>
@@ -56,8 +58,8 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     public Action<string>? Disbelieved { get; set; }
 
     /// <summary>
-    /// Earliest time at which a player can have begun an action that arrives now. After a gap, a connection may deliver its beginning and end
-    /// together.
+    /// Earliest time at which a player can have begun an action that arrives now. After a gap, a connection may deliver the beginning and the end of
+    /// the action together.
     /// </summary>
     public DateTimeOffset BeganAt(Visitor? visitor)
     {

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Server.Rooms;
 
-/// <summary>Limits how fast one player moves in a match. A player who claims to be farther along is still on the way there.</summary>
+/// <summary>
+/// Limits how fast one player moves in a match. If a client reports a position that is too far away, the player gets only part of the way there.
+/// </summary>
 public sealed class WalkLimit(RoomWorld world)
 {
     readonly LobbyRules.LineRules mLine = world.Line;

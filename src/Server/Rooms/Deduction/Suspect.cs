@@ -75,7 +75,7 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     /// <summary>Position of the player, and those of the last half second, since others see the figure with a delay.</summary>
     public IEnumerable<Vector2> SeenAt => mRecentPlaces.Append(Place);
 
-    /// <summary>True while the player is where the game has put them. That they were seen there proves nothing.</summary>
+    /// <summary>True while the player is still near the place to which the game has moved them. Bots conclude nothing from seeing them there.</summary>
     public bool WasBroughtHere => mBroughtTo is not null;
 
     public void NoteBrought() => mBroughtTo = Place;

@@ -6,13 +6,16 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The vents through which devils travel. Players who haven't seen a devil climb in get a false position, as if it still stood outside.</summary>
+/// <summary>
+/// The vents through which devils travel. While a devil is in one, players who didn't see it climb in get a false position, as if it still stood
+/// outside.
+/// </summary>
 public sealed class Vents(MysteryMatch match)
 {
     /// <summary>Distance that a figure may walk to or from a vent while it climbs in or out, in world units.</summary>
     const float kEntryDistance = 2;
 
-    /// <summary>For each devil in a vent, the false position that is sent to each reader who doesn't know of it.</summary>
+    /// <summary>For each devil in a vent, the false position that is sent to each reader who doesn't know that the devil is there.</summary>
     readonly Dictionary<Suspect, Dictionary<ClassicSeat, Position>> mFalsePositions = [];
 
     public MapVent? At(string id) => Array.Find(match.Map.Vents, v => v.Id.ToString(System.Globalization.CultureInfo.InvariantCulture) == id);

@@ -168,7 +168,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         return true;
     }
 
-    /// <summary>Lets players throw who have waited for this one to get rid of a bomb.</summary>
+    /// <summary>Lets other players throw their bomb to this one, who has just got rid of a bomb.</summary>
     void LetPassTo(Guest free)
     {
         List<Guest> waiting = [.. Holders().Where(h => Next(h) == free && !Comp(h).canPassBomb)];
@@ -230,7 +230,8 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     }
 
     /// <summary>
-    /// Called when a player has left. Their bomb goes to the next player without one, even before its fuse burns. The last player isn't blown up.
+    /// Called when a player has left. Their bomb goes to the next player without one, even before its fuse burns. If only players with bombs remain,
+    /// one of the bombs is taken away.
     /// </summary>
     public override void Left(Guest guest)
     {

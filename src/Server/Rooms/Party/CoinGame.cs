@@ -105,7 +105,8 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     }
 
     /// <summary>
-    /// Ends the stage early if everybody has chosen and doesn't change it any more. Players who would bump into somebody keep their time to think.
+    /// Ends the stage early once everybody has chosen and nobody changes their choice any more. Players who would bump into somebody keep their time to
+    /// think.
     /// </summary>
     public override void Step(float seconds)
     {
@@ -183,7 +184,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         return true;
     }
 
-    /// <param name="worthOfTaken">Factor for the coins of a tile that somebody else wants. With a negative one, the bot rather takes nothing.</param>
+    /// <param name="worthOfTaken">Factor for the coins of a tile that somebody else wants. If it is negative, the bot prefers any other tile.</param>
     void Choose(Guest guest, double worthOfTaken)
     {
         var coins = CoinsOf(guest);

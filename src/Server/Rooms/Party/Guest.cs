@@ -27,7 +27,7 @@ public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int me
     /// <summary>True if the player was hit. They sit out one round, and return for the next.</summary>
     public bool IsOut { get; set; }
 
-    /// <summary>True once the round has begun that the player sits out.</summary>
+    /// <summary>True once the round that the player sits out has begun.</summary>
     public bool IsSittingOut { get; set; }
     public int Score { get; set; }
 

@@ -11,7 +11,7 @@ namespace Server.Rooms.Party;
 abstract class PartyGame(PartyMatch party, string arena)
 {
     public const int kIdle = (int)PlayerState.Idle, kWalks = (int)PlayerState.Walk;
-    /// <summary>Spots beside the arena, where players who are out wait. The number of the squad follows.</summary>
+    /// <summary>Start of the name of the spots beside the arena where players who are out wait. The number of the squad is added to it.</summary>
     protected const string kWaitingSpots = "EliminatePosTeam";
 
     /// <summary>Distance from a spot within which a reported position counts as that spot, in world units.</summary>
@@ -32,9 +32,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     protected abstract IReadOnlyDictionary<string, double> Stages { get; }
     public string Stage { get; private set; } = "";
 
-    /// <summary>
-    /// Creates the components for which clients ask while the game is announced. All players are in, and stand at their starting places.
-    /// </summary>
+    /// <summary>Creates the components for which clients ask while the game is announced, and gives all players their starting places.</summary>
     public abstract void Prepare();
 
     public abstract void Begin();

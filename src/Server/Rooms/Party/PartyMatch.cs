@@ -6,9 +6,7 @@ using Protocol.Rooms.Acs;
 
 namespace Server.Rooms.Party;
 
-/// <summary>
-/// A match between squads that consists of several small games. Players who are out return for the next game, and the points of all games count.
-/// </summary>
+/// <summary>A match of several small games between squads. Players who are out return for the next game, and the points of all games count.</summary>
 public sealed class PartyMatch : Match
 {
     const string kTimer = "party", kThisRound = "cr";
@@ -129,7 +127,7 @@ public sealed class PartyMatch : Match
         Game.Prepare();
     }
 
-    /// <summary>Forms the squads. Players who have waited on the same rug in the lobby are in one squad.</summary>
+    /// <summary>Forms the squads. Players who have waited on the same side of the lobby are in one squad.</summary>
     void DrawSquads()
     {
         mSquadIds = [.. mRules.Squads];
@@ -289,7 +287,7 @@ public sealed class PartyMatch : Match
         if (Room.Match == this) mMatchOver();
     });
 
-    /// <summary>Ends the match early if everybody wants another one.</summary>
+    /// <summary>Leaves the results early if everybody wants another match.</summary>
     void LeaveWhenAllWantAnother()
     {
         var here = Room.Players.Where(player => player.Visitor is not null).ToList();
@@ -378,7 +376,7 @@ public sealed class PartyMatch : Match
         if (!occupant.IsActive) Halt(occupant);
     }
 
-    /// <summary>Stops the figure of a player who has gone in the middle of a step, so that it doesn't run on the spot.</summary>
+    /// <summary>Stops the walking figure of a player who has disconnected or minimised the game, so that it doesn't run on the spot.</summary>
     void Halt(Occupant occupant)
     {
         if (occupant.Actor.FindOne<Position>(Types.POSITION) is { animationState: PartyGame.kWalks } at)

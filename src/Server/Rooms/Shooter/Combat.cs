@@ -73,8 +73,8 @@ public sealed class Combat(ShooterMatch match)
     }
 
     /// <summary>
-    /// Handles a hit by the figure of a disconnected player. A friend's client moves that figure and reports only hits, so the shot may have to be
-    /// counted first.
+    /// Handles a hit by the figure of a disconnected player. Another player's client moves that figure and reports only hits, so the shot may have to
+    /// be counted first.
     /// </summary>
     public void HitOfAbsent(Fighter shooter, Fighter victim)
     {
@@ -167,7 +167,7 @@ public sealed class Combat(ShooterMatch match)
         }
         victim.HurtBy.Clear();
 
-        // Of the hits that knock somebody out, clients show only those by bullets.
+        // Only a bullet is named as the reason for a knock-out, so clients show no other hits that knock somebody out.
         State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { UpdateReason = reason == PlayerHealth.Type.Bullet ? reason : PlayerHealth.Type.None });
         State.Change<PlayerStats>(victim.Actor, Types.PLAYER_STATS, s =>
         {
@@ -197,9 +197,9 @@ public sealed class Combat(ShooterMatch match)
         fighter.Respawn = match.Room.Later.MoveOnAfter(seconds, () =>
         {
             match.HeroSwap.Withdraw(fighter);
-            // When the timer is removed, clients let the figure stand up. After the end of the match it would stand there without health.
+            // When the timer is removed, clients let the fighter respawn. That must not happen after the end of the match.
             if (match.HasEnded) return;
-            // Without lives, only the timer is removed, which tells the client to leave the kill cam.
+            // A fighter without lives doesn't respawn, so only the timer is removed.
             if (returns) Respawn(fighter);
             else State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
         });
@@ -300,7 +300,7 @@ public sealed class Combat(ShooterMatch match)
         // The client doesn't report that a knocked-out fighter has left the bush.
         if (fighter.IsHidden) SetHidden(fighter, isHidden: false);
         SetVulnerable(fighter, isVulnerable: false);
-        // No client moves the figure of a disconnected or minimized player to the spawn point, so it would be knocked out in the same place again.
+        // No client moves the figure of a disconnected or minimised player to the spawn point, so it would be knocked out in the same place again.
         if (fighter.Occupant is { IsBot: false, IsThere: false }) match.Room.PutAt(fighter.Occupant, match.HomeOf(fighter));
         fighter.HealsPerSecond = fighter.HealthOwed = 0;
         State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
@@ -338,7 +338,7 @@ public sealed class Combat(ShooterMatch match)
         match.AddScore(killer, Rules.Score.Kill);
     }
 
-    /// <summary>Builds the victim's effect. Also counts revenges and dominations, and shows them to the killer.</summary>
+    /// <summary>Builds the knock-out effect for the victim. Also counts revenges and dominations, and shows them to the killer.</summary>
     PumbleWarPlayerKillEffect EffectOn(Fighter victim, Fighter? by, PlayerHealth.Type reason)
     {
         if (by is null)

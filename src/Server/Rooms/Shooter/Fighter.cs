@@ -12,7 +12,7 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public string SquadId => Occupant.SquadId;
     public HeroNumbers Hero { get; set; } = occupant.Hero;
 
-    /// <summary>Hero that was chosen while knocked out, for the next respawn.</summary>
+    /// <summary>Hero that the player has chosen for the next respawn; null if they keep the present one.</summary>
     public HeroNumbers? NextHero { get; set; }
 
     /// <summary>Spawn point, at the start and after a knock-out.</summary>
@@ -37,7 +37,7 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public float Power { get; set; }
     public int SuperAmmo { get; set; }
 
-    /// <summary>Fired bullets of the super weapon that have not left their fire or tornado yet.</summary>
+    /// <summary>Number of fired super-weapon bullets that may still start a fire or a tornado where they land.</summary>
     public int SuperLandings { get; set; }
     public Shots Shots { get; } = new(world.Line);
     public WalkLimit Walker { get; } = new(world);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Lets a knocked-out player come back as another of their heroes. Only players who open the list wait longer for it.</summary>
+/// <summary>Lets a knocked-out player come back as another of their heroes. Only players who open the list of heroes wait longer for the respawn.</summary>
 public sealed class HeroSwap(ShooterMatch match)
 {
     readonly Dictionary<Fighter, Offer> mOffers = [];

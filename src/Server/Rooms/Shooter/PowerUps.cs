@@ -16,7 +16,7 @@ public sealed class PowerUps(ShooterMatch match)
     ShooterRules Rules => match.Rules;
     DateTimeOffset Now => match.Now;
 
-    /// <summary>True if power-ups go into slots, as in battle royale, and are not held in the hand.</summary>
+    /// <summary>True if power-ups go into slots, as in battle royale. Only shield and mushroom are held in the hand then.</summary>
     public bool GoIntoSlots { get; set; }
     /// <summary>Size of each slot whose use clients report, by type of power-up.</summary>
     public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
@@ -83,7 +83,10 @@ public sealed class PowerUps(ShooterMatch match)
         if (fighter.PowerUp is { Type: Powerup.GRENADE, IsActive: true }) End(fighter);
     }
 
-    /// <summary>Starts or ends the use of a health power-up from a slot, as the client reports it.</summary>
+    /// <summary>
+    /// Uses a health power-up from a slot when the client reports that the fighter begins to heal. The end of the healing is only passed on to the
+    /// clients.
+    /// </summary>
     public void HealFromSlot(Fighter fighter, bool isHealing)
     {
         if (!GoIntoSlots) return;

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Fighters who are down: they can only crawl, and are out after some time unless a squad mate revives them.</summary>
+/// <summary>Fighters who are down: they can only crawl, and lose a life after some time unless a squad mate revives them.</summary>
 public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
 {
     readonly Dictionary<Fighter, Fall> mDown = [];
@@ -47,7 +47,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
         }
     }
 
-    /// <summary>Goes on reviving a fighter, until the time is over or the helper has left or can't act any more.</summary>
+    /// <summary>Goes on reviving a fighter, until the time is over or the helper has moved away or can't act any more.</summary>
     void Revive(Fighter victim, Fall fall, Fighter helper)
     {
         if (!helper.CanAct || !IsNear(helper, victim))
@@ -83,7 +83,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
     bool IsNear(Fighter helper, Fighter victim) =>
         Vector2.Distance(helper.Position, victim.Position) <= rules.ReviveDistance + match.Rules.Hits.ReachTolerance / 2;
 
-    /// <summary>Who has knocked a fighter down and who is reviving them, and when either ends.</summary>
+    /// <summary>Who has knocked a fighter down, who is reviving the fighter, and when the fighter loses a life or stands up again.</summary>
     sealed class Fall
     {
         public Fighter? By { get; init; }

@@ -320,7 +320,7 @@ public abstract class ShooterMatch : Match
     protected void SetStatus(string id, string current, string next, string timer = "") =>
         State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
 
-    /// <summary>Extends the reveal until all clients have opened the scene, but only for a limited time, and not for minimized ones.</summary>
+    /// <summary>Extends the reveal until all clients have opened the scene, but only for a limited time, and not for minimised ones.</summary>
     void WaitForScenes()
     {
         double passed = (Now - mBeganAt).TotalSeconds;
@@ -404,7 +404,7 @@ public abstract class ShooterMatch : Match
     };
 
     /// <summary>
-    /// Chooses the client that runs the bots of each squad. Minimized clients run nothing, and the bots of a client with a silent connection would
+    /// Chooses the client that runs the bots of each squad. Minimised clients run nothing, and the bots of a client with a silent connection would
     /// stand still.
     /// </summary>
     void ShareBots()
@@ -426,7 +426,7 @@ public abstract class ShooterMatch : Match
         }
     }
 
-    /// <summary>Handles a hit by a disconnected player, which the owner of the player's squad reports.</summary>
+    /// <summary>Handles a hit by a disconnected player, which is reported by the client that runs the bots of the player's squad.</summary>
     void HitOfAbsent(Occupant sender, BotBulletFire hit)
     {
         if (Find(hit.killerId) is not { } killer || Find(hit.victimId) is not { } victim || killer.Occupant.Visitor is not null) return;

@@ -87,7 +87,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
         mWave++;
         mIsShrinking = false;
         mCentre = mNextCentre;
-        // The next circle lies within this one and ends at the drawn place.
+        // The next circle lies within this one, as near as possible to the place drawn for the last circle.
         Vector2 way = mFinalCentre - mCentre;
         float most = (float)(Wave.From - Wave.To);
         mNextCentre = way.Length() <= most ? mFinalCentre : mCentre + Vector2.Normalize(way) * most;

@@ -3,7 +3,10 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Two teams fight for points, and the better one wins when time is up. Where lives are counted, a team without any loses at once.</summary>
+/// <summary>
+/// Two teams fight for points. The better one wins when time is up, or earlier with enough points or a large lead. Where lives are counted, only a team
+/// without any left loses early.
+/// </summary>
 public sealed class TeamMatch : ShooterMatch
 {
     const string kRed = Ids.SQUADR, kBlue = Ids.SQUADB;

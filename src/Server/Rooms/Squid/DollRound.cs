@@ -5,7 +5,7 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>The round in which everybody runs while a doll sings. Players who move while it looks are out.</summary>
+/// <summary>The round in which everybody runs while a doll sings. Players who move while it looks are out or, on the island, thrown back.</summary>
 public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, SquidGameType.RED_LIGHT_GREEN_LIGHT)
 {
     /// <summary>Seconds after the turn before the doll judges anybody, since a player's last step may arrive late.</summary>
@@ -169,7 +169,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             .PutByte(ResponseKeys.DOLL_SEQUENCE_STATUS, (byte)phase.Status);
     }
 
-    /// <summary>Throws a player back who was seen moving, where that eliminates nobody.</summary>
+    /// <summary>Throws back a player who was seen moving, in a mode where that eliminates nobody.</summary>
     void ThrowBack(Contestant who)
     {
         // The connection may report again where the player was seen, which isn't a new step.

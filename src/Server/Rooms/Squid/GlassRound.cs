@@ -8,8 +8,8 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Squid;
 
 /// <summary>
-/// The round on a bridge of glass. Only one pane of each pair holds, and players only know which after they have seen somebody stand or fall there.
-/// Those who wait for that may come too late, since not everybody may cross.
+/// The round on a bridge of glass. Only one pane of each pair holds. Where both are there, players only know which after they have seen somebody stand
+/// or fall there. Those who wait for that may come too late, since not everybody may cross.
 /// </summary>
 public sealed class GlassRound : Round
 {
@@ -25,7 +25,7 @@ public sealed class GlassRound : Round
     /// <summary>Whether each pane is still there.</summary>
     readonly bool[] mIsWhole;
 
-    /// <summary>Whether everybody has seen somebody stand safely on a pane of each pair.</summary>
+    /// <summary>For each pair, whether somebody has already stood safely on one of its panes.</summary>
     readonly bool[] mIsProven;
     readonly Dictionary<Contestant, Crossing> mCrossings;
     /// <summary>Number of players who must stay behind.</summary>
@@ -49,7 +49,7 @@ public sealed class GlassRound : Round
     /// <summary>Whether the upper pane of each pair holds. Clients must not know this.</summary>
     public IReadOnlyList<bool> TopHolds => mTopHolds;
 
-    /// <summary>Number of players who may cross. At least one stays behind, however many have fallen.</summary>
+    /// <summary>Number of players who may cross. In a race, at least one of those who are still in stays behind, unless only one is left.</summary>
     public override int Places
     {
         get
@@ -60,7 +60,7 @@ public sealed class GlassRound : Round
         }
     }
 
-    /// <summary>True if only some players may cross. Where falling eliminates nobody, players who wait lose enough time.</summary>
+    /// <summary>True if only some players may cross, as on the playground. On the island all may, since players who wait lose enough time there.</summary>
     bool IsRace => Host.Places < int.MaxValue;
 
     RoundRules.GlassRules Rules => Host.Rounds.Glass;
@@ -259,7 +259,7 @@ public sealed class GlassRound : Round
         Jump(bot, crossing, pane);
     }
 
-    /// <summary>Chooses the upper or the lower pane for a bot, by chance if it doesn't know which one holds and both are there.</summary>
+    /// <summary>Whether a bot jumps onto the upper pane. Chance decides if the bot doesn't know which pane holds and both are there.</summary>
     bool ChooseTop(int row, bool knows)
     {
         if (knows) return mTopHolds[row];

@@ -225,7 +225,7 @@ public sealed class MarblesRound : Round
         public Turn? Turn => Tries.Count > Current ? Tries[Current].Turns.LastOrDefault() : null;
         public Contestant? WonBy { get; set; }
 
-        /// <summary>True once the loser is out, or if both players are gone.</summary>
+        /// <summary>True once the loser has failed, or if both players are gone.</summary>
         public bool IsSettled { get => field || !Players.Exists(p => p.IsIn); set; }
 
         /// <summary>When the duel goes on by itself, in seconds of the round.</summary>

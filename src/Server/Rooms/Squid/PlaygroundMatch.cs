@@ -14,7 +14,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     Round? mRound;
     int mGameIndex = -1;
 
-    /// <summary>Number of rounds that have begun. The last two players skip some games.</summary>
+    /// <summary>Number of rounds that have begun. It may be lower than the number of the present game, since the last two players skip some games.</summary>
     int mRoundsBegun;
     SceneWait? mScenes;
     DateTimeOffset mBeganAt;

@@ -93,7 +93,7 @@ public sealed class RopeRound : Round
             foreach (Contestant who in Team(winner).ToList()) Pass(who);
             return 0;
         }
-        // In an exact tie, everybody is out.
+        // In an exact tie, nobody passes.
         foreach (Contestant who in Running.ToList()) Host.Fail(who, KillReason.BYTIME);
         return Host.Rounds.Falls;
     }

@@ -98,7 +98,7 @@ public abstract class Round
 
     protected static bool IsAtIt(Contestant who) => who is { IsIn: true, HasPassed: false, HasFailed: false };
 
-    /// <summary>Lets a player fail who has had their chance and can't pass any more.</summary>
+    /// <summary>Notes that a player can't pass the round any more, and lets them fail.</summary>
     protected void Lose(Contestant who, KillReason reason, Contestant? by = null)
     {
         who.HasFailed = true;
@@ -176,7 +176,7 @@ public abstract class Round
         Host.Pass(who);
     }
 
-    /// <summary>Sends for a bot what a player's client would report about its player.</summary>
+    /// <summary>Sends what a client would report about its player, for a bot or for a player whose client hasn't reported it.</summary>
     protected void Tell(Contestant bot, PlayerCustomData custom) => Room.TellCustomData(bot.Seat, custom);
 
     protected double Between(double[] range) => Chance.Between(range);

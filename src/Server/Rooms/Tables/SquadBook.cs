@@ -13,7 +13,8 @@ public sealed class SquadBook(GameContent content)
     public string ColourNameOf(string id) => mColourNames.GetValueOrDefault(id, "");
 
     /// <summary>
-    /// Gives a squad its animal and colour. Squads with an id of their own in the table have fixed ones, the others get those at the given position.
+    /// Gives a squad its animal and colour. If the table has a row for the squad's id, they come from there, otherwise from the row at the given
+    /// position.
     /// </summary>
     public SquadPlan Plan(string id, List<Occupant> members, int order = 0)
     {

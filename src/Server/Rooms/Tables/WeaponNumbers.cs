@@ -8,7 +8,7 @@ public sealed record WeaponNumbers
     public required string Id { get; init; }
     public int Damage { get; init; }
 
-    /// <summary>Factor by which upgrades have raised the damage. It also counts for fire and whirls that the bullets leave behind.</summary>
+    /// <summary>Factor by which upgrades have raised the damage. It also counts for fire and tornados that the bullets leave behind.</summary>
     public float Strength { get; init; } = 1;
 
     /// <summary>How much each hit charges the super weapon.</summary>

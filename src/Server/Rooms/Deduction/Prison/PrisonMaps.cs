@@ -3,7 +3,10 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>The prison's map with the obstacles for each group: cops can't use the holes, captured robbers can't leave, the main gate opens late.</summary>
+/// <summary>
+/// The prison's map with the obstacles for each group: cops can't use the holes, captured robbers can't leave, and only free robbers get through the
+/// main gate, once it is open.
+/// </summary>
 public sealed class PrisonMaps(MapLayout map)
 {
     readonly Dictionary<(string Who, bool IsShut), MapLayout> mMaps = [];
@@ -22,7 +25,7 @@ public sealed class PrisonMaps(MapLayout map)
     /// <summary>Share of all tasks that must be done before the main gate opens; above 1 if there is no gate.</summary>
     public float GateOpens => map.Gates.FirstOrDefault(g => g.IsMain)?.Opens ?? 2;
 
-    /// <summary>Checks the steps of players on one of these maps.</summary>
+    /// <summary>Returns the object that checks players' steps on one of these maps.</summary>
     public WalkCheck On(MapLayout ways)
     {
         if (!mFootings.TryGetValue(ways, out WalkCheck? footing)) mFootings[ways] = footing = new WalkCheck(ways);

@@ -21,7 +21,7 @@ public sealed class PrisonState(Suspect who)
     /// </summary>
     public DateTimeOffset SafeUntil { get; set; }
 
-    /// <summary>When the cop last heard of a crime.</summary>
+    /// <summary>When the cop last heard of a crime, or when the match began.</summary>
     public DateTimeOffset HeardAt { get; set; }
 
     /// <summary>True while a captured robber stands on the trapdoor of the maze.</summary>

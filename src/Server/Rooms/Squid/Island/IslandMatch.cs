@@ -373,7 +373,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     }
 
     /// <summary>
-    /// Number of players with whom a squad wins the round. In rounds that a squad plays together, or that the first player decides, it is one.
+    /// Number of players who have to pass before their squad wins the round. In rounds that a squad plays together, or that the first player decides,
+    /// it is one.
     /// </summary>
     int NeededIn(SquidGameType round)
     {

@@ -93,7 +93,7 @@ sealed class Islander
         foreach (bool step in Wait(Between(mIslanders.Rules.Item))) yield return step;
     }
 
-    /// <summary>Walks to some other room and waits there for a moment.</summary>
+    /// <summary>Walks to a random room and waits there for a moment.</summary>
     IEnumerable<bool> Stroll()
     {
         DisplayRoomNameScript room = mRoaming.Map.Rooms[mIslanders.Chance.Next(mRoaming.Map.Rooms.Length)];

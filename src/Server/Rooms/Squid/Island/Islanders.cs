@@ -73,7 +73,7 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
         bool IsWantedByBot(IslandTask task) => mBots.Exists(other => other != bot && other.Work == task);
     }
 
-    /// <summary>Whether a player has come to do the mini-game that a bot is doing.</summary>
+    /// <summary>Whether a player of the squad is doing this mini-game.</summary>
     public bool IsWantedByPlayer(IslandSquad squad, IslandTask task) => Busy(squad).Any(person => IsAt(person, task));
 
     /// <summary>An item that no other bot is going for; null if the squad needs no more.</summary>

@@ -59,7 +59,7 @@ public sealed class Roaming
         }
     }
 
-    /// <summary>Gives both squads new tasks, puts all items back, and everybody at their spawn points.</summary>
+    /// <summary>Gives both squads new tasks, puts all items back, and moves everybody to their spawn points.</summary>
     public void Deal()
     {
         foreach (var (index, thing) in mThings.OrderBy(_ => Chance.Next()).Index())
