@@ -15,8 +15,8 @@ public sealed class ChatHub
     const int kStrangerMessagesPerMinute = 20;
 
     /// <summary>
-    /// Bytes charged to a player who enters or leaves a channel of friends, for each reader to whom this is sent. It is much more than the message has, so
-    /// that nobody can flood a friend by entering and leaving without end.
+    /// Bytes charged to a player who enters or leaves a channel of friends, for each reader who is notified. This is far more than the message
+    /// takes, so that nobody can flood a friend by entering and leaving without end.
     /// </summary>
     const int kBytesPerReader = 10_000;
 
@@ -70,7 +70,7 @@ public sealed class ChatHub
     /// <summary>Called with the ids of two players when the first invites the second to play.</summary>
     public Action<string, string>? InvitedToPlay { get; init; }
 
-    /// <summary>Called with the ids of two players who have just become friends, once for each direction.</summary>
+    /// <summary>Called with the ids of two players who have just become friends, in both orders, and possibly more than once.</summary>
     public Action<string, string>? BecameFriends { get; init; }
 
     /// <summary>Whether two players are friends, as last read from the backend. Always false while the first player isn't signed in to the chat.</summary>
@@ -83,7 +83,7 @@ public sealed class ChatHub
         foreach (ChatUser user in mUsers.Values.Where(user => user.HasNewStatus)) user.Visitor.Bill.Pay(() => SendStatusToFriends(user));
     }
 
-    /// <summary>Signs a player in to the chat. An older connection of theirs is closed without telling their friends.</summary>
+    /// <summary>Signs a player in to the chat. An older connection of theirs is closed, but friends don't see them go offline.</summary>
     public void Welcome(Visitor visitor, KeyValues login)
     {
         string id = visitor.Account!.Id;
@@ -389,7 +389,7 @@ public sealed class ChatHub
     }
 
     /// <summary>
-    /// Saves a message and sends it to all readers. Everything but the text comes from the backend. Returns false if no text is left after cleaning it.
+    /// Saves a message and sends it to all readers. The sender's name and look come from their account. Returns false if no text is left after cleaning it.
     /// </summary>
     /// <param name="writer"><inheritdoc cref="IChatBook.KeepAsync" path="/param[@name='writer']"/></param>
     bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key, string writer)

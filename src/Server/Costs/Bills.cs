@@ -7,7 +7,7 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Server;
 
-/// <summary>The bills of all players, and of all connections whose player isn't known yet.</summary>
+/// <summary>Keeps the bills of all players and households, and creates those of new connections.</summary>
 public sealed class Bills(ServerClock clock)
 {
     const string kBearer = "Bearer ";

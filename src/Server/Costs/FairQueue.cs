@@ -19,11 +19,12 @@ public sealed class FairQueue
     const double kLatestWeight = 0.1;
 
     /// <summary>
-    /// Factor above the average at which a duration is cut off. Such work was held up, maybe by a busy disk, and the next will be as short as ever.
+    /// Longest duration that counts towards the average, as a multiple of that average. Longer work was held up, maybe by a busy disk, and the next will be
+    /// as short as ever.
     /// </summary>
     const int kMaxTimesAverage = 10;
 
-    /// <summary>Duration that is assumed for the first work of a kind.</summary>
+    /// <summary>Starting value of the average for each kind of work.</summary>
     static readonly TimeSpan sFirstDuration = TimeSpan.FromMilliseconds(1);
 
     readonly object mGate = new();

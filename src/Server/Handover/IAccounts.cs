@@ -15,7 +15,7 @@ public interface IAccounts : IChatBook
     /// <summary>The player who owns a voice token. Each token can be used only once.</summary>
     Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken);
 
-    /// <summary>The player's present account; called after they have changed hero, outfit or equipment.</summary>
+    /// <summary>The present account of a player or bot; null if there is none.</summary>
     Task<RoomPlayer?> FindAsync(string playerId);
 
     /// <summary>All bots of `rules/people` with their accounts, in the order of that table. They fill the rooms.</summary>

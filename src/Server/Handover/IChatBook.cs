@@ -28,7 +28,7 @@ public interface IChatBook
     /// <summary>Lets bots accept the player's friend requests. Returns those who do so now, with the signatures of the requests.</summary>
     Task<IReadOnlyList<(string Bot, string Signature)>> LetBotsAnswerAsync(string playerId);
 
-    /// <summary>When each bot was last seen, as it was saved before the server started.</summary>
+    /// <summary>When each bot was last seen, in Unix seconds, as it was last saved.</summary>
     Task<IReadOnlyDictionary<string, long>> GetBotsLastSeenAsync();
 
     Task SaveBotsLastSeenAsync(IReadOnlyDictionary<string, long> seen);

@@ -14,12 +14,12 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     const string kFriend = "FRIEND";
 
     /// <summary>
-    /// SQL condition for requests that haven't expired, with the present time as $3. A request that would stay open for longer than an invitation can comes
-    /// from a wrong date.
+    /// SQL condition for requests that haven't expired, with the present time as $3. An expiry later than that of an invitation
+    /// sent now comes from a wrong date, and counts as past.
     /// </summary>
     static readonly string sIsOpen = $"(expires = 0 OR expires BETWEEN $3 + 1 AND $3 + {ChatCommands.INVITATION_SECONDS})";
 
-    /// <summary>Open match invitations from one friend to another, and from all strangers together to one player.</summary>
+    /// <summary>Open match invitations that a player can have from the same friend, or from all strangers together. A new one replaces the oldest.</summary>
     const int kMaxInvitations = 10;
 
     /// <summary>Open friend requests that one player can have sent. A new one replaces the oldest.</summary>
@@ -75,7 +75,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     public static RequestData ToBeFriends(string sender, string receiver) =>
         new() { Type = RequestType.Friend, SenderId = sender, ReceiverId = receiver, Signature = SignatureOf(kFriend, sender, receiver) };
 
-    /// <summary>Sends a friend a push about an open match invitation.</summary>
+    /// <summary>Sends the receiver of an open match invitation a push. Returns false if the caller has no such invitation open.</summary>
     public bool Announce(PlayerCall call, string receiver, string signature)
     {
         var open = call.Store.Query("SELECT data, expires FROM requests WHERE type = $1 AND signature = $2 AND sender = $3 AND receiver = $4 AND expires > $5",
@@ -104,7 +104,10 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         return ErrorCode.Success;
     }
 
-    /// <summary>The player's open requests, both sent and received. A client takes a sent request as answered if it is missing here.</summary>
+    /// <summary>
+    /// The player's open requests, both sent and received. A client takes a sent request as answered if it is missing here. Asking for friend requests may
+    /// bring a new one from a bot.
+    /// </summary>
     public IEnumerable<RequestData> Pending(PlayerCall call, GameRecord game, RequestType type)
     {
         if (type == RequestType.Friend)
@@ -201,7 +204,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2", (int)type, signature);
 
     /// <summary>
-    /// Whether the two players of a friend request are friends already. A client that has missed the answer accepts the request again.
+    /// Whether the caller and the other player of a friend request are friends already. A client that has missed the answer accepts the request again.
     /// </summary>
     static bool AreFriends(PlayerCall call, string signature)
     {
@@ -229,7 +232,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     bool IsRoomCode(string text) => text.Length == lobby.Code.Length && text.All(char.IsAsciiLetterOrDigit);
 
     /// <summary>
-    /// The parts of a link for joining a room; null if it isn't such a link. The receiver's client follows it, so nothing else may get through.
+    /// Returns a link for joining a room with only its known parts, since the receiver's client follows it; null if it isn't such a link.
     /// </summary>
     string? CleanJoinLink(string json)
     {

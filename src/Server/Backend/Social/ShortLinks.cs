@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>
-/// Stores long addresses under short ids. Only addresses of the game are accepted, so that nobody can use the server to hide others.
+/// Stores long addresses under short ids. Only addresses of the game are accepted, so that nobody can hide other websites behind the server's links.
 /// </summary>
 public sealed class ShortLinks
 {

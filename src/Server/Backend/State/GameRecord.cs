@@ -25,7 +25,7 @@ public sealed class GameRecord : ISeenRecord
     public CrateLuck CrateLuck { get; init; } = new();
     public List<PlayedMatch> Matches { get; init; } = [];
 
-    /// <summary>Runs of events whose prize the player has won, by <see cref="Events.NameOf"/>.</summary>
+    /// <summary>Runs of events in which the player has won the prize, by <see cref="Events.NameOf"/>. Only the last two of each event are kept.</summary>
     public List<string> EventsWon { get; init; } = [];
 
     /// <summary>The player's sign-ups for runs of events, with the time of each.</summary>
@@ -36,7 +36,7 @@ public sealed class GameRecord : ISeenRecord
     public List<HeldReward> Held { get; set; } = [];
     public PassProgress Pass { get; set; } = new();
 
-    /// <summary>Past passes with rewards that wait, and the last ones of other seasons, which continue after a wrong date.</summary>
+    /// <summary>Past passes with unclaimed rewards, and the latest passes of other seasons, which continue if the date was wrong.</summary>
     public List<PassProgress> EndedPasses { get; set; } = [];
     public Dictionary<string, TaskProgress> Tasks { get; init; } = [];
     public Dictionary<string, OfferHistory> Offers { get; init; } = [];
@@ -47,10 +47,10 @@ public sealed class GameRecord : ISeenRecord
 
     public List<MissionProgress> Missions { get; init; } = [];
 
-    /// <summary>What the player has done outside matches and missions haven't counted yet.</summary>
+    /// <summary>Actions in the menus that missions haven't counted yet, and how often the player has done each.</summary>
     public Dictionary<string, int> Done { get; init; } = [];
 
-    /// <summary>Types of mission that the player has had before. The first missions of each type are fixed.</summary>
+    /// <summary>Types of mission that the player has had before. Some types begin with fixed missions.</summary>
     public List<string> HadMissions { get; init; } = [];
 
     public CalendarProgress Calendar { get; init; } = new();

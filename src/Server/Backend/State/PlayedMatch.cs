@@ -5,14 +5,14 @@ public sealed class PlayedMatch
 {
     public required string Id { get; init; }
 
-    /// <summary>The room's id of the match.</summary>
+    /// <summary>Id that the room has given to the match.</summary>
     public required string RoomMatchId { get; init; }
 
     public required string EventId { get; init; }
     public required string Token { get; init; }
     public long StartedAt { get; set; }
 
-    /// <summary>True once the room has let the player in and any fee is paid.</summary>
+    /// <summary>True once the room has reported the start of the match and any entry fee is paid.</summary>
     public bool IsEntered { get; set; }
 
     /// <summary>The entry fee that the player has paid, until the match has ended.</summary>

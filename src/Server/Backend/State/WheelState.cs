@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>
-/// A reward wheel of a player: what the next turn will win, what the last one has won, and replacements for duplicates that the client hasn't asked for.
+/// A reward wheel of a player: what the next turn will win, what the last one has won, and the replacements for duplicates.
 /// </summary>
 public sealed class WheelState
 {

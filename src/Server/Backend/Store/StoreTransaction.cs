@@ -7,7 +7,7 @@ namespace Server;
 public sealed class StoreTransaction(SqliteConnection connection, SqliteTransaction transaction)
 {
     /// <summary>
-    /// SQL for the data of an account in queries that read all accounts. Without it, one damaged record would end the query, and with it the server's start.
+    /// SQL for the data of an account in queries that read all accounts. Without it, one damaged record would end the query and stop the server's start.
     /// </summary>
     public const string kData = "iif(json_valid(data), data, '{}')";
 
@@ -98,7 +98,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         return seen;
     }
 
-    /// <summary>Notes the size of an account before its player's call, so that what time has added isn't held against the player.</summary>
+    /// <summary>Notes the size of a large account before its player's call, so that only what the call itself adds can be refused.</summary>
     public void NoteSizeBeforeCall(Account account)
     {
         if (IsLarge(_found[account.Id].Stored))

@@ -24,7 +24,7 @@ sealed class Lobby(ActorRoom room)
     /// <summary>True while anybody can still join the match.</summary>
     public bool TakesPlayers => mPhase is Phase.Waiting or Phase.CountingDown;
 
-    /// <summary>True while friends can still join the match. In their own room, they can do so until the last moment.</summary>
+    /// <summary>True while friends can still join the match. Unlike strangers, they can do so until its scene loads.</summary>
     public bool TakesFriends => TakesPlayers || mPhase == Phase.Beginning;
 
     GeneralSettings Settings => room.Settings;

@@ -30,7 +30,7 @@ static class MatchMessages
 
     /// <summary>
     /// Tells a player's client that the match has begun, which makes it register the match. A player who returns after it has ended for them also
-    /// gets the result again.
+    /// gets the result again. If the player was away at the start, the match is reported to the accounts only now.
     /// </summary>
     public static void SendStart(ActorRoom room, Occupant player, int players, bool isBack = false)
     {

@@ -29,13 +29,13 @@ public sealed class Occupant : IRoomGuest
     public int Kicks { get; set; }
     public bool IsActive { get; set; } = true;
 
-    /// <summary>True if the player's client is playing, also for its bots: it is connected and not minimised.</summary>
+    /// <summary>True if the player's client can play for the player and its bots: it is connected, responds and isn't minimised.</summary>
     public bool IsThere => IsActive && Visitor is { IsSilent: false };
 
     /// <summary>True if the match counts for the player, who was there when it began or has come back to it.</summary>
     public bool HasBegun { get; set; }
 
-    /// <summary>True once the player has moved in the match, which shows that the scene is open.</summary>
+    /// <summary>True once the player's client has sent a position in the match, which shows that its scene is open.</summary>
     public bool IsReady { get; set; }
 
     /// <summary>The result that the player's client got at the end of their match, or would have got.</summary>

@@ -179,7 +179,7 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
 
     bool IsMe(Vector2 other) => Vector2.DistanceSquared(other, Place) < 0.0001f;
 
-    /// <summary>Finds a free place next to one that is taken.</summary>
+    /// <summary>Finds a free place next to a taken one, and makes it the goal. Returns the taken one if no place is free.</summary>
     Vector2 StandBeside(Vector2 place, IReadOnlyList<Vector2> others)
     {
         float turn = chance.NextSingle() * MathF.Tau;

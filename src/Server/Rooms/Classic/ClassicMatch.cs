@@ -56,7 +56,7 @@ public abstract class ClassicMatch
     /// <summary>Whether everybody may see this player's own countdowns.</summary>
     public virtual bool ShowsTimers(ClassicSeat seat) => false;
 
-    /// <summary>Whether the reader gets messages from ghosts, or from living players.</summary>
+    /// <summary>Whether the reader gets messages from ghosts or, if `isGhost` is false, from living players.</summary>
     public virtual bool Hears(ClassicSeat reader, bool isGhost) => true;
 
     /// <summary>Called after a player has written in the chat, with the message as the others read it. Not called for bots.</summary>
@@ -69,7 +69,7 @@ public abstract class ClassicMatch
     {
     }
 
-    /// <summary>Called when a player has lost the connection or minimized the game. The seat is kept for a while.</summary>
+    /// <summary>Called when a player has lost the connection or minimised the game. The seat is kept for a while.</summary>
     public virtual void CutOff(ClassicSeat seat)
     {
     }

@@ -56,7 +56,7 @@ public sealed class ClassicRoom : Room
     public override bool IsPlaying => Match is not null;
     public override bool HasPlace => IsPublic && mLobby.TakesPlayers && HasSeat && !IsLocked;
 
-    /// <summary>True if a player who joins now can play, which is possible until the last seconds of the countdown.</summary>
+    /// <summary>True if a player who joins now can play, which is possible until the match begins.</summary>
     bool HasSeat => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && !IsFull;
 
     bool IsFull => Players.Count() >= Settings.MaxPlayers;
@@ -202,7 +202,7 @@ public sealed class ClassicRoom : Room
     public void TellJoined(ClassicSeat seat) =>
         Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)), except: seat.Visitor);
 
-    /// <summary>Passes on what a player does if only the clients need to know it.</summary>
+    /// <summary>Stores a player's custom data and sends it to everybody.</summary>
     public void TellCustomData(ClassicSeat seat, PlayerCustomData data)
     {
         seat.CustomData = data.ToSFS();
@@ -253,7 +253,7 @@ public sealed class ClassicRoom : Room
         if (mSeats.Find(s => s.Visitor == visitor) is not { } seat) return;
         var before = seat.Account;
         seat.Account = visitor.Account!;
-        // The colour stays during a match, where others recognize the player by it.
+        // The colour stays during a match, where others recognise the player by it.
         bool isRecolored = ClassicSeating.ChosenColor(before) != ClassicSeating.ChosenColor(seat.Account);
         if (VoiceState == SubState.Lobby && isRecolored) seat.Color = mSeating.FreeColor(seat.Account, seat);
         KeyValues looks = seat.Names()
@@ -416,7 +416,7 @@ public sealed class ClassicRoom : Room
 
     /// <summary>Begins the details of an event that concerns this player.</summary>
     public static KeyValues Named(ClassicSeat seat) => new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seat.Id);
-    /// <summary>Begins the changes to the record of the room with those to these players.</summary>
+    /// <summary>Begins a record of changes to the room, with the given changes to players.</summary>
     public static KeyValues Changed(params KeyValues[] players) => new KeyValues(4).PutObjects(Game.PLAYERS, players);
 
     public bool Promote(ClassicSeat seat)

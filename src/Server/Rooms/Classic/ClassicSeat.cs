@@ -67,7 +67,7 @@ public sealed class ClassicSeat : IRoomGuest
     public RateLimit Chat { get; } = new();
     public RateLimit Emotes { get; } = new();
 
-    /// <summary>Throttles for messages that the player has minimized the game, and for data that only clients need.</summary>
+    /// <summary>Throttles for messages that the player has minimised the game, and for data that only clients need.</summary>
     internal Throttle Attention { get; init; } = null!;
     internal Throttle Doings { get; init; } = null!;
 

@@ -13,8 +13,8 @@ public sealed class WalkCheck(MapLayout map)
     readonly List<Vector2> mWay = [];
 
     /// <summary>
-    /// Whether the player can have reached a position by now. If not, they are moved as far as they can have come, so that nobody is blocked for
-    /// good.
+    /// Whether the player can have reached a position by now. If there is a path, but the time was too short, they are moved as far as they can have come,
+    /// so that nobody is blocked for good.
     /// </summary>
     /// <param name="speed">In units per second.</param>
     public bool Allows(ClassicSeat seat, Position to, float speed, bool passesWalls = false)
@@ -26,7 +26,7 @@ public sealed class WalkCheck(MapLayout map)
         return seat.Walks(mWay, to, speed);
     }
 
-    /// <returns>The point on the path that the player can have reached.</returns>
+    /// <returns>The point on the path that the player can have reached; `from` if there is no path.</returns>
     public Vector2 Follow(WalkLimit who, Vector2 from, Vector2 there, float speed, bool passesWalls)
     {
         bool hasWay = IsOnMap(there) && FindWay(who, from, there, passesWalls);

@@ -30,7 +30,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         }
     }
 
-    /// <summary>Called when a player presses a key in the chat.</summary>
+    /// <summary>Called when a player's client reports that they are typing in the chat.</summary>
     public void NoteTyping(Suspect player)
     {
         Speech speech = SpeechOf(player);

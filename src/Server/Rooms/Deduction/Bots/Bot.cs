@@ -71,7 +71,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     /// <summary>Replaces the current plan.</summary>
     public void Do(IEnumerable<bool> plan) => mPlan = plan.GetEnumerator();
 
-    /// <summary>Drops the current plan, and goes on from where the player is now.</summary>
+    /// <summary>Drops the current plan. The next one starts from the bot's present position.</summary>
     public void Restart()
     {
         mPlan = null;
@@ -111,7 +111,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         foreach (bool step in Wait(Between([0.5, 3]))) yield return step;
     }
 
-    /// <summary>An open task that isn't far away; null if there is none.</summary>
+    /// <summary>One of the nearest open tasks; null if there are none.</summary>
     protected Chore? NextChore()
     {
         return Me.Chores.Where(c => c.IsOpen && !c.IsDone && !Round.Pets.IsBusyWith(Me, c)).OrderBy(DistanceTo).FirstOrDefault();

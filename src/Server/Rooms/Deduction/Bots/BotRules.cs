@@ -1,7 +1,7 @@
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>How bots play the murder mystery.</summary>
-/// <param name="TaskSeconds">Seconds that a bot spends on a task.</param>
+/// <param name="TaskSeconds">Range of seconds that a bot spends on a task.</param>
 /// <param name="Finds">Distance at which a bot notices a body, in world units.</param>
 /// <param name="Strolls">Chance that a bot takes a walk between two tasks.</param>
 /// <param name="Reports">Chance that a bot reports a body that it has noticed.</param>
@@ -33,8 +33,8 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Sure">Least probability of being a devil at which a bot votes for a player.</param>
     /// <param name="Within">Range of seconds from the start of the vote in which bots make up their minds.</param>
     /// <param name="Listens">Seconds for which bots wait for players who have yet to say something.</param>
-    /// <param name="Answers">Seconds after a player's message for which undecided bots wait with their votes.</param>
-    /// <param name="Types">Seconds after a key press for which a player counts as typing.</param>
+    /// <param name="Answers">Seconds after a player's message for which bots wait with their votes.</param>
+    /// <param name="Types">Seconds for which a player counts as typing after their client has reported it.</param>
     /// <param name="Sentence">Seconds after which bots no longer wait for a message that a player is typing.</param>
     /// <param name="Closes">Share of the voting time in which bots wait for players.</param>
     /// <param name="Talks">Seconds by which bots vote later as long as a player hasn't voted.</param>
@@ -81,7 +81,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="After">Range of seconds until bots set out for a repair.</param>
     /// <param name="Seconds">Range of seconds that a bot needs for a repair.</param>
     /// <param name="LeavesToPeople">Share of the available time in which bots leave one repair spot to players.</param>
-    /// <param name="LeavesInHand">Share of the available time in which bots leave a repair to a player who is working on it.</param>
+    /// <param name="LeavesInHand">Share of the available time in which bots leave a repair to a player who is near the spot.</param>
     public sealed record MendRules(double[] After, double[] Seconds, double LeavesToPeople, double LeavesInHand);
 
     /// <summary>Weights of what others say at meetings, in the same unit as those of evidence.</summary>
@@ -89,7 +89,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Unseen">Against a player whom the speaker hasn't seen. It is little, since nobody meets everybody.</param>
     /// <param name="SeenToo">Added if the bot itself has seen the player at the place that the speaker names.</param>
     /// <param name="CaughtLying">Against a player who can't have been where they say.</param>
-    /// <param name="MissedThere">Against a player who wasn't seen by somebody who was certainly at the place where they say they were.</param>
+    /// <param name="MissedThere">Against a player whose alibi is denied by somebody who was certainly at that place.</param>
     /// <param name="Hesitation">In favour of an accused player, when somebody says aloud that the evidence isn't enough.</param>
     /// <param name="Mistaken">Against a speaker who is known to be wrong.</param>
     /// <param name="Distrust">How much the suspicion against a speaker lowers the trust in their words.</param>

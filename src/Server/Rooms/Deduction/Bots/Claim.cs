@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A statement or question at a meeting, in a form that bots understand.</summary>
 /// <param name="Whom">The player whom it is about, or who is asked; null if it is about nobody, or for everybody.</param>
-/// <param name="With">A second player: the victim, somebody who was there too, or the one after whom the speaker asks.</param>
+/// <param name="With">A second player: the victim, somebody who was there too, or the one whom a question is about.</param>
 sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? With = null)
 {
     static readonly ClaimKind[] sQuestions =
@@ -248,7 +248,7 @@ enum Wording
     /// <summary>"I was in the kitchen, too, and didn't see Ida."</summary>
     Absent,
 
-    /// <summary>"Otto was lying in the kitchen." Said by a bot that wasn't there, but has heard it.</summary>
+    /// <summary>"Otto was lying in the kitchen." Said by a bot that hasn't reported the body itself.</summary>
     BodyPlace,
 
     /// <summary>"What do you say to that, Ida?"</summary>

@@ -179,7 +179,7 @@ sealed class Gossip
         var told => told,
     };
 
-    /// <summary>Room in which the player was, as they say themselves or somebody who was with them; null if nobody has said it yet.</summary>
+    /// <summary>Room in which the player was, according to themselves or to somebody who was with them; null if nobody has said it yet.</summary>
     public string? RoomOf(Suspect who)
     {
         return (AlibiOf(who) ?? mClaims.FindLast(PlacesThem))?.Room;
@@ -287,7 +287,7 @@ sealed class Gossip
     /// <summary>Whether somebody has changed their mind and is against this player now.</summary>
     public bool HasWonOver(Suspect whom) => mClaims.Exists(claim => claim.Kind == ClaimKind.Turns && claim.Whom == whom);
 
-    /// <summary>Living players whom somebody says that they have met.</summary>
+    /// <summary>Living players whom this one claims to have met.</summary>
     public IEnumerable<Suspect> MetBy(Suspect who) => mClaims
         .Where(claim => claim.By == who && claim.Kind is ClaimKind.Clean or ClaimKind.Place or ClaimKind.Seen)
         .Select(claim => claim.Whom ?? claim.With)
@@ -295,7 +295,7 @@ sealed class Gossip
         .Where(other => other.IsPlaying && SightBy(who, other)?.HasSeen != false)
         .Distinct();
 
-    /// <summary>Whether the player has changed their mind. Nobody does so twice.</summary>
+    /// <summary>Whether the player has said that they changed their mind.</summary>
     public bool HasTurned(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Kind == ClaimKind.Turns);
 
     /// <summary>The player whom this one has last blamed; null if there is none.</summary>
