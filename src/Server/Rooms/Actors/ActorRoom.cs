@@ -494,7 +494,7 @@ public sealed class ActorRoom : Room
         State.Set(occupant.Actor, Types.IS_ACTIVE, new Active { IsActive = isActive });
     }
 
-    /// <summary>Starts a countdown that clients run down by themselves.</summary>
+    /// <summary>Starts a countdown, which clients then continue by themselves.</summary>
     public void StartTimer(Actor actor, string id, double seconds)
     {
         int ms = (int)(seconds * 1000);

@@ -6,7 +6,7 @@ namespace Server.Rooms;
 /// <summary>A player, spectator or bot in an actor room.</summary>
 public sealed class Occupant : IRoomGuest
 {
-    /// <summary>Changes per second that are sent at once, which is more than a fast shooter and their bots cause.</summary>
+    /// <summary>Changes per second that are sent immediately, which is more than a fast shooter and their bots cause.</summary>
     const double kNewsPerSecond = 20;
 
     public required RoomPlayer Account { get; set; }
@@ -51,7 +51,7 @@ public sealed class Occupant : IRoomGuest
     /// <summary>Throttles messages that the player has minimised the game or returned to it.</summary>
     internal Throttle Attention { get; init; } = null!;
 
-    /// <summary>Limits how many of the player's changes are sent to everybody at once. Others wait for the next step.</summary>
+    /// <summary>Limits how many of the player's changes are sent immediately. Further ones wait for the next step.</summary>
     public Allowance News { get; } = new(kNewsPerSecond, kNewsPerSecond);
 
     public RoomId Id => Actor.Id;
