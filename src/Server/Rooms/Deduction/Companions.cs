@@ -39,7 +39,7 @@ public sealed class Companions(DeductionMatch match)
         }
     }
 
-    /// <summary>Uses the power of a bot's pet, if it has one and isn't resting.</summary>
+    /// <summary>Uses the power of a bot's pet, if the bot has one and the power is ready.</summary>
     public void Help(Suspect owner)
     {
         if (mPets.TryGetValue(owner, out Companion? pet)) UsePower(owner, pet.Strength);

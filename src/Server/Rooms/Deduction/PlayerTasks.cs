@@ -141,7 +141,10 @@ public sealed class PlayerTasks(DeductionMatch match)
     public KeyValues WithBar(KeyValues game) =>
         game.PutInt(Game.COMPLETED_TASKS, DoneAsShown).PutInt(Game.TOTAL_TASKS, All).PutInt(Game.DEVILS_LEFT, match.DevilsAsKnown);
 
-    /// <summary>Does the tasks of ghosts who have asked for it, one by one. Idle ghosts are helped, too, since their side needs all tasks to win.</summary>
+    /// <summary>
+    /// Does the tasks of ghosts who have asked for it, one by one. Idle ghosts are helped, too, unless they have turned this off, since their side needs
+    /// all tasks to win.
+    /// </summary>
     public void Step()
     {
         foreach (Suspect ghost in match.Suspects)

@@ -8,7 +8,10 @@ namespace Server.Rooms.Deduction;
 /// <summary>Hides from each client the positions of players who are too far away to be seen, so that a modified client can't reveal them.</summary>
 public sealed class PositionFilter(DeductionMatch match)
 {
-    /// <summary>Seconds before a player comes into sight at which clients already get the position, even if both run. This covers slow connections.</summary>
+    /// <summary>
+    /// Lead time in seconds: clients get a player's position this long before the player can come into sight, even if both run. This covers slow
+    /// connections.
+    /// </summary>
     const float kLeadTime = 0.8f;
 
     /// <summary>Pairs of a player and another one whose position is hidden from them.</summary>

@@ -53,10 +53,13 @@ sealed class Interpreter
     /// <param name="blames">True if the message blames somebody, even if it sounds like a question.</param>
     public List<Saying> Hear(Suspect speaker, string line, bool blames = false) => mConversation.Hear(mSitters[speaker], line, mMatch.Now, blames);
 
-    /// <summary>A message that contains no claim must have at least so many words to count as a real answer. "Haha ok" doesn't.</summary>
+    /// <summary>Least number of words with which a message counts as a real answer although it claims nothing. "Haha ok" is too short.</summary>
     const int kMinAnswerWords = 4;
 
-    /// <summary>The claims in a player's message. One without any is taken for a denial if the player was asked or blamed.</summary>
+    /// <summary>
+    /// The claims in a player's message. If it has none, but the player was asked or blamed or has called the meeting, it is taken for a denial, unless
+    /// it is a question.
+    /// </summary>
     public List<Claim> ClaimsOf(Suspect speaker, string line)
     {
         if (!line.Any(char.IsLetterOrDigit)) return [];
@@ -117,10 +120,10 @@ sealed class Interpreter
     {
         MapShape[] alibi = mGossip.AlibiOf(whom)?.Where ?? [];
         bool isSure = saying.Kind == SayingKind.Accuses;
-        // "Ida wasn't there" clears her, unless she has said herself that she was there.
+        // "Ida wasn't there" clears her, unless she has said where she was. Then it means that she lies.
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, alibi.Length > 0 ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
         var room = mGossip.RoomOf(saying.Rooms);
-        // Players who are defended may have been in the other room at another time. Each room has only one array for its area.
+        // Players who are defended may have been in the other room at another time. Areas can be compared by reference: each room has only one.
         if (saying.Kind != SayingKind.Defends && room is { } other && alibi.Length > 0 && other.Area != alibi)
             return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
         if (saying.Kind == SayingKind.Doubts) return Doubt(speaker, whom, alibi);
@@ -167,7 +170,10 @@ sealed class Interpreter
         return [question with { Whom = asked }];
     }
 
-    /// <summary>What it means to doubt somebody's word: they weren't where they say or, if they haven't said it, those whom they blame are innocent.</summary>
+    /// <summary>
+    /// What it means to doubt somebody's word: they weren't where they say. If they haven't said where they were, the player whom they blame is
+    /// innocent. If they blame nobody either, they are only suspect.
+    /// </summary>
     Claim? Doubt(Suspect speaker, Suspect liar, MapShape[] alibi)
     {
         if (alibi.Length > 0) return new Claim(speaker, ClaimKind.Odd, liar) { Denied = alibi };

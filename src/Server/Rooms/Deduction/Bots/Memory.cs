@@ -110,7 +110,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         }
     }
 
-    /// <summary>Whether the bot has seen the player with the victim just before, or at the body without running up to it.</summary>
+    /// <summary>Whether the bot has lately seen the player with the victim, or at the body without running up to it.</summary>
     public bool WasNear(Suspect other, Suspect victim)
     {
         bool wasWithVictim = SawLately(victim, rules.Lately) && mOthers[victim].Company.Contains(other);
@@ -132,7 +132,10 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         return Vector2.Distance(mOthers[other].Where, body) < distanceBefore - kLeastApproach;
     }
 
-    /// <summary>Changes the suspicion because of a claim. It counts as much as the speaker is trusted, and less than what the bot has seen.</summary>
+    /// <summary>
+    /// Changes the suspicion because of a claim, which counts as much as the speaker is trusted. An accusation that the bot knows to be wrong counts
+    /// against the speaker instead.
+    /// </summary>
     public void Hear(Claim claim)
     {
         if (claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Before) HearAnswer(claim);
@@ -244,7 +247,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Whether the bot remembers that a player, or the bot itself, was in an area.</summary>
     public bool Remembers(Suspect who, MapShape[] place) => (who == me ? mOwnTrail : mOthers[who].Trail).LedThrough(place, mLookedAt);
 
-    /// <summary>Whether what the bot has seen supports somebody's word about where they were; null if it has seen nothing of it.</summary>
+    /// <summary>Whether what the bot has seen supports somebody's word about where they were; null if the bot can't tell.</summary>
     public bool? Believes(Claim answer)
     {
         if (WasThere(answer.By, answer.Where) is { } wasThere) return wasThere;
@@ -316,7 +319,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         /// <summary>True once the bot has seen the player kill or use a vent.</summary>
         public bool IsCaught { get; set; }
 
-        /// <summary>True if the bot caught the player before the last meeting.</summary>
+        /// <summary>True once a meeting has ended since the bot caught the player.</summary>
         public bool IsOldNews { get; set; }
 
         /// <summary>Number of bodies that the player has reported.</summary>

@@ -21,7 +21,10 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
     DateTimeOffset mSabotageSince;
     readonly Dictionary<TaskRoomData, Sleuth> mSent = [];
 
-    /// <summary>True once a bot was killed on the way to a repair, and from the next meeting on, when bots therefore go to repairs in pairs.</summary>
+    /// <summary>
+    /// Whether a bot that was sent to a repair has been killed, and whether bots go to repairs in pairs because of that. They do so from the next
+    /// meeting on.
+    /// </summary>
     bool mHasLostMender, mGoesInPairs;
 
     public MysteryMatch Match { get; } = match;
@@ -68,7 +71,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
             if (witnesses.Contains(bot.Me)) bot.Memory[devil].IsCaught = true;
     }
 
-    /// <summary>Called when a task is finished. Bots that can see the worker suspect them less, since the task bar has moved.</summary>
+    /// <summary>Called when a task is finished. If the task bar moves at once, bots that can see the worker suspect them less.</summary>
     public void SawWork(Suspect worker)
     {
         if (Match.Room.Settings.TaskBarUpdate != TaskbarUpdate.ALWAYS) return;
@@ -111,7 +114,10 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
 
     public void SawTyping(Suspect player) => mBallot.NoteTyping(player);
 
-    /// <summary>Called with the result of a vote. If it reveals a role, it changes the trust in those who blamed that player or voted for them.</summary>
+    /// <summary>
+    /// Called with the result of a vote. If it reveals a role, the bots judge the others anew by whom they have blamed and, unless votes are anonymous,
+    /// by how they have voted.
+    /// </summary>
     public void VotesAreKnown(Suspect? ejected)
     {
         mGossip.VotesAreKnown();
@@ -161,7 +167,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
     public bool LeavesToPlayer(TaskRoomData spot) =>
         IsWithinShare(Rules.Mend.LeavesInHand) && Match.Living.Any(s => !s.IsBot && Match.Tasks.IsNear(s, spot, Match.Rules.Reach.Use));
 
-    /// <summary>Sends the nearest free bot to each spot of an open repair. If there are players, one spot is left to them for a while.</summary>
+    /// <summary>Sends the nearest free bot or pair to each spot of an open repair. If there are players, one spot is left to them for a while.</summary>
     void SendToRepairs()
     {
         if (Match.Sabotages.Active != mSabotage)
@@ -190,7 +196,7 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
         }
     }
 
-    /// <summary>If a player has come to a spot themselves, sends its bot on to one that has neither a bot nor a player.</summary>
+    /// <summary>If a player has come to a repair spot, sends the bot from there to a spot that has neither a bot nor a player.</summary>
     void MakeRoomForPlayer(List<TaskRoomData> spots)
     {
         if (spots.Find(s => mSent.ContainsKey(s) && LeavesToPlayer(s)) is not { } taken) return;

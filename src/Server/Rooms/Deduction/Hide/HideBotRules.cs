@@ -7,7 +7,7 @@ namespace Server.Rooms.Deduction.Hide;
 public sealed record HideBotRules(HideBotRules.BotRules Bots)
 {
     /// <param name="Hides">Chance that a hider hides instead of going on with its tasks.</param>
-    /// <param name="StaysHidden">Seconds for which a bot stays hidden while no seeker is in sight.</param>
+    /// <param name="StaysHidden">Range of seconds for which a bot stays hidden. It stays longer while a seeker is in sight.</param>
     /// <param name="Notices">Chance that a hider notices an approaching seeker, each quarter of a second.</param>
     /// <param name="NoticesAtWork">Chance that a hider who is working notices an approaching seeker, each quarter of a second.</param>
     /// <param name="SeekerChecks">Chance that a seeker searches a hiding place that it passes.</param>

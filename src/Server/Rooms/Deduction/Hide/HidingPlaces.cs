@@ -138,7 +138,7 @@ public sealed class HidingPlaces
         }
     }
 
-    /// <summary>Whether the reader may not know that somebody hides, comes out or searches. Hiders always know which places are taken.</summary>
+    /// <summary>Whether it is kept secret from the reader that somebody hides, comes out or searches. Hiders always know which places are taken.</summary>
     bool IsKeptFrom(ClassicSeat reader, AnimationType type, HidingPlace place)
     {
         if (mMatch.Find(reader) is not { IsPlaying: true } suspect) return false;

@@ -234,7 +234,7 @@ public sealed class CopsMatch : DeductionMatch
         return inmate.Who.Seat.Position is null ? player : player.PutObject(Player.POSITION, PlaceFor(reader, inmate.Who.Seat).ToSFS());
     }
 
-    /// <summary>Robbers who have committed all their crimes are led to the last one who hasn't.</summary>
+    /// <summary>If the task bar is always up to date, robbers who have committed all their crimes are led to the last one who hasn't.</summary>
     public override bool LeadsTo(Suspect reader, Suspect who)
     {
         if (reader.IsDevil || who.IsDevil || Room.Settings.TaskBarUpdate != TaskbarUpdate.ALWAYS) return false;

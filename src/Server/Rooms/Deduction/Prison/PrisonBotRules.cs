@@ -11,7 +11,7 @@ public sealed record PrisonBotRules(PrisonBotRules.BotRules Bots)
     /// <param name="Listens">Chance that a cop goes to a crime that it hears of, when nearly all crimes are done. At first, it is close to 0.</param>
     /// <param name="Settles">Seconds from the start for which cops stay on their own side of the prison.</param>
     /// <param name="Spares">Seconds for which cops ignore a newcomer after the start and after each release.</param>
-    /// <param name="Ambles">Speed at which cops approach a newcomer who is working, as a share of their full speed.</param>
+    /// <param name="Ambles">Speed at which cops approach a newcomer who is working, as a share of the speed at which they chase other newcomers.</param>
     /// <param name="Notices">Chance that a robber notices an approaching cop, each quarter of a second.</param>
     /// <param name="NoticesAtWork">Chance that a robber who is working notices an approaching cop, each quarter of a second.</param>
     /// <param name="Flees">Speed of a robber who flees from a cop, as a share of the full speed.</param>

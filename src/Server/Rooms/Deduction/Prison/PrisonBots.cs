@@ -87,7 +87,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     /// <summary>Whether cops ignore a robber. Newcomers get some time to do something each time they are free.</summary>
     public bool Spares(Suspect robber) => IsNew(robber, Rules.Newcomers) && (Match.Now - Match.Of(robber).FreeSince).TotalSeconds < Rules.Spares;
 
-    /// <summary>Share of its full speed at which a cop approaches a robber. It is slower towards newcomers at work, whose panel hides the cop.</summary>
+    /// <summary>Factor that slows a cop down on the way to a newcomer at work, whose panel hides the cop; 1 for all other robbers.</summary>
     float PaceTo(Suspect prey)
     {
         bool isAtWork = prey.Chores.Exists(chore => chore is { Started: not null, IsDone: false });

@@ -2,7 +2,7 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Finds the player whom a clause addresses by name. The clause says nothing about that player.</summary>
+/// <summary>Finds the player whom a clause addresses by name. A name that only addresses somebody says nothing about them.</summary>
 static class Address
 {
     /// <summary>A name after one of these words belongs to it, and isn't an address: "you killed Ida".</summary>
@@ -11,21 +11,21 @@ static class Address
     /// <summary>Words by which the speaker tells about themselves. So in "Ida, I was in the garden", she is addressed.</summary>
     static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name, Found, Together, Moves, Work];
 
-    /// <summary>Verbs that need an object. In a question for "who", they already have one, so that a name after them is an address.</summary>
+    /// <summary>Words that need an object. In a question for "who", they already have one, so that a name after them is an address.</summary>
     static readonly Sense[] sTakesSomebody = [Saw, With, Near, Vote, Kill, Found, Clean];
 
     /// <summary>Words that are ignored when looking for a name before "he" or "she".</summary>
     static readonly Sense[] sAround = [No, Yes, Not, Maybe, Certain, I, Plain];
 
     /// <summary>
-    /// The player who may be addressed although the clause goes on with "he" or "she": "Ida, he was right there", "no Ida I think she ran". That is
-    /// so if the two are talking about somebody else, which the caller has to find out.
+    /// The player who may be addressed although the clause goes on with "he" or "she": "Ida, he was right there", "no Ida I think she ran". The caller
+    /// has to find out whether this player and the speaker are talking about somebody else.
     /// </summary>
     public static Word? BeforeThird(MessageClause clause)
     {
         List<Word> words = [.. clause.Words.Where(word => !sAround.Contains(word.Sense))];
         if (clause.Called is not null || words is not [{ Sense: Name, Whom.Length: 1 } called, { Text: "he" or "she" or "they" }, ..]) return null;
-        // "Ida, he's lying" is about what she has said herself.
+        // "Ida, she's lying" says that Ida herself lies.
         return called.IsHailed || !clause.Has(Lies) ? called : null;
     }
 

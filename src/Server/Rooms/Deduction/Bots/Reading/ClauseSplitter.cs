@@ -121,7 +121,7 @@ public static class ClauseSplitter
     static bool IsCalled(List<(List<Word> Words, bool IsAsked)> parts, int at) =>
         parts[at].Words is [{ Sense: Name }] && at + 1 < parts.Count && parts[at + 1].Words.Exists(word => word.Sense == You);
 
-    /// <summary>Whether a part belongs to the one before it. The examples are of parts that don't.</summary>
+    /// <summary>Whether a part belongs to the one before it. The examples in the method are of parts that don't.</summary>
     static bool GoesOnWith((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part)
     {
         // "who was there? Ida!"
@@ -214,7 +214,7 @@ public static class ClauseSplitter
             }
             if (sense is But or Because || isAside || IsNewClause(clause, part, at))
             {
-                // Such words at the end already belong to the next clause.
+                // Words such as "only", "maybe" and "and" at the end already belong to the next clause.
                 int ends = clause.FindLastIndex(said => said.Sense is not (Only or Maybe or And or No)) + 1;
                 yield return clause[..ends];
                 clause = clause[ends..];
@@ -271,7 +271,7 @@ public static class ClauseSplitter
         return sBinds.Contains(part[at - 1].Sense) && !(isSubject && part[at - 1].Sense is Vote or Clean);
     }
 
-    /// <summary>Whether the clause is complete without a verb: "why Ida", "ask Ida".</summary>
+    /// <summary>Whether the clause is already complete with a single name: "why Ida", "ask Ida".</summary>
     static bool IsWhole(List<Word> clause) => clause is [{ Sense: Why } or { Text: "ask" }, { Sense: Name }];
 
     /// <summary>Whether a question begins here: "I was away what happened".</summary>

@@ -12,8 +12,8 @@ public sealed class Glossary
     const string kSomebody = "sb";
 
     /// <summary>
-    /// Least number of letters in a word, a name, and the beginning of a name that is corrected. With a wrong letter, a shorter one may as well be
-    /// another word.
+    /// Least number of letters for correcting a word, for correcting a name, and for completing a name of which only the beginning was typed. Anything
+    /// shorter may as well be another word.
     /// </summary>
     const int kMinWordLength = 5, kMinNameLength = 4, kMinNameStart = 3;
 
@@ -50,7 +50,7 @@ public sealed class Glossary
         mWords = [.. ofPhrases, .. mPlain, .. mFillers, Spelling.kPause, Spelling.kEnd, Spelling.kAsks];
         foreach (string word in mPhrases.Keys.Where(IsKnown)) mForms.TryAdd(Spelling.StemOf(word), word);
         foreach (var alike in mPhrases.Values) alike.Sort((one, other) => other.Words.Length.CompareTo(one.Words.Length));
-        // The first ones are the better claims to a name.
+        // A name that is taken isn't given to anybody else later, so the better claims to a name come first.
         AddNames(table, WholeNameOf);
         AddNames(table, BareNameOf);
         AddNames(table, PartsOf);
@@ -126,7 +126,7 @@ public sealed class Glossary
 
     (Word[] Found, int Length)? NameAt(List<string> words, int at)
     {
-        // No name follows such a word: "a doctor", "my tea", "any biscuits".
+        // After words like "a" and "my", there is no name: "a doctor", "my tea", "any biscuits".
         if (at > 0 && words[at - 1] is "a" or "an" or "my" or "any" or "more" or "some") return null;
         for (int length = Math.Min(kMaxNameWords, words.Count - at); length > 0; length--)
         {

@@ -68,7 +68,7 @@ public sealed class MessageClause
 
     public bool HasPair(Sense first, Sense second) => HasPair(word => word.Sense == first, word => word.Sense == second);
 
-    /// <summary>Whether two such words stand side by side.</summary>
+    /// <summary>Whether two words that fit these conditions stand side by side.</summary>
     public bool HasPair(Func<Word, bool> first, Func<Word, bool> second)
     {
         // Words in between that only tell how sure it is don't matter: "it was definitely Ida".

@@ -104,7 +104,7 @@ sealed class Reader(SpeakerContext talk)
     {
         if (talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name)) is not [var source] || s.Others.Length == 0) return false;
         if (s.Others.Contains(source)) return !s.Clause.Sources.Exists(word => word.Sense == You);
-        // In "Ida, where were you? Otto says you were near", it is the reason for the question.
+        // In "Ida, where were you? Otto says you were near", his words are only the reason for the question.
         if (talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: { } asked } && s.Others.Contains(asked)) return true;
         mHearsay.Add((source, s.Others));
         return false;

@@ -85,8 +85,8 @@ static class Replies
     }
 
     /// <summary>
-    /// "You are wrong about Ida" defends her or, without a name, whomever the other one has just blamed. "I was wrong" defends whomever the speaker
-    /// has blamed.
+    /// "You are wrong about Ida" defends her. "You are wrong" defends whomever the player before has blamed, and "I was wrong" whomever the speaker has
+    /// blamed.
     /// </summary>
     static Saying[]? Disagreement(ResolvedClause s)
     {

@@ -47,7 +47,7 @@ sealed class ResolvedClause
     public MessageClause Clause { get; }
     public SpeakerContext Talk { get; }
 
-    /// <summary>Players about whom the clause says something, without the speaker.</summary>
+    /// <summary>Players other than the speaker about whom the clause says something.</summary>
     public TablePlayer[] Others { get; }
 
     /// <summary>True if the clause says something about the speaker.</summary>

@@ -98,7 +98,7 @@ public enum SayingKind
     /// <summary>The speaker tells where they were.</summary>
     Answers,
 
-    /// <summary>The speaker tells where others were, or the body.</summary>
+    /// <summary>The speaker tells where others were, or where the body lay.</summary>
     Saw,
 
     /// <summary>Somebody wasn't there.</summary>

@@ -109,7 +109,7 @@ public enum Sense
     Skip,
     Plan,
 
-    /// <summary>The message isn't meant, or it is about how the game works.</summary>
+    /// <summary>The message isn't meant seriously, or it is about how the game works.</summary>
     Idle,
 
     /// <summary>Takes back what was just said: "never mind", "just kidding".</summary>

@@ -72,7 +72,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         Saying[] between = [.. before.TakeLast(kAnswerSpan).Where(saying => saying.By == Speaker || saying.By == other)];
         bool isSpokenTo = called.IsHailed || Array.Exists(between, saying => saying.By == other);
         if (!isSpokenTo || Array.Exists(between, IsOfOther)) return [];
-        // The last group counts. So players about whom something was said come before those who were only there, too.
+        // The last group counts. So players about whom something was said take precedence over those who were only there, too.
         IEnumerable<TablePlayer[]> mentioned = between.SelectMany(saying => new[] { saying.With, [.. saying.Whom, .. saying.Named] }).Append(Named);
         return mentioned.Select(OnlyThird).LastOrDefault(third => third.Length > 0) ?? [];
 
@@ -178,7 +178,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         _ => [],
     };
 
-    /// <summary>Players for whom "he" stands as the subject: the one named before it in the clause, or else those of whom they spoke.</summary>
+    /// <summary>Players for whom "he" stands as the subject: the one named before it in the clause, or else those who were mentioned last.</summary>
     TablePlayer[] MeantByHe(MessageClause clause, Word he)
     {
         Word? name = clause.Words.TakeWhile(word => word != he).FirstOrDefault(word => word.Sense == Name && word != clause.Called);
@@ -188,7 +188,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         return mustLive && spokenOf.All(who => who.IsDead) ? mLiving : spokenOf;
     }
 
-    /// <summary>The player for whom a second "her" stands, as in "Ida stood over her": the victim, or somebody of whom they spoke before.</summary>
+    /// <summary>The player for whom a second "her" stands, as in "Ida stood over her": the victim, or somebody who was mentioned before.</summary>
     TablePlayer[] OtherThan(List<Word> subjects)
     {
         TablePlayer[] named = [.. SpokenOf().Where(who => !subjects.Exists(word => word.Whom.Contains(who)))];

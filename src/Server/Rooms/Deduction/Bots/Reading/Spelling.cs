@@ -94,7 +94,7 @@ public sealed partial class Spelling(Vocabulary vocabulary)
     [GeneratedRegex(@"(.)\1{2,}")]
     private static partial Regex Stretched();
 
-    /// <summary>The part that "hides", "hiding" and "hide" have in common.</summary>
+    /// <summary>The part that "accuses", "accusing" and "accuse" have in common.</summary>
     public static string StemOf(string word)
     {
         string? ending = Array.Find(sEndings, word.EndsWith);

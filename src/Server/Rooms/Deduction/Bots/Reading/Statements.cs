@@ -80,7 +80,7 @@ static class Statements
     /// <summary>A plan for what to do next, which claims nothing.</summary>
     static Saying[]? Proposal(ResolvedClause s) => s.Has(Plan) && !s.Has(Distrusts) ? sNothing : null;
 
-    /// <summary>Whether somebody can't have seen what they say: "you can't have seen Ida".</summary>
+    /// <summary>Whether the speaker says that the addressed player can't have seen something: "you can't have seen Ida".</summary>
     static bool IsBlind(ResolvedClause s) => s.Has(Saw) && s.Clause.Sources is [{ Sense: You }] && s.Clause.Words.Any(word => word.Text is "cant" or "couldnt");
 
     static Saying[]? Doubting(ResolvedClause s)

@@ -46,7 +46,7 @@ static class Summary
     /// <summary>Whether the claim tells only where a victim lay.</summary>
     static bool TellsOfBody(Saying claim) => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 };
 
-    /// <summary>Whether the speaker's own place only tells from where they saw what they blame somebody for.</summary>
+    /// <summary>Whether the speaker tells where they were only to say that they saw what they blame somebody for.</summary>
     static bool IsSeenFromThere(Saying blame, Saying own)
     {
         if (blame.Kind is not (SayingKind.Contradicts or SayingKind.Accuses)) return false;

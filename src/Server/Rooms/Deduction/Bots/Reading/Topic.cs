@@ -21,7 +21,7 @@ sealed class Topic
     /// <summary>Words that only stand for others, and so don't hint at another subject.</summary>
     static readonly string[] sPointers = ["it", "this", "that", "anyway", "else", "anything", "something", "alive"];
 
-    /// <summary>A question with at most so many words is always about the match, such as "who?" and "why not".</summary>
+    /// <summary>Number of words up to which every question counts as being about the match: "who?", "why not".</summary>
     const int kShortQuestion = 2;
 
     /// <summary>True after a clause about another match, until one names a player, a room or a vote.</summary>

@@ -77,7 +77,7 @@ static class Whereabouts
         return s.Others.Length > 0 ? s.Say(SayingKind.Accuses, s.Others) : null;
     }
 
-    /// <summary>A suspicion, because the player was last seen with the victim, or came back alone. A mere "maybe Ida" is one, too.</summary>
+    /// <summary>A suspicion, because the player was last seen with the victim, or was the only one there. A mere "maybe Ida" is one, too.</summary>
     static Saying[]? LastSeen(ResolvedClause s)
     {
         if (s.Others.Length == 0)

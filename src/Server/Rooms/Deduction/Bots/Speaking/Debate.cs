@@ -15,7 +15,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     /// <summary>What each bot has said last, and when.</summary>
     readonly Dictionary<Suspect, (DateTimeOffset At, Claim Claim)> mLastClaims = [];
 
-    /// <summary>Number of answers that bots are about to give. As long as there are any, no bot begins with something else.</summary>
+    /// <summary>Number of answers that bots are about to give. As long as there are any, no bot takes its turn.</summary>
     int mAnswersDue;
     bool mHasAskedForVote;
 
@@ -239,7 +239,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>Lets a bot say something after a random pause, unless the discussion has moved on by then.</summary>
-    /// <param name="answer">Called after the pause. Null if there is nothing to say.</param>
+    /// <param name="answer">Called after the pause. Returns null if there is nothing to say.</param>
     /// <param name="isAsked">False for a mere addition, which isn't made if it has already been said.</param>
     void SayLater(Func<Claim?> answer, bool isAsked = true)
     {
@@ -329,7 +329,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         _ => null,
     };
 
-    /// <summary>Lets the bot that is asked answer. If everybody is asked, one or two bots that know something do.</summary>
+    /// <summary>Lets the bot that is asked answer. If everybody is asked, one or two bots do, preferably those that know something.</summary>
     void Answer(Claim question)
     {
         if (!gossip.IsOld(question)) gossip.Add(question);
@@ -412,7 +412,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         After(TimeForTwoMessages, () => Weigh(claim));
     }
 
-    /// <summary>The claim of a bot that remembers the accused in the same room; null if there is none.</summary>
+    /// <summary>The claim of a bot that remembers the accused in the room named by the accuser; null if there is none.</summary>
     Claim? Second(Claim claim)
     {
         Suspect whom = claim.Whom!;

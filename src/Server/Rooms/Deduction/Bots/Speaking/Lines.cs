@@ -37,7 +37,10 @@ sealed class Lines(GameContent content, Random chance)
 
     public void Begin() => mSaid.Clear();
 
-    /// <summary>The sentence that tells most of a claim, preferably a new one. Null if the speaker has said all of them and may not repeat one.</summary>
+    /// <summary>
+    /// A sentence for a claim: one that the speaker hasn't used yet, if possible, and of those the one that tells most. Null if the speaker has used all
+    /// of them and may not repeat one.
+    /// </summary>
     public string? For(Claim claim, bool mayRepeat)
     {
         if (claim.Because is { } reason)

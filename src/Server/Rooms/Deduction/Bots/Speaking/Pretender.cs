@@ -7,8 +7,8 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot, gossip, crew)
 {
     /// <summary>
-    /// For whom the devil will vote (null for nobody), by the player whom the others blame most at that time, or the devil itself if they blame nobody.
-    /// Each plan is drawn only once, so that the devil does what it says.
+    /// The player for whom the devil will vote (null for nobody), depending on whom the others blame most. The key is the devil itself as long as nobody
+    /// is blamed. Each plan is drawn only once, so that the devil does what it says.
     /// </summary>
     readonly Dictionary<Suspect, Suspect?> mPlans = [];
 

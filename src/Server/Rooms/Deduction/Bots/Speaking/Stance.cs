@@ -28,7 +28,10 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         set => mPlace = InCompany(value);
     }
 
-    /// <summary>Whether a player can be the bot's witness: nobody who blames the bot, is blamed by it, or was in another room, as everybody knows.</summary>
+    /// <summary>
+    /// Whether the bot can name a player as its witness. It can't if one of them blames the other, or if the player is known to have been in another
+    /// room.
+    /// </summary>
     bool IsWitness(Suspect friend, string room)
     {
         if (Gossip.NamedBy(Me) == friend || Gossip.HasNamed(friend, Me)) return false;
@@ -52,8 +55,8 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     }
 
     /// <summary>
-    /// The most suspect player of those whom the bot hasn't seen lately, whom nobody has asked, and of whom nobody has said where they were. Null if
-    /// there is none.
+    /// The most suspect player of those whom the bot hasn't seen lately, whom nobody has asked or blamed, and of whom nobody has said where they were.
+    /// Null if there is none.
     /// </summary>
     Suspect? Stranger => Others.Where(other => Gossip.RoomOf(other) is null && !Gossip.IsAsked(other) && !Memory.SawLately(other, Rules.Suspicion.Lately))
         .MaxBy(other => Memory.Doubt(other));
@@ -191,7 +194,10 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>The claim that a player wasn't where they say, because the bot has seen them elsewhere.</summary>
     protected Claim Liar(Claim alibi) => new(Me, ClaimKind.Odd, alibi.By) { Wording = Wording.Lies, Denied = alibi.Where, Room = alibi.Room };
 
-    /// <summary>The claim that nobody has seen a player where they say, or that they haven't said where they were.</summary>
+    /// <summary>
+    /// The claim that nobody has seen a player where they say or, if they haven't said where they were, that the bot hasn't seen them. A mere suspicion
+    /// if they have reported the body or named a companion.
+    /// </summary>
     protected Claim Unseen(Suspect who)
     {
         var blame = new Claim(Me, ClaimKind.Odd, who);
@@ -323,7 +329,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         return room == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
     }
 
-    /// <summary>Where the bot has last seen the victim alive. Seeing the body doesn't count.</summary>
+    /// <summary>Where the bot has last seen the victim alive. The room where the body lies doesn't count.</summary>
     Claim LastSightOf(Suspect dead)
     {
         Claim seen = Gossip.Locate(Me, ClaimKind.Seen, Memory[dead].Where) with { Whom = dead };

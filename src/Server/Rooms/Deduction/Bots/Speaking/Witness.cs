@@ -69,7 +69,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
 
     /// <summary>
     /// The claim that somebody came through the victim's room. It proves nothing, but that player will have to answer. Null if the bot has seen nobody
-    /// there.
+    /// there, or if bots have made enough of these claims.
     /// </summary>
     Claim? PasserBy(Vector2 body)
     {
