@@ -4,7 +4,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Counts and limits the open connections of each address, so that one address can't use up the server's connections.</summary>
+/// <summary>Counts and limits the open connections of each household, so that none can use up the server's connections.</summary>
 public sealed class Callers
 {
     /// <summary>Each client opens three connections to the rooms, and a whole school may share one address.</summary>
@@ -39,7 +39,7 @@ public sealed class Callers
     }
 
     /// <summary>
-    /// Counts a new connection. Returns null if the address has too many, otherwise an object to dispose exactly once when the connection ends.
+    /// Counts a new connection. Returns null if the household has too many, otherwise an object to dispose exactly once when the connection ends.
     /// </summary>
     public IDisposable? Admit(EndPoint? caller)
     {

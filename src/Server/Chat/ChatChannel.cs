@@ -9,7 +9,7 @@ sealed class ChatChannel(string name)
 
     readonly List<ChatLine> mLines = [];
 
-    /// <summary>Messages that are saved, but can't be shown before an earlier one whose number hasn't arrived yet.</summary>
+    /// <summary>Saved messages that can't be shown yet because an earlier one hasn't arrived, by number.</summary>
     readonly Dictionary<long, ChatLine> mWaitingForEarlier = [];
 
     public string Name { get; } = name;

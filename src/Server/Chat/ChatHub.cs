@@ -10,7 +10,7 @@ public sealed class ChatHub
     const int kMostFollowed = 1000, kMostChannels = 1000, kMaxPublicChannels = 10, kMessagesPerMinute = 60, kMaxLastSeen = 10_000;
 
     /// <summary>
-    /// Messages per minute that one player gets from all strangers together. Further friend requests are found in the list of open ones.
+    /// Messages per minute that one player gets from all strangers together. Friend requests beyond that still appear in the list of open requests.
     /// </summary>
     const int kStrangerMessagesPerMinute = 20;
 

@@ -9,7 +9,7 @@ public enum AfterMatch
     BecomesPlayer,
     Watches,
 
-    /// <summary>Stays at the results of a match in a private room and may return to the lobby at any time.</summary>
+    /// <summary>Stays at the results of a match in a private room and may return to the lobby later.</summary>
     StaysAtResults,
     Leaves,
 }

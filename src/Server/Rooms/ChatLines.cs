@@ -4,7 +4,7 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms;
 
-/// <summary>Turns what somebody writes into a line for the room's chat.</summary>
+/// <summary>Turns what somebody writes into a message for the room's chat.</summary>
 sealed class ChatLines(RoomWorld world)
 {
     long mLastTimestamp;
@@ -21,7 +21,7 @@ sealed class ChatLines(RoomWorld world)
             author.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(1).PutUtf(PlayerChat.MESSAGE, message));
             return null;
         }
-        // Clients show only lines that are newer than the last one they showed.
+        // Clients show only messages that are newer than the last one they showed.
         mLastTimestamp = Math.Max(mLastTimestamp + 1, world.Now.ToUnixTimeMilliseconds());
         return new KeyValues(3).PutUtf(PlayerChat.PLAYER_ID, name).PutLong(PlayerChat.AT, mLastTimestamp).PutUtf(PlayerChat.MESSAGE, message);
     }

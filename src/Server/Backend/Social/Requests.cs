@@ -43,7 +43,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
             return ErrorCode.Success;
         if (isFriendRequest && Friendships.Are(call.Store, sender, receiver))
             return ErrorCode.Success;
-        // If two players ask each other, both want the same.
+        // If two players have asked each other, both want to be friends.
         if (isFriendRequest && HasSent(call.Store, receiver, data))
         {
             Close(call.Store, data.Type, data.Signature);

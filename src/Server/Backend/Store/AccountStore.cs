@@ -43,8 +43,8 @@ public sealed class AccountStore : IDisposable
     public event Action<string, Api.Push>? Pushed;
 
     /// <summary>
-    /// Like <see cref="Run"/>, but queued for the store's own thread, which serves players in turn. The work counts for the player whose request is being
-    /// handled.
+    /// Like <see cref="Run"/>, but queued for the store's own thread, which serves players in turn. The work is charged to the player whose request is
+    /// being handled.
     /// </summary>
     /// <param name="kind"><inheritdoc cref="FairQueue.Add" path="/param[@name='kind']"/></param>
     public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null, string kind = "") =>

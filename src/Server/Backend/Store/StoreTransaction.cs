@@ -136,7 +136,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             ChatLines.Shorten(this, account.Id, bytes);
     }
 
-    /// <summary>Whether the player has written something in this transaction and has too much stored. Accounts are free, but disk space isn't.</summary>
+    /// <summary>Whether the player has written something in this transaction and has too much stored. Such a player could fill the disk.</summary>
     public bool HasWrittenTooMuch(ISeenAccount account) => _hasWritten && ExcessBytesOf(account) > 0;
 
     long ExcessBytesOf(ISeenAccount account)

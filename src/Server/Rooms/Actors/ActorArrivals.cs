@@ -44,8 +44,8 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
         // Levels count in a fight, so the side that is ahead gets the weaker bots.
         int difference = ahead == 0 ? chance.Next(-1, 2) : -Math.Sign(ahead);
         int level = Math.Clamp(usual + difference, 1, kMaxLevel);
-        // A match with many equal heroes is no fun. If somebody plays the bot's hero already, it gets the one that is played least, and rather a
-        // bot's than a player's.
+        // A match with many equal heroes is no fun. If somebody already plays the bot's hero, the bot gets the one that is played least. Players
+        // count twice, so that it rather plays the same hero as another bot.
         string baseId = own.BaseId;
         if (CountOf(baseId) > 0) baseId = room.World.Heroes.AllHeroes.OrderBy(CountOf).ThenBy(_ => chance.Next()).First();
         string skinId = baseId == own.BaseId ? own.SkinId : "";

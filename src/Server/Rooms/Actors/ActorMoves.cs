@@ -45,7 +45,7 @@ sealed class ActorMoves(ActorRoom room)
         }
     }
 
-    /// <summary>Takes one component of a figure that was sent in full.</summary>
+    /// <summary>Takes a movement component that the player has sent in full.</summary>
     public void Take(Occupant sender, Occupant actor, Comp moving, KeyValues data)
     {
         IPlaced? before = PlaceOf(actor);

@@ -427,7 +427,7 @@ public sealed class ActorRoom : Room
         State.Flush();
     }
 
-    /// <summary>Sends the state and then the message that the player has entered, on which the client looks at the state.</summary>
+    /// <summary>Sends the state and then the message that the player has entered, which makes the client look at the state.</summary>
     void SendWelcome(Visitor visitor)
     {
         SendFull(visitor);

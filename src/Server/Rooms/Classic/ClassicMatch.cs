@@ -77,7 +77,7 @@ public abstract class ClassicMatch
     /// <summary>Called after a disconnected player has returned and received the whole state.</summary>
     public virtual void CameBack(ClassicSeat seat) => Report.GoOn(seat);
 
-    /// <summary>Called when a player has left for good. The match reports players here who have finished; all others have given up.</summary>
+    /// <summary>Called when a player has left for good. If the player has finished, the match reports the result here; otherwise they have given up.</summary>
     public virtual void Left(ClassicSeat seat)
     {
     }

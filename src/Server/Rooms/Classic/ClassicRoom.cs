@@ -374,7 +374,7 @@ public sealed class ClassicRoom : Room
         Starters = [];
     }
 
-    /// <summary>Writes a line for a bot in the chat.</summary>
+    /// <summary>Writes a chat message for a bot.</summary>
     public void Say(ClassicSeat seat, string message) => mTalk.Say(seat, message);
 
     /// <summary>Ends the match and returns to the lobby.</summary>

@@ -57,7 +57,7 @@ sealed class Gossip
     /// <summary>True if somebody says that they know who did it.</summary>
     public bool HasWitness => mClaims.Exists(c => c.Kind == ClaimKind.Did);
 
-    /// <summary>Whether the player hasn't yet said anything that matters, or not since somebody asked or blamed them.</summary>
+    /// <summary>Whether the player is expected to say something, as at the start of the meeting and after somebody has asked or blamed them.</summary>
     public bool IsAwaited(Suspect who) => mAwaited.Contains(who);
 
     /// <summary>Whether everybody wants to hear from the player, who has called the meeting or was asked or blamed.</summary>
