@@ -27,7 +27,7 @@ static class Folders
         if (Directory.Exists(folder)) return OpenData(folder);
         var fingerprint = ServerContact.FetchFingerprint().GetAwaiter().GetResult()
             ?? throw new StartException($"Nobody answers at {host}. Does the server run there, and does its firewall let you in?");
-        // Older versions created a new account for each address. If there are several for this server, the last one is used.
+        // Older versions created a new account for each address. If there are several for this server, the one that was changed last is used.
         var sameServer = Directory.GetDirectories(data, "on-*").Where(other => ServerTrust.KnownIn(other).ContainsValue(fingerprint));
         if (sameServer.MaxBy(Directory.GetLastWriteTimeUtc) is { } latest) Directory.Move(latest, folder);
         else if (IsOwn(Path.Combine(data, "server"), fingerprint)) folder = data;

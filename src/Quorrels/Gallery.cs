@@ -16,7 +16,7 @@ static class Gallery
 
     /// <summary>Seconds that the home screen, an opening screen and a new window size may take.</summary>
     const float kHomeTimeout = 60, kOpeningTime = 1.5f, kResizeTime = 0.2f;
-    /// <summary>Seconds after which a screen is captured that soon closes by itself.</summary>
+    /// <summary>Seconds after which a screen that soon closes by itself is captured.</summary>
     const float kEarlyCaptureTime = 0.4f;
     /// <summary>Seconds for which a fault must be seen to be reported.</summary>
     const float kFaultTime = 1;

@@ -98,8 +98,8 @@ static class GameProgram
     }
 
     /// <summary>
-    /// Connects the game to its own server as soon as that has started. If it can't start, the game would wait forever, so it ends and reports the
-    /// reason.
+    /// Connects the game to its own server as soon as that has started. If the server can't start, the game ends and reports the reason, since it
+    /// would otherwise wait forever.
     /// </summary>
     static async Task UseOwnServer(Task<LocalServer> starting)
     {

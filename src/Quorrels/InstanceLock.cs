@@ -8,7 +8,7 @@ namespace Quorrels;
 /// <summary>Makes sure that only one game or server uses a data folder. A second start passes its link to the first one and ends.</summary>
 sealed class InstanceLock : IDisposable
 {
-    /// <summary>Milliseconds that the running game has to accept a link.</summary>
+    /// <summary>Milliseconds for which a second start tries to reach the running game, to pass on its link.</summary>
     const int kConnectTimeout = 2000;
 
     readonly CancellationTokenSource mEnd = new();

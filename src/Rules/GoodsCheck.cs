@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Rules;
 
-/// <summary>Checks that all items exist that the tables of `rules` pay or sell. One with a misspelt id would never reach a player.</summary>
+/// <summary>Finds items that the tables of `rules` pay or sell but that don't exist. One with a misspelt id would never reach a player.</summary>
 static class GoodsCheck
 {
     const string kItems = "gameelements";

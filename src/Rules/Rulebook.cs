@@ -109,7 +109,7 @@ public sealed class Rulebook(Func<string, string> textOf)
         }
     }
 
-    /// <summary>Whether dictionaries with such values must be complete. The game looks up times and records without checking whether they exist.</summary>
+    /// <summary>Whether dictionaries with this type of values must be complete. The game looks up times and records without checking that they exist.</summary>
     static bool MustBeComplete(Type values)
     {
         bool areTimes = values == typeof(double) || values == typeof(float);

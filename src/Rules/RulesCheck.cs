@@ -19,7 +19,7 @@ public sealed class RulesCheck
         mUnchecked = rules.ValueKind == JsonValueKind.Object && rules.TryGetProperty(kUnchecked, out var names)
             ? [kUnchecked, .. names.Deserialize<string[]>()!] : [];
 
-    /// <summary>Returns all unknown keys, missing keys, unreadable values and rewards that are no items, each with its file.</summary>
+    /// <summary>Returns all unknown and missing keys, unreadable values, unmet conditions and ids that belong to no item, each with its file.</summary>
     /// <param name="sides">Further libraries with records for the tables, such as the server.</param>
     public static IEnumerable<string> FindProblems(string contentFolder, params Assembly[] sides)
     {

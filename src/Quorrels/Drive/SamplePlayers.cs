@@ -22,7 +22,8 @@ static class SamplePlayers
     }
 
     /// <summary>
-    /// Sets what the player's friends are doing, in their order. The first one was last online an hour ago, and each of the others an hour earlier.
+    /// Sets the online status of the player's friends, in the order of the friend list. The first friend was last online an hour ago, and each
+    /// further one an hour earlier.
     /// The server may change the status later.
     /// </summary>
     internal static void SetFriendStatus(string[] doings)

@@ -7,7 +7,7 @@ namespace Quorrels;
 /// <summary>Opens a screen on its own, with sample data, so that it can be looked at.</summary>
 static class SampleScreen
 {
-    /// <summary>Sort order in front of the home screen, behind which some screens of a match would be hidden.</summary>
+    /// <summary>Sort order in front of the home screen, which would otherwise hide some screens of a match.</summary>
     const int kFrontSortOrder = 900;
 
     static Node? sNode;

@@ -10,7 +10,7 @@ sealed class ViewCommands(FrameTimes frames)
     /// <summary>Seconds after which a command no longer waits for a screen to open.</summary>
     const float kOpeningTimeout = 5;
 
-    /// <summary>Seconds for which <c>wait</c> waits unless the command names another time, and those that the way home may take.</summary>
+    /// <summary>Seconds after which <c>wait</c> gives up unless the command names another time, and seconds after which <c>home</c> gives up.</summary>
     const float kWaitTimeout = 30, kHomeTimeout = 60;
 
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)

@@ -6,7 +6,7 @@ namespace Quorrels;
 /// <summary>Decides which nodes may cover others.</summary>
 static class Covering
 {
-    /// <summary>Whether the upper node may cover the lower one, because of a <see cref="MayCover"/> on it or above it.</summary>
+    /// <summary>Whether the upper node may cover the lower one, because it or one of its parents has a <see cref="MayCover"/>.</summary>
     /// <param name="isMe">True if the lower node is the local player's figure, which not every <see cref="MayCover"/> allows to be covered.</param>
     internal static bool IsMeant(Node above, Node below, bool isMe = false)
     {
@@ -19,8 +19,8 @@ static class Covering
     }
 
     /// <summary>
-    /// Whether the upper node is a screen that covers another one. Screens that a match opens by itself may cover the match, but not a screen that
-    /// the player has opened.
+    /// Whether the upper node is a screen and covers another one that isn't the home screen. Screens that a match opens by itself may cover the
+    /// match, but not a screen that the player has opened.
     /// </summary>
     static bool HidesScreen(Node above, Node below)
     {

@@ -28,7 +28,7 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
     internal SKRectI Box { get; private set; }
     internal float Hidden => mAll == 0 ? 0 : (float)mHidden / mAll;
 
-    /// <summary>Number of the part that hides most of the element.</summary>
+    /// <summary>Number of the part that hides more of the element than any other.</summary>
     internal int By => mHiddenBy.MaxBy(entry => entry.Value).Key;
 
     internal bool IsSpoilt => Hidden > kMaxHidden || IsAnyLetterGone;

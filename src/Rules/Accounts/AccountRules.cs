@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>Rules for accounts that clients need to know as well.</summary>
+/// <summary>Account rules that the clients use as well as the server.</summary>
 /// <param name="Duplicates">What players get instead of an item that they already own: amounts by currency, for each rarity.</param>
 [Table("players")]
 public sealed record AccountRules(

@@ -1,4 +1,4 @@
 namespace Rules;
 
-/// <summary>Last ranks with which a battle royale counts as won, or as a draw.</summary>
+/// <summary>Last ranks that bring the trophies of a win, or of a draw, in a battle royale.</summary>
 public sealed record PlacesAsResult(int AsWinUpTo, int AsDrawUpTo);

@@ -9,7 +9,7 @@ public sealed record RewardRules
 
     public required IReadOnlyDictionary<string, MatchPay> Paid { get; init; }
 
-    /// <summary>Seconds that a match must last to be paid.</summary>
+    /// <summary>Seconds that a match must last to be paid. Defeats are exempt in modes with `PaysEarlyDefeat`.</summary>
     public required int ShortestPaid { get; init; }
 
     public required DoubleRules DoubleByClip { get; init; }

@@ -50,7 +50,7 @@ public sealed record LavaRules(
 
 /// <summary>Rules of the game with coins: players choose a tile and jump at the same time.</summary>
 /// <param name="Coins">Coins on the tiles between the players. They are shuffled in each round.</param>
-/// <param name="TogetherShare">Share of the matches in which the members of a squad sit together, instead of one of each squad.</param>
+/// <param name="TogetherShare">Share of the matches in which each squad sits together. In the others, each group has one player of every squad.</param>
 /// <param name="Settles">Time without a change after which the choice ends early, once all have chosen.</param>
 /// <param name="HelpRounds">Number of first rounds in which players see what the others choose: all the time in the first one, later only for a while.</param>
 /// <param name="HelpDelay">Time for which players see the choices of the others in later rounds, divided by the number of the round.</param>

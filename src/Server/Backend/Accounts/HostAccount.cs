@@ -24,7 +24,7 @@ public sealed class HostAccount(LocalServerOptions options)
     }
 
     /// <summary>
-    /// The account that the host's device may open although it isn't linked to it yet; null if there is none, and for all other devices.
+    /// The account that the host's device may open although the two aren't linked yet; null if there is none, and for all other devices.
     /// </summary>
     /// <param name="remembered">
     /// The account that was last used on the device, as the client says. It counts only if the store comes from an older version.

@@ -34,7 +34,7 @@ public sealed class LobbyRooms
     bool Fits(string item, string slot) =>
         slot.StartsWith(kSlot, StringComparison.Ordinal) && _codes.TryGetValue(item, out var code) && CodeOf(slot) == code;
 
-    /// <summary>Code of the items that fit into a slot, which is part of the slot's name.</summary>
+    /// <summary>Code of the items that fit into a slot, taken from the slot's name.</summary>
     static string CodeOf(string slot) => slot[kSlot.Length..].Split('_')[0];
 
     sealed record Prop(string Id, [property: JsonPropertyName("code")] string Code);

@@ -114,7 +114,7 @@ public sealed class Records(
     /// <summary>Whether the player may write this text: the layout of their lobby room, or the names of a pet that they own.</summary>
     bool MayWrite(GameRecord game, string key, string text)
     {
-        // Ids and names of pets contain only ASCII characters.
+        // Item ids and the names of pets contain only ASCII characters.
         if (!Ascii.IsValid(text))
             return false;
         if (key == kLobbyRoom)

@@ -117,7 +117,7 @@ public sealed partial class Registration(
         return new KeepPlayerReply();
     }
 
-    /// <summary>Erases the accounts of players who have asked for it and haven't come back in time.</summary>
+    /// <summary>Erases the accounts whose deletion was requested and hasn't been cancelled in time.</summary>
     public bool EraseDue(StoreTransaction store)
     {
         var leaving = store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') > 0", row => row.GetString(0));
@@ -270,7 +270,7 @@ public sealed partial class Registration(
     }
 
     /// <summary>
-    /// Whether an account must be erased now: its player has come back neither in time nor in the extra time of <see cref="CorrectDeletionTime"/>.
+    /// Whether an account must be erased now: its deletion was cancelled neither in time nor in the extra time of <see cref="CorrectDeletionTime"/>.
     /// </summary>
     bool IsDeletionDue(Account account) => account is { DeleteAt: > 0, HadTimeToStay: true } && account.DeleteAt <= clock.UtcSeconds;
 

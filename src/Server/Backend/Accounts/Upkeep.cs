@@ -4,8 +4,8 @@ namespace Server;
 public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
     /// <summary>
-    /// Number of latest dates for which the server remembers what has expired on them. A time span wouldn't do, since a wrong date can skip months in a
-    /// moment and be corrected in several steps.
+    /// Number of latest dates of which the server remembers what has expired. A time span wouldn't do, since a wrong date can skip months in a moment
+    /// and be corrected in several steps.
     /// </summary>
     const int kDatesRemembered = 3;
 
@@ -36,7 +36,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         held.PayOldest(game, now);
     }
 
-    /// <summary>Restores what ended on an earlier date although by the present date it hasn't ended yet, since the earlier date was wrong then.</summary>
+    /// <summary>Restores what has expired too early because the date was wrong: by the present date, it hasn't expired yet.</summary>
     void Restore(GameRecord game, long now)
     {
         var forgottenDates = game.Lapsed.Select(DayOf).Reverse().Distinct().Skip(kDatesRemembered).ToList();

@@ -12,7 +12,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     /// <summary>Seconds by which a client may ask for a crate too early, since it counts in whole seconds and rounds up.</summary>
     const int kRoundingSeconds = 2;
 
-    /// <summary>How often the rarity of a hero is drawn for one crate. After that, the crate has fewer heroes than planned.</summary>
+    /// <summary>Greatest number of draws for the heroes of one crate. After that, the crate has fewer heroes than planned.</summary>
     const int kMaxDraws = 50;
 
     public CrateRules Rules { get; } = rules;

@@ -7,7 +7,7 @@ public sealed class HeroRules(PlayerRules rules)
 
     public static bool IsUnlocked(GameRecord game, string hero) => game.Unlocked.Contains(hero);
 
-    /// <summary>The hero's level, which is the one level item that the player owns; 0 if they don't have the hero.</summary>
+    /// <summary>The hero's level, according to the level item that the player owns; 0 if they don't have the hero.</summary>
     public static int LevelOf(GameRecord game, string hero)
     {
         for (var level = kTopLevel; level > 0; level--)

@@ -59,7 +59,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
         };
     }
 
-    /// <summary>Trades a reward of the season pass that the player already has for something else.</summary>
+    /// <summary>Trades a reward of the season pass for something else, because the player already has the item.</summary>
     public ConvertRewardReplyV2 Trade(PlayerCall call, GameRecord game, ConvertRewardRequestV2 request)
     {
         var grant = new Grant();

@@ -166,7 +166,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         return data.ToJsonString();
     }
 
-    /// <summary>The price of the pack in this currency; -1 if it isn't sold for it.</summary>
+    /// <summary>The price of the pack in this currency; -1 if it has none.</summary>
     public static int CostIn(OfferPack offer, string currency) =>
         offer.Packages.FirstOrDefault(price => price.Currency == currency) is { } price ? (int)decimal.Parse(price.Cost, CultureInfo.InvariantCulture) : -1;
 }

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Calculates what a match pays, from what the room has reported.</summary>
 public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 {
-    /// <summary>Statistics of which at least one shows that a player has taken part in the fight: damage dealt and revives.</summary>
+    /// <summary>Statistics that show whether a player has taken part in the fight: damage dealt and revives. One of them is enough.</summary>
     static readonly string[] sFightStatistics = [MatchStats.DAMAGE_DEALT, MatchStats.REVIVES];
 
     /// <summary>The rewards by the category under which the result screen shows them.</summary>

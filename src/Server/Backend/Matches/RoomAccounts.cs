@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Gives the rooms access to the accounts that the players' calls change, without ever making them wait for the store.</summary>
+/// <summary>Gives the rooms access to the players' accounts, without ever making a room wait for the store.</summary>
 public sealed class RoomAccounts(
     AccountStore store, ServerClock clock, Upkeep upkeep, BotAccounts bots, Events events, Matches matches, Bans bans, VoiceTokens voices) : IAccounts
 {

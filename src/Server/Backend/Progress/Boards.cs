@@ -89,7 +89,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
 
     IEnumerable<LeaderboardEntry> Rows(PlayerCall call, Board board, Standing self, List<Standing> toMerge, long first, int count)
     {
-        // At most the entries to merge come from elsewhere, so at least this many stored ones are before the page.
+        // Of the entries before the page, at most those in `toMerge` aren't stored. So at least this many stored ones can be skipped.
         var skipped = Math.Max(0, first - toMerge.Count);
         var others = Standings.Range(call.Store, board.Name, board.Season.Number, self.Player, skipped, count + toMerge.Count);
         var page = Merge(toMerge, others, skipped).Where(entry => entry.Place > first).Take(count);

@@ -103,7 +103,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         }
     }
 
-    /// <summary>Whether the player can be given the goal: they need its hero, and must not need another goal instead.</summary>
+    /// <summary>Whether the player can be given the goal: they have the hero that it needs, and no other goal must replace it.</summary>
     bool Suits(GameRecord game, string goal) =>
         (rules.Pool[goal].NeedsHero is not { } hero || HeroRules.IsUnlocked(game, hero)) && InsteadOf(game, goal) is null;
 

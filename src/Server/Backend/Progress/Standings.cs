@@ -24,7 +24,7 @@ public static class Standings
         }
     }
 
-    /// <summary>A part of the leaderboard, without the player `leftOut` and their place.</summary>
+    /// <summary>Entries of the leaderboard, as if the player `leftOut` weren't on it.</summary>
     public static List<Standing> Range(StoreTransaction store, string board, int season, string leftOut, long skip, int count) => store.Query(
         "SELECT account, score FROM standings WHERE board = $1 AND season = $2 AND account <> $3 ORDER BY score DESC, account LIMIT $4 OFFSET $5",
         row => new Standing(row.GetString(0), row.GetInt32(1)), board, season, leftOut, count, skip);

@@ -8,7 +8,7 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
 {
     const string kLevels = "levels";
 
-    /// <summary>The player's season passes and the trophy road, as far as their types are wanted. Without types it is all of them.</summary>
+    /// <summary>The player's season passes and the trophy road. If types are given, only those are returned.</summary>
     public IEnumerable<TournamentEntry> Open(GameRecord game, IReadOnlyCollection<TournamentType> types, long now)
     {
         if (types.Count == 0 || types.Contains(TournamentType.Battlepass))

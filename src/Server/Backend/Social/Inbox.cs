@@ -74,7 +74,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
     OfferPack? OfferIn(InboxMessage message) =>
         message.DeepLink is { } link && link.TryGetProperty("item", out var item) ? offers.Find(item.GetString() ?? "") : null;
 
-    /// <summary>When the message disappears, at the latest with the offer in it, in Unix seconds; 0 if it stays.</summary>
+    /// <summary>When the message disappears, at the latest with the offer in it, in Unix seconds; 0 if it has no time limit of its own.</summary>
     long EndOf(InboxMessage message, InboxEntry entry, long now)
     {
         if (message.Expires <= 0)

@@ -4,8 +4,8 @@ using Protocol;
 namespace Server;
 
 /// <summary>
-/// Rewards players for bringing friends. The first valid invitation link that a player follows makes the two friends at once. Any other way only leads
-/// to a friend request.
+/// Rewards players for bringing friends. The first valid invitation link that a player follows makes the two friends at once. Any other link only
+/// leads to a friend request.
 /// </summary>
 public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants grants, PushPost post, Requests requests)
 {
