@@ -18,7 +18,7 @@ static class Gallery
     const float kHomeTimeout = 60, kOpeningTime = 1.5f, kResizeTime = 0.2f;
     /// <summary>Seconds after which a screen that soon closes by itself is captured.</summary>
     const float kEarlyCaptureTime = 0.4f;
-    /// <summary>Seconds for which a fault must be seen to be reported.</summary>
+    /// <summary>Seconds for which a fault must last to be reported.</summary>
     const float kFaultTime = 1;
 
     static readonly (string Name, int Width, int Height)[] sShapes = [("screens", 1920, 1080), ("screens-4x3", 1440, 1080), ("screens-21x9", 2520, 1080)];

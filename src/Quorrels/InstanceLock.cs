@@ -40,7 +40,7 @@ sealed class InstanceLock : IDisposable
         }
     }
 
-    /// <summary>Starts to receive the links of later starts, which raise <see cref="App.Linked"/>.</summary>
+    /// <summary>Starts to receive the links of later starts. Each link raises <see cref="App.Linked"/>.</summary>
     internal void Listen() => Task.Run(async () =>
     {
         while (!mEnd.IsCancellationRequested)

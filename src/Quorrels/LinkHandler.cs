@@ -50,7 +50,7 @@ static class LinkHandler
     }
 
     /// <summary>
-    /// Quotes a path with special characters, as the rules for desktop entries require. Other paths stay as they are, since simple window managers
+    /// Quotes a path if it contains special characters, as the rules for desktop entries require. Other paths stay as they are, since simple window managers
     /// take the quotation marks for part of the path.
     /// </summary>
     internal static string Quote(string path)

@@ -4,7 +4,7 @@ using VelMora.Core;
 
 namespace Quorrels;
 
-/// <summary>Provides real players for screens that show one: <c>me</c>, or a <c>friend</c>.</summary>
+/// <summary>Provides a real player for screens that show one: <c>me</c> is the local player, any other word the first friend.</summary>
 static class SamplePlayers
 {
     /// <summary>Status text of friends who are in a room. The room doesn't exist.</summary>

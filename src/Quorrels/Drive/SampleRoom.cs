@@ -17,7 +17,7 @@ sealed class SampleRoom
     /// <summary>Name of the local player. Unless it is in one of the squads, the player is a spectator.</summary>
     public string Me { get; set; } = "";
     public bool MyTeamIsBlue { get; set; } = true;
-    /// <summary>Number of lives at the beginning; 0 if there are none in this match.</summary>
+    /// <summary>Number of lives at the beginning; 0 if lives aren't limited.</summary>
     public int Lives { get; set; }
     /// <summary>Seconds until the local player respawns.</summary>
     public float Waits { get; set; }

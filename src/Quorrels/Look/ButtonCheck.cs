@@ -22,7 +22,7 @@ static class ButtonCheck
         foreach (var node in Elements.Visible())
         {
             if (node.Rect is null || !IsButton(node) || !IsShown(node, shown)) continue;
-            // A button as large as the window closes whatever lies on it.
+            // A button that fills the window lies behind others on purpose.
             if (Screen.IsFilledBy(node.Rect.Box)) continue;
             var box = Painter.ToSkia(Renderer.Place.ToPixels).MapRect(ReachOf(node));
             if (WordCheck.Scrolls(node)) continue;

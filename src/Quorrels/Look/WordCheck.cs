@@ -12,7 +12,7 @@ static class WordCheck
     /// <summary>Share of a text that may be outside the window, and share from which it is outside on purpose.</summary>
     const float kMaxOutside = 0.06f, kMeantOutside = 0.9f;
 
-    /// <summary>Number of letters by which a shortened name can be recognised.</summary>
+    /// <summary>Fewest letters by which a shortened name can be recognised.</summary>
     const int kMinNameLetters = 9;
 
     /// <param name="me">The local player's figure. Other figures may walk out of the window with their names.</param>

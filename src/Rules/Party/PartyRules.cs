@@ -67,7 +67,7 @@ public sealed record CoinRules(
 /// <param name="Last">Range from which the length of the last stage before the explosion is drawn. It is kept secret: clients are sent the longest.</param>
 /// <param name="Reprieve">Time that a player has to pass on a bomb that was caught just before the end.</param>
 /// <param name="Points">Points for each player who is still in at the end of a round.</param>
-/// <param name="PointsPerSecond">Further points for each whole second for which such a player held a bomb before passing it on.</param>
+/// <param name="PointsPerSecond">Further points of these players for each whole second for which they held a bomb before passing it on.</param>
 public sealed record BombRules(
     double Ready, PassTheBombGameConfig Bombs, Dictionary<string, double> Stages, double PassAfter, double FillSeconds,
     double AutoPass, double Patience, double Warning, double[] Last, double Reprieve, int Points, int PointsPerSecond);

@@ -64,7 +64,7 @@ public static class BackendServices
         var store = services.GetRequiredService<AccountStore>();
         var registration = services.GetRequiredService<Registration>();
         await store.RunAsync(registration.EraseDue);
-        // Accounts are erased one by one, so that no player waits while there are thousands.
+        // Accounts are erased one by one, so that no player has to wait until thousands of them are gone.
         foreach (var id in await store.RunAsync(registration.FindUnused))
             await store.RunAsync(open => registration.EraseUnused(open, id));
     }

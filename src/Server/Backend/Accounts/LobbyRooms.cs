@@ -3,13 +3,13 @@ using System.Text.Json.Serialization;
 namespace Server;
 
 /// <summary>
-/// Checks how a player has furnished their lobby room: only with items that they own, where these fit, and no more than there are places.
+/// Checks how a player has furnished their lobby room: they must own the items, and each must fit its slot and find a place in the room.
 /// </summary>
 public sealed class LobbyRooms
 {
     const string kSlot = "slot_lb_";
 
-    /// <summary>Index of the field in a cell of the map that contains the code of the items that fit there.</summary>
+    /// <summary>In a cell of the map, index of the field with the code of the items that fit there.</summary>
     const int kCodeColumn = 4;
 
     readonly Dictionary<string, string> _codes;

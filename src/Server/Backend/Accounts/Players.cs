@@ -28,7 +28,7 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
     const int kMinLengthInsideNames = 3;
 
     /// <summary>
-    /// Finds a bot's or a player's account, only to look at it. It isn't saved again, which matters since clients ask for lists of friends all the time.
+    /// Finds the account of a bot or a player, only to read it. It isn't saved again, which matters since clients ask for lists of friends all the time.
     /// </summary>
     public ISeenAccount? Find(StoreTransaction store, string id) => bots.Find(id) ?? store.Read(id);
 

@@ -19,7 +19,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     }
 
     /// <summary>
-    /// Updates the player's division to their trophies, and holds the rewards of all steps reached. Each step pays once, however often it is reached.
+    /// Sets the player's division by their trophies, and holds the rewards of all steps reached. Each step pays once, however often it is reached.
     /// </summary>
     public void UpdateDivision(GameRecord game)
     {

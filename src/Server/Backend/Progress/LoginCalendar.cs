@@ -26,7 +26,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
         });
     }
 
-    /// <summary>Id of the reward that doubles the day for a video ad; empty if the day can't be doubled.</summary>
+    /// <summary>Id under which the client can double the day's reward for a video ad; empty if that isn't possible.</summary>
     string DoublingOf(GameRecord game, CalendarProgress progress, int day, long now)
     {
         var id = IdOf(progress, day);

@@ -72,7 +72,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         game.Wheels.TryGetValue((int)type, out var state) && state.Traded.Remove(item, out var instead) ? instead : null;
 
     /// <summary>
-    /// The player's turns of today: the free ones until they are used up, and then those for video ads. With `isForAd` it is always the latter.
+    /// The player's turns of today: the free ones until they are used up, and then, or always with `isForAd`, those for video ads.
     /// </summary>
     public SpinStatus Turns(GameRecord game, long now, bool isForAd = false)
     {

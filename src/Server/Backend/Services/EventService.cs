@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Lists the events, with the player's status in each.</summary>
+/// <summary>Lists the events, and describes single ones with the player's status.</summary>
 public sealed class EventService(Calls calls, Events events, SignUps signUps, Winners winners) : Event.EventBase
 {
     public override Task<FetchEventsReply> FetchEvents(FetchEventsRequest request, ServerCallContext context) =>

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Lists the packs on sale. Their contents are given when they are bought, so none has to be claimed.</summary>
+/// <summary>Lists the packs on sale. Players get the contents of a pack when they buy it, so nothing has to be claimed.</summary>
 public sealed class OfferService(Calls calls, Offers offers) : Offer.OfferBase
 {
     public override Task<GetOffersReply> GetOffers(GetOffersRequest request, ServerCallContext context) =>

@@ -13,7 +13,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
     /// <summary>Adds the messages that are due to the player's inbox, and returns all that they can read.</summary>
     public IEnumerable<PlayerMessage> Open(GameRecord game, long now)
     {
-        // Expired pokes are deleted. There may be one of each friend, and the record is read with every call.
+        // Expired pokes are deleted. There may be one from each friend, and the record is read with every call.
         foreach (var poke in Pokes(game).Where(poke => !IsOpen(game, poke, now)).ToList())
             game.Inbox.Remove(poke.Id);
         var played = game.Statistic(PlayerStatistics.MATCHES);

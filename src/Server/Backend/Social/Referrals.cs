@@ -105,7 +105,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     }
 
     /// <summary>
-    /// Whether one player can bring the other. They can't if they have used the same device, as with a second account, or if one has blocked the other.
+    /// Whether one player can invite the other. They can't if both have used the same device, as with a second account, or if one has blocked the other.
     /// </summary>
     static bool MayInvite(StoreTransaction store, string sender, string guest) =>
         !Sessions.ShareDevice(store, sender, guest) && !Friendships.IsBlocked(store, sender, guest) && !Friendships.IsBlocked(store, guest, sender);
