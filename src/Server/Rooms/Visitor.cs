@@ -15,14 +15,14 @@ public sealed class Visitor(Link link, Bill? bill = null)
     /// <summary>Household that the connection comes from, by its IP address.</summary>
     public string Household { get; init; } = "";
 
-    /// <summary>Where the cost of this connection is booked: on the player or, before the sign-in, on the connection alone.</summary>
+    /// <summary>Where the cost of this connection is booked: on the player or, before the sign-in, on the connection and its household.</summary>
     public Bill Bill { get; set; } = bill ?? Bill.OfServer;
     public ConnectionGaps Hearing { get; } = new();
 
     /// <summary>True if the connection has been silent for so long that it may be broken.</summary>
     public bool IsSilent => Link.Silence > sSilenceLimit;
 
-    /// <summary>The player's number on this server; 0 until signed in.</summary>
+    /// <summary>Number of the connection on this server; 0 until signed in.</summary>
     public int Number { get; set; }
     public RoomPlayer? Account { get; set; }
 

@@ -152,7 +152,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     }
 
     /// <summary>
-    /// Lets a bot go for the coins. If a rival shows the same tile, it may give way or call the bluff. Returns true if it will look again.
+    /// Lets a bot go for the coins. If a rival shows the same tile, the bot may give way or stay. Returns true if the bot will look again.
     /// </summary>
     bool Bluff(Guest guest)
     {

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>The loot of a battle royale: boxes, air drops and what knocked-out players leave behind.</summary>
+/// <summary>The loot of a battle royale: boxes, air drops and what knocked-out fighters leave behind.</summary>
 public sealed class Loot(ShooterMatch match, RoyaleRules rules)
 {
     const string kKnockOutTag = "lt";

@@ -21,7 +21,7 @@ public sealed class PowerUps(ShooterMatch match)
     /// <summary>Size of each slot whose use clients report, by type of power-up.</summary>
     public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
 
-    /// <summary>Handles a player's request to take a power-up, or to use the one in their hand.</summary>
+    /// <summary>Handles a fighter's request to take a power-up, or to use the one in their hand.</summary>
     public void Ask(Fighter fighter, EquippedPowerUpV2 request)
     {
         if (!match.IsFighting || !fighter.CanAct) return;

@@ -47,7 +47,7 @@ public sealed class RoyaleMatch : ShooterMatch
         List<SquadPlan> squads = [];
         if (Room.Plan.IsSolo)
         {
-            // In a solo match, a squad has the id of its player, since some screens ask for the one and some for the other.
+            // In a solo match, a squad has the id of its only member, since some screens ask for the squad's id and some for the member's.
             foreach (Occupant player in players) squads.Add(World.Squads.Plan(player.Id, [player], squads.Count));
         }
         else

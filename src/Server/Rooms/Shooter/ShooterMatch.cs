@@ -55,7 +55,7 @@ public abstract class ShooterMatch : Match
     public new RoomState State => base.State;
     public DateTimeOffset Now => World.Now;
 
-    /// <summary>True while players can hurt each other.</summary>
+    /// <summary>True while fighters can hurt each other.</summary>
     public bool IsFighting { get; private set; }
     public bool HasEnded { get; private set; }
 

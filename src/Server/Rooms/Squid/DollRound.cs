@@ -33,7 +33,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     double mSongBegan;
 
     /// <summary>
-    /// How far each player may still get while the doll looks, with steps that were made before. A player who is reported farther on has moved.
+    /// Farthest position that each player can still reach while the doll looks, by steps made before. A player who is reported farther on has moved.
     /// </summary>
     readonly Dictionary<Contestant, float> mMaxPosition = [];
 

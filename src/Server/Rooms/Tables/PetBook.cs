@@ -40,7 +40,7 @@ public sealed class PetBook
             Speed = (Power("pmblsp"), Power("dvsp")),
             SpeedTime = (Power("pmblspt"), Power("dvspt")),
             SpeedRest = (Power("pmblspct"), Power("dvspct")),
-            // A pet without "st" has no button, whatever other powers it lists.
+            // Only a pet with "st" can shield its owner or let them kill again at once, whatever other powers it lists.
             SafeTime = pet.Pow.Contains("st") ? (Power("st"), Power("dkt")) : (0, 0),
             SafeRest = (Power("sct"), Power("dkct")),
             Tasks = (int)Power("atc", "at"),
