@@ -16,7 +16,7 @@ public class Tween
     Action? mOnStart, mOnStep, mOnEnd;
     bool mHasStarted, mIsOver;
 
-    /// <param name="begin">Called after the delay to read the start values. Returns the function that sets the value for a progress from 0 to 1.</param>
+    /// <param name="begin">Called after the delay to read the start values. Returns the function that sets the value; progress 1 is the end.</param>
     internal Tween(Node? target, float time, Func<Action<float>>? begin, Ease ease = Ease.OutQuad, Func<bool>? ownerLives = null)
     {
         mTarget = target;

@@ -15,7 +15,7 @@ public static class Tweens
 
         internal Vector2? LastValue;
 
-        /// <summary>Returns the value at which the node should end. In the middle of another punch or shake, the current one is only temporary.</summary>
+        /// <summary>Returns the value at which the node should end. While another punch or shake runs, the current value is only temporary.</summary>
         internal Vector2 RestOf(Vector2 now)
         {
             if (LastValue != now) mRest = now;

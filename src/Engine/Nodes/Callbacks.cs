@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The callbacks that a component class may override. Those that it doesn't override are never called.</summary>
+/// <summary>Flags for most callbacks of a component. They record which ones its class overrides.</summary>
 [Flags]
 enum Callbacks
 {

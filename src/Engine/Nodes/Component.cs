@@ -43,7 +43,7 @@ public abstract class Component
         }
     }
 
-    /// <summary>True while the component is enabled on an active node, from just before <see cref="OnEnabled"/> on.</summary>
+    /// <summary>True while the component is enabled on an active node. Already true during <see cref="OnEnabled"/>.</summary>
     internal bool IsLive { get; private set; }
     internal bool HadFirstFrame { get; private set; }
     internal bool IsEnding { get; private set; }

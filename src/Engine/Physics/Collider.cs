@@ -9,7 +9,7 @@ public abstract class Collider : Component
 {
     static int lastSerial;
 
-    /// <summary>Number in the order of creation, in which queries return colliders.</summary>
+    /// <summary>Number in the order of creation. Overlap queries return colliders in this order.</summary>
     internal int Serial { get; } = ++lastSerial;
 
     internal Solid? Solid { get; set; }
@@ -64,7 +64,7 @@ public abstract class Collider : Component
         return Holds(point);
     }
 
-    /// <summary>Like <see cref="Contains"/>, but ignores changes since the last physics step.</summary>
+    /// <summary>Like <see cref="Contains"/>, but without updating the collider first.</summary>
     internal bool Holds(Vector2 point)
     {
         var at = Solid.ToPhysics(point / Unit);

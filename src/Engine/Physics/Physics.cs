@@ -28,14 +28,14 @@ public static class Physics
     static Vector2 start;
     static float length;
 
-    /// <summary>Fills an array with the colliders in a circle, and returns how many there are.</summary>
+    /// <summary>Fills an array with colliders that overlap a circle, and returns how many it has put there.</summary>
     public static int Overlap(Vector2 center, float radius, Collider[] found, Layers layers)
     {
         circle.Radius = MathF.Max(radius, Outlines.Smallest);
         return Overlap(circle, center, new Vector2(radius), found, layers);
     }
 
-    /// <summary>Fills an array with the colliders in a box, and returns how many there are.</summary>
+    /// <summary>Fills an array with colliders that overlap a box, and returns how many it has put there.</summary>
     public static int Overlap(Box box, Collider[] found, Layers layers)
     {
         var half = new Vector2(box.Width, box.Height) / 2;

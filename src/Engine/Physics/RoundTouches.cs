@@ -5,8 +5,8 @@ using nkast.Aether.Physics2D.Dynamics;
 namespace Engine;
 
 /// <summary>
-/// Finds out which colliders touch if at least one is a trigger and at least one is round. The physics library would create garbage for each such pair in each
-/// step.
+/// Finds the touching pairs of colliders in which at least one is a trigger and at least one is round. The physics library would create garbage for each such
+/// pair in each step.
 /// </summary>
 sealed class RoundTouches : Controller
 {

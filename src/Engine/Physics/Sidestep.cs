@@ -123,7 +123,7 @@ sealed class Sidestep(Solid solid)
 
     static float CoreOf(Collider feet) => feet is CircleCollider ? kCore : 1;
 
-    /// <summary>Whether the collider has room at an offset from its place. Colliders of other bodies don't count.</summary>
+    /// <summary>Whether the collider has room at an offset from its place. Bodies, triggers and obstacles that open by themselves don't count.</summary>
     static bool IsFree(Collider feet, Vector2 offset, float core = 1)
     {
         var box = feet.Bounds;

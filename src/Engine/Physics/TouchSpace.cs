@@ -40,7 +40,7 @@ sealed class TouchSpace
         return solid;
     }
 
-    /// <summary>Attaches the colliders below a node to the body to which they belong now.</summary>
+    /// <summary>Attaches the colliders of a node and everything below it to the bodies to which they belong now.</summary>
     public void Gather(Node node)
     {
         foreach (var collider in node.ComponentList)

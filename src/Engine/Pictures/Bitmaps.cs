@@ -65,7 +65,7 @@ static class Bitmaps
         using var bitmap = new SKBitmap();
         if (!bitmap.TryAllocPixels(new(size.Width, size.Height, whole.ColorType, alpha))) return null;
         if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;
-        // Of a bitmap that may still change, SKImage would make a copy.
+        // SKImage would copy a bitmap that may still change.
         bitmap.SetImmutable();
         return new(SKImage.FromBitmap(bitmap), whole.Width, whole.Height);
     }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Renders the SVG files of a content folder into images. A file is only rendered again when it has changed.</summary>
+/// <summary>Renders the SVG files of a content folder into images, which are cached until the files change.</summary>
 sealed class PictureBuilder(PictureCache cache)
 {
     const int kPageSize = 1024;

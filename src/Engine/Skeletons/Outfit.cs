@@ -61,7 +61,7 @@ sealed class Outfit
     /// <summary>Whether some parts are rendered, and only the size may differ from the other outfit.</summary>
     internal bool LooksLike(Outfit other) => mDrawn.Count > 0 && mKey with { Scale = other.mKey.Scale } == other.mKey;
 
-    /// <summary>Rest position that the worn skins give to a bone; null for that of the skeleton.</summary>
+    /// <summary>Rest position that the worn skins give to a bone; null if it keeps that of the skeleton.</summary>
     internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
 
     /// <summary>

@@ -107,7 +107,7 @@ public class Skeleton : Graphic, IAnimated
         }
     }
 
-    /// <summary>Height from the feet to the top of what the figure wore or held when it was last drawn.</summary>
+    /// <summary>Height from the feet to the highest point of the figure when it was last drawn, including what it wore or held.</summary>
     public float Top
     {
         get

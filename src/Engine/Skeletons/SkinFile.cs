@@ -55,7 +55,7 @@ sealed class SkinFile
 
     internal bool IsDyed(string part, int tone) => TextOf(part).Contains(Tones[tone], StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Finds a skin; null if it has no file. That is no error: such a skin adds nothing.</summary>
+    /// <summary>Finds a skin; null if its file is missing or damaged. A missing file is no error: such a skin adds nothing.</summary>
     internal static SkinFile? Find(string folder, string name) => sFiles.GetOrAdd(System.IO.Path.Combine(folder, name + ".svg"), static path =>
     {
         if (!File.Exists(path)) return null;
