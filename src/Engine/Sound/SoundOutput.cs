@@ -21,7 +21,7 @@ static unsafe class SoundOutput
     /// <summary>Called with each mix, on the thread that plays it.</summary>
     public delegate void Listener(ReadOnlySpan<float> output);
 
-    /// <summary>True if there is a sound device or a recording. Otherwise sounds aren't rendered and only take their time.</summary>
+    /// <summary>True if there is a sound device or a recording. Otherwise sounds aren't rendered, but still last as long as they would.</summary>
     public static bool IsOpen => IsDevice || recorder != null;
     public static bool IsDevice => stream != null;
     public static Listener? Played { get; set; }

@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Records what the player hears to a WAV file. Without a sound device it takes its place, so that there is something to record.</summary>
+/// <summary>Records what the player hears to a WAV file; without a sound device, what the player would hear.</summary>
 sealed class SoundRecorder : IDisposable
 {
     const int HeaderSize = 44, FrameBytes = 4;

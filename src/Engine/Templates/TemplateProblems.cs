@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Errors in the content, with file and line. The game logs them and goes on, but the content check fails.</summary>
 static class TemplateProblems
 {
-    /// <summary>The errors found by a running content check; null if there is none.</summary>
+    /// <summary>The errors that the running content check has found; null if no check is running.</summary>
     internal static List<string>? Collected { get; set; }
 
     internal static void Add(string problem)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A component that the engine moves on after the game's own code of a frame: animators, skeletons, particles, sounds.</summary>
+/// <summary>A component that the engine advances between <c>OnFrame</c> and <c>OnLateFrame</c>: animators, skeletons, particles, sounds.</summary>
 interface IAnimated
 {
     void Advance(float gameSeconds);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Messages for developers, one line each on standard error.</summary>
+/// <summary>Writes messages for developers to standard error.</summary>
 public static class Log
 {
     static readonly HashSet<string> sLoggedOnce = [];

@@ -53,7 +53,7 @@ sealed class MusicRecipe : SoundRecipe
             for (int i = 0; i < steps; i++)
             {
                 string symbol = played[i % played.Length];
-                if (symbol is "." or "-") continue; // a rest, or the rest of a held note
+                if (symbol is "." or "-") continue; // silence, or a held note that goes on
                 int held = 1;
                 while (i + held < steps && played[(i + held) % played.Length] == "-") held++;
                 double delay = i % 2 == 1 ? swing : 0;
@@ -63,7 +63,7 @@ sealed class MusicRecipe : SoundRecipe
         return steps * step;
     }
 
-    /// <summary>Adds the notes of one step: a note, a chord (<c>C4+E4+G4</c>) or C4 (<c>x</c>). A "!" makes them louder and a "?" softer.</summary>
+    /// <summary>Adds the notes of one step: <c>C4</c>, <c>x</c> for the same, or a chord such as <c>C4+E4</c>. A "!" makes them louder and a "?" softer.</summary>
     void AddNotes(string symbol, string player, double at, double length)
     {
         double level = symbol[^1] switch { '!' => SoundJson.Factor(3), '?' => SoundJson.Factor(-6), _ => 1 };

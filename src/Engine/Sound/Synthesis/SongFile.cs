@@ -17,7 +17,7 @@ sealed class SongFile : IDisposable
     public static SongFile? TryMake(int length)
     {
         var path = Path.Combine(Files.Cache, $"song-{Guid.NewGuid():N}");
-        // Other systems can delete an open file at once, so that it disappears with the game, even after a crash.
+        // Systems other than Windows can delete an open file at once, so that it disappears with the game, even after a crash.
         var options = OperatingSystem.IsWindows() ? FileOptions.DeleteOnClose : FileOptions.None;
         try
         {

@@ -14,7 +14,7 @@ abstract class SoundRecipe(string name, JsonElement json)
     /// <summary>Number of variants, one of which is chosen at random each time.</summary>
     public int Takes { get; } = (int)json.Number("variants", 1);
 
-    /// <summary>Length in seconds; for a looping sound, the length of one round.</summary>
+    /// <summary>Length in seconds, with a loop played once.</summary>
     public abstract float Length { get; }
 
     /// <summary>Samples until echo and reverb have faded.</summary>
