@@ -16,7 +16,7 @@ public class Tween
     Action? mOnStart, mOnStep, mOnEnd;
     bool mHasStarted, mIsOver;
 
-    /// <param name="begin">Called after the delay to read the start values. Returns the function that sets the value; progress 1 is the end.</param>
+    /// <param name="begin">Called after the delay to read the start values. Returns the function that sets the value for a progress; 1 is the end.</param>
     internal Tween(Node? target, float time, Func<Action<float>>? begin, Ease ease = Ease.OutQuad, Func<bool>? ownerLives = null)
     {
         mTarget = target;
@@ -142,7 +142,7 @@ public class Tween
 
     internal virtual bool MovesOther(Node target) => mTarget != null && mTarget != target;
 
-    /// <summary>Sets the value at a share of a round. <paramref name="round"/> counts from 0.</summary>
+    /// <summary>Sets the value for a moment of a round, given as a share of its length. <paramref name="round"/> counts from 0.</summary>
     private protected virtual void Show(int round, float share, LoopKind kind)
     {
         var isBack = kind == LoopKind.Back && round % 2 == 1;

@@ -104,7 +104,7 @@ public class Node
         }
     }
 
-    /// <summary>Position among the siblings. Later ones are drawn above earlier ones.</summary>
+    /// <summary>Position among the siblings. In the interface, later ones are drawn above earlier ones.</summary>
     public int Index
     {
         get => mIndex;

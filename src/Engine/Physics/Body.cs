@@ -28,7 +28,7 @@ public class Body : Component
     public float Gravity { get; set; }
 
     /// <summary>
-    /// How far an obstacle may reach past the middle of the body for the body to walk around it by itself, in world units. At 0 the body stops at every corner.
+    /// How far, in world units, an obstacle may reach past the middle of the body so that the body walks around it by itself. At 0 it stops at every corner.
     /// </summary>
     public float RoundsCorners { get; set; }
 

@@ -20,13 +20,13 @@ sealed class Sidestep(Solid solid)
     /// <summary>Number of steps along one axis before the body takes its diagonal direction again.</summary>
     const int kStepsPastCorner = 6;
 
-    /// <summary>Distance between two places beside a corner at which the body looks for a way past it.</summary>
+    /// <summary>The body looks for a way past a corner in sideways steps of this length.</summary>
     const float kSearchInterval = 0.08f;
 
     /// <summary>How far the way past a corner must be free.</summary>
     const float kFreeDistance = 0.6f;
 
-    /// <summary>Distance at which an obstacle blocks the body.</summary>
+    /// <summary>Distance up to which an obstacle ahead blocks the body.</summary>
     const float kContactDistance = 0.12f;
 
     /// <summary>How much smaller than the body a free place may be, on each side.</summary>

@@ -86,7 +86,7 @@ sealed class Pose
         foreach (var (slot, keys) in clip.Tints) Tints[slot] = keys.At(time);
     }
 
-    /// <summary>Blends an earlier pose with this one, but only the values that a clip changes.</summary>
+    /// <summary>Blends this pose with an earlier one, but only the values that a clip changes.</summary>
     /// <param name="share">Progress of the blending: at 1 nothing of the earlier pose is left.</param>
     /// <param name="except">Values that this clip changes too are left alone.</param>
     internal void BlendFrom(Pose earlier, Clip clip, float share, Clip? except = null)

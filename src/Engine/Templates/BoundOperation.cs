@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>A method or property that a template or an animation calls by name, with the values written there.</summary>
+/// <summary>A method or property that a template or an animation calls by name, as in <c>#Door.Open(2)</c>.</summary>
 sealed class BoundOperation
 {
     const BindingFlags kDeclared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;

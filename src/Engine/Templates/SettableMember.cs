@@ -11,7 +11,7 @@ sealed class SettableMember
     internal readonly string Name;
     internal readonly Type Type;
 
-    /// <summary>For a text that names content, the attribute that tells of which kind.</summary>
+    /// <summary>For a text that names content, the attribute that tells which kind of content.</summary>
     internal readonly ContentNameAttribute? Names;
 
     internal readonly bool IsNullable;

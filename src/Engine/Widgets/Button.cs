@@ -61,7 +61,7 @@ public class Button : Panel
         }
     }
 
-    /// <summary>Does what a tap with a finger would do, for keys.</summary>
+    /// <summary>Taps the button for a key: shows the press, plays the sound and calls <see cref="Tapped"/>.</summary>
     /// <returns>False, without any effect, if a finger couldn't tap the button.</returns>
     public bool Click()
     {
@@ -236,7 +236,7 @@ public class Button : Panel
 
     bool HasText => mText != "" || mTerm != "";
 
-    /// <summary>True for the main button of a screen, which has large text and may have a ring.</summary>
+    /// <summary>True for the main button of a screen, which has a ring and large text.</summary>
     bool IsMain => Styles.Surface(Style).Ring != null;
 
     /// <summary>True for a large menu button, whose icon lies on a coloured corner.</summary>

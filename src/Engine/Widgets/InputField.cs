@@ -20,7 +20,7 @@ public class InputField : Graphic
     Node? mView;
     double mBlinkFrom, mLastTap;
 
-    /// <summary>True if the current press has selected the whole text, which dragging then doesn't change.</summary>
+    /// <summary>True if the current press has selected the whole text. Dragging then doesn't change the selection.</summary>
     bool mHasSelectedAll;
 
     /// <summary>The field that is being edited; null if there is none.</summary>

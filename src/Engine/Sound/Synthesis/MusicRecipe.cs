@@ -63,7 +63,7 @@ sealed class MusicRecipe : SoundRecipe
         return steps * step;
     }
 
-    /// <summary>Adds the notes of one step: <c>C4</c>, <c>x</c> for the same, or a chord such as <c>C4+E4</c>. A "!" makes them louder and a "?" softer.</summary>
+    /// <summary>Adds the notes of one step: <c>C4</c>, a chord such as <c>C4+E4</c>, or <c>x</c> for C4. A "!" makes them louder, a "?" softer.</summary>
     void AddNotes(string symbol, string player, double at, double length)
     {
         double level = symbol[^1] switch { '!' => SoundJson.Factor(3), '?' => SoundJson.Factor(-6), _ => 1 };

@@ -16,7 +16,9 @@ sealed class SoundEnvelope(JsonElement json)
     /// <summary>Seconds until the tone is over. Without a sustain level it fades by itself, however long the note is.</summary>
     public double End(double length) => sustain == 0 ? Attack + hold + decay : length + release;
 
-    /// <summary>The volume at a time. After <paramref name="length"/>, a note with a sustain level fades from <paramref name="atLength"/>.</summary>
+    /// <summary>
+    /// The volume at a time. After <paramref name="length"/>, a note with a sustain level fades from the volume <paramref name="atLength"/>.
+    /// </summary>
     public double At(double time, double length, double atLength)
     {
         bool isHeld = sustain == 0 || time < length;
