@@ -219,7 +219,7 @@ public class ScrollList : ScrollView
         MoveTo(Within(corner));
     }
 
-    /// <param name="passAll">True to also request rows that were skipped, since some sources tell from the requested rows how far the list was scrolled.</param>
+    /// <param name="passAll">True to also request rows that were skipped, since some sources learn from them how far the list was scrolled.</param>
     void ShowCells(bool passAll)
     {
         if (mIsFilling || mSource == null || mSizes.Count == 0) return;
