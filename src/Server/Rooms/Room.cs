@@ -233,7 +233,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     protected abstract bool Seat(RoomPlayer person, string friendId);
 
-    /// <summary>Bots that may fill a seat: not those who are here already, have a name like somebody here, or have too long a name.</summary>
+    /// <summary>The bots that may fill a seat, without those that are here already or whose name is too long or like that of somebody here.</summary>
     internal IEnumerable<RoomPlayer> Strangers(IReadOnlyList<RoomPlayer> people)
     {
         var names = Seated.Select(seat => BotAccounts.LettersOf(seat.Who.Name)).ToHashSet();

@@ -12,7 +12,7 @@ public abstract class ShooterMatch : Match
     /// <summary>Distance from the spawn point at which a fighter still counts as being there, in world units.</summary>
     protected const float kSpawnRadius = 3;
 
-    /// <summary>Seconds for which the winners are shown at least after all players have asked for another match.</summary>
+    /// <summary>Least number of seconds for which the winners are still shown once all players have asked for another match.</summary>
     const double kMinStageTime = 3;
     const string kReplayTimer = Ids.PLAYER_REPLAY_TIMER;
 

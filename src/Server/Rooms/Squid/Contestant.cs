@@ -25,7 +25,7 @@ public sealed class Contestant(ClassicSeat seat)
     /// <summary>Number of rounds that the player has passed in this match.</summary>
     public int Passed { get; set; }
 
-    /// <summary>True if the player can't pass the present round any more, although that eliminates nobody.</summary>
+    /// <summary>True if the player can't pass the present round any more. On the island, that eliminates nobody.</summary>
     public bool HasFailed { get; set; }
 
     /// <summary>The player's team in the present round; empty if there are no teams.</summary>

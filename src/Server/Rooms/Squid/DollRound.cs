@@ -20,7 +20,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     /// <summary>Distance between the two rows of bots at the start, in world units.</summary>
     const float kRowDistance = 0.7f;
 
-    /// <summary>The times at which the doll does something else, in seconds of the round.</summary>
+    /// <summary>What the doll does, and from when, in seconds of the round.</summary>
     readonly List<(double At, DollStatus Status)> mPhases = [];
     readonly Dictionary<Contestant, Runner> mBots = [];
 

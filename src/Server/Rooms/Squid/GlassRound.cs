@@ -94,7 +94,7 @@ public sealed class GlassRound : Round
 
     public override bool Receive(Contestant sender, string command, KeyValues data)
     {
-        // The room has seen itself which panes are broken.
+        // The room itself knows which panes are broken.
         if (command == RoomSendCommands.UPDATE_CUSTOM_DATA) return true;
         Crossing crossing = mCrossings[sender];
         if (command == RoomSendCommands.COMPLETE_TASK)
