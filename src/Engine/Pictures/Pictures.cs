@@ -50,7 +50,7 @@ static class Pictures
         }
     }
 
-    /// <summary>Finds an image by the end of its path (<c>market/bush</c>, <c>bush</c>), or as <c>file[image]</c>; null if there is none.</summary>
+    /// <summary>Finds an image by the end of its path (<c>mansion/bush</c>, <c>bush</c>), or as <c>file[image]</c>; null if there is none.</summary>
     internal static Sprite? Find(string name)
     {
         if (sByName.TryGetValue(name, out var sprite)) return sprite;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Offsets that code adds to a bone after its clips, for instance for a head that looks around or for a recoil.</summary>
+/// <summary>Changes that code makes to a bone on top of its clips, for instance to keep the number on a mirrored figure readable.</summary>
 public class Bone
 {
     /// <summary>Rotation in degrees counter-clockwise, in the figure's own coordinates.</summary>

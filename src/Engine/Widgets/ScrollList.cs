@@ -117,7 +117,7 @@ public class ScrollList : ScrollView
 
     /// <summary>Scrolls until the point at <paramref name="cellShare"/> of a row lies at <paramref name="viewShare"/> of the view.</summary>
     /// <param name="spacing">True to count half of the gaps around the row as part of it.</param>
-    /// <param name="done">Called when the list has arrived, or when the player drags it before that.</param>
+    /// <param name="done">Called when the list has arrived, or when the player drags it before that; never if another jump begins first.</param>
     public void JumpTo(
         int dataIndex, float viewShare = 0, float cellShare = 0, bool spacing = true, float time = 0, Ease ease = Ease.InOutSine, Action? done = null)
     {
