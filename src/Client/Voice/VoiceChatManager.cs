@@ -314,7 +314,10 @@ public sealed class VoiceChatManager : IDisposable
         OnVoiceChannelUserLeft?.Invoke(channelId, participantId);
     }
 
-    /// <summary>Reports when the player gets or loses company. The game is quieter in company, so a player who neither talks nor listens has none.</summary>
+    /// <summary>
+    /// Reports when the player gets or loses company in the voice channel. A player with microphone and speaker muted counts as alone, so that the game's
+    /// sounds aren't lowered.
+    /// </summary>
     void UpdateCompany()
     {
         bool hasCompany = Sdk.CurrentVoiceChannel?.GetParticipants().Count() > 1 && !IsMicAndSpeakerMuted();

@@ -28,7 +28,8 @@ public static class VoiceChatRules
         public bool CanJoinOrLeaveVoiceChatBasedOnPlayerCount => Remote.JoinVoiceChatOnPlayerCount;
 
         /// <summary>
-        /// True if the room has enough players for a voice chat. Bots don't count. Always false if the remote settings don't connect players by their number.
+        /// True if the room has enough players for a voice chat. Bots don't count. Always false if <see cref="GameSettingsConfig.JoinVoiceChatOnPlayerCount"/>
+        /// is off.
         /// </summary>
         public bool HasEnoughPlayersForVoiceChat
         {

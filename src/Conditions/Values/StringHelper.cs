@@ -26,8 +26,8 @@ public static class StringHelper
     }
 
     /// <summary>
-    /// Handles a backslash. If it begins an escape sequence, that is written; otherwise, and always among the last two characters of the text, the
-    /// backslash is dropped. Returns the number of characters that were read after it.
+    /// Handles a backslash. Before a quotation mark or another backslash, it is kept; before b, n, r or t, it is doubled. Otherwise, and always among the last
+    /// two characters of the text, it is dropped. Returns the number of characters that were read after the backslash.
     /// </summary>
     static int AppendEscape(StringBuilder text, string from, int at)
     {

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Finds keys that appear twice in the same object of a JSON file. Only the last one would count.</summary>
+/// <summary>Finds JSON files that can't be parsed, or that have the same key twice in an object, where only the last one would count.</summary>
 sealed class DoubledKeyCheck : IChecksContent
 {
     static readonly JsonDocumentOptions sStrict =

@@ -7,7 +7,7 @@ public static class Mail
 {
     const string kMailHandler = "x-scheme-handler/mailto=";
 
-    /// <summary>True if the desktop knows a mail program. Always true outside Linux, where the system itself tells the player if there is none.</summary>
+    /// <summary>True if the desktop knows a mail program. Always true on Windows and macOS, which tell the player themselves if there is none.</summary>
     public static bool Exists => !OperatingSystem.IsLinux() || HandlerFiles().Any(NamesMailProgram);
 
     /// <summary>Opens a new email, with the file attached if the mail program supports that. False if there is no mail program.</summary>

@@ -32,7 +32,7 @@ static partial class ProcessMemory
     /// <summary>Moves all living objects to the oldest generation. A collection that has to move young ones takes ten times as long.</summary>
     internal static void Settle()
     {
-        // Each collection of the young generations moves what is still in use up by one.
+        // Each collection moves the young objects that are still in use to the next older generation.
         for (int generation = 0; generation < GC.MaxGeneration; generation++) GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
     }
 

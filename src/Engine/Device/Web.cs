@@ -16,7 +16,7 @@ public static class Web
     /// <summary>Client for web requests. They fail at once while <see cref="Device.Network"/> is <see cref="Network.None"/>.</summary>
     public static HttpClient Http { get; } = new(new OfflineGuard { InnerHandler = new SocketsHttpHandler() });
 
-    /// <summary>Downloads a file completely or not at all. False if that has failed.</summary>
+    /// <summary>Downloads a file completely or not at all. Returns false if the download fails.</summary>
     public static async Task<bool> Download(string address, string file, CancellationToken stop = default)
     {
         var partFile = $"{file}.{Guid.NewGuid():N}.part";
@@ -64,7 +64,7 @@ public static class Web
     }
 
     /// <summary>Opens a web page or a new email in the program that the player uses for it. Other addresses are refused.</summary>
-    /// <param name="refused">Called a moment later if the desktop has found no program for the address.</param>
+    /// <param name="refused">Called a moment later if a Linux desktop has found no program for the address.</param>
     public static bool Open(string address, Action? refused = null)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https" or "mailto")) return false;

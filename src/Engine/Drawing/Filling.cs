@@ -24,7 +24,7 @@ sealed class Filling
         mCellSize = cell;
     }
 
-    /// <summary>Examines the image of a page; null if it is too small to be worth it, or if its pixels can't be read directly.</summary>
+    /// <summary>Finds out which parts of a page's image are empty. Returns null for a small image, or if its pixels can't be read directly.</summary>
     /// <param name="fineness">Scale of the image, compared with the full-size page.</param>
     internal static Filling? Of(SKImage page, float fineness = 1)
     {

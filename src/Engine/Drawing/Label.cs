@@ -43,7 +43,7 @@ public class Label : Graphic, IMeasured
         }
     }
 
-    /// <summary>Key of a translated text, which follows the language until <see cref="Text"/> is set. A missing term shows itself.</summary>
+    /// <summary>Key of a translated text, which follows the language until <see cref="Text"/> is set. If there is no such text, the key is shown.</summary>
     public string Term
     {
         get => mTerm;
@@ -179,7 +179,7 @@ public class Label : Graphic, IMeasured
         });
     }
 
-    /// <summary>Size of the text in drawing units. That of the style is in these units already, also in the world.</summary>
+    /// <summary>Size of the text in drawing units. The style's own size is in these units already, also in the world.</summary>
     float DrawnSize => InInterface || mSize == 0 ? Size : mSize * kWorldScale;
 
     void SetText(string text)

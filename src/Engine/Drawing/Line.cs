@@ -80,7 +80,7 @@ public class Line : Graphic
 
     Color ColorAt(float share) => Colors == null ? Color : Color * Colors.At(share);
 
-    /// <summary>Converts the points to drawing coordinates, and divides long sections so that all colours of the gradient show.</summary>
+    /// <summary>Converts the points to drawing coordinates, and divides the sections between them so that all colours of the gradient show.</summary>
     void Split()
     {
         mVertices.Clear();

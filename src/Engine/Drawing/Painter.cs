@@ -294,7 +294,7 @@ sealed class Painter : IDisposable
     }
 
     // Without a graphics card, upright rectangles of one colour are drawn many times faster than triangles.
-    // With one, they are only faster if there are one or two of them.
+    // On a graphics card, they are only faster if there are one or two of them.
     bool TryDrawRectangles()
     {
         for (int i = 0; i < mCount * 4; i += 4)

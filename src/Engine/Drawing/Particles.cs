@@ -8,7 +8,7 @@ public class Particles : Graphic, IAnimated
 {
     const int kMaxParticles = 2000;
 
-    /// <summary>Wider than any map, in drawing units.</summary>
+    /// <summary>Width in drawing units above which the extent counts as unknown. No map is that wide.</summary>
     const float kMaxExtent = 1e6f;
 
     struct Particle
@@ -36,7 +36,7 @@ public class Particles : Graphic, IAnimated
     /// <summary>Number of particles that appear per second.</summary>
     public float Rate { get; set; }
 
-    /// <summary>Seconds during which new particles appear; 0 for until stopped.</summary>
+    /// <summary>Seconds during which new particles appear; 0 if they appear until the effect is stopped.</summary>
     public float Time { get; set; }
 
     /// <summary>Direction in which particles fly, in degrees: 0 is right, 90 up.</summary>
@@ -176,7 +176,8 @@ public class Particles : Graphic, IAnimated
             one.Position += one.Velocity * seconds;
             one.Angle += one.Spin * seconds;
         }
-        // The extent is only measured when drawing. Until then it grows, since the particles go on, but not without limit: a screen may hide the world.
+        // The extent is only measured when the effect is drawn. Until then it grows, since the particles fly on. While a screen hides the world, it would grow
+        // without limit, so a huge extent is reset.
         if (mExtent.Width > kMaxExtent) mExtent = SKRect.Empty;
         else mExtent.Inflate(mExtent.Width * .2f, mExtent.Height * .2f);
     }

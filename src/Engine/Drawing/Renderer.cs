@@ -14,7 +14,7 @@ public static class Renderer
     /// <summary>Milliseconds per frame for uploading textures while the window keeps an earlier frame.</summary>
     const int kUploadTimeUnseen = 60;
 
-    /// <summary>Milliseconds for which the window keeps a frame at most while the next one is incomplete.</summary>
+    /// <summary>Longest time in milliseconds for which the window keeps a frame while the next one is incomplete.</summary>
     const int kMaxHoldTime = 2500;
 
     static readonly Stopwatch sUploading = new();
@@ -71,8 +71,8 @@ public static class Renderer
     }
 
     /// <summary>
-    /// Keeps the current frame in the window until the next one has all its images, so that nobody sees a screen fill up.
-    /// Not meant for screens that open during a match, which would freeze.
+    /// Keeps the current frame in the window until the next one has all its images, but for 2.5 s at most, so that nobody sees a screen fill up.
+    /// Meanwhile the window stands still, even if a match goes on.
     /// </summary>
     /// <param name="then">Called before the first new frame is shown; at once if there is no window.</param>
     public static void HoldUntilWhole(Action? then = null)
@@ -86,7 +86,7 @@ public static class Renderer
         sWhenWhole += then;
     }
 
-    /// <summary>To be called when a large screen closes that won't soon be shown again. Images that only it has shown are released early.</summary>
+    /// <summary>Called when a large screen closes and won't be shown again soon. Images that only this screen has shown are released early.</summary>
     public static void Leave() => ImageCleanup.Leave();
 
     /// <summary>Lets the window show new frames again if this one is complete, or if too much time has passed. Returns whether to show this one.</summary>
@@ -112,7 +112,7 @@ public static class Renderer
         png.SaveTo(stream);
     }
 
-    /// <summary>Draws a frame without showing it. Without a window this is needed to measure figures, whose height depends on what was drawn.</summary>
+    /// <summary>Draws a frame without showing it. Without a window, figures must be drawn this way before their height is known.</summary>
     public static void Draw()
     {
         using var unseen = Shot();

@@ -30,7 +30,7 @@ public class Sprite
 
     public string Name { get; } = "";
 
-    /// <summary>Size in canvas units, including transparent margins. 100 of them are one world unit.</summary>
+    /// <summary>Size including transparent margins, in canvas units or, in the world, in hundredths of a unit.</summary>
     public Vector2 Size { get; }
 
     internal Texture Texture { get; }

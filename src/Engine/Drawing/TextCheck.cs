@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Finds terms that are defined twice in a language, of which only one text would be shown, and <c>@keys</c> texts without a plain term.</summary>
+/// <summary>Finds terms that a language defines twice, so that one of the texts is never shown, and <c>TERM@keys</c> without a plain <c>TERM</c>.</summary>
 sealed class TextCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems()

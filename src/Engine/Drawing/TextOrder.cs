@@ -14,7 +14,7 @@ static class TextOrder
         return 0;
     }
 
-    /// <summary>Calculates where the pieces of a line appear, which are given in the order of the text.</summary>
+    /// <summary>Calculates where the pieces of a line appear on the screen. The pieces are given in the order of the text.</summary>
     /// <param name="own">Writing direction of the whole text.</param>
     /// <param name="place">Called with the index of each piece and the position of its left edge.</param>
     internal static void Arrange(List<(float X, float Width, int Way)> pieces, int own, Action<int, float> place)

@@ -76,7 +76,7 @@ public class Texture
     /// <summary>The parts of an area that aren't empty; null if all of it should be drawn.</summary>
     internal SKRect[]? FilledPartsOf(in SKRect area) => mFilling?.PartsOf(area);
 
-    /// <summary>Reads PNG, JPEG or WebP; null if it is none of them.</summary>
+    /// <summary>Reads an image file, such as PNG, JPEG or WebP; null if it can't be decoded.</summary>
     public static Texture? Read(byte[] file)
     {
         using var data = SKData.CreateCopy(file);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Allows its node and everything below it to cover texts, buttons and faces of others. Otherwise <c>look</c> in drive mode reports that.</summary>
+/// <summary>Allows its node and everything below it to cover other texts, buttons and faces. Otherwise <c>look</c> in drive mode reports that.</summary>
 public class MayCover : Component
 {
     /// <summary>Why this is allowed, for readers of the template or the code.</summary>

@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>Allows names on and below its node to be shortened, and images to be cut off. Otherwise <c>look</c> in drive mode reports that.</summary>
+/// <summary>
+/// Allows names on and below its node to be shortened to a few letters, and images to be cut off by a list. Otherwise <c>look</c> in drive mode reports that.
+/// </summary>
 public class MayCut : Component
 {
     /// <summary>Why this is allowed, for readers of the template or the code.</summary>

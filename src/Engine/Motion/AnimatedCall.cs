@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Runs the call of a mark in a clip: a method or a property with its values, as in "Error.Active(no)".</summary>
+/// <summary>Runs the call of a mark in a clip, which calls a method or sets a property, such as <c>Error.Active(no)</c>.</summary>
 static class AnimatedCall
 {
     internal static void Run(Node node, AnimatorData data, AnimatorData.Mark mark)
@@ -11,7 +11,7 @@ static class AnimatedCall
         if (!isDone) Log.Once($"{data.Name}, line {mark.Line}: {node.Name} has no {mark.Call}");
     }
 
-    /// <summary>Calls the method or property on the node or one of its components. Returns false if none of them has it.</summary>
+    /// <summary>Calls the method or sets the property on the node or one of its components. Returns false if none of them has it.</summary>
     static bool TryRun(Node node, BoundName call)
     {
         var target = call.Node == "" ? node : node.Find(call.Node);

@@ -18,7 +18,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
     /// <summary>Missing packets in a row that the decoder fills in.</summary>
     const int kMaxGuesses = 3;
 
-    /// <summary>Milliseconds after which speech is outdated, so that it isn't played after a pause of the sound.</summary>
+    /// <summary>Milliseconds after which received speech is too old to be played, for example when the sound device has paused.</summary>
     const int kMaxAge = 400;
     const float kEnergyFactor = 5;
 

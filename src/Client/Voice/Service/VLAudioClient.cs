@@ -5,7 +5,7 @@ using VelMora.Voice;
 
 namespace VelMora.Core;
 
-/// <summary>Calls the server's voice service, for tokens and for group calls.</summary>
+/// <summary>Calls the server's voice service. It issues tokens, but refuses all requests about group calls.</summary>
 public sealed class VLAudioClient(ChannelBase clientChannel) : GRPCClientBase
 {
     readonly Audio.AudioClient _audioClient = new(clientChannel);
@@ -38,7 +38,7 @@ public sealed class VLAudioClient(ChannelBase clientChannel) : GRPCClientBase
     public Task<VLAPIResponse<bool>> EndCall(string callId) => Send(
         _audioClient.EndCallAsync, new EndCallRequest { CallId = callId }, reply => IsDone(reply.Status));
 
-    /// <summary>Makes a player the administrator of the call.</summary>
+    /// <summary>Asks the server to make a player the administrator of the call.</summary>
     public Task<VLAPIResponse<bool>> ClaimAdmin(string callId, string admin, string customDataAsJson) => Send(
         _audioClient.ClaimAdminAsync, new ClaimAdminRequest { CallId = callId, AdminId = admin, DataAsJson = customDataAsJson }, reply => IsDone(reply.Status));
 

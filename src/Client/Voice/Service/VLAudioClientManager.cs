@@ -38,7 +38,7 @@ public sealed class VLAudioClientManager
     public Task<VLAPIResponse<bool>> ClaimAdmin(string callId, string admin, string dataAsJson) =>
         Ask(client => client.ClaimAdmin(callId, admin, dataAsJson));
 
-    /// <summary>Fetches a token from the address in <see cref="kTokenSource"/>; null if there is none.</summary>
+    /// <summary>Fetches a token from the address that <see cref="kTokenSource"/> names. Returns null if no address is set or the request fails.</summary>
     public static Task<string?> GenerateHerokuTokenRequest(string groupId, uint uid) =>
         Get($"?channel={Uri.EscapeDataString(groupId)}&uid={uid}");
 

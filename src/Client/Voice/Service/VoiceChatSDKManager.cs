@@ -133,12 +133,12 @@ public sealed class VoiceChatSDKManager : IDisposable
 
     public void MuteMic(bool mute, bool forceMute) => MuteMic(GetCurrentChannelId(), currPlayerId, mute, forceMute);
 
-    /// <summary>Mutes the player's own microphone. Another player is only silenced on this device.</summary>
+    /// <summary>Mutes or unmutes a player: the microphone of the local player, or the voice of another player on this device.</summary>
     public void MuteMic(string channelId, string participantId, bool mute, bool forceMute)
     {
         var channel = voiceChannelManager.GetChannelDetails(channelId);
         channel?.SetMicMutedForParticipant(participantId, mute);
-        // A player who isn't in the channel must not be heard when they join.
+        // A player who isn't in the channel is silenced in any case.
         if (!CheckIsMe(participantId)) audioSdk.MuteUser(participantId, mute || channel?.ContainsParticipant(participantId) == false);
         else if (mute != IsMicMuted() || forceMute) audioSdk.MuteSelf(mute);
     }

@@ -1,15 +1,15 @@
 namespace VelMora.Voice;
 
-/// <summary>Encodes and sends the player's speech, and nothing while the player is silent.</summary>
+/// <summary>Encodes and sends the player's speech. Nothing is sent while the player is silent.</summary>
 sealed class VoiceSender(Action<byte[]> send)
 {
-    /// <summary>Sound counts as speech if it has this energy and exceeds the background noise by this factor.</summary>
+    /// <summary>Sound counts as speech if its energy exceeds both this minimum and the background noise times this factor.</summary>
     const float kMinEnergy = 0.012f, kNoiseFactor = 3;
 
     /// <summary>Share by which the assumed background noise approaches a louder sound with each packet.</summary>
     const float kNoiseRiseRate = 0.0004f;
 
-    /// <summary>Packets that are still sent after speech has ended, so that its end isn't cut off.</summary>
+    /// <summary>Packets to send from the last loud one on, so that the end of the speech isn't cut off.</summary>
     const int kTrailingPackets = 20;
 
     /// <summary>Bits per second that each profile adds to the one before.</summary>
