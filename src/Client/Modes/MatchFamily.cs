@@ -23,7 +23,7 @@ public abstract class MatchFamily
     /// <summary>How fast characters walk in the current room.</summary>
     public virtual WalkRules Walk => UsualWalk;
 
-    /// <summary>How close a player must be to the objects of the map to use them.</summary>
+    /// <summary>Greatest distances at which a player can use objects of the map or reach other players.</summary>
     public virtual ReachRules Reach => NoReach;
 
     /// <summary>The modes of this family with their fixed traits. No mode belongs to two families.</summary>
@@ -32,10 +32,10 @@ public abstract class MatchFamily
     /// <summary>True while a scene runs that needs no room, such as a tutorial or an arena.</summary>
     public virtual bool IsPlayedAlone => false;
 
-    /// <summary>The screen that introduces the teams before the match; null if there is none.</summary>
+    /// <summary>The screen that introduces the players before the match; null if there is none.</summary>
     public virtual PopUp.Id? RevealScreen => null;
 
-    /// <summary>Tells players their roles, or introduces a game of Pool Party; shown by <see cref="PlayerRoleInfoUI"/>.</summary>
+    /// <summary>Tells players their roles, or introduces the next game; shown by <see cref="PlayerRoleInfoUI"/>.</summary>
     public virtual RoleReveal? RoleReveal => null;
 
     /// <summary>How the round ended in a classic room or in Pool Party; shown by <see cref="GameEndScreen"/>.</summary>
@@ -53,7 +53,7 @@ public abstract class MatchFamily
     /// <summary>The screens that are loaded behind the loading screen, since loading them during the match would make the game stutter.</summary>
     public virtual IEnumerable<PopUp.Id> ScreensInMatch => ResultScreens;
 
-    /// <summary>Screens of the running match that are closed when the player comes home, in addition to <see cref="ResultScreens"/>.</summary>
+    /// <summary>Screens of the running match that are closed when the home screen opens, in addition to <see cref="ResultScreens"/>.</summary>
     public virtual IEnumerable<PopUp.Id> RoundScreens => [];
 
     /// <summary>The question that a player must confirm to leave the running match; null if they can leave at once.</summary>

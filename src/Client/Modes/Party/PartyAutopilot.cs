@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Plays all games of Pool Party for the local player, based on what a player could see. Used by drive mode.</summary>
+/// <summary>Plays all games of Pool Party for the local player. Used by drive mode.</summary>
 public sealed class PartyAutopilot : Component
 {
     /// <summary>Turns the autopilot on or off. It belongs to the match scene, and ends with it.</summary>

@@ -30,7 +30,7 @@ public sealed class InGameManager : Component
     /// <summary>Position where the message is or is moving to. It also changes with the shape of the window.</summary>
     Vector2 mTargetPosition;
 
-    /// <summary>True while the message is shown above the player, because below it would cover the hatch of the maze.</summary>
+    /// <summary>True while the message is shown above the player, so that it doesn't cover the hatch of the maze.</summary>
     bool mIsRaised;
 
     public static InGameManager? Instance { get; private set; }

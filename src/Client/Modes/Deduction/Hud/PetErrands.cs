@@ -74,7 +74,7 @@ public sealed class PetErrands : Component
 
     void EnablePetPowerButton(bool value) => PetPowerUI.Node.Active = value;
 
-    /// <summary>Lets the player choose who does a task. Returns false if the pet can't do it, so that the player has to begin at once.</summary>
+    /// <summary>Asks whether the player or the pet shall do a task. Returns false without asking if only the player can do it.</summary>
     /// <param name="byHand">Called if the player wants to do the task.</param>
     public bool Offer(string sTaskId, Action byHand)
     {
@@ -115,7 +115,7 @@ public sealed class PetErrands : Component
         return GetPetTaskTime(isSpeed ? PetPowerType.PumbleSpeedTime : PetPowerType.Shield);
     }
 
-    /// <summary>Seconds until the pet's power can be used again.</summary>
+    /// <summary>Seconds that the pet's power needs to recharge after it has ended.</summary>
     float CooldownTime(Player me)
     {
         bool isSpeed = PowerOf(me) == ActivePetPower.Speed;

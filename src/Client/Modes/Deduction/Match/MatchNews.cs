@@ -11,7 +11,7 @@ public sealed class MatchNews : Component
 {
     const float kMsPerSecond = 1000;
     const float kCaptureOverlayTime = 2.5f, kTasksDoneDelay = 2, kGhostHintDelay = 3.2f, kNoiseWarningDelay = 1, kEndWarningDelay = 1;
-    /// <summary>Seconds after which a message has appeared, been read and gone.</summary>
+    /// <summary>Seconds to wait before a second message, so that the first one can be read.</summary>
     const float kNextMessageDelay = 5;
 
     /// <summary>The screens that open and close during a match.</summary>
@@ -113,7 +113,7 @@ public sealed class MatchNews : Component
         if (taskType is TaskType.SHORT or TaskType.LONG or TaskType.COMMON && Me is { IsDevil: false } me) QZPlayerProfileInfoManager.CountTask(me.IsAlive);
     }
 
-    /// <summary>Warns the player after their first task that seekers come after the noise.</summary>
+    /// <summary>Warns the player after their first task that its noise may attract seekers.</summary>
     void WarnOfNoise()
     {
         if (mHasWarnedOfNoise || Game.Mode != GameMode.HIDE_N_SEEK || Me is not { IsPumble: true, IsAlive: true }) return;
@@ -163,7 +163,7 @@ public sealed class MatchNews : Component
         mLastStatus = room.GameStatus;
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
         bool isBeforeDiscussion = room.NextStatus == GameStatus.MEETING_DISCUSSION;
-        // Players who are shown at the table already keep their seats.
+        // Players who are already shown at the table keep their seats.
         bool isFirst = last is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS);
         switch (room.GameStatus)
         {
@@ -242,7 +242,7 @@ public sealed class MatchNews : Component
         MatchPeople.ShowGhosts();
     }
 
-    /// <summary>Tells everybody who has been found and where. Pumbles and their ghosts also learn when only one pumble is left.</summary>
+    /// <summary>Shows everybody which player was found and in which room. Pumbles and their ghosts also learn when only one pumble is left.</summary>
     void TellFind(Game room, Player victim, Player? seeker)
     {
         HiddenManager.Instance?.ResetHiddenScriptFor(victim);
@@ -286,7 +286,7 @@ public sealed class MatchNews : Component
         TellCapture(robber, cop, room.Players.Count(player => player is { IsDevil: false, IsCaptured: false }));
     }
 
-    /// <summary>Tells cops who has caught whom, and free robbers how to help. Captured robbers only learn when a single one is left.</summary>
+    /// <summary>Tells cops who has caught whom, and free robbers how to help. Captured robbers get a message only when one robber is still free.</summary>
     void TellCapture(Player robber, Player? cop, int free)
     {
         if (InGameManager.Instance is not { } messages || Me is not { } me) return;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the effects of a sabotage: a red pulse while it can decide the match, and a shorter sight while the lights are out.</summary>
+/// <summary>Shows the effects of a sabotage: a red pulse while it can decide the match, and a shorter view distance while the lights are out.</summary>
 public sealed class SabotageAlarm : Component
 {
     const float kPulseAlpha = 0.3f, kPulseTime = 1, kDarkness = 0.784f;

@@ -108,7 +108,7 @@ public sealed class MazeManagerScript : Component
             foreach (var figure in MatchPeople.All) figure.UpdateHero();
     }
 
-    /// <summary>Shows the maze, and releases the player, who was held on the hatch until now.</summary>
+    /// <summary>Shows the maze, and lets the local player walk again.</summary>
     void SetPlayerPosToInitialMaze()
     {
         Figure?.ignoreJoystickMovement = false;

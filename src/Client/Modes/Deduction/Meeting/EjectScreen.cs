@@ -6,7 +6,8 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>
-/// Shows the result of a vote: the caller of the meeting pulls a lever, the ejected player flies out of the window, and a text tells the role.
+/// Shows the result of a vote: the caller of the meeting pulls a lever, the ejected player flies out of the window, and a text tells the result.
+/// The prison has a scene of its own, <see cref="EjectScreenPrisionMap"/>.
 /// </summary>
 public sealed partial class EjectScreen : PopUp
 {
@@ -53,7 +54,7 @@ public sealed partial class EjectScreen : PopUp
         mCanvasGrp.FadeTo(1, kFadeInTime);
     }
 
-    /// <summary>Closes the screen. The last frame stays until all images of the house are loaded.</summary>
+    /// <summary>Closes the screen. The last frame stays until all images of the map are loaded.</summary>
     public override void OnPop()
     {
         Renderer.HoldUntilWhole();
@@ -105,7 +106,7 @@ public sealed partial class EjectScreen : PopUp
         DisplayEjectedPlayerInfo();
     }
 
-    /// <summary>Plays how the spring throws the ejected player out of the window.</summary>
+    /// <summary>Plays the animation in which a spring throws the ejected player out of the window.</summary>
     IEnumerator LeaveByWindow()
     {
         CommonSpine.Node.Active = true;
@@ -118,8 +119,8 @@ public sealed partial class EjectScreen : PopUp
         yield return Wait.Seconds(kEndDelay);
     }
 
-    /// <summary>Drops the player who called the meeting through the trapdoor if they were ejected themselves. Otherwise only their pet reacts.</summary>
-    /// <param name="isSelf">True if that player was ejected.</param>
+    /// <summary>If the caller of the meeting was ejected, drops them through the trapdoor. Otherwise only their pet reacts.</summary>
+    /// <param name="isSelf">True if the caller was ejected.</param>
     IEnumerator CheckForSelfEjection(bool isSelf)
     {
         if (!isSelf)
@@ -160,7 +161,7 @@ public sealed partial class EjectScreen : PopUp
         return $"<color={color}>{words}</color>";
     });
 
-    /// <summary>Fades to black, and closes the screen after a while unless the match has gone on and closed it.</summary>
+    /// <summary>Fades to black. If the match doesn't close the screen soon after that, the screen closes by itself.</summary>
     public void CloseUI()
     {
         mDark.FadeTo(1, kFadeOutTime).OnEnd(OnDark);

@@ -9,7 +9,7 @@ static class EjectionNotice
     /// <summary>Whether the highest number of votes is shared.</summary>
     public static bool IsTie(List<PlayerVotingResult>? votes) => Ranked(votes) is [var first, var second, ..] && first.Count == second.Count;
 
-    /// <summary>Whether a vote ejects nobody: because of a tie, without any votes, or if most have skipped.</summary>
+    /// <summary>Whether a vote ejects nobody: because of a tie, without any votes, or if skipping got the most votes.</summary>
     public static bool EjectsNobody(List<PlayerVotingResult>? votes)
     {
         var first = Ranked(votes).FirstOrDefault();

@@ -49,7 +49,8 @@ public sealed class MeetingUI : PopUp
     IEnumerable<PlayerCardInfo> PlayerCardsList => PlayerCardsGOList.Where(seat => seat.Node.Active);
 
     /// <summary>
-    /// Shows a phase of the meeting: waiting for the discussion (start), the discussion (neither), voting (both) or the results (isVotingResults).
+    /// Shows a phase of the meeting. With <paramref name="start"/> alone the discussion is about to begin, with <paramref name="isVotingResults"/> alone
+    /// the results are shown. With both the players vote, with neither they discuss.
     /// </summary>
     public static void ShowMeetingUI(
         Game room, bool start, bool isVotingResults, bool isShownFirstTime, float timeOut, Action<MeetingUI>? onShown = null) =>
@@ -173,7 +174,7 @@ public sealed class MeetingUI : PopUp
         if (mIsChatOpen != ChatScreen.NeedsSpace) MakeRoomForChat(!mIsChatOpen);
     }
 
-    /// <summary>Moves and shrinks the table while the chat covers the right side, and back again.</summary>
+    /// <summary>Makes the table smaller and moves it aside while the chat covers the right side of the screen.</summary>
     void MakeRoomForChat(bool value)
     {
         mIsChatOpen = value;

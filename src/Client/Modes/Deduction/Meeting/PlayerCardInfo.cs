@@ -101,7 +101,7 @@ public sealed class PlayerCardInfo : Component
         SetPlayerCardTappablility(false);
     }
 
-    /// <summary>Allows or forbids to vote for the player. The dead can't be chosen.</summary>
+    /// <summary>Allows or forbids votes for the player. The dead can't be chosen.</summary>
     public void SetPlayerCardTappablility(bool isEnabled) => mVoteButton.Node.Active = CardBtn.Enabled = isEnabled && IsAlive;
 
     public void ShowOrHideVotePanel(bool shouldShow)

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A prison door that opens to everybody who comes near, except for captured robbers.</summary>
+/// <summary>A prison door that opens to everybody who comes near, except for ghosts and captured robbers.</summary>
 public sealed class AutomaticOpeningDoor : PrisonDoor
 {
     static readonly Dictionary<DoorType, (string Open, float OpenTime, string Close, float CloseTime, string Idle)> sClips = new()

@@ -34,7 +34,8 @@ public sealed class CopRobberMazeScript : Component
     public static Vector2? WayOut => Status == MazeStatus.AVAILABLE && Me is { IsCaptured: true } ? MapThings.Layout?.MazeDoor?.At : null;
 
     /// <summary>
-    /// Position of a usable hatch that the player can't see yet; else null. An arrow leads there, which would cover the texts of a visible hatch.
+    /// Position of the hatch while the local player can use it but doesn't see it; else null. An arrow points there. It isn't shown for a visible hatch,
+    /// since it would cover the hatch's texts.
     /// </summary>
     public static Vector2? UnseenWayOut
     {
@@ -47,7 +48,7 @@ public sealed class CopRobberMazeScript : Component
         }
     }
 
-    /// <summary>Whether a panel would cover the hatch for a captured robber, who waits for it to open.</summary>
+    /// <summary>Whether a panel would cover the hatch while the local player is captured and waits to use it.</summary>
     public static bool IsHatchCoveredBy(Box panel)
     {
         bool isWaiting = Status != MazeStatus.DISABLED && Me is { IsCaptured: true } && !MazeManagerScript.IsInRace;

@@ -38,7 +38,7 @@ public sealed class MainGateScript : PrisonDoor
         if (isPumble) OpenCloseDoorVision(0, fTimeToOpenGate);
     }
 
-    /// <summary>Closes the gate again. After a reconnect the room may count fewer crimes than before.</summary>
+    /// <summary>Closes the gate again. Called if the share of finished crimes falls below the one that opens the gate.</summary>
     public void CloseGateAnim(bool isPumble)
     {
         isGateOpen = false;

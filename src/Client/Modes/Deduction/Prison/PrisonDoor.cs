@@ -78,7 +78,7 @@ public class PrisonDoor : Component
                 box.Size = solid.Size;
                 box.Enabled = share > 0;
             }
-            // The low part of a door stops only steps.
+            // The low part of a door blocks the way, but not the view.
             if (shut == Gate.High) walls.Add(new MapShape(Half(shut, isLeft, share)));
         }
         mWalls = [.. walls];

@@ -26,7 +26,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     public string SpawnClip => IsCop ? CopIdleAnimKey : RobberSpawnAnimKey;
     public string RunClip => IsCop ? CopRunAnimKey : RobberRunAnimKey;
 
-    /// <summary>Returns the text for a cop, a captured robber or a free robber, whichever the player is.</summary>
+    /// <summary>Returns the animation or skin for a cop, a captured robber or a free robber, whichever the player is.</summary>
     string Choose(string cop, string captured, string free)
     {
         if (IsCop) return cop;
@@ -42,7 +42,8 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     }
 
     /// <summary>
-    /// Shows effects and a sign while a robber can't be caught or released, or a cop can't catch anybody. Others see only a captured robber's sign.
+    /// Shows effects and a sign while a robber can't be caught or released, or a cop can't catch anybody. Other players see the effects, too, but the sign
+    /// only on captured robbers.
     /// </summary>
     /// <param name="isCaptureRobber">True for robbers. They also glow, so that cops see whom they can't catch.</param>
     public void PlayerInvincibilityWithFX(bool isCaptureRobber)

@@ -13,7 +13,7 @@ public sealed class QZRoleRevealMMScreen : Component
     /// <summary>The neighbours of each place in the first row. They run away if a devil is revealed there.</summary>
     static readonly int[][] sNeighbours = [[1, 2], [0, 3], [0, 4], [1, 5], [2, 6], [3], [4]];
 
-    /// <summary>The places on the right half, whose players run to the right.</summary>
+    /// <summary>The places in the middle and on the right, whose players run to the right.</summary>
     static readonly HashSet<int> mRightPlayersIndex = [0, 2, 4, 6, 8, 10];
 
     [Field] FadeGroup CrewmatesPanel = null!, ImpostersPanel = null!;
@@ -132,7 +132,7 @@ public sealed class QZRoleRevealMMScreen : Component
         Run(PlayHideAndSeekRoleRevealAnim(players));
     }
 
-    /// <summary>Moves devils, except for the local player, into the first row, where they have neighbours who can run away.</summary>
+    /// <summary>Moves up to two devils, but not the local player, into the first row, where they have neighbours who can run away.</summary>
     internal static void SetDevilsPositionInFirstRow(List<Player> players)
     {
         if (players.Count <= sNeighbours.Length) return;

@@ -201,7 +201,7 @@ public sealed class InGameTaskManager : Component
         _ => QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}",
     };
 
-    /// <summary>Text that tells how to help a player: by a release from the cell, or by luring the cops away.</summary>
+    /// <summary>Text that tells how to help a player: by freeing them from the cell, or by luring the cops away.</summary>
     public static string AdviceFor(Player friend)
     {
         bool isInCell = friend.IsCaptured && Game.GameData.Game?.MazeState?.Has(friend.Id) != true;

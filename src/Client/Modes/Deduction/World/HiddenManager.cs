@@ -79,7 +79,7 @@ public sealed class HiddenManager : Component
 
     static int RoomOf(HiddenScript place) => MapThings.RoomAt(place.trExitLocation)?.eRoomId ?? 0;
 
-    /// <summary>Explains the arrow to a hiding place to players who haven't hidden after a few seconds.</summary>
+    /// <summary>Explains the arrow to the nearest hiding place, if the player still hasn't hidden after a few seconds.</summary>
     public void RemindToHide() => Schedule(() =>
     {
         if (Game.GetMyClassicFigure() is { } figure && RefugeFrom(figure.Node.WorldPosition) is not null) Say("HIDE_NOW");

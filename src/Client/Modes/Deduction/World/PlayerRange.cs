@@ -95,7 +95,7 @@ public sealed class PlayerRange : Component
             other.Player is { IsDevil: true, IsSpectator: false } && Vector2.Distance(feet, other.Node.WorldPosition) <= petRange;
     }
 
-    /// <summary>Whether a hunter is in sight, in modes where everybody knows them. The player may not see the hunter because of a mini-game.</summary>
+    /// <summary>Whether a hunter is in sight, in modes where everybody knows the hunters. A mini-game may hide the hunter from the player.</summary>
     static bool IsHunterInSight(Player me)
     {
         bool areHuntersKnown = Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;

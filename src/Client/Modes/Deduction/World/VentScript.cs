@@ -5,7 +5,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A vent, in which devils can hide and move to others.</summary>
+/// <summary>A vent, in which devils can hide, and from which they can move to other vents.</summary>
 public sealed class VentScript : Component
 {
     const float kMouthDepth = 0.35f, kWalkDistance = 0.355f, kLongWalkTime = 0.6f, kShortWalkTime = 0.2f, kMoveTime = 0.4f, kArrowDistance = 1.2f;
@@ -69,7 +69,7 @@ public sealed class VentScript : Component
         ShowAllArrow();
     }
 
-    /// <summary>Puts the local player into the vent without the way in.</summary>
+    /// <summary>Puts the local player into the vent at once, without an animation.</summary>
     internal void PutInside()
     {
         if (Me is not { } me) return;
@@ -124,7 +124,7 @@ public sealed class VentScript : Component
         ButtonManager.Instance?.UseButtonDisable();
     }
 
-    /// <summary>Pauses the kill cooldown while the player is in a vent.</summary>
+    /// <summary>Pauses the kill cooldown when the player enters a vent, and resumes it when they leave.</summary>
     static void PauseKillTimer(bool value) =>
         Game.SFS.SendPlayerTimer(new Protocol.Rooms.Classic.Timer { TimerType = TimerType.KILL_COOLDOWN, IsPaused = value });
 }

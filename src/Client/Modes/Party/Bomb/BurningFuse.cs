@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace PassTheBomb;
 
-/// <summary>The fuse in the middle of the circle. Shows for how long the bombs can't go off yet.</summary>
+/// <summary>The fuse in the middle of the circle. It burns down during the time in which the bombs can't go off yet.</summary>
 public sealed class BurningFuse : Component
 {
     const float kPulseSize = 0.06f;

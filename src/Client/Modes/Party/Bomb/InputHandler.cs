@@ -58,7 +58,7 @@ public sealed class InputHandler : Component
     {
         bool isShown = IsOpen && !PartyRoom.IsWatching && !PartyRoom.Me.IsEleminated();
         m_ptbBtnHolder.Active = isShown;
-        // Each new state from the server restarts the button: it may have refused the pass, or already have given the player the next bomb.
+        // Each new state from the server restarts the button: the server may have refused the pass, or already have given the player the next bomb.
         bool isNewState = !ReferenceEquals(mLastState, Mine);
         // The points for holding bombs increase when a bomb has been passed.
         bool hasPassed = isNewState && Mine?.btps > mLastState?.btps;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The nine tiles of the block on screen, row by row. Four players sit around each block.</summary>
+/// <summary>The nine tiles of the block on screen, row by row. Four of them are the seats of the players.</summary>
 public sealed class CoinFrenzyBlockManager : Component
 {
     [Field] MapView mMap = null!;
@@ -16,7 +16,7 @@ public sealed class CoinFrenzyBlockManager : Component
     /// <summary>Index of the block on screen: the player's own, or the one that a spectator has chosen.</summary>
     public int iBlockPos => PartyRoom.IsWatching ? mWatchedBlock : CoinFrenzySpawnPosition.GetMyGridInfo(PartyRoom.Me).MyBlockIndex;
 
-    /// <summary>Id of the team that sits around the block on screen, as in the room's state.</summary>
+    /// <summary>Id of the team whose players sit on the block on screen, as in the room's state.</summary>
     public string Room => Ids.TEAM_IDS[iBlockPos];
 
     protected override void OnCreated()

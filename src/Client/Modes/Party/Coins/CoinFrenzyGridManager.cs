@@ -6,7 +6,7 @@ using static Client.GFG_CONSOLE_MSG_TYPE;
 
 namespace Client;
 
-/// <summary>Runs Coin Frenzy on the client: four players sit around a block of tiles, choose one each, and jump at the same time.</summary>
+/// <summary>Runs Coin Frenzy on the client: four players sit on a block of tiles, each chooses another tile, and all jump at the same time.</summary>
 public sealed class CoinFrenzyGridManager : Component
 {
     const int kSortOrder = 30, kFirstRoundWithoutHelp = 2, kMiddleTile = 4, kJawSortOrder = 20, kCommentedSelections = 2;

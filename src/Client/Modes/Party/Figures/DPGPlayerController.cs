@@ -206,7 +206,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         rb?.Velocity = default;
     }
 
-    /// <summary>Allows the local player to walk or not. Eliminated players can always walk around in their waiting area.</summary>
+    /// <summary>Allows or forbids walking for the local player. Eliminated players can always walk around in their waiting area.</summary>
     public void ShowOrHideJoystick(bool shouldShow)
     {
         if (shouldShow || IsOut) ShowJoystick();

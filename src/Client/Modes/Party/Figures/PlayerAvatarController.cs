@@ -11,8 +11,8 @@ public sealed class PlayerAvatarController : Component
     const int kMySortOffset = 2;
 
     /// <summary>
-    /// Once the local player is eliminated, their figure hides only players who stand at most so many units in front of it, since those who still
-    /// play must be visible.
+    /// Units by which the figure of an eliminated local player is sorted further in front than it stands. It is no longer drawn over all other figures,
+    /// since those who still play must be visible.
     /// </summary>
     const float kEliminatedSortShift = 0.5f;
 

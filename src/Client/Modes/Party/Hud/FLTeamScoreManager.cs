@@ -52,7 +52,7 @@ public sealed class FLTeamScoreManager : Component
         m_scoreMultiplerCount.Text = $"{times}x";
     }
 
-    /// <summary>Lets points fly from a world position to the score of a squad, which then swings.</summary>
+    /// <summary>Lets points fly from a world position to the score of a squad, which then pulses.</summary>
     public void ShowScoreFlyAnim(string squadId, Vector2 from, int score)
     {
         if (listScore.Find(widget => widget.TeamSquadId == squadId) is not { } widget || Camera.Main is not { } camera) return;

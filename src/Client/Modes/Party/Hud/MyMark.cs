@@ -51,7 +51,7 @@ public sealed class MyMark : Component
         if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) return true;
         var place = mArrow.Rect!.Box;
         if (IsOnPanel(place) || IsOnClock(place, camera)) return true;
-        // In this game nobody can walk out from under the arrow.
+        // In Pass the Bomb nobody can walk out from under the arrow.
         return PartyRoom.GameId == DPGGameManager.PassTheBombId && IsOnSomebody(place, me, camera);
     }
 

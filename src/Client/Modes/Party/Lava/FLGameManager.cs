@@ -245,7 +245,7 @@ public sealed class FLGameManager : Component
         if (figure.mainPlayer) ShowOrHideJoysticks(true);
     }
 
-    /// <summary>Allows the local player to walk or not. They may walk while the wheel turns.</summary>
+    /// <summary>Allows or forbids walking for the local player. They may walk while the wheel turns.</summary>
     static void ShowOrHideJoysticks(bool isShow) => DPGGameManager.Instance?.mainPlayer?.ShowOrHideJoystick(isShow);
 
     /// <summary>Lets the floors glow in turn between two waves, or turns their lights off.</summary>
@@ -269,7 +269,7 @@ public sealed class FLGameManager : Component
         if (thing.GetBelow<Graphic>(true) is { } look) look.Color = color;
     }
 
-    /// <summary>Steers the local player to the nearest safe floor. While the wheel turns, its current angle counts, as players know no more.</summary>
+    /// <summary>Steers the local player to the nearest floor that is safe at the wheel's current angle, or from the countdown on at its final one.</summary>
     public void PlayForMe(DPGPlayerController me)
     {
         if (me.IsOut || mMap.Layout is not { } layout) return;
