@@ -7,7 +7,7 @@ namespace Conditions;
 /// <summary>Evaluates conditions with the values of a tree of statistics.</summary>
 public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 {
-    /// <summary>Limits far beyond any sensible condition. One that needs more would block all other evaluations.</summary>
+    /// <summary>Most steps of an evaluation, and greatest length of a joined text. Without these limits, one condition could block all others.</summary>
     const int kMaxSteps = 200_000, kMaxTextLength = 1 << 20;
 
     readonly IDateTimeUtil DateTimeUtil = dateTimeUtil;

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Conditions.Nodes;
 
-/// <summary>Whether a pattern matches a text, or one of several texts in a list.</summary>
+/// <summary>Whether a pattern matches a text, or at least one text in a list.</summary>
 public sealed class Regex(string pattern, Node value) : Node
 {
     /// <summary>Time limit for a search, since some patterns would take years.</summary>

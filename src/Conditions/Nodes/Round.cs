@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>Rounds a number to some decimals. Halves are rounded to the even neighbour.</summary>
+/// <summary>Rounds a number to a given number of decimals. Halves are rounded to the even neighbour.</summary>
 public sealed class Round(Node value, Node digits) : Node
 {
     public Node Value { get; } = value;

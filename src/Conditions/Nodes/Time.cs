@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>The current time plus an offset, both in seconds. The result counts from 1970.</summary>
+/// <summary>The current time, in seconds since 1970, plus an offset in seconds.</summary>
 public sealed class Time(long offset) : Node
 {
     public long Offset { get; } = offset;

@@ -1,6 +1,6 @@
 namespace Conditions;
 
-/// <summary>The value of a statistic that doesn't exist.</summary>
+/// <summary>Stands for a missing value, such as a statistic that doesn't exist.</summary>
 public sealed class NullValue : Value
 {
     public override object? Raw => null;

@@ -48,8 +48,8 @@ static class ContentFiles
     internal static bool Exists(string name) => sFolders.Values.Any(files => files.ContainsKey(NameOf(name)));
 
     /// <summary>
-    /// Names of all files in these top-level folders, or in all of them if none is given, sorted by path. With <paramref name="within"/>, only files in a
-    /// folder of that name or path.
+    /// Names of all files in these top-level folders, or in all top-level folders if none is given, sorted by path. With <paramref name="within"/>, only files
+    /// in a folder of that name or path.
     /// </summary>
     internal static IEnumerable<string> Names(string within, params string[] folders)
     {

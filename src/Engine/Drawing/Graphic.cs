@@ -32,7 +32,7 @@ public abstract class Graphic : Component
         }
     }
 
-    // Doesn't count as a colour: an image that still waits for its sprite must stay invisible when it is faded in.
+    // Leaves IsColored as it is: an image that still waits for its sprite must stay invisible when it is faded in.
     public float Alpha { get => Color.A; set => mColor = Color with { A = value }; }
     public bool Touchable { get; set; } = true;
 

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Decides how long images that are no longer shown stay in memory.</summary>
 static class ImageCleanup
 {
-    /// <summary>Most and fewest frames for which an unused image stays in memory.</summary>
+    /// <summary>Longest and shortest lifetime of unused images, in frames. Images of an old scene or screen are released earlier.</summary>
     const int kMaxLifetime = 600, kMinLifetime = 150;
 
     /// <summary>Frames after which images of the old scene are released. If the new scene hasn't shown them by then, it will hardly need them.</summary>
@@ -24,7 +24,7 @@ static class ImageCleanup
     /// <summary>Seconds that unused images are kept. On a slow machine these are fewer frames than <see cref="kMaxLifetime"/>.</summary>
     const double kLifetimeSeconds = 10;
 
-    // Frames in which a large screen was left. Another one may be left soon afterwards.
+    // Frames in which a large screen was left. It is a list, since another screen may be left soon afterwards.
     static readonly List<int> sLeftAt = [];
 
     static int sSceneBegan, sLifetime = kMaxLifetime;

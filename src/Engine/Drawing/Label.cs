@@ -9,7 +9,7 @@ public class Label : Graphic, IMeasured
     /// <summary>Drawing units per unit of text size in the world, where text of size 10 is one unit high.</summary>
     const float kWorldScale = 10;
 
-    /// <summary>Everything that the drawing depends on. Labels for which it is equal share an image.</summary>
+    /// <summary>Everything that the drawing depends on. Labels with the same look share an image.</summary>
     readonly record struct Look(string Text, string Style, Font? Font, float Size, float MinSize, bool Bold,
         bool Italic, bool Wrap, Align Align, Vector2 Space, Color Color, Gradient? Gradient, float Angle, int Version);
 
@@ -68,7 +68,7 @@ public class Label : Graphic, IMeasured
 
     public Font? Font { get; set; }
 
-    /// <summary>Size of the text. Set it to 0 for that of the style.</summary>
+    /// <summary>Size of the text. Set it to 0 for the style's size.</summary>
     public float Size { get => mSize > 0 ? mSize : TextStyle.Size; set => mSize = value; }
 
     /// <summary>Size down to which the text may shrink to fit; 75 % of <see cref="Size"/> by default.</summary>

@@ -16,7 +16,7 @@ public class Panel : Graphic
     int mVersion = -1;
     bool mRing = true;
 
-    /// <summary>Everything that the drawing depends on. Panels for which it is equal share an image.</summary>
+    /// <summary>Everything that the drawing depends on. Panels with the same look share an image.</summary>
     internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off,
         (Color Top, Color Bottom)? Tint = null, bool Ring = true);
 

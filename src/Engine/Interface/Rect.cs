@@ -17,7 +17,7 @@ public class Rect
 
     internal Node? Node { get; }
 
-    /// <summary>The rectangle of nodes that have none of their own, which fills the parent.</summary>
+    /// <summary>A rectangle that fills the parent, for nodes of the interface that have none of their own.</summary>
     internal static Rect Filling { get; } = new() { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One };
 
     public Vector2 AnchorMin { get => mAnchorMin; set { if (mAnchorMin != value) { mAnchorMin = value; Resized(); } } }
