@@ -19,8 +19,8 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
     readonly Dictionary<string, List<string>> mSeen = [];
 
     /// <summary>
-    /// Follows all ways of a player one after the other, so each shows what the earlier ones have changed. A way begins at home, unless its name begins with
-    /// "and".
+    /// Follows several routes through the screens one after the other, so that each shows what the earlier ones have changed. A route begins at the home
+    /// screen, unless its name begins with "and".
     /// </summary>
     public async Task<List<(string Place, List<string> Lines)>> GoAll(IEnumerable<string> ways)
     {

@@ -58,7 +58,7 @@ sealed class Outfit
         return all;
     }
 
-    /// <summary>Whether some parts are rendered, and only the size may differ from the other outfit.</summary>
+    /// <summary>Whether this outfit can stand in for the other one: some of its parts are rendered, and it shows the same except for the size.</summary>
     internal bool LooksLike(Outfit other) => mDrawn.Count > 0 && mKey with { Scale = other.mKey.Scale } == other.mKey;
 
     /// <summary>Rest position that the worn skins give to a bone; null if it keeps that of the skeleton.</summary>

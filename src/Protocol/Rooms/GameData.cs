@@ -159,6 +159,7 @@ public class GameData
     public bool IsGameInLobby(bool isRejoin) =>
         !isRejoin && Game?.GameStatus is GameStatus.LOBBY or GameStatus.STARTING_MATCH or GameStatus.REPLAY_LOBBY;
 
+    // In the list of sabotages, "done" means that the sabotage is active.
     Task? ActiveSabotage => Game?.Sabotages?.Find(t => t.IsDone);
 
     static List<IPlayer> Wrap(List<Actor> actors) => [.. actors.Select(a => new GamePlayer(a))];

@@ -5,6 +5,8 @@ namespace Rules;
 public sealed record RoyaleRules
 {
     public required int PerSquad { get; init; }
+
+    /// <summary>Time that each status lasts, by its name.</summary>
     public required Dictionary<string, double> Status { get; init; }
     public required StormRules Storm { get; init; }
 

@@ -5,6 +5,8 @@ namespace Rules;
 public sealed record TeamRules
 {
     public required int PerSquad { get; init; }
+
+    /// <summary>Time that each status lasts, by its name.</summary>
     public required Dictionary<string, double> Status { get; init; }
     public required WinRules Win { get; init; }
     public required LifeRules Lives { get; init; }

@@ -36,8 +36,8 @@ public sealed partial class FolderTests
     }
 
     /// <summary>
-    /// Only texts, pictures and the menus for choosing a mode may name single modes. Other code asks the <see cref="MatchTraits"/> or the
-    /// <see cref="MatchFamily"/> of the match in what it differs.
+    /// Outside the mode families, only the files listed here may name single modes: mostly tables of names and images, and menus for choosing a mode. Other
+    /// code asks the <see cref="MatchTraits"/> or the <see cref="MatchFamily"/> how the modes differ.
     /// </summary>
     [Fact]
     public void Code_outside_the_mode_families_names_single_modes_only_in_tables_and_menus()

@@ -32,7 +32,9 @@ public sealed class PlayerAccounts(VLSDK sdk)
             ReferralCode = referralCode,
         });
 
-    /// <summary>Links the phone to the signed-in player if no phone is linked yet, or else signs in with the phone.</summary>
+    /// <summary>
+    /// Links the phone to the signed-in player if they have no phone linked yet, or else registers a player with the phone. Our server accepts neither.
+    /// </summary>
     Task<VLRegisterResponse> RegisterPhone(bool isOTPRequired, string playerId, string phoneNumber, string otp, ProfileRegistration details)
     {
         var canLink = playerId != "" && sdk.CurrPlayerProfile is { } profile && !profile.IsProfileIdentityLinked(VLProfileType.PHONE);

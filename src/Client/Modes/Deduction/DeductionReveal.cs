@@ -30,7 +30,10 @@ public sealed class DeductionReveal : RoleReveal
 
     public override void FadeOut(Node panel) => panel.Get<QZRoleRevealMMScreen>()?.FadeOutPanel(0);
 
-    /// <summary>Starts the sounds of the map's rooms. In modes with open roles, also shows the player's objective and later how to hide.</summary>
+    /// <summary>
+    /// Starts the sounds of the map's rooms. In hide-and-seek and in cops and robbers, also shows the player's objective, and in hide-and-seek later a hint
+    /// about hiding.
+    /// </summary>
     public override void OnClosed()
     {
         QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();

@@ -128,6 +128,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         IconManager.Instance.DownloadAssets().Forget();
         var check = CheckStatus();
         check.Forget();
+        // If an update is required, the check ends but isCheckingStatus stays true, so the game never opens.
         yield return Wait.Until(() => !isCheckingStatus || check.IsFaulted);
         yield return Wait.AppSeconds(kPause);
         FillProgressSlider(1, kFillTime);

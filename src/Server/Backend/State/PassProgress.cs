@@ -8,7 +8,7 @@ public sealed class PassProgress
     /// <summary>Other seasons to which the pass has belonged while the date was different.</summary>
     public List<int> OtherSeasons { get; init; } = [];
 
-    /// <summary>The only one of the other seasons that older versions stored; 0 for none.</summary>
+    /// <summary>For records of older versions, which stored only one other season: adds it to <see cref="OtherSeasons"/>. 0 for none.</summary>
     public int Begun
     {
         init

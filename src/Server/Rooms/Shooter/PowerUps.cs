@@ -179,7 +179,7 @@ public sealed class PowerUps(ShooterMatch match)
             powerUpType = type,
             isActivationNeeded = !GoIntoSlots && !sInstantTypes.Contains(type),
         });
-        // There is no button for using such a power-up.
+        // In modes with slots there is no button for a power-up in the hand, and some types take effect at once anyway.
         if (GoIntoSlots || sInstantTypes.Contains(type))
         {
             State.Flush();

@@ -141,7 +141,7 @@ public sealed class QZRoleRevealMMScreen : Component
 
     static void SwapDevilPos(Player devil, List<Player> players)
     {
-        // Not into the last place: the next devil may push this one back by one place, which must still be in the first row.
+        // The last place of the first row stays free, because the next devil may push this one back by one place.
         players.Remove(devil);
         players.Insert(App.Random.Next(1, sNeighbours.Length - 1), devil);
     }

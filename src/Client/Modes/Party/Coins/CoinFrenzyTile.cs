@@ -126,7 +126,7 @@ public sealed class CoinFrenzyTile : Component
         targetSprite.Color = color;
     }
 
-    /// <summary>Shows an arrow from this seat to the tile that its player has chosen, or to the mouse during a drag.</summary>
+    /// <summary>Points this tile's arrow at a position: the tile that the player sitting here has chosen or, during a drag, the mouse.</summary>
     public void ShowArrow(Vector2 to, Color color)
     {
         mArrow.Active = true;

@@ -31,7 +31,10 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     /// <summary>True if the mode counts lives and the player has none left.</summary>
     bool IsOutOfLives => Game.IsLive && Player.GetNumberOfLives() < 1;
 
-    /// <summary>Called when a bullet has hit the character. If a human hit the local player, the damage is shown when the bullet arrives.</summary>
+    /// <summary>
+    /// Called when the room reports that a bullet has hit the character. If another human shot the local player, waits until the bullet has visibly arrived
+    /// before it shows the damage.
+    /// </summary>
     public IEnumerator AttemptToReceiveDamage(BulletHitReceived hit)
     {
         mLastShooter = hit.kid;

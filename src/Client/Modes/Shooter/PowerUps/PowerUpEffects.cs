@@ -47,11 +47,11 @@ public sealed class PowerUpEffects(PWInputController controls)
     public void End()
     {
         HandlePowerupReset();
-        // If the super weapon is in hand, the primary weapon gets its usual magazine when the player switches back.
+        // The local player's super weapon has no endless ammo. If it is in hand, the primary weapon gets its usual magazine when the player switches back.
         if (_ammoCount > 1 && controls.Weapon.Gun is { InfiniteAmmo: true }) controls.InitAmmoPowerUp(1);
         if (mActiveType == Powerup.SPEED) controls.InitSpeedPowerUp(0);
         FeedbackOf(mActiveType)?.Stop();
-        if (mActiveType == Powerup.MUSHROOM) Resize(1, 1, Ease.OutQuad);
+        if (mActiveType == Powerup.MUSHROOM) Resize(size: 1, healthTimes: 1, Ease.OutQuad);
         mActiveType = "";
         _ammoCount = 1;
         controls.ShowShield();

@@ -122,7 +122,7 @@ public sealed class PetSellPopUpScript : PopUp
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             return;
         }
-        // The last pet of its kind can no longer accompany the player.
+        // If the player has just sold their last pet of this kind, it can no longer accompany them.
         if (!Pets.IsPetOwned(petData.Id) && Game.GetMyProfile().Avatar?.Pet == petData.Id) Game.UpdatePet(CustomizatonInfo.DefaultPetId, null);
         GameActionManager.PetShopUIAction.OnPetChange?.Invoke();
         GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();

@@ -169,7 +169,7 @@ static class Statements
         return believesIt || leavesChoice || isHearsay;
     }
 
-    /// <summary>Whether the clause is about who did it: "Ida killed him", "it was Ida", "Ida got Otto", who is dead.</summary>
+    /// <summary>Whether the clause is about who did it: "Ida killed him", "it was Ida" or, if Otto is dead, "Ida got Otto".</summary>
     public static bool IsOfCrime(MessageClause clause) =>
         clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i")
         || clause.HasPair(word => word.Text == "got", word => word.Whom is [{ IsDead: true }]);

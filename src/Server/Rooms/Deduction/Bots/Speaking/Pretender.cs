@@ -13,8 +13,8 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     readonly Dictionary<Suspect, Suspect?> mPlans = [];
 
     /// <summary>
-    /// Where the devil really is. If a body lies in that room and somebody else has called the meeting, the devil names the place of one of its tasks
-    /// instead.
+    /// The place where the devil claims to be. That is the truth, unless a body lies in that room and somebody else has called the meeting: then it is the
+    /// place of one of the devil's tasks in a room without a body.
     /// </summary>
     protected override Vector2 AllegedPlace()
     {
