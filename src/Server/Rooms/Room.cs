@@ -173,7 +173,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Chooses the host. A public room doesn't wait for an earlier leader.</summary>
     /// <inheritdoc cref="PartyOfFriends.Choose"/>
-    protected T? ChooseLeader<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest
+    protected T? ElectHost<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest
     {
         PartyOfFriends party = IsPublic ? new PartyOfFriends(Code) : Party;
         return party.Choose(Code, there, leads, World.Now, World.Lobby.KeepSeat.Party);

@@ -49,8 +49,9 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
                 return true;
             case Types.IS_ACTIVE:
                 Visitor? visitor = sender.Visitor;
-                sender.Attention.Take(() =>
+                sender.AttentionThrottle.Take(() =>
                 {
+                    // By now the player may have reconnected.
                     if (visitor is not null && sender.Visitor == visitor) ChangeAttention(sender, visitor, new Active(d).IsActive);
                 });
                 return true;

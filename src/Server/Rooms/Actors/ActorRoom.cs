@@ -330,12 +330,13 @@ public sealed class ActorRoom : Room
     {
         if (IsPublic) return;
         Occupant? before = Host;
+        // Read before the election, which may make the stand-in the leader.
         bool stoodIn = before is not null && OnlyStandsIn(before.Account);
         // The others wait for a while for a host who is disconnected.
         List<Occupant> people = [.. People.Where(o => o.Visitor is not null || o == before)];
         List<Occupant> players = people.FindAll(o => !o.IsSpectator);
         List<Occupant> candidates = players.Count > 0 ? players : people;
-        if (ChooseLeader(candidates, before) is not { } host) return;
+        if (ElectHost(candidates, before) is not { } host) return;
         if (host != before) SetHost(host);
         else if (stoodIn && !OnlyStandsIn(host.Account)) TellHost(host);
     }
@@ -459,7 +460,7 @@ public sealed class ActorRoom : Room
             Follows = friendId,
             Seat = seat,
             LastSign = World.Now,
-            Attention = new Throttle(this, Throttle.PlayerInterval),
+            AttentionThrottle = new Throttle(this, Throttle.PlayerInterval),
         };
         occupant.Actor = CreateActor(occupant);
         mOccupants.Add(occupant);

@@ -49,7 +49,7 @@ public sealed class Occupant : IRoomGuest
     public RateLimit Emotes { get; init; } = new();
 
     /// <summary>Throttles messages that the player has minimised the game or returned to it.</summary>
-    internal Throttle Attention { get; init; } = null!;
+    internal Throttle AttentionThrottle { get; init; } = null!;
 
     /// <summary>Limits how many of the player's changes are sent immediately. Further ones wait for the next step.</summary>
     public Allowance News { get; } = new(kNewsPerSecond, kNewsPerSecond);

@@ -41,9 +41,9 @@ sealed class ClassicClock(ClassicRoom room)
     /// <summary>Sends a player's own countdowns: to everybody if the match shows them, otherwise only to the player.</summary>
     public void Tell(ClassicSeat seat)
     {
-        KeyValues timers = ClassicRoom.Changed(seat.Names().PutObjects(Player.TIMERS, seat.Timers.Describe(Now)));
-        if (AreShownToAll(seat)) room.Tell(RoomHandleCommands.PLAYER_TIMER_UPDATE, ClassicRoom.Named(seat), timers);
-        else room.Tell(seat, RoomHandleCommands.PLAYER_TIMER_UPDATE, ClassicRoom.Named(seat), timers);
+        KeyValues timers = ClassicRoom.PlayerChanges(seat.BeginRecord().PutObjects(Player.TIMERS, seat.Timers.Describe(Now)));
+        if (AreShownToAll(seat)) room.Tell(RoomHandleCommands.PLAYER_TIMER_UPDATE, ClassicRoom.AboutPlayer(seat), timers);
+        else room.Tell(seat, RoomHandleCommands.PLAYER_TIMER_UPDATE, ClassicRoom.AboutPlayer(seat), timers);
     }
 
     void TellEnd(ClassicSeat seat, TimerType ended)

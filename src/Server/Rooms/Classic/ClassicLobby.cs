@@ -53,14 +53,14 @@ sealed class ClassicLobby(ClassicRoom room)
             case RoomSendCommands.REPLAY when IsAtResults(sender):
                 sender.Status = PlayerInGameStatus.IN_GAME;
                 room.ChooseHost();
-                room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.Named(sender),
-                    ClassicRoom.Changed(sender.Names().PutByte(Player.IN_GAME_STATUS, (byte)sender.Status)));
+                room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.AboutPlayer(sender),
+                    ClassicRoom.PlayerChanges(sender.BeginRecord().PutByte(Player.IN_GAME_STATUS, (byte)sender.Status)));
                 room.TellJoined(sender);
                 return true;
             case RoomSendCommands.REPLAY when !sender.IsSpectator && !sender.WantsReplay:
                 sender.WantsReplay = true;
-                room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.Named(sender),
-                    ClassicRoom.Changed(sender.Names().PutBool(Player.WANTS_TO_REPLAY, true)));
+                room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.AboutPlayer(sender),
+                    ClassicRoom.PlayerChanges(sender.BeginRecord().PutBool(Player.WANTS_TO_REPLAY, true)));
                 return true;
             default: return false;
         }
@@ -208,7 +208,7 @@ sealed class ClassicLobby(ClassicRoom room)
         }
         room.ChooseHost();
         KeyValues[] players = [.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))];
-        KeyValues changes = ClassicRoom.Changed(players).PutTexts(Game.DEL_KEYS, [Game.CHATS]);
+        KeyValues changes = ClassicRoom.PlayerChanges(players).PutTexts(Game.DEL_KEYS, [Game.CHATS]);
         // The status comes first: the lobby builds its scenery only when the settings arrive.
         room.SetStatus(GameStatus.LOBBY, more: changes);
         room.TellSettings();

@@ -54,10 +54,10 @@ public sealed class ClassicRoom : Room
 
     public override bool IsOver => !mSeats.Exists(s => !s.IsBot);
     public override bool IsPlaying => Match is not null;
-    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && HasSeat && !IsLocked;
+    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && HasFreeSeat && !IsLocked;
 
     /// <summary>True if a player who joins now can play, which is possible until the match begins.</summary>
-    bool HasSeat => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && !IsFull;
+    bool HasFreeSeat => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && !IsFull;
 
     bool IsFull => Players.Count() >= Settings.MaxPlayers;
 
@@ -71,7 +71,7 @@ public sealed class ClassicRoom : Room
     {
         if (HasSeatOf(account)) return ErrorCode.NONE;
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
-        if (joinAs != JoinAs.SPECTATOR_ONLY && HasSeat && IsOpenTo(account)) return ErrorCode.NONE;
+        if (joinAs != JoinAs.SPECTATOR_ONLY && HasFreeSeat && IsOpenTo(account)) return ErrorCode.NONE;
         if (joinAs is JoinAs.SPECTATOR_ONLY or JoinAs.PLAYER_THEN_SPECTATOR)
             return SpectatorCount < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
         return mLobby.TakesPlayers ? ErrorCode.GAME_FULL : ErrorCode.GAME_ALREADY_STARTED;
@@ -88,11 +88,11 @@ public sealed class ClassicRoom : Room
         else
         {
             bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
-            bool plays = mayPlay && HasSeat;
+            bool plays = mayPlay && HasFreeSeat;
             seat = Add(account, visitor, plays, cameTooLate: mayPlay && !plays);
             TellJoined(seat);
             if (plays) ChooseHost();
-            if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
+            else Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
         }
         KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost);
         // The client builds its record of the room only if RESET_GAME is set.
@@ -160,6 +160,7 @@ public sealed class ClassicRoom : Room
     {
         if (!mSeats.Contains(seat)) return;
         seat.Visitor?.TurnAway(why);
+        // The line above has already told the player the real reason.
         Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
     }
 
@@ -194,19 +195,20 @@ public sealed class ClassicRoom : Room
             Match?.DescribeLeft(seat, left);
             gone.PutObjects(Game.LEFT_PLAYERS, left);
         }
-        Tell(RoomHandleCommands.PLAYER_LEFT, Named(seat), gone);
+        Tell(RoomHandleCommands.PLAYER_LEFT, AboutPlayer(seat), gone);
         mVoteKick.Left(seat);
         mLobby.PeopleChanged();
     }
 
     public void TellJoined(ClassicSeat seat) =>
-        Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)), except: seat.Visitor);
+        Tell(RoomHandleCommands.PLAYER_JOINED, AboutPlayer(seat), PlayerChanges(seat.Describe(World.Heroes, seat.Position)), except: seat.Visitor);
 
     /// <summary>Stores a player's custom data and sends it to everybody.</summary>
     public void TellCustomData(ClassicSeat seat, PlayerCustomData data)
     {
         seat.CustomData = data.ToSFS();
-        Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(seat), Changed(seat.Names().PutObject(Player.CUSTOM_DATA, seat.CustomData)));
+        KeyValues changes = PlayerChanges(seat.BeginRecord().PutObject(Player.CUSTOM_DATA, seat.CustomData));
+        Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, AboutPlayer(seat), changes);
     }
 
     /// <summary>Chooses the host anew after a player has come, gone or returned from the results.</summary>
@@ -216,8 +218,9 @@ public sealed class ClassicRoom : Room
         List<ClassicSeat> ready = people.FindAll(s => s.IsReady);
         List<ClassicSeat> candidates = ready.Count > 0 ? ready : people;
         ClassicSeat? before = Host;
+        // Read before the election, which may make the stand-in the leader.
         bool stoodIn = before is not null && OnlyStandsIn(before.Account);
-        ClassicSeat? host = ChooseLeader(candidates, before);
+        ClassicSeat? host = ElectHost(candidates, before);
         if (host is not null)
         {
             bool hasBecomeLeader = stoodIn && !OnlyStandsIn(host.Account);
@@ -235,8 +238,8 @@ public sealed class ClassicRoom : Room
         from?.IsHost = false;
         to.IsHost = true;
         ClassicSeat[] changed = from is null ? [to] : [from, to];
-        KeyValues[] players = [.. changed.Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))];
-        KeyValues game = Changed(players)
+        KeyValues[] players = [.. changed.Select(s => s.BeginRecord().PutBool(Player.IS_HOST, s.IsHost))];
+        KeyValues game = PlayerChanges(players)
             .PutObject(Game.GAME_SETTINGS, Settings.ToSFS())
             .PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(to))
             .PutBool(Game.STANDS_IN, OnlyStandsIn(to.Account));
@@ -256,12 +259,12 @@ public sealed class ClassicRoom : Room
         // The colour stays during a match, where others recognise the player by it.
         bool isRecolored = ClassicSeating.ChosenColor(before) != ClassicSeating.ChosenColor(seat.Account);
         if (VoiceState == SubState.Lobby && isRecolored) seat.Color = mSeating.FreeColor(seat.Account, seat);
-        KeyValues looks = seat.Names()
+        KeyValues looks = seat.BeginRecord()
             .PutObject(Player.AVATAR, seat.Looks().ToSFS())
             .PutObject(Player.HERO, World.Heroes.BuildLooks(seat.Account).ToComponent().ToSFS());
-        Tell(RoomHandleCommands.PLAYER_AVATAR_UPDATED, Named(seat), Changed(looks));
+        Tell(RoomHandleCommands.PLAYER_AVATAR_UPDATED, AboutPlayer(seat), PlayerChanges(looks));
         // The record contains the decoration of the player's own room, where the others may be waiting.
-        Tell(RoomHandleCommands.PLAYER_PLAYERGAME_UPDATED, Named(seat).PutObject(Player.PLAYER_GAME, seat.Record().ToSFS()), null);
+        Tell(RoomHandleCommands.PLAYER_PLAYERGAME_UPDATED, AboutPlayer(seat).PutObject(Player.PLAYER_GAME, seat.Record().ToSFS()), null);
     }
 
     public override void Receive(Visitor visitor, string command, KeyValues data)
@@ -275,8 +278,9 @@ public sealed class ClassicRoom : Room
             case RoomSendCommands.UPDATE_POSITION: mMoves.Take(sender, data); break;
             case RoomSendCommands.LATENCY_UPDATE: sender.NoteLatency(World, data.GetInt(RequestKeys.LATENCY)); break;
             case RoomSendCommands.ACTIVE_STATUS:
-                sender.Attention.Take(() =>
+                sender.AttentionThrottle.Take(() =>
                 {
+                    // By now the player may have reconnected.
                     if (sender.Visitor == visitor) ChangeAttention(sender, data.GetBool(RequestKeys.ACTIVE_STATUS));
                 });
                 break;
@@ -415,9 +419,9 @@ public sealed class ClassicRoom : Room
     }
 
     /// <summary>Begins the details of an event that concerns this player.</summary>
-    public static KeyValues Named(ClassicSeat seat) => new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seat.Id);
+    public static KeyValues AboutPlayer(ClassicSeat seat) => new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seat.Id);
     /// <summary>Begins a record of changes to the room, with the given changes to players.</summary>
-    public static KeyValues Changed(params KeyValues[] players) => new KeyValues(4).PutObjects(Game.PLAYERS, players);
+    public static KeyValues PlayerChanges(params KeyValues[] players) => new KeyValues(4).PutObjects(Game.PLAYERS, players);
 
     public bool Promote(ClassicSeat seat)
     {
@@ -447,8 +451,10 @@ public sealed class ClassicRoom : Room
 
     void TellReseated(ClassicSeat seat)
     {
-        Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount));
-        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, null);
+        KeyValues changes = PlayerChanges(seat.Describe(World.Heroes, seat.Position)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
+        Tell(RoomHandleCommands.PLAYER_JOINED, AboutPlayer(seat), changes);
+        // The message above contains the new count. This one only reports that it has changed.
+        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, game: null);
         mLobby.PeopleChanged();
     }
 
@@ -457,11 +463,11 @@ public sealed class ClassicRoom : Room
     KeyValues Describe(ClassicSeat reader)
     {
         // Other spectators are only counted, but the reader is always among the players.
-        KeyValues[] players = [.. mSeats.Where(s => !s.IsSpectator || s == reader).Select(Describe)];
+        KeyValues[] players = [.. mSeats.Where(s => !s.IsSpectator || s == reader).Select(DescribePlayer)];
         KeyValues game = new KeyValues(32)
             .PutUtf(Game.GAME_ID, GameId).PutUtf(Game.MATCH_ID, MatchId).PutUtf(Game.EVENT_ID, Plan.EventId).PutUtf(Game.CODE, Code)
             .PutInt(Game.REFRESH_RATE, RefreshRate).PutByte(Game.GAME_STATUS, (byte)Status).PutObject(Game.GAME_SETTINGS, Settings.ToSFS())
-            .PutObjects(Game.PLAYERS, players).PutObjects(Game.LEFT_PLAYERS, mLeft.Select(Describe))
+            .PutObjects(Game.PLAYERS, players).PutObjects(Game.LEFT_PLAYERS, mLeft.Select(DescribePlayer))
             .PutObjects(Game.CHATS, mTalk.LinesFor(reader)).PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(reader))
             .PutObjects(Game.TIMERS, Timers.Describe(World.Now)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount)
             .PutBytes(Game.VOICE_CHANNELS, [(byte)VoiceChannelType.ALL]).PutInts(Game.MATCH_START_USERS, [.. Starters]);
@@ -471,7 +477,7 @@ public sealed class ClassicRoom : Room
         Match?.Describe(reader, game);
         return game;
 
-        KeyValues Describe(ClassicSeat seat)
+        KeyValues DescribePlayer(ClassicSeat seat)
         {
             KeyValues player = seat.Describe(World.Heroes, VisiblePosition(seat));
             bool showsTimers = seat == reader || Match?.ShowsTimers(seat) == true;
@@ -506,8 +512,8 @@ public sealed class ClassicRoom : Room
             KicksLeft = World.Lobby.KickVotes.PrivateKicksByHost,
             LastSign = World.Now,
             Walker = new WalkLimit(World),
-            Attention = new Throttle(this, Throttle.PlayerInterval),
-            Doings = new Throttle(this, Throttle.PlayerInterval),
+            AttentionThrottle = new Throttle(this, Throttle.PlayerInterval),
+            CustomDataThrottle = new Throttle(this, Throttle.PlayerInterval),
         };
         mSeats.Add(seat);
         return seat;
@@ -535,7 +541,8 @@ public sealed class ClassicRoom : Room
         if (seat.IsAway == isAway) return;
         seat.IsAway = isAway;
         if (isAway) seat.Halt();
-        Tell(RoomHandleCommands.PLAYER_CONNECTED_UPDATED, Named(seat), Changed(seat.Names().PutBool(Player.ABOUT_TO_BE_DISCONNECTED, isAway)));
+        KeyValues changes = PlayerChanges(seat.BeginRecord().PutBool(Player.ABOUT_TO_BE_DISCONNECTED, isAway));
+        Tell(RoomHandleCommands.PLAYER_CONNECTED_UPDATED, AboutPlayer(seat), changes);
     }
 
     void EvictIfIdleOrSlow(ClassicSeat seat)

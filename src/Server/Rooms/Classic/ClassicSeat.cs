@@ -68,8 +68,8 @@ public sealed class ClassicSeat : IRoomGuest
     public RateLimit Emotes { get; } = new();
 
     /// <summary>Throttles for messages that the player has minimised the game, and for data that only clients need.</summary>
-    internal Throttle Attention { get; init; } = null!;
-    internal Throttle Doings { get; init; } = null!;
+    internal Throttle AttentionThrottle { get; init; } = null!;
+    internal Throttle CustomDataThrottle { get; init; } = null!;
 
     public string Id => Account.Id;
 
@@ -107,11 +107,11 @@ public sealed class ClassicSeat : IRoomGuest
     public PlayerCustomData ReadCustomData() => CustomData is { } data ? new PlayerCustomData().WithSFS(data) : new PlayerCustomData();
 
     /// <summary>Begins a record about the player, which so far only says whose it is.</summary>
-    public KeyValues Names() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
+    public KeyValues BeginRecord() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
 
     public KeyValues Describe(HeroBook heroes, Position? place)
     {
-        KeyValues player = Names()
+        KeyValues player = BeginRecord()
             .PutUtf(Player.ID, Id).PutUtf(Player.SHORT_ID, Account.ShortId).PutInt(Player.SFS_USER_ID, UserId)
             .PutInt(Player.SPAWN_AT, Spawn).PutBool(Player.IS_HOST, IsHost).PutBool(Player.IS_SPECTATOR, IsSpectator)
             .PutBool(Player.IS_NPC, IsBot && Wanders).PutByte(Player.IN_GAME_STATUS, (byte)Status).PutBool(Player.WANTS_TO_REPLAY, WantsReplay)

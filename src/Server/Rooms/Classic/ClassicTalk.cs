@@ -26,7 +26,7 @@ sealed class ClassicTalk(ClassicRoom room)
                 return true;
             case RoomSendCommands.RELAY_ANIMATION: Show(sender, data); return true;
             case RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA when data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom:
-                sender.Doings.Take(() => RelayCustomData(sender, custom));
+                sender.CustomDataThrottle.Take(() => RelayCustomData(sender, custom));
                 return true;
             default: return false;
         }

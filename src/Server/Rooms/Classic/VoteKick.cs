@@ -87,7 +87,7 @@ sealed class VoteKick(ClassicRoom room)
         mFor.Add(sender.Id);
         room.Timers.Start(TimerType.KICK_VOTE_IN, Rules.Seconds, room.World.Now);
         mEnds = room.Later.After(Rules.Seconds, () => End(isKicked: false));
-        room.Tell(RoomHandleCommands.VOTE_KICK_STARTED, ClassicRoom.Named(sender), Describe());
+        room.Tell(RoomHandleCommands.VOTE_KICK_STARTED, ClassicRoom.AboutPlayer(sender), Describe());
         Count();
     }
 
@@ -135,7 +135,7 @@ sealed class VoteKick(ClassicRoom room)
         mFor.Clear();
         mAgainst.Clear();
         room.Timers.Stop(TimerType.KICK_VOTE_IN);
-        room.Tell(RoomHandleCommands.VOTE_KICK_ENDED, isKicked ? ClassicRoom.Named(target) : null,
+        room.Tell(RoomHandleCommands.VOTE_KICK_ENDED, isKicked ? ClassicRoom.AboutPlayer(target) : null,
             new KeyValues(1).PutObjects(Game.TIMERS, room.Timers.Describe(room.World.Now)));
         if (isKicked) room.Evict(target, LeaveGameReason.EVICT_KICKED);
     }

@@ -116,10 +116,10 @@ public sealed class Companions(DeductionMatch match)
         foreach (ClassicSeat reader in match.Room.Seats)
         {
             if (!MayKnow(reader, owner)) continue;
-            KeyValues player = owner.Seat.Names().PutBool(Player.PET_POWER, isActive);
+            KeyValues player = owner.Seat.BeginRecord().PutBool(Player.PET_POWER, isActive);
             if (reader == owner.Seat) player.PutObjects(Player.TIMERS, owner.Timers.Describe(match.Now));
             match.Room.Tell(reader, RoomHandleCommands.RESPONCE_PET_POWER_TIME,
-                new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, owner.Id).PutBool(ResponseKeys.PET_POWER, isActive), ClassicRoom.Changed(player));
+                new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, owner.Id).PutBool(ResponseKeys.PET_POWER, isActive), ClassicRoom.PlayerChanges(player));
         }
     }
 

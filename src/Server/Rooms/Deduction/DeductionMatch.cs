@@ -299,12 +299,13 @@ public abstract class DeductionMatch : ClassicMatch
         Room.Timers.Clear();
         Room.SetStatus(GameStatus.GAME_END, GameStatus.LOBBY, length, reader =>
         {
-            KeyValues game = ClassicRoom.Changed([.. mSuspects.Where(s => !s.HasLeft).Select(Ending)]);
+            KeyValues game = ClassicRoom.PlayerChanges([.. mSuspects.Where(s => !s.HasLeft).Select(Ending)]);
             game.PutObjects(Game.LEFT_PLAYERS, mSuspects.Where(s => s.HasLeft).Select(Ending));
             DescribeEnd(game);
             return game;
 
-            KeyValues Ending(Suspect s) => s.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)s.Seat.Status).PutByte(Player.ROLE, (byte)RoleFor(reader, s))
+            KeyValues Ending(Suspect s) => s.Seat.BeginRecord()
+                .PutByte(Player.IN_GAME_STATUS, (byte)s.Seat.Status).PutByte(Player.ROLE, (byte)RoleFor(reader, s))
                 .PutBool(Player.IS_DEAD, !s.Seat.IsAlive).PutByte(Player.DEAD_REASON, (byte)s.DeadReason);
         });
         FinishAfter(length);

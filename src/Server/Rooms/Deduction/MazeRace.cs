@@ -137,7 +137,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
 
         KeyValues GameFor(ClassicSeat reader)
         {
-            KeyValues game = ClassicRoom.Changed([.. changed.Select(s => Describe(reader, s))]);
+            KeyValues game = ClassicRoom.PlayerChanges([.. changed.Select(s => Describe(reader, s))]);
             game.PutObjects(Game.TIMERS, match.Room.Timers.Describe(match.Now)).PutInt(Game.DEVILS_LEFT, match.DevilsAsKnown);
             return Describe(game);
         }

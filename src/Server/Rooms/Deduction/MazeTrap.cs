@@ -59,7 +59,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
         Vector2[] ends = Layout!.Ends;
         mMatch.Put(who, ends[who.Seat.Spawn % ends.Length]);
         mMatch.Room.TellEach(RoomHandleCommands.PLAYER_MAZE_COMPLETED_EVENT,
-            reader => (ClassicRoom.Named(who.Seat), ClassicRoom.Changed(Describe(reader, who))));
+            reader => (ClassicRoom.AboutPlayer(who.Seat), ClassicRoom.PlayerChanges(Describe(reader, who))));
         if (StillRunning.Count() == 1) ThrowOut(StillRunning.First());
         else EndWhenNobodyRuns();
     }
@@ -96,7 +96,8 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
 
     protected override KeyValues Describe(ClassicSeat reader, Suspect racer)
     {
-        KeyValues player = racer.Seat.Names().PutObject(Player.POSITION, racer.Seat.Position!.ToSFS()).PutLong(Player.MAZE_FINISHED_AT, FinishedAt(racer));
+        KeyValues player = racer.Seat.BeginRecord()
+            .PutObject(Player.POSITION, racer.Seat.Position!.ToSFS()).PutLong(Player.MAZE_FINISHED_AT, FinishedAt(racer));
         if (racer.IsPlaying) return player;
         return player.PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)racer.DeadReason)
             .PutByte(Player.ROLE, (byte)mMatch.RoleFor(reader, racer));

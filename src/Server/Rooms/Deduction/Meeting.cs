@@ -63,7 +63,7 @@ public sealed class Meeting(MysteryMatch match)
         sender.CallsLeft--;
         // There is no message for this alone. Clients take the number from the changes that come with any message.
         Room.Tell(sender.Seat, RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(),
-            ClassicRoom.Changed(sender.Seat.Names().PutInt(Player.EMERGENCY_MEETINGS_LEFT, sender.CallsLeft)));
+            ClassicRoom.PlayerChanges(sender.Seat.BeginRecord().PutInt(Player.EMERGENCY_MEETINGS_LEFT, sender.CallsLeft)));
         Call(sender, null, RoomHandleCommands.PLAYER_EMERGENCY, new KeyValues(3));
         return true;
     }
@@ -92,7 +92,7 @@ public sealed class Meeting(MysteryMatch match)
     KeyValues DescribeStart()
     {
         IEnumerable<Suspect> present = match.Suspects.Where(s => !s.HasLeft);
-        KeyValues game = ClassicRoom.Changed([.. present.Select(s => s.Seat.Names().PutBool(Player.IS_DEAD, !s.Seat.IsAlive))]);
+        KeyValues game = ClassicRoom.PlayerChanges([.. present.Select(s => s.Seat.BeginRecord().PutBool(Player.IS_DEAD, !s.Seat.IsAlive))]);
         return match.Tasks.WithBar(game.PutUtf(Game.MEETING_BY, CalledBy!.Id));
     }
 
@@ -122,7 +122,7 @@ public sealed class Meeting(MysteryMatch match)
     KeyValues DescribeOpenVote()
     {
         IEnumerable<Suspect> present = match.Suspects.Where(s => !s.HasLeft);
-        return ClassicRoom.Changed([.. present.Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]);
+        return ClassicRoom.PlayerChanges([.. present.Select(s => s.Seat.BeginRecord().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]);
     }
 
     public bool Vote(Suspect sender, string whom)
@@ -131,11 +131,11 @@ public sealed class Meeting(MysteryMatch match)
         if (whom != kSkip && match.Find(whom) is not { IsPlaying: true }) return false;
         sender.Vote = whom;
         // Everybody sees who has voted. For whom is shown only after the count.
-        Room.TellEach(RoomHandleCommands.PLAYER_VOTED, reader => (ClassicRoom.Named(sender.Seat), reader == sender.Seat ? DescribeVote() : null));
+        Room.TellEach(RoomHandleCommands.PLAYER_VOTED, reader => (ClassicRoom.AboutPlayer(sender.Seat), reader == sender.Seat ? DescribeVote() : null));
         CountWhenAllHaveVoted();
         return true;
 
-        KeyValues DescribeVote() => ClassicRoom.Changed(sender.Seat.Names().PutUtf(Player.VOTED_FOR, whom));
+        KeyValues DescribeVote() => ClassicRoom.PlayerChanges(sender.Seat.BeginRecord().PutUtf(Player.VOTED_FOR, whom));
     }
 
     /// <summary>Counts the votes if all who are still there have voted. Called after a vote, or when somebody leaves or loses the connection.</summary>
@@ -189,7 +189,7 @@ public sealed class Meeting(MysteryMatch match)
     {
         KeyValues game = match.DescribeDevils(new KeyValues(7));
         if (Ejected is null) return game.PutTexts(Game.DEL_KEYS, [Game.EJECTED]);
-        KeyValues player = Ejected.Seat.Names().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)DeadReason.EJECTED)
+        KeyValues player = Ejected.Seat.BeginRecord().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)DeadReason.EJECTED)
             .PutByte(Player.ROLE, (byte)match.RoleFor(reader, Ejected));
         return game.PutUtf(Game.EJECTED, Ejected.Id).PutObjects(Game.PLAYERS, player);
     }

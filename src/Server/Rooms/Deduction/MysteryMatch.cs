@@ -118,13 +118,13 @@ public sealed class MysteryMatch : DeductionMatch
     (KeyValues?, KeyValues?) KillAsSeenBy(ClassicSeat reader, Suspect killer, Suspect victim)
     {
         bool knows = RoleFor(reader, killer) == PlayerRole.DEVIL;
-        KeyValues dead = victim.Seat.Names().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)victim.DeadReason)
+        KeyValues dead = victim.Seat.BeginRecord().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)victim.DeadReason)
             .PutObject(Player.DEAD_AT, victim.Body!.ToSFS());
-        KeyValues by = killer.Seat.Names().PutByte(Player.ROLE, (byte)PlayerRole.DEVIL);
+        KeyValues by = killer.Seat.BeginRecord().PutByte(Player.ROLE, (byte)PlayerRole.DEVIL);
         if (reader == killer.Seat) by.PutObjects(Player.TIMERS, killer.Timers.Describe(Now));
         KeyValues about = new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, knows ? killer.Id : "").PutUtf(ResponseKeys.VICTIM_ID, victim.Id)
             .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.Kill.Animation * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL);
-        return (about, knows ? ClassicRoom.Changed(dead, by) : ClassicRoom.Changed(dead));
+        return (about, knows ? ClassicRoom.PlayerChanges(dead, by) : ClassicRoom.PlayerChanges(dead));
     }
 
     public override bool LetsMove(ClassicSeat sender, Position to)
@@ -277,13 +277,13 @@ public sealed class MysteryMatch : DeductionMatch
     /// <summary>The state in which the game goes on after a meeting: new positions and countdowns, and nothing left of the meeting.</summary>
     KeyValues DescribeRestart(ClassicSeat reader)
     {
-        KeyValues game = ClassicRoom.Changed([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]);
-        game.PutObjects(Game.LEFT_PLAYERS, Suspects.Where(s => s.HasLeft).Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT])));
+        KeyValues game = ClassicRoom.PlayerChanges([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]);
+        game.PutObjects(Game.LEFT_PLAYERS, Suspects.Where(s => s.HasLeft).Select(s => s.Seat.BeginRecord().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT])));
         return Maze.Describe(Sabotages.Describe(game)).PutTexts(Game.DEL_KEYS, [Game.MEETING_BY, Game.VOTING_RESULTS, Game.EJECTED]);
 
         KeyValues StateOf(Suspect s)
         {
-            KeyValues player = s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT, Player.VOTED_FOR])
+            KeyValues player = s.Seat.BeginRecord().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT, Player.VOTED_FOR])
                 .PutObject(Player.POSITION, s.Seat.Position!.ToSFS());
             return reader == s.Seat ? player.PutObjects(Player.TIMERS, s.Timers.Describe(Now)) : player;
         }

@@ -100,7 +100,7 @@ public sealed class PlayerTasks(DeductionMatch match)
                 changed.Add(next);
             }
         MoveBar();
-        KeyValues game = ClassicRoom.Changed(sender.Seat.Names()
+        KeyValues game = ClassicRoom.PlayerChanges(sender.Seat.BeginRecord()
             .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.HasDoneAllTasks));
         match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
         bool isBarShown = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
@@ -133,7 +133,7 @@ public sealed class PlayerTasks(DeductionMatch match)
     public void TellBar(Suspect? through = null)
     {
         KeyValues game = new(2);
-        if (through != null && match.AreRolesOpen) game = ClassicRoom.Changed(through.Seat.Names().PutBool(Player.ALL_TASKS_DONE, true));
+        if (through != null && match.AreRolesOpen) game = ClassicRoom.PlayerChanges(through.Seat.BeginRecord().PutBool(Player.ALL_TASKS_DONE, true));
         match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(game));
     }
 
@@ -179,7 +179,7 @@ public sealed class PlayerTasks(DeductionMatch match)
     }
 
     void TellAutoComplete(Suspect ghost) =>
-        match.Room.Tell(ghost.Seat, RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED, null, ClassicRoom.Changed(ghost.Seat.Names()
+        match.Room.Tell(ghost.Seat, RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED, null, ClassicRoom.PlayerChanges(ghost.Seat.BeginRecord()
             .PutBool(Player.IS_AUTO_COMPLETE_TASK, ghost.HasAutomaticTasks).PutUtf(Player.AUTO_COMPLETE_TASK_ID, ghost.AutomaticTask?.Id ?? "")
             .PutObjects(Player.TIMERS, ghost.Timers.Describe(match.Now))));
 

@@ -6,7 +6,7 @@ namespace Server.Rooms.Shooter;
 /// <summary>The components that clients need for a fighter's figure. All of them exist before the scene opens.</summary>
 static class FighterParts
 {
-    static readonly string[] Directions =
+    static readonly string[] sVectorIds =
     [
         Ids.PROJECTILE_WEAPON_TRANSFORM_LOCALSCALE, Ids.CURRENT_AIM, Ids.TARGET_CURRENT_DIRECTION, Ids.ORIENTATION2D, Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT,
     ];
@@ -16,7 +16,7 @@ static class FighterParts
         Actor actor = fighter.Actor;
         var position = new PWPlayerPosition { x = Thousandths.From(start.X), y = Thousandths.From(start.Y) };
         state.Set(actor, Types.CAPTURE_THE_FLAG_PLAYER_POSITION, position, inline: true);
-        foreach (string id in Directions) state.Set(actor, Types.VECT2, new SFSVect2(), id, inline: true);
+        foreach (string id in sVectorIds) state.Set(actor, Types.VECT2, new SFSVect2(), id, inline: true);
         state.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids => ids.SquadId = ids.teamVoiceTag = ids.squadVoiceTag = fighter.SquadId);
         state.Set(actor, Types.PLAYER_STATS, new PlayerStats());
         state.Set(actor, Types.LIVE, new Lives { numberOfLives = fighter.Lives, maxLives = fighter.Lives });
@@ -54,7 +54,7 @@ static class FighterParts
             }
             WeaponNumbers weapon = hero.Weapons[slot];
             state.Set(actor, Types.WEAPON, weapon.ToComponent(), id);
-            state.Set(actor, Types.AMMO, new Ammo(weapon.FullLoad, weapon.FullLoad), id);
+            state.Set(actor, Types.AMMO, new Ammo(current: weapon.FullLoad, max: weapon.FullLoad), id);
         }
         WeaponNumbers gun = hero.Gun;
         string super = hero.HasSuperWeapon ? hero.SuperWeapon.Id : gun.Id;

@@ -107,9 +107,9 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         int place = Remaining.Count();
         who.GoOut(Kind, mRoundsBegun, World.Now);
         Report.End(who.Seat, MatchResult.Loss, StatisticsOf(who), SecondsAlive(who), place);
-        KeyValues about = ClassicRoom.Named((by ?? who).Seat).PutUtf(ResponseKeys.VICTIM_ID, who.Id)
+        KeyValues about = ClassicRoom.AboutPlayer((by ?? who).Seat).PutUtf(ResponseKeys.VICTIM_ID, who.Id)
             .PutLong(ResponseKeys.TIME_OUT, (long)(Rounds.Overlay * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)reason);
-        Room.Tell(RoomHandleCommands.PLAYER_KILLED, about, ClassicRoom.Changed(DescribeFate(who, who.Seat.Names())));
+        Room.Tell(RoomHandleCommands.PLAYER_KILLED, about, ClassicRoom.PlayerChanges(DescribeFate(who, who.Seat.BeginRecord())));
     }
 
     public void Pass(Contestant who)
@@ -177,11 +177,11 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     KeyValues DescribeRound(ClassicSeat reader)
     {
         KeyValues[] players = [.. mPlayers.Where(p => !p.HasLeft).Select(DescribePlayer)];
-        KeyValues game = ClassicRoom.Changed(players);
+        KeyValues game = ClassicRoom.PlayerChanges(players);
         Describe(reader, game);
         return game.PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]);
 
-        KeyValues DescribePlayer(Contestant who) => DescribeFate(who, who.Seat.Names())
+        KeyValues DescribePlayer(Contestant who) => DescribeFate(who, who.Seat.BeginRecord())
             .PutObject(Player.POSITION, who.Seat.Position!.ToSFS())
             .PutObject(Player.CUSTOM_DATA, who.Seat.CustomData ?? new PlayerCustomData().ToSFS());
     }
@@ -254,8 +254,8 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         foreach (Contestant winner in Remaining) Report.End(winner.Seat, MatchResult.Win, StatisticsOf(winner), SecondsAlive(winner), 1, isMvp: true);
         foreach (Contestant player in mPlayers.Where(p => !p.HasLeft)) player.Seat.Status = PlayerInGameStatus.IN_GAME_END;
         double length = Length("GAME_END");
-        KeyValues game = ClassicRoom.Changed(
-            [.. mPlayers.Where(p => !p.HasLeft).Select(p => p.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);
+        KeyValues game = ClassicRoom.PlayerChanges(
+            [.. mPlayers.Where(p => !p.HasLeft).Select(p => p.Seat.BeginRecord().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);
         DescribeEnd(game);
         if (!Remaining.Any()) game.PutTexts(Game.DEL_KEYS, [Game.WINNERS]);
         Room.SetStatus(GameStatus.GAME_END, GameStatus.LOBBY, length, game);

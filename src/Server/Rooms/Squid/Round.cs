@@ -171,8 +171,8 @@ public abstract class Round
         who.HasPassed = true;
         who.Passed++;
         Room.Tell(RoomHandleCommands.TASK_COMPLETED,
-            WithTask(ClassicRoom.Named(who.Seat)),
-            ClassicRoom.Changed(who.Seat.Names().PutObjects(Player.TASKS, TasksOf(who))));
+            WithTask(ClassicRoom.AboutPlayer(who.Seat)),
+            ClassicRoom.PlayerChanges(who.Seat.BeginRecord().PutObjects(Player.TASKS, TasksOf(who))));
         Host.Pass(who);
     }
 

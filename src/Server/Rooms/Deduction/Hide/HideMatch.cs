@@ -52,10 +52,10 @@ public sealed class HideMatch : DeductionMatch
         Room.Timers.Start(TimerType.GAME_END_TIMER, mLength, Now);
         foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, counts, Now);
         mBots.Begin();
-        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, _ => ClassicRoom.Changed([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]));
+        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, _ => ClassicRoom.PlayerChanges([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]));
 
         KeyValues StateOf(Suspect s) =>
-            s.Seat.Names().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()).PutObjects(Player.TIMERS, s.Timers.Describe(Now));
+            s.Seat.BeginRecord().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()).PutObjects(Player.TIMERS, s.Timers.Describe(Now));
     }
 
     public override void Step()
@@ -97,10 +97,10 @@ public sealed class HideMatch : DeductionMatch
         seeker.Seat.Walker.WasPut();
         KeyValues about = new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seeker.Id).PutUtf(ResponseKeys.VICTIM_ID, hider.Id)
             .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.AfterKillFrozen * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL);
-        KeyValues caught = hider.Seat.Names().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)hider.DeadReason)
+        KeyValues caught = hider.Seat.BeginRecord().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)hider.DeadReason)
             .PutObject(Player.DEAD_AT, hider.Body!.ToSFS());
-        KeyValues catcher = seeker.Seat.Names().PutObjects(Player.TIMERS, seeker.Timers.Describe(Now));
-        Room.Tell(RoomHandleCommands.PLAYER_KILLED, about, ClassicRoom.Changed(caught, catcher));
+        KeyValues catcher = seeker.Seat.BeginRecord().PutObjects(Player.TIMERS, seeker.Timers.Describe(Now));
+        Room.Tell(RoomHandleCommands.PLAYER_KILLED, about, ClassicRoom.PlayerChanges(caught, catcher));
         mBots.SawCatch(seeker, hider);
         // The ghost of a hider who was caught inside appears in front of the hiding place.
         if (hider.Seat.Position is { HiddenAtId.Length: > 0 } && Places.All.First(p => p.Name == hider.Body!.HiddenAtId) is { } found) PutBefore(found, hider);

@@ -66,7 +66,8 @@ public sealed class CopsMatch : DeductionMatch
         KeyValues DescribeStart()
         {
             IEnumerable<Suspect> present = Suspects.Where(s => !s.HasLeft);
-            return Maze.Describe(ClassicRoom.Changed([.. present.Select(s => s.Seat.Names().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()))]));
+            KeyValues[] positions = [.. present.Select(s => s.Seat.BeginRecord().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()))];
+            return Maze.Describe(ClassicRoom.PlayerChanges(positions));
         }
     }
 
@@ -123,7 +124,7 @@ public sealed class CopsMatch : DeductionMatch
         foreach (Chore chore in robber.Chores.Where(c => !Pets.IsBusyWith(robber, c))) chore.Started = null;
         Room.TellEach(RoomHandleCommands.PLAYER_CAPTURED, reader =>
             (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id),
-                ClassicRoom.Changed(Describe(reader, caught), Describe(reader, Of(cop)))));
+                ClassicRoom.PlayerChanges(Describe(reader, caught), Describe(reader, Of(cop)))));
         Room.Later.After(Rules.Catch.Cloud, () =>
         {
             if (!IsRunning || !robber.IsPlaying || Maze.Has(robber)) return;
@@ -146,7 +147,7 @@ public sealed class CopsMatch : DeductionMatch
         friend.Mended++;
         Room.TellEach(RoomHandleCommands.PLAYER_RELEASED, reader =>
             (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, robber.Id).PutUtf(ResponseKeys.VICTIM_ID, friend.Id),
-                ClassicRoom.Changed(Describe(reader, Of(robber)))));
+                ClassicRoom.PlayerChanges(Describe(reader, Of(robber)))));
         return true;
     }
 
@@ -229,7 +230,7 @@ public sealed class CopsMatch : DeductionMatch
 
     public KeyValues Describe(ClassicSeat reader, PrisonState inmate)
     {
-        KeyValues player = inmate.Who.Seat.Names().PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
+        KeyValues player = inmate.Who.Seat.BeginRecord().PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
             .PutBool(Player.IS_INVINCIBLE, inmate.SafeUntil != default).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
         return inmate.Who.Seat.Position is null ? player : player.PutObject(Player.POSITION, PlaceFor(reader, inmate.Who.Seat).ToSFS());
     }
@@ -243,7 +244,7 @@ public sealed class CopsMatch : DeductionMatch
     }
 
     public void TellChange(PrisonState inmate, string command) =>
-        Room.TellEach(command, reader => (ClassicRoom.Named(inmate.Who.Seat), ClassicRoom.Changed(Describe(reader, inmate))));
+        Room.TellEach(command, reader => (ClassicRoom.AboutPlayer(inmate.Who.Seat), ClassicRoom.PlayerChanges(Describe(reader, inmate))));
 
     public override void Describe(ClassicSeat reader, KeyValues game)
     {

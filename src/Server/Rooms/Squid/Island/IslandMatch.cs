@@ -178,7 +178,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         mCaller = by;
         IslandSquad squad = SquadOf(by);
         double seconds = Rules.Status["buzzer"];
-        KeyValues about = ClassicRoom.Named(by.Seat).PutLong(ResponseKeys.TIME_OUT, (long)(seconds * 1000));
+        KeyValues about = ClassicRoom.AboutPlayer(by.Seat).PutLong(ResponseKeys.TIME_OUT, (long)(seconds * 1000));
         KeyValues game = new KeyValues(2)
             .PutUtf(Game.MEETING_BY, by.Id)
             .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutByte(SquidIslandData.VOTEBY, (byte)squad.Role));
@@ -283,7 +283,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             .PutObjects(SquidIslandData.GAMES_FOR_VOTE, mVote.Describe(isOver: false))
             .PutByte(SquidIslandData.VOTEBY, (byte)squad.Role)
             .PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed());
-        KeyValues game = ClassicRoom.Changed([.. Present.Select(p => p.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]);
+        KeyValues game = ClassicRoom.PlayerChanges([.. Present.Select(p => p.Seat.BeginRecord().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]);
         game.PutObject(Game.SQUID_ISLAND_DATA, island);
         Room.SetStatus(GameStatus.MEETING_VOTING, isDecided ? GameStatus.GAME_END : GameStatus.MEETING_VOTING_RESULTS, length, game);
         if (isDecided)
@@ -316,7 +316,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         bool isCounted = vote.Take(who, round);
         if (!isCounted) return;
         // The others only learn that the player has voted. The value doesn't say for what.
-        Room.Tell(RoomHandleCommands.PLAYER_VOTED, ClassicRoom.Named(who.Seat), ClassicRoom.Changed(who.Seat.Names().PutUtf(Player.VOTED_FOR, who.Id)));
+        KeyValues changes = ClassicRoom.PlayerChanges(who.Seat.BeginRecord().PutUtf(Player.VOTED_FOR, who.Id));
+        Room.Tell(RoomHandleCommands.PLAYER_VOTED, ClassicRoom.AboutPlayer(who.Seat), changes);
         CloseCompleteVote();
     }
 
@@ -363,11 +364,11 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     /// <summary>Everything that the reader may know, including everybody's position.</summary>
     KeyValues WithPlaces(ClassicSeat reader)
     {
-        KeyValues game = ClassicRoom.Changed([.. Present.Select(DescribePlayer)]);
+        KeyValues game = ClassicRoom.PlayerChanges([.. Present.Select(DescribePlayer)]);
         Describe(reader, game);
         return game;
 
-        KeyValues DescribePlayer(Contestant who) => Describe(who, who.Seat.Names())
+        KeyValues DescribePlayer(Contestant who) => Describe(who, who.Seat.BeginRecord())
             .PutObject(Player.POSITION, who.Seat.Position!.ToSFS())
             .PutObject(Player.CUSTOM_DATA, who.Seat.CustomData ?? new PlayerCustomData().ToSFS());
     }
@@ -458,7 +459,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             Report.End(player.Seat, result, StatisticsOf(player), seconds);
             player.Seat.Status = PlayerInGameStatus.IN_GAME_END;
         }
-        KeyValues game = ClassicRoom.Changed([.. Present.Select(p => p.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);
+        KeyValues game = ClassicRoom.PlayerChanges([.. Present.Select(p => p.Seat.BeginRecord().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);
         DescribeEnd(game);
         game.PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()));
         double length = Rules.Status["GAME_END"];

@@ -181,7 +181,7 @@ public sealed class Roaming
     static KeyValues Island(KeyValues island) => new KeyValues(1).PutObject(Game.SQUID_ISLAND_DATA, island);
 
     void Tell(Contestant by, IslandTask task) => mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED,
-        ClassicRoom.Named(by.Seat).PutUtf(ResponseKeys.TASK_ID, task.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.SHORT),
+        ClassicRoom.AboutPlayer(by.Seat).PutUtf(ResponseKeys.TASK_ID, task.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.SHORT),
         Island(mMatch.SquadOf(by).Put(new KeyValues(1), task)));
 
     IslandTask Make(string id, MapItemType item, int needed)
