@@ -154,8 +154,9 @@ public sealed class AccountTests
         using var other = new Computer(server);
         var kim = computer.Do(nameof(Player.SignIn), "Kim")["new ".Length..];
         var lee = other.Do(nameof(Player.SignIn), "Lee")["new ".Length..];
-        Assert.Equal("True 1 2 3 True", computer.Do(nameof(Player.LookAtRanking)));
-        Assert.Equal("key True False", computer.Do(nameof(Player.ReportScores), 0L, 1_000_000L));
+        Assert.Equal("pass open, ranks 1 2 3, first ahead", computer.Do(nameof(Player.LookAtRanking)));
+        const long modest = 0, boastful = 1_000_000;
+        Assert.Equal("key: accepted, refused", computer.Do(nameof(Player.ReportScores), modest, boastful));
         Assert.Equal("", computer.Do(nameof(Player.SupportCreator), "NOBODY"));
         Assert.Equal("QUACK", computer.Do(nameof(Player.SupportCreator), "QUACK"));
         Assert.Equal($"{kim} {kim}", computer.Do(nameof(Player.LookAtRecord), kim));

@@ -276,7 +276,7 @@ static class Player
         bool hasPass = open.Exists(entry => entry is { type: Api.TournamentType.Battlepass, HasStarted: true, HasEnded: false });
         string positions = string.Join(' ', rows.Select(row => row.Position));
         bool isFirstAhead = rows[0].Score > rows[2].Score;
-        return $"{hasPass} {positions} {isFirstAhead}";
+        return $"pass {(hasPass ? "open" : "closed")}, ranks {positions}, first {(isFirstAhead ? "ahead" : "not ahead")}";
     }
 
     /// <summary>
@@ -290,11 +290,11 @@ static class Player
         hub.Authenticate();
         var board = GameSettingsManager.ConfigDetails.GlobalLeaderBoardAllId;
         string? user = hub.GetLocalUser()?.id;
-        bool isModestAccepted = Report(modest);
-        bool isBoastfulAccepted = Report(boastful);
-        return $"{user} {isModestAccepted} {isBoastfulAccepted}";
+        string modestResult = Report(modest);
+        string boastfulResult = Report(boastful);
+        return $"{user}: {modestResult}, {boastfulResult}";
 
-        bool Report(long score) => Ask<bool>(answer => GamesPlatform.Instance.ReportScore(score, board, answer));
+        string Report(long score) => Ask<bool>(answer => GamesPlatform.Instance.ReportScore(score, board, answer)) ? "accepted" : "refused";
     }
 
     /// <summary>

@@ -23,12 +23,12 @@ public sealed record ProfileRegistration
     /// <summary><see cref="Api.Gender.Others"/> is sent as "not specified".</summary>
     public Api.Gender Gender { get; init; } = Api.Gender.Others;
     public string Country { get; init; } = "";
-    public float TimeZone { get; init; }
 
     public ProfileRegistrationRequest ToRequest(string authToken, DeviceType device)
     {
-        var request = new ProfileRegistrationRequest
+        return new ProfileRegistrationRequest
         {
+            // The server stores all devices under this type.
             Type = Type == ProfileType.Device ? ProfileType.AndroidDevice : Type,
             AuthToken = authToken,
             ProfileId = ProfileId,
@@ -44,8 +44,5 @@ public sealed record ProfileRegistration
             Version = VLConstants.ClientAPIVersion,
             DeviceType = device,
         };
-        if (TimeZone > 0)
-            request.Timezone = TimeZone;
-        return request;
     }
 }

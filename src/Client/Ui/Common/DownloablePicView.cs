@@ -46,7 +46,8 @@ public sealed class DownloablePicView : Component
         onLoadFail = null;
         ShowEmptyState(true);
         ShowThumbnail(false);
-        ApplyDefault();
+        // Only has an effect in views without an empty state.
+        ShowDefaultUnlessEmpty();
     }
 
     public void SetThumbnail(Sprite? sprite)
@@ -60,7 +61,7 @@ public sealed class DownloablePicView : Component
         socialThumbnail.Color = Color.White;
         ShowThumbnail(true);
         if (sprite != null) socialThumbnail.Sprite = sprite;
-        else ApplyDefault();
+        else ShowDefaultUnlessEmpty();
     }
 
     public void ShowThumbnail(bool show) => Show(socialThumbnail?.Node, show);
@@ -100,12 +101,13 @@ public sealed class DownloablePicView : Component
         ShowLoading(false);
         ShowEmptyState(showEmptyState || defaultSprite == null);
         onLoadFail?.Invoke();
-        ApplyDefault();
+        ShowDefaultUnlessEmpty();
     }
 
-    void ApplyDefault()
+    void ShowDefaultUnlessEmpty()
     {
-        if (emptyState is not { Active: true } && defaultSprite != null && socialThumbnail != null) SetThumbnail(defaultSprite);
+        bool showsEmptyState = emptyState is { Active: true };
+        if (!showsEmptyState && defaultSprite != null && socialThumbnail != null) SetThumbnail(defaultSprite);
     }
 
     void RemoveCallback() => FileDownloader.RemoveCallbackForKey(downloadKey, OnDownloaded);

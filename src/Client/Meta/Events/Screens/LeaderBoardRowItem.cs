@@ -76,12 +76,17 @@ public sealed class LeaderBoardRowItem : BaseCellView
 
     void ChangeRankBgColor(Graphic img, int rank)
     {
+        bool isBeyondZone = isBpLeaderboard && rank > GameSettingsManager.ConfigDetails.EventLeaderboardWinZone;
+        if (_isMyPlayer)
+        {
+            img.Color = gradientBGList[isBeyondZone ? 1 : 0];
+            return;
+        }
         var colors = isBpLeaderboard ? mSeasonColors : gradientList;
-        bool isBeyond = isBpLeaderboard && rank > GameSettingsManager.ConfigDetails.EventLeaderboardWinZone;
-        int index = isBeyond ? kMedals + 1 : kMedals;
-        if (rank is >= 1 and <= kMedals) index = rank - 1;
-        if (!_isMyPlayer) img.Color = colors[index];
-        else img.Color = isBeyond ? gradientBGList[1] : gradientBGList[0];
+        bool hasMedal = rank is >= 1 and <= kMedals;
+        // The colours of the medals are followed by the one of all other ranks, and the one outside the zone.
+        int indexWithoutMedal = isBeyondZone ? kMedals + 1 : kMedals;
+        img.Color = colors[hasMedal ? rank - 1 : indexWithoutMedal];
     }
 
     void SetPlayerAvatar(VLPlayerGame playerGame)

@@ -38,7 +38,7 @@ public sealed class HideSeekHUD : HeadBar
         int place = 0;
         foreach (var player in Everybody.OrderBy(player => player.IsDead))
         {
-            if (player.IsDevil && (player.IsDead || player.LeftReason != 0))
+            if (player.IsDevil && (player.IsDead || player.LeftReason != LeaveGameReason.NONE))
                 foreach (var badge in mDevilContainers) badge.DevileLeftGame(player.Id);
             if (!dicPlayerIcon.TryGetValue(player.SfsPlayerId, out var icon)) continue;
             icon.Node.Index = place;

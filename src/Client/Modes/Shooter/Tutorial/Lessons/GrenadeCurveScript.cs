@@ -7,6 +7,9 @@ public sealed class GrenadeCurveScript : Component
 {
     const int kDotCount = 12;
 
+    /// <summary>Distance of the player's name above the arc.</summary>
+    const float kNameDistance = 0.8f;
+
     [Field] DottedLine mGrenadeCurve = null!;
     [Field] Label txtPlayerName = null!;
 
@@ -25,7 +28,7 @@ public sealed class GrenadeCurveScript : Component
     {
         bool looksLeft = mFacing is { Direction.X: < 0 };
         var size = mSize with { X = looksLeft ? -mSize.X : mSize.X };
-        txtPlayerName.Node.Position = new(size.X / 2, size.Y + 0.8f);
+        txtPlayerName.Node.Position = new(size.X / 2, size.Y + kNameDistance);
         mGrenadeCurve.Points.Clear();
         float flow = (float)(Clock.Now % 1);
         for (int i = 0; i < kDotCount; i++)
