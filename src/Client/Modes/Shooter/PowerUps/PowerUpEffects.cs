@@ -47,7 +47,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     public void End()
     {
         HandlePowerupReset();
-        // The local player's super weapon has no endless ammo. If it is in hand, the primary weapon gets its usual magazine when the player switches back.
+        // A super weapon in hand usually has no endless ammo. Then the primary weapon gets its usual magazine when the player switches back.
         if (_ammoCount > 1 && controls.Weapon.Gun is { InfiniteAmmo: true }) controls.InitAmmoPowerUp(1);
         if (mActiveType == Powerup.SPEED) controls.InitSpeedPowerUp(0);
         FeedbackOf(mActiveType)?.Stop();
