@@ -83,7 +83,7 @@ public abstract class MatchFamily
     /// <summary>Whether a panel would cover an exit that the local player is waiting for.</summary>
     public virtual bool HidesWayOut(Box panel) => false;
 
-    /// <summary>The last ally who still has tasks, once the local player's own are done. Null if there is none, or if their position isn't known.</summary>
+    /// <summary>The last ally who still has tasks, to whom an arrow leads once the local player's own tasks are done; null if there is none.</summary>
     public virtual ClassicFigure? FriendToHelp => null;
 
     /// <summary>What the maps show besides the local player.</summary>

@@ -350,7 +350,7 @@ public sealed class MatchNews : Component
         if (maze.MazeStatus == MazeStatus.IN_COOLDOWN && room.FindPlayer(maze.PlayerId) is { } last) Eject(last, QZPlayerDeathReason.eEjectedByMazeSabotage);
     }
 
-    /// <summary>Tells players who aren't in the maze who has escaped through it.</summary>
+    /// <summary>Shows players outside the maze who has escaped through it.</summary>
     static void TellWhoEscaped(Game room, MazeState maze)
     {
         if (maze.Has(Me?.Id) || room.FindPlayer(maze.PlayerId) is not { } free) return;

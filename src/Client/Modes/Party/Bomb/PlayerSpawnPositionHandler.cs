@@ -9,7 +9,7 @@ static class PlayerSpawnPositionHandler
     const float kCentreY = -0.7f, fXOffsetMin = 1.2f, fXOffsetMax = 2.1f, fYOffsetMin = 0.8f, fYOffsetMax = 1.1f, fRaduisMin = 1.5f, fRaduisMax = 2.6f;
     const float kNameOffset = 1;
 
-    /// <summary>How far players move away from the left and right end of the circle, where they would hide the face of the one at the end.</summary>
+    /// <summary>How strongly players are moved away from the left and right end of the circle, so that they don't hide the face of the player there.</summary>
     const float kEndGap = 0.33f;
 
     static PartyRules Rules => MatchRules.Of<PartyRules>();

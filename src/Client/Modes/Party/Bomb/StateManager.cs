@@ -24,7 +24,7 @@ public sealed class StateManager : PartyStage
 
     static readonly Color sHolderColor = Color.Parse("#FF2D4F")!.Value;
 
-    /// <summary>Points for holding bombs that were last shown for each player, by player id.</summary>
+    /// <summary>Points that each player has earned by holding bombs, as last shown; by player id.</summary>
     readonly Dictionary<string, int> mShownPoints = [];
 
     bool mHasSummoned;

@@ -8,7 +8,7 @@ static class PartyMessages
     const int kLeaderFromRound = 3, kMinPointsBehind = 2, kMaxPointsBehind = 15;
     const float kMessageTime = 4;
 
-    /// <summary>Players who were eliminated since the last message about it, the first one first.</summary>
+    /// <summary>Players who were eliminated since the last message about eliminations, in order.</summary>
     static readonly List<string> recentEliminatedActorIds = [];
 
     /// <summary>Squads that are known to be wiped out in this game, so that they aren't announced again.</summary>

@@ -36,7 +36,7 @@ public sealed class DPGTeamsRevealScreen : Component
         SetDescText(game);
     }
 
-    /// <summary>Loads the image of the game. Until it is there, a loading indicator is shown instead of the last one.</summary>
+    /// <summary>Loads the image of the game. Until it is there, a loading indicator replaces the last image.</summary>
     void DownloadGameIcon(string imageUrl)
     {
         m_loadingIndicator.Active = true;
