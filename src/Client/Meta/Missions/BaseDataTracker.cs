@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base class for counters of what missions ask for. They report when a count has changed.</summary>
+/// <summary>Base class for trackers, which count what the player does for missions and report each change.</summary>
 public abstract class BaseDataTracker : IMissionDataTracker
 {
     const string FriendInGameCountKey = "fplay";

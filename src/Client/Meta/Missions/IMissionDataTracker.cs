@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Counts something that missions ask for.</summary>
+/// <summary>Counts what the player does, for missions.</summary>
 public interface IMissionDataTracker
 {
     void IncrementIntValue(string key, int value);

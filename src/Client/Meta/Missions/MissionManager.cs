@@ -23,7 +23,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
 
     public static MissionManager Instance => sInstance.Value;
 
-    /// <summary>Called with the type of missions that have expired, after the next ones have been fetched.</summary>
+    /// <summary>Called with the type of missions that have expired, after an attempt to fetch the next ones.</summary>
     public event Action<string>? OnMissionsExpired;
 
     public Action? OnMissionsEvaluateCompleted { get; set; }

@@ -76,7 +76,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         MissionManager.Instance.OnMissionsExpired -= OnMissionsExpired;
         foreach (var pass in battlePassCache.Values) pass.Data.Dispose();
         if (currentPass != null) StopBattlePassExpiryTimer(currentPass.Id);
-        // Responses that arrive later find no pass to update.
+        // When the response to a claimed mission arrives later, there is no pass to update.
         battlePassCache.Clear();
         currentPass = null;
     }

@@ -15,8 +15,8 @@ public sealed class BattlePassMissionHandler
     public List<IMission> Missions => [.. missionTypes.SelectMany(type => MissionManager.Instance.GetMissionList(type)?.missions ?? [])];
 
     /// <summary>
-    /// Whether a mission is daily or belongs to a stage. Golden daily missions have the same tag as the free ones. Unclaimed ones of earlier seasons count
-    /// as daily.
+    /// Whether a mission is daily or belongs to a stage. Golden daily missions have the same tag as the free ones. Unclaimed missions of earlier days
+    /// and seasons count as daily.
     /// </summary>
     public static BattlePassMissionType KindOf(IMission mission) =>
         mission.tags.Contains(DAILY_FREE) ? BattlePassMissionType.DAILY : BattlePassMissionType.STAGE;

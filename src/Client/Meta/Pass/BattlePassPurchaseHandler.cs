@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Sells the golden pass and single levels. The buyer is called back once the pass has been updated.</summary>
+/// <summary>Sells the golden pass and single levels. After a purchase, the pass is updated before the callback is called.</summary>
 public sealed class BattlePassPurchaseHandler(IBattlePassManager battlePassManager, IPurchaseUIController purchaseController)
 {
     public const string kPass = "bp", kTierSkip = "bpts";

@@ -2,7 +2,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>The missions at the end of a match: those that have advanced, or else some that are still to do.</summary>
+/// <summary>The missions at the end of a match: those that have advanced, and also unfinished ones if fewer than two have.</summary>
 public sealed class GameEndMissionHolder : Component, IListSource
 {
     const int kVisibleCards = 3;

@@ -7,9 +7,9 @@ public interface IBattlePassData
 
     /// <summary>The leaderboard of this season.</summary>
     EventLeaderBoardCustomData? CurrentLbCustomData { get; }
-    /// <summary>The leaderboard of the last season, as it is reached from that of this season.</summary>
+    /// <summary>The leaderboard of the last season, with the texts for players who open it from this season's leaderboard.</summary>
     EventLeaderBoardCustomData? LastLbCustomData { get; }
-    /// <summary>The leaderboard of the last season, as it is reached from the global leaderboards.</summary>
+    /// <summary>The leaderboard of the last season, with the texts for players who open it from the global leaderboards.</summary>
     EventLeaderBoardCustomData? LastGlobleLbCustomData { get; }
 
     /// <param name="onBattleStageUnlocked">Called when a stage begins.</param>

@@ -32,7 +32,7 @@ public interface IBattlePassManager
     /// <summary>Number of missions whose rewards can be claimed now.</summary>
     int MissionsToClaim { get; }
 
-    /// <summary>Fetches the pass immediately, and from then on once a minute until another account signs in.</summary>
+    /// <summary>Fetches the pass now, and then once a minute outside matches, until another account signs in.</summary>
     void Init();
     void Dispose();
 
@@ -74,7 +74,7 @@ public interface IBattlePassManager
     void PurchaseBattlePass(string passId, OfferPack offerPack, Action<PurchaseResponse>? callback, string currencyTypeUsed, UIInteractionData via);
     void PurchaseBattlePassTierSkip(string passId, Action<PurchaseResponse>? callback);
 
-    /// <summary>Returns the item by which the shop sells the golden pass.</summary>
+    /// <summary>Returns the shop item of the golden pass.</summary>
     /// <param name="shouldRefresh">Whether to update the offers, even if there is one for the pass.</param>
     Task<GameElement?> FetchPremierPassItem(bool shouldRefresh);
     OfferPack GetPremierPassOffer(string offerId);

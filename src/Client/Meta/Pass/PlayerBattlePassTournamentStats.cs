@@ -3,7 +3,7 @@ using static Client.BattlePassConstants;
 
 namespace Client;
 
-/// <summary>Reads the player's progress from the data of the pass. Values that are missing or have the wrong type count as 0.</summary>
+/// <summary>Reads the player's progress from the data of the pass. Numbers that are missing or invalid count as 0, but the level is at least 1.</summary>
 public sealed class PlayerBattlePassTournamentStats(VLTournamentEntry tournamentEntry) : IBattlePassStats
 {
     const string kFree = "free", kGolden = "golden";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Finds skins in their file.</summary>
+/// <summary>Loads and finds the skins of heroes.</summary>
 public sealed class SkinDataLoader(HeroSkinCollectionData file) : ISkinConfiguration
 {
     public void LoadSkins() => file.Load();

@@ -21,7 +21,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     static ISkinService Skins => GameManager.GetInstance().SkinManager!;
 
     /// <param name="onTriedOn">Called with each skin that is tapped, so that the hero can be shown in it.</param>
-    /// <param name="showEquipped">Shows the hero in the equipped skin again. Called when that has changed, and when the list closes, always with true.</param>
+    /// <param name="showEquipped">Called with true to show the hero in the equipped skin again: after a change, and when the list closes.</param>
     public static void Open(IPlayerHero hero, List<HeroSkinData> skins, Action<HeroSkinData> onTriedOn, Action<bool> showEquipped) =>
         UIManager.Instance.QueuePush(ScreenId.SkinSelectorScreenId,
             new() { ["hero"] = hero, ["skins"] = skins, ["vcallback"] = onTriedOn, ["callback"] = showEquipped });

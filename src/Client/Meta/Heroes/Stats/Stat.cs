@@ -37,7 +37,10 @@ public sealed class Stat(string property, float baseValue)
         mIsDirty = true;
     }
 
-    /// <summary>Applies the modifiers in the order in which they were added. Percentages of the same type that follow each other are added up first.</summary>
+    /// <summary>
+    /// Applies the modifiers in the order in which they were added. Successive PercentAdd modifiers are added up and applied as one, and so are successive
+    /// PercentSubtract modifiers.
+    /// </summary>
     float Compute()
     {
         float value = BaseValue, sum = 0;

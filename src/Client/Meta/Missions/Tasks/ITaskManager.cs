@@ -21,6 +21,6 @@ public interface ITaskManager
     void RemovePlayerTask(string taskId);
     void RegisterTaskHandler(IPlayerTaskHandler handler);
 
-    /// <summary>Lets the handler of that type process a step. The callback is called once.</summary>
+    /// <summary>Lets the handler of the given type process a step of the task. The callback is called once.</summary>
     void ProcessPlayerTask(string taskId, PlayerTaskHandlerType playerTaskHandlerType, PlayerTaskHandlerData playerTaskHandlerData, TaskProcessed callback);
 }

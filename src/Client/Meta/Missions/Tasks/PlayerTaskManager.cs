@@ -113,7 +113,7 @@ public sealed class PlayerTaskManager : ITaskManager
         return response;
     }
 
-    /// <summary>Stores a task and starts its timer. Screens find the timer by the task's id.</summary>
+    /// <summary>Stores a task, and starts its timer unless the task is complete. Screens find the timer by the task's id.</summary>
     void UpdateTaskDictionary(PlayerTask task)
     {
         RemovePlayerTask(task.TaskId);

@@ -56,7 +56,7 @@ public sealed class BattlePassItemInfo : Component
         shown.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
     }
 
-    /// <summary>The gold that the server pays in place of a skin, hat or emote that the player already owns; null for all other rewards.</summary>
+    /// <summary>Gold that the server will pay in place of a skin, hat or emote that the player already owns; null for other or claimed rewards.</summary>
     static int? GoldInsteadOf(BattlePassRewardDetails details)
     {
         string itemId = details.LevelReward.ItemId;

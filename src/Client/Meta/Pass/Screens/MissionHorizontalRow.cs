@@ -8,7 +8,7 @@ public sealed class MissionHorizontalRow : Cell
 {
     [Field] List<MissionRowDetails> m_missionRowTemplate = [];
 
-    /// <summary>Explains golden missions, if the row has room for it.</summary>
+    /// <summary>Explains golden missions. Shown among the daily missions, if the row has room for it.</summary>
     [Field] Node m_info = null!;
 
     public void SetRowData(MissionPopup popup, IReadOnlyList<IMission> items, bool isDaily)

@@ -71,7 +71,7 @@ public sealed class PumblePassPopup : PopUp
         if (m_timer.Node.Active) m_timer.SetEventCountDownTimer(offer.EndTime, "ENDS IN");
     }
 
-    /// <summary>The bundle that is sold beside the offer of the pass. Without packages if there is no bundle.</summary>
+    /// <summary>The bundle that is sold beside the offer of the pass. If there is no bundle, the result has no packages.</summary>
     static OfferPack GetBundle(OfferPack offer)
     {
         if (offer.PackCustomData?.LinkedOfferIds is not [var bundleId, ..]) return default;
@@ -101,7 +101,7 @@ public sealed class PumblePassPopup : PopUp
 
     void SetOfferPrice(CustomButtonView button, OfferPack offer) => SetOfferPrice(button, offer, "BattlePass_Screen", Hide);
 
-    /// <summary>Makes a button show the price of an offer and buy it at once.</summary>
+    /// <summary>Shows the price of an offer on a button. A tap on the button buys the offer.</summary>
     internal static void SetOfferPrice(CustomButtonView button, OfferPack offer, string location, Action bought)
     {
         string price = offer.CurrentPrice > 0 ? offer.GetCurrentPriceAsString(offer.DefaultCurrencyType) : QZ_UI_Screen_Strings.FREE;

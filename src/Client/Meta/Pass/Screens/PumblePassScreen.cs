@@ -51,7 +51,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     int nNextRewardLevel, latestIndex;
     bool mIsBusy, showFomo;
 
-    /// <summary>The reward that the player has selected for the large view.</summary>
+    /// <summary>The reward in the large view: first that of the next milestone, then the one that the player has tapped.</summary>
     public BattlePassRewardDetails? SelectedReward { get; private set; }
 
     int mCurrentPlayerSpLevel => battlePass.BattlePassStats.BattlePassLevel;
