@@ -50,7 +50,7 @@ public sealed class QZ_MiniTasksManager : Component
     /// <summary>Term of the instructions below the panel.</summary>
     public string Help { set => mHelp.Text = Texts.Find(value) ?? ""; }
 
-    /// <summary>Text below the success message, which says how many steps of the task are done and where to go next.</summary>
+    /// <summary>Text below the success message: how many steps of the task are done, and where to go next.</summary>
     public string Step { set => mTaskStep.Text = value; }
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;

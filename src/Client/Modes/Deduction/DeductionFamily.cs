@@ -73,8 +73,8 @@ public sealed class DeductionFamily : MatchFamily
     public override bool HidesWayOut(Box panel) => CopRobberMazeScript.IsHatchCoveredBy(panel);
 
     /// <summary>
-    /// The only robber who still has crimes to do, once the local player has finished. Null if that robber is captured, since an arrow already leads to the
-    /// cell, or is so far away that the room doesn't send the position.
+    /// The only robber who still has crimes to do, once the local player has finished. Null if that robber is so far away that the room doesn't send the
+    /// position. Also null if the robber is captured, since an arrow already leads to the cell.
     /// </summary>
     public override ClassicFigure? FriendToHelp
     {
@@ -87,7 +87,7 @@ public sealed class DeductionFamily : MatchFamily
 
     public override IEnumerable<MapSign> MapSigns => MatchSigns.All;
 
-    /// <summary>False for a player in a hiding place that this client doesn't know: the server sends "0" as its id.</summary>
+    /// <summary>False for a hidden player if the server keeps the hiding place secret. It then sends "0" as the id of the place.</summary>
     public override bool IsOnTable(Player player) => player.Position is not { HiddenAtId: "0" };
 
     public override int? TasksLeft =>
@@ -142,7 +142,7 @@ public sealed class DeductionFamily : MatchFamily
         };
     }
 
-    /// <summary>Fixes a sabotage that has to be held at several places at once, as soon as players hold enough of them.</summary>
+    /// <summary>Fixes a sabotage that requires players to hold several spots at once, as soon as they hold enough of them.</summary>
     static void FixSabotageHeldByTwo()
     {
         if (Game.GameData.Game is not { } room || Game.Mischief is not { Spots: > 1 } broken) return;

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.HarpPlay;
 
-/// <summary>Shows a note for each string that the player has repeated correctly.</summary>
+/// <summary>Colours a note for each string that the player has repeated correctly.</summary>
 public sealed class HPLevelIndicator : Component
 {
     [Field] Color mDefaultColor, mLevelCompletedColor, mInProgressColor;

@@ -51,7 +51,7 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
         mGeneratedScrabbledLetters.Clear();
     }
 
-    /// <summary>Lets the letters that are still needed pulse: until the hint is stopped, or once. Stops the hint if both parameters are false.</summary>
+    /// <summary>Makes the missing letters pulse until the hint is stopped, or once. Stops the hint if both parameters are false.</summary>
     public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
     {
         foreach (var tile in mGeneratedScrabbledLetters) tile.StopOrRestartHintAnim(shouldRestart, isSingleHighlight);

@@ -32,7 +32,6 @@ public sealed class OO_Content : Component
 
     public void OnButtonTap() => OnTap?.Invoke(this);
 
-    /// <summary>Disables taps on the object.</summary>
     public void DisableTaps() => ConentButton.Enabled = false;
 
     /// <summary>Plays the animation for the right object. Returns its length in seconds.</summary>

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.OddOne;
 
-/// <summary>Mini-game in which the player finds the object that is shown among many similar ones.</summary>
+/// <summary>Mini-game that shows an object. The player has to find it among many similar ones.</summary>
 public sealed class OO_GameManager : QZMiniTaskBaseDetails
 {
     const float kStartDelay = 0.2f, kGrowTime = 0.3f, kHintScale = 0.8f;

@@ -8,7 +8,7 @@ public sealed class OO_TableManager : Component
     [Field] int MaxNumberOfContent = 16;
     [Field] List<SpineAnimationName> AnimationNames = [];
 
-    /// <summary>Indices of the cells with an animated object, among which is the right one. If empty, all cells have one.</summary>
+    /// <summary>Indices of the cells with an animated object. One of these objects is the right one. If the list is empty, all objects are animated.</summary>
     [Field] List<int> mSpecialPlaces = [];
 
     /// <summary>Images for the other cells.</summary>

@@ -45,7 +45,7 @@ public sealed class PPGamePlayController : QZMiniTaskBaseDetails
 
     public Node GamePlayArea => mGamePlayArea;
 
-    /// <summary>If the finger is above the board, lets the place where the piece belongs blink.</summary>
+    /// <summary>Highlights the place where the piece belongs, if the finger is over the board.</summary>
     public void ShowWhereItBelongs(int pieceId, Vector2 finger)
     {
         if (mPPPuzzleSolveArea.IsPuzzlePieceOverSolveArea(finger)) mPPPuzzleSolveArea.ShowHighLight(pieceId);

@@ -29,7 +29,7 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
 
     protected override void OnDisabled() => SetTapToDefaultState();
 
-    /// <summary>Colours the mark by the level of the water, and plays the sound of dripping water while the level is too high.</summary>
+    /// <summary>Colours the mark by the level of the water. Starts the sound of dripping water above the mark, and stops it below.</summary>
     public void ApplyColorToWater(float currentWaterLevel, float requiredWaterLevel)
     {
         var isHigher = currentWaterLevel > requiredWaterLevel;

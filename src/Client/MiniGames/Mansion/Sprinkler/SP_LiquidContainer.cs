@@ -12,7 +12,7 @@ public sealed class SP_LiquidContainer : Component
     [Field] Image FillBarSprite = null!;
     [Field] Skeleton mSource = null!;
 
-    /// <summary>The plant; null while the can is filled.</summary>
+    /// <summary>The plant to water; null if the player fills the can instead.</summary>
     [Field] Skeleton? PlantAnim;
     [Field] Sound mRunningWaterClip = null!;
     [Field] string mIdle = "", mStart = "", mLoop = "", mEnd = "";

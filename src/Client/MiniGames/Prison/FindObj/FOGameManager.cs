@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.FindObj;
 
-/// <summary>Mini-game in which the player finds the object on the clipboard among many others.</summary>
+/// <summary>Mini-game that shows an object on a clipboard. The player has to find it among many others.</summary>
 public sealed class FOGameManager : QZMiniTaskBaseDetails
 {
     static readonly Color sGreen = new(0, 1, 0);

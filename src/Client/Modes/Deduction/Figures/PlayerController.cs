@@ -148,8 +148,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public bool IsOnSpree => ActivePower == ActivePetPower.Kill;
 
     /// <summary>
-    /// Whether a pet power would have an effect now. No power has one in a vent, or for a seeker during the first count. A shield has none until all seekers
-    /// have finished that count. Speed and kill have none in a hiding place.
+    /// Whether a pet power would be of use now. No power is of use in a vent, or for a seeker during the first count. A shield is useless until all seekers
+    /// have finished that count. Speed and kill are useless in a hiding place.
     /// </summary>
     public bool IsPowerUseful(ActivePetPower power)
     {

@@ -22,7 +22,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     public bool isPlayerFreezes { get; private set; }
     public bool isFristTimeToFreeze { get; private set; } = true;
 
-    /// <summary>True from the catch until the cooldown is over. The room would undo any steps taken in that time.</summary>
+    /// <summary>True during the first count, and from each catch until the cooldown is over. The room would undo any steps taken in that time.</summary>
     public bool IsHeld => isPlayerFreezes || (Clock.Now < mCatchEnd && CooldownLeft > 0);
 
     static GameManager Game => GameManager.GetInstance();

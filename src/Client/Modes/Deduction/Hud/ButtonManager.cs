@@ -196,7 +196,7 @@ public sealed class ButtonManager : Component
         reportImage.Show($"report_idle_{sSuffix}", isAwake: false);
     }
 
-    /// <summary>Enables the kill button for a victim. Returns false if the local player can't kill yet.</summary>
+    /// <summary>Enables the kill button for a victim. Returns false if the local player can't kill now.</summary>
     public bool KillButtonEnable(Player player)
     {
         if (IsVenting || Figure is { pCurrPlayerState: PlayerState.Search } || Me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) > 0)
