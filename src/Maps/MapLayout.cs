@@ -43,7 +43,7 @@ public class MapLayout
     [JsonInclude] public MapPicture[] Props { get; private set; } = [];
     [JsonInclude] public MapSolids Solids { get; private set; } = new();
     public MapBush[] Bushes { get; init; } = [];
-    /// <summary>Points by the name of their scene object.</summary>
+    /// <summary>Spawn points and other positions, by name.</summary>
     public Dictionary<string, Vector2[]> Spawns { get; init; } = [];
     public MapPowerup[] Powerups { get; init; } = [];
     public MapLootbox[] Lootboxes { get; init; } = [];

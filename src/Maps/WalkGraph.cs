@@ -6,7 +6,7 @@ namespace Maps;
 /// <summary>Knows where figures can walk on a map, and finds the shortest paths.</summary>
 public sealed class WalkGraph
 {
-    /// <summary>Distance between two points of the graph.</summary>
+    /// <summary>Distance between neighbouring points of the graph.</summary>
     const float kStep = 0.5f;
     /// <summary>Distance that paths keep from solids. It is less than for standing, since a corner may be closer halfway between two free points.</summary>
     const float kPathClearance = 0.42f;
@@ -23,7 +23,7 @@ public sealed class WalkGraph
     readonly ushort[] mIslands;
     /// <summary>Numbers of the islands that are only nooks.</summary>
     readonly HashSet<int> mNooks = [];
-    /// <summary>Searches that are free to use. The first is created with the map, since its tables are large.</summary>
+    /// <summary>Searches that are free to use. The first is created with the graph, since its tables are large.</summary>
     readonly ConcurrentBag<Search> mSearches;
 
     internal WalkGraph(MapLayout layout)
@@ -60,8 +60,8 @@ public sealed class WalkGraph
     }
 
     /// <summary>
-    /// Finds the shortest path and fills <paramref name="corners"/> with it, including start and end. Points off the walkable ground are replaced by the
-    /// nearest one on it, at most <paramref name="sample"/> away. If the destination can't be reached, the path leads to the nearest point that can.
+    /// Finds the shortest path and fills <paramref name="corners"/> with it, including start and end. If the destination can't be reached, the path leads to
+    /// the nearest point that can. There is no path if either end is more than <paramref name="sample"/> away from the walkable ground.
     /// </summary>
     public PathKind Find(Vector2 from, Vector2 to, List<Vector2> corners, float sample = 10)
     {
@@ -88,7 +88,7 @@ public sealed class WalkGraph
         return kind;
     }
 
-    /// <summary>Adds only those points of a path to the corners at which it must bend.</summary>
+    /// <summary>Adds to the corners only those points of a path at which it must bend.</summary>
     void Straighten(List<int> steps, Vector2 last, List<Vector2> corners)
     {
         var anchor = corners[^1];

@@ -50,7 +50,7 @@ public static class ChatText
         return rune.Value is kGraphemeJoiner or (>= kFirstVariant and <= kLastVariant);
     }
 
-    /// <summary>Whether a character could reverse the text around it. Joiners and tags are the only format characters that surely can't.</summary>
+    /// <summary>Whether a character could reverse the text around it. This is assumed of all format characters except joiners and tags.</summary>
     static bool CanReverseText(Rune rune, UnicodeCategory kind)
     {
         bool isJoiner = rune.Value is kZeroWidthNonJoiner or kZeroWidthJoiner;

@@ -11,7 +11,7 @@ public sealed partial class WordFilter
 
     readonly HashSet<string> mWords = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>The words to hide, in lower case.</summary>
+    /// <summary>The words to hide. Upper and lower case make no difference.</summary>
     [JsonPropertyName("words")]
     public IReadOnlyList<string> Words
     {

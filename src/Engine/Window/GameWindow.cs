@@ -44,7 +44,7 @@ static unsafe class GameWindow
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         // Desktops group and name windows by this. Otherwise they would show "dotnet".
         SDL_SetAppMetadata(Title, null, Title.ToLowerInvariant());
-        // Without this folder there is no Wayland, whose library would print errors.
+        // Wayland needs this folder. Where it is missing, the Wayland library would print errors.
         if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoDisplayException(SDL_GetError());
@@ -88,7 +88,7 @@ static unsafe class GameWindow
         sCanvas?.Present();
     }
 
-    /// <summary>Changes the size of the window in real pixels. Headless, it is the size of screenshots.</summary>
+    /// <summary>Resizes the window to this number of real pixels. If the game runs headless, this sets the size of screenshots.</summary>
     internal static void Resize(int width, int height)
     {
         if (sWindow == null)
@@ -137,8 +137,8 @@ static unsafe class GameWindow
     }
 
     /// <summary>
-    /// Accepts typed text only while a text field is edited. Otherwise an input method would keep the keys with which the player walks. Its suggestions appear
-    /// next to the field.
+    /// Accepts typed text only while a text field is edited. Otherwise an input method would keep the keys with which the player walks. The suggestions of the
+    /// input method appear next to the field.
     /// </summary>
     static void UpdateTextInput()
     {

@@ -12,7 +12,7 @@ static unsafe class WindowMemory
     /// <summary>Frames for which the window must be unchanged before it is saved. On its way to full screen it has the new size before the new state.</summary>
     const int kSteadyFrames = 20;
 
-    /// <summary>Largest share of the screen that the window fills at the first start.</summary>
+    /// <summary>Share of the screen up to which the window is enlarged at the first start.</summary>
     const float kFirstShare = 0.8f;
 
     /// <summary>States in which the size of the window isn't the one to remember.</summary>
@@ -72,7 +72,7 @@ static unsafe class WindowMemory
         Prefs.Set(kPlace, new[] { x, y });
     }
 
-    /// <summary>Moves the window to its old position, but not out of sight if that screen is gone or smaller now.</summary>
+    /// <summary>Moves the window to its old position, but keeps it in sight if the screen that it was on is gone or smaller now.</summary>
     static void Move(SDL_Window* window, int x, int y)
     {
         SDL_Rect wanted = new() { x = x, y = y }, room;

@@ -10,7 +10,7 @@ public sealed class MapGate
     /// <summary>True for the doors of cells, which open once at the start of the match.</summary>
     public bool IsCell => Kind is "DOUBLE" or "SIDE" or "SINGLE";
 
-    /// <summary>True for the entrance gate, which opens late in the match.</summary>
+    /// <summary>True for the entrance gate. In cops and robbers, it opens only when enough tasks are done.</summary>
     public bool IsMain => Kind == "MAIN";
 
     /// <summary>True for doors that lead outside.</summary>
@@ -22,7 +22,7 @@ public sealed class MapGate
     public MapBox? High { get; init; }
     public MapBox? Low { get; init; }
     public MapBox? Zone { get; init; }
-    /// <summary>Image of the glow while a captured robber stands at the gate; null if there is none.</summary>
+    /// <summary>Image of the force field that is shown while a captured robber stands at the gate; null if there is none.</summary>
     public string? Force { get; init; }
     /// <summary>Share of all tasks that must be done for the gate to open.</summary>
     public float? Opens { get; init; }

@@ -10,7 +10,7 @@ public sealed class MapHide
     public MapBox Box { get; init; }
     public string? Art { get; init; }
     public Vector2 At { get; init; }
-    /// <summary>Place where players enter, and where their eyes are seen afterwards.</summary>
+    /// <summary>Position of a hidden player's eyes.</summary>
     public Vector2 Eyes { get; init; }
     public Vector2 Exit { get; init; }
 }

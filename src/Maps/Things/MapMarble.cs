@@ -19,7 +19,7 @@ public sealed class MapMarble
     public float Bounce { get; init; }
 
     /// <summary>Position of the marble some time after the throw.</summary>
-    /// <param name="angle">In degrees: 90 is level, 30 is steep.</param>
+    /// <param name="angle">In degrees: 90 throws the marble level, smaller angles throw it upwards.</param>
     public Vector2 At(double force, double angle, float seconds)
     {
         var (sin, cos) = Math.SinCos(angle * Math.PI / 180);

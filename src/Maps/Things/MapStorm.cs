@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>The first circle of the storm, and the places where the last one may end.</summary>
+/// <summary>The first circle of the storm, and the possible centres of the last one.</summary>
 public sealed class MapStorm
 {
     public Vector2 At { get; init; }

@@ -12,7 +12,7 @@ public sealed class Link : IThreadPoolWorkItem
 {
     public static readonly TimeSpan PingEvery = TimeSpan.FromSeconds(4);
 
-    /// <summary>Time that the other side has for its last messages once the connection ends.</summary>
+    /// <summary>Longest time for which the link still reads after an error, before it ends.</summary>
     static readonly TimeSpan sGoodbyeTimeout = TimeSpan.FromSeconds(1);
 
     /// <summary>Number of round trips whose mean is reported.</summary>

@@ -27,7 +27,7 @@ public sealed class RealtimeClient
     bool mHasLeft;
     volatile bool mReportsLag;
 
-    /// <summary>Last measured round trip in milliseconds. Only one is kept, since a game that was paused for hours must not handle them all at once.</summary>
+    /// <summary>Latest mean round trip in milliseconds. Only one is kept, since a game that was paused for hours must not handle them all at once.</summary>
     int mLag = kNoLag;
 
     /// <summary>Raised when the connection is established, or has failed for the given reason.</summary>
@@ -39,7 +39,7 @@ public sealed class RealtimeClient
     /// <summary>Raised with whether the unreliable channel can be used. Without it, everything goes over the main connection.</summary>
     public event Action<bool>? UdpInit;
 
-    /// <summary>Raised after a ping with the mean round trip in milliseconds.</summary>
+    /// <summary>Raised after a ping with the mean round trip in milliseconds, if the lag monitor is enabled.</summary>
     public event Action<int>? PingPong;
     public event Action<RoomHandle>? RoomJoined;
 

@@ -9,12 +9,12 @@ public sealed class WireWriter
     /// <summary>Number of bytes that 64 bits take if each byte contains seven of them.</summary>
     const int kMaxSizeBytes = 10;
 
-    /// <summary>Greatest number of bytes that fits into one byte with seven bits.</summary>
+    /// <summary>Greatest length that fits into a single byte, of which one bit tells whether more bytes follow.</summary>
     const int kMaxShortSize = 127;
 
     const int kMaxBytesPerCharacter = 3;
 
-    /// <summary>Number of characters up to which a text is surely so short that its number of bytes fits into one byte.</summary>
+    /// <summary>Number of characters up to which the length of a text always fits into a single byte.</summary>
     const int kMaxShortText = kMaxShortSize / kMaxBytesPerCharacter;
 
     byte[] mBuffer = new byte[1024];

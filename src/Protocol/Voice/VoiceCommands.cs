@@ -15,7 +15,7 @@ public static class VoiceCommands
     /// <summary>The player is in the channel: {ch, ps: all others there, each {no, id, mic}}.</summary>
     public const string JOINED = "V-JD";
 
-    /// <summary>The player may not join the channel, or no longer be in it: {ch}.</summary>
+    /// <summary>The player may not join the channel, or has been removed from it: {ch}.</summary>
     public const string REFUSED = "V-NO";
 
     /// <summary>Another player has joined the channel: {ch, no, id, mic}.</summary>
@@ -24,7 +24,7 @@ public static class VoiceCommands
     /// <summary>Another player has left the channel: {ch, id}.</summary>
     public const string PERSON_LEFT = "V-PL";
 
-    /// <summary>A player has muted or unmuted their microphone: {mic}. From the server, another player has: {ch, id, mic}.</summary>
+    /// <summary>The player has muted or unmuted the microphone: {mic}. The server reports this to the others in the channel: {ch, id, mic}.</summary>
     public const string MIC = "V-MC";
 
     /// <summary>A packet of speech: {p}. From the server, the frame's number is that of the speaker.</summary>

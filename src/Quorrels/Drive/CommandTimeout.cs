@@ -4,8 +4,8 @@ using Engine;
 namespace Quorrels;
 
 /// <summary>
-/// Timeout of a command, in app time. As many real seconds, but no more than two minutes, must pass too, since other servers are not affected by the
-/// speed of the game. A long frame, as on a busy computer, counts as a short one.
+/// Timeout of a command. It is over once the seconds have passed both in the game and in real time, since other servers are not affected by the speed of
+/// the game. In real time, two minutes are always enough, and a long frame, as on a busy computer, counts as a short one.
 /// </summary>
 sealed class CommandTimeout(float seconds)
 {

@@ -158,7 +158,7 @@ sealed class InputCommands
         yield return new JsonObject { ["stick"] = held.Stick.Node.Path };
     }
 
-    /// <summary>Finds a joystick by its name. Otherwise, the leftmost one moves, and the rightmost one aims and throws.</summary>
+    /// <summary>Finds a joystick by its name. If none has it, returns the leftmost one for moving, and the rightmost one for aiming and throwing.</summary>
     static Stick FindStick(string which)
     {
         var sticks = Elements.Visible().Select(node => node.Get<Stick>()).OfType<Stick>().OrderBy(stick => Elements.MiddleOf(stick.Node).X).ToList();

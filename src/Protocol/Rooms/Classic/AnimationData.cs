@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>An emote, or a move into or out of hiding, that the room passes on to the other players.</summary>
+/// <summary>An emote, or what a player does at a hiding place: enter, leave or search it. The room passes it on to the other players.</summary>
 public sealed class AnimationData
 {
     public const string TYPE = "typ";

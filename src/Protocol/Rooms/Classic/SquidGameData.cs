@@ -11,7 +11,7 @@ public sealed class SquidGameData
 
     public int dollSong { get; set; }
 
-    /// <summary>What the doll does from each point in time on, in milliseconds since the game began.</summary>
+    /// <summary>The actions of the doll, by their start in milliseconds since the game began.</summary>
     public SortedDictionary<long, DollStatus>? dollStatusMap { get; set; }
     public List<HoneycombShape>? honeycombShapes { get; set; }
 

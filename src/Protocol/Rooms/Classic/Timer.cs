@@ -1,6 +1,6 @@
 namespace Protocol.Rooms.Classic;
 
-/// <summary>A countdown of a classic room, player or team as of the last message.</summary>
+/// <summary>A countdown of a classic room, player or team. Clients let it run on between two messages.</summary>
 public sealed class Timer
 {
     public const string TIME_START = "ts";

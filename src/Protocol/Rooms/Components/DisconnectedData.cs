@@ -1,7 +1,7 @@
 namespace Protocol.Rooms;
 
 /// <summary>
-/// Tells whether a player is disconnected. If the player rejoins a running match, it stays and is false, so that their client knows about the rejoin.
+/// Tells whether a player is disconnected. After a rejoin during a match, the component stays with the value false, so that the client knows about the rejoin.
 /// </summary>
 public sealed class DisconnectedData : Payload
 {

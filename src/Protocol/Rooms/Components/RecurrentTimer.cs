@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A countdown that is repeated several times, such as that to the next damage by a fire. Times are in milliseconds.</summary>
+/// <summary>A countdown that is repeated several times, for example until a fire hurts a player again. Times are in milliseconds.</summary>
 public sealed class RecurrentTimer : Payload
 {
     public int Time;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The command names of actor-component rooms: "I" from a player, "A" from the room.</summary>
+/// <summary>The commands of actor-component rooms. Those that players send begin with "I", those that the room sends with "A".</summary>
 public static class AcsContract
 {
     public const string FULLGAME = "A-FDF";

@@ -20,7 +20,7 @@ public sealed class StormComp : Payload
 
     public StormComp(KeyValues sfsObj) => Read(sfsObj);
 
-    /// <summary>Returns how much of its way the circle has moved when a share of the time has passed, both from 0 to 1. It starts and ends slowly.</summary>
+    /// <summary>Converts the share of the time that has passed to the share of the way that the circle has moved. The circle starts and ends slowly.</summary>
     public static float ShareMovedAfter(float share)
     {
         share = Math.Clamp(share, 0, 1);

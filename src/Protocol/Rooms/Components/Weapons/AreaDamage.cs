@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Protocol.Rooms;
 
-/// <summary>Base class for round areas that damage players who stand in them. Position and radius are in thousandths of a unit.</summary>
+/// <summary>Base class for round areas that damage opponents who stand in them. Position and radius are in thousandths of a unit.</summary>
 public abstract class AreaDamage : CompData
 {
     public int X;
