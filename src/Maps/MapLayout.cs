@@ -48,7 +48,7 @@ public class MapLayout
     public MapPowerup[] Powerups { get; init; } = [];
     public MapLootbox[] Lootboxes { get; init; } = [];
     public MapZombie[] Zombies { get; init; } = [];
-    /// <summary>Patrol routes by name. Bots may take any route of the list.</summary>
+    /// <summary>Patrol routes by name. If a name has several routes, each bot takes one at random.</summary>
     public Dictionary<string, Vector2[][]> Paths { get; init; } = [];
     public MapArea[] Areas { get; init; } = [];
     public MapObject[] Objects { get; init; } = [];
@@ -103,7 +103,7 @@ public class MapLayout
 
     static Lazy<MapLayout> ParseLater(string file) => new(() => Parse(File.ReadAllText(file)));
 
-    /// <summary>Returns a copy of the map with other solids, for players or modes with other ways through it.</summary>
+    /// <summary>Returns a copy of the map with other solids, since some passages are only open to some players or in some modes.</summary>
     public MapLayout With(MapSolids solids)
     {
         var other = (MapLayout)MemberwiseClone();
@@ -114,7 +114,7 @@ public class MapLayout
     }
 
     /// <summary>Returns a copy of the map with other images for the ground and the things that stand on it.</summary>
-    /// <param name="paint">Returns the name of the image that replaces another one, or the same name.</param>
+    /// <param name="paint">Returns the name of the image that replaces the given one, or the given name to keep it.</param>
     public MapLayout Repainted(Func<string, string> paint)
     {
         var other = (MapLayout)MemberwiseClone();

@@ -19,7 +19,7 @@ public sealed class WalkGraph
 
     readonly Obstacles mObstacles;
     readonly int mLeft, mBottom, mColumns, mRows;
-    /// <summary>Number of the island, a connected area, to which each point belongs; 0 where nobody can stand.</summary>
+    /// <summary>Number of the island (connected area) to which each point belongs; 0 where nobody can stand.</summary>
     readonly ushort[] mIslands;
     /// <summary>Numbers of the islands that are only nooks.</summary>
     readonly HashSet<int> mNooks = [];

@@ -22,7 +22,7 @@ static unsafe class GameWindow
     static (int X, int Y, int Width, int Height) sTextArea;
     static volatile bool sMustComeToFront;
 
-    /// <summary>The system's ids of the fingers, by their number in the game minus 1; 0 for a free number.</summary>
+    /// <summary>The system's ids of the fingers. The index is the finger's number in the game minus 1. An id of 0 marks a free number.</summary>
     static readonly List<ulong> sFingers = [];
 
     /// <summary>What the window shows; null if there is no window or it has no size yet.</summary>

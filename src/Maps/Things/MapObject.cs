@@ -24,7 +24,7 @@ public sealed class MapObject : MapPicture
     public Vector2 Mirror { get; init; } = Vector2.One;
     /// <summary>True if the object is drawn above all figures.</summary>
     public bool Above { get; init; }
-    /// <summary>Y coordinate by which the object is sorted, if it isn't its own.</summary>
+    /// <summary>Y coordinate by which the object is sorted; null for that of its position.</summary>
     public float? Sort { get; init; }
     /// <summary>Size of the area over which the image is repeated, in units; null to show it once.</summary>
     public Vector2? Tiled { get; init; }

@@ -59,7 +59,7 @@ public static class ChatCommands
     /// <summary>Name of the channel for everybody.</summary>
     public const string GLOBAL = "global";
 
-    /// <summary>End of the channel name of two friends. Their ids come before it, in ordinal order.</summary>
+    /// <summary>End of the name of two friends' channel. Their ids come before it, in ordinal order.</summary>
     public const string FRIENDS_END = "_pr";
 
     /// <summary>In a message: the sender's key, by which the server recognises a message that is sent again.</summary>

@@ -67,7 +67,7 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>Called for every frame except pings, answers and the goodbye.</summary>
     public Action<Frame>? Received { get; set; }
 
-    /// <summary>Called with the size of each frame before it is read. That frame and all after it wait until the task completes.</summary>
+    /// <summary>Called before each frame is read, with its size in bytes. That frame and all after it wait until the task completes.</summary>
     public Func<int, ValueTask>? BeforeReading { get; set; }
 
     /// <summary>Called once, with the reason, when the connection is over.</summary>
@@ -141,8 +141,8 @@ public sealed class Link : IThreadPoolWorkItem
     }
 
     /// <summary>
-    /// Completes when the other side has received everything that was sent before, and this side everything that the other one had sent by then. Also
-    /// completes when the connection ends.
+    /// Sends a ping and completes when its answer arrives. By then, the other side has received everything that was sent before the ping, and this side
+    /// everything that was sent before the answer. Also completes when the connection ends.
     /// </summary>
     public Task WaitForRoundTrip()
     {

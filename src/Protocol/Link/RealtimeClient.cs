@@ -36,7 +36,7 @@ public sealed class RealtimeClient
     public event Action? LoggedIn;
     public event Action<string>? LoginError;
 
-    /// <summary>Raised with whether the unreliable channel can be used. Without it, everything goes over the main connection.</summary>
+    /// <summary>Raised after <see cref="InitUdp"/>, with true if there is an unreliable channel. Otherwise, everything goes over the main connection.</summary>
     public event Action<bool>? UdpInit;
 
     /// <summary>Raised after a ping with the mean round trip in milliseconds, if the lag monitor is enabled.</summary>

@@ -5,7 +5,7 @@ public sealed class Comp
 {
     public string Type = "";
 
-    /// <summary>Id of the actor or, if it has several components of this type, an id of its own.</summary>
+    /// <summary>Id of the component. It is that of the actor, unless the actor can have several components of this type.</summary>
     public string? Id;
 
     /// <summary>Number of the component in position messages; null if it is never in them.</summary>

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Maps on which rooms play.</summary>
+/// <summary>Maps that a room can have.</summary>
 public enum GameMap : byte
 {
     NONE = 0,

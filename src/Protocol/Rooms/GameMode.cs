@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Modes that rooms play.</summary>
+/// <summary>Modes that a room can have.</summary>
 public enum GameMode : byte
 {
     NONE = 0,

@@ -22,6 +22,6 @@ public sealed class PlayerBattleRoyaleData
         return this;
     }
 
-    /// <summary>Contains only the tap rate. Clients send nothing else, and everything else comes from the server.</summary>
+    /// <summary>Contains only the tap rate, since clients send nothing else.</summary>
     public KeyValues ToSFS() => new KeyValues(1).PutDouble(TAP_RATE, TapRate);
 }

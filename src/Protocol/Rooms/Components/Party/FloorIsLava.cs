@@ -34,7 +34,7 @@ public sealed class FloorIsLava : Payload
         _ => [],
     };
 
-    /// <summary>The floors that are hit if the wheel stops nearest to this angle.</summary>
+    /// <summary>The floors that are hit if the wheel stops at this angle, which is rounded to a quarter turn.</summary>
     public int[] FloorsAt(double angle)
     {
         int quarterTurns = (int)Math.Round(angle / kQuarterTurn) % kFloors;
