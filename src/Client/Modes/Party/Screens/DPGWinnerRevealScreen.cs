@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows the final ranking of all squads, and then the points of the player's squad.</summary>
+/// <summary>Shows the final ranking of all squads. After several games, the points of the player's squad follow.</summary>
 public sealed class DPGWinnerRevealScreen : Component
 {
     const float kDisplayTime = 5;

@@ -238,7 +238,7 @@ public sealed class HeldWeapon(PWInputController controls)
 
     public bool IsPrimaryAmmoFull() => Loadout?.GetAmmoData(0) is { MaxAmmo: >= 1 } ammo && ammo.CurrentAmmo >= ammo.MaxAmmo && controls.mainPlayer;
 
-    /// <summary>Restores the ammunition that the player had before they rejoined the match.</summary>
+    /// <summary>Reads the ammunition that the player had before a rejoin. The primary weapon gets it when it is set up.</summary>
     public void InitAmmoSlot(bool rejoined)
     {
         int saved = rejoined ? Game.GetPowerUpSlotCount(Powerup.AMMO) : 0;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows effects and plays sounds where bullets hit. All characters share one small pool of them.</summary>
+/// <summary>Shows effects and plays sounds where bullets hit. All characters share the same few effects.</summary>
 public sealed class HitEffects : Component
 {
     /// <summary>Hits on a wall that are less than this apart, in seconds and units, make one sound only. They may be the pellets of a single shot.</summary>

@@ -50,7 +50,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         if (Player.GetHealth() is { } roomHealth && roomHealth.health < Health.Current && !IsKnockedOut) Hurt(roomHealth.health, hit.kid);
     }
 
-    /// <summary>Changes the character's health to what the room says, and shows the reason.</summary>
+    /// <summary>Changes the character's health to what the room says, and shows the hit or the healing.</summary>
     public void UpdatePlayerHealth()
     {
         if (Player.GetHealth() is not { } roomHealth || Player.GetPlayerStats() is not { } stats || roomHealth.health == Health.Current) return;

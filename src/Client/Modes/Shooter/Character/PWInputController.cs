@@ -194,7 +194,7 @@ public sealed class PWInputController : Component
     }
 
     /// <summary>
-    /// Changes the weapon in hand after the room has decided so. A shot that has begun still leaves the old weapon, since the room has counted it.
+    /// Changes the weapon in hand after the room has decided so. A shot that has begun is still fired from the old weapon, since the room has counted it.
     /// </summary>
     public void SetWeapon(int slot)
     {
@@ -226,7 +226,7 @@ public sealed class PWInputController : Component
     public void InitAmmoPowerUp(int iAmmoInc) => Weapon.InitAmmoPowerUp(iAmmoInc);
     public bool IsHurt => PlayerHealth.Current < PlayerHealth.Maximum;
 
-    /// <summary>True if the player should heal: a health power-up would have its full effect, and the next hit may knock them out.</summary>
+    /// <summary>True if the character has lost so much health that a health power-up would have its full effect. Always false while it is down.</summary>
     public bool NeedsHealing => Character.Condition == CharacterCondition.Normal && PlayerHealth.Current <= PlayerHealth.Maximum * kFullHealShare;
     public bool IsPrimaryAmmoFull() => Weapon.IsPrimaryAmmoFull();
     public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();

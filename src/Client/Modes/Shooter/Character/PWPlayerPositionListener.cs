@@ -51,7 +51,6 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         InputController.Facing.FacesRight = shot.ifr;
     }
 
-    /// <summary>Fires one shot in a direction.</summary>
     public void FireBullet(Vector2 aim)
     {
         if (InputController.Weapon is not { Gun: { } gun, Aim: { } pointer }) return;
@@ -230,7 +229,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     void OnPowerUpRemoved() => InputController.PowerUps.HandlePowerupReset();
 
-    /// <summary>Called when the player loses a gun that came from a power-up, which ends with it.</summary>
+    /// <summary>Called when the player loses the gun of a power-up. The power-up ends as well.</summary>
     void OnGunCompRemoved()
     {
         OnPowerUpRemoved();

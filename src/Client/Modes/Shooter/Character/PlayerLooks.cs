@@ -39,7 +39,7 @@ public static class PlayerLooks
             if (controls.Player is { } player && !Game.IsBRGameMode()) controls.playerLifeWidget?.SetLife(player);
         }
 
-        /// <summary>Shows the name of the squad above the head, except for the local player's own squad.</summary>
+        /// <summary>Shows the name of the squad above the head in a squad battle royale, except for the local player's own squad.</summary>
         public void ShowSquadName()
         {
             if (controls.squadNameWidget is not { } widget || controls.Player is not { } player) return;

@@ -13,7 +13,7 @@ sealed class RemoteMovement(PWInputController controls)
     float movementSpeed, mAge;
     bool mHasPosition;
 
-    /// <summary>Reads the present data of the player from the room.</summary>
+    /// <summary>Reads the player's position, movement and aim from the room.</summary>
     public void UpdatePlayerPosition(Actor player)
     {
         if (player.PWPosition() is not { } position) return;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Sets the characters that this shot hits on fire, in scenes without a room.</summary>
+/// <summary>In scenes without a room, sets fire to the characters that the shot hits.</summary>
 public sealed class DamageOverTimeController : Component
 {
     const float kFlamesScale = 2.5f;

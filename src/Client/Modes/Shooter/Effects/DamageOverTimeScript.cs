@@ -34,7 +34,7 @@ public sealed class DamageOverTimeScript : Component
 
     IEnumerator ApplyDamage(Health health, DamageOnTouch damageOnTouch)
     {
-        // Read now, because the shot returns to its pool and may be used for another one.
+        // Read now, because the shot returns to its pool and may be reused before the flames go out.
         int minDamage = damageOnTouch.MinDamage;
         int maxDamage = Math.Max(minDamage, damageOnTouch.MaxDamage);
         for (int i = 0; i < fDuration && !isOver; i++)

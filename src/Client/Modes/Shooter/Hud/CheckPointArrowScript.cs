@@ -30,7 +30,7 @@ public sealed class CheckPointArrowScript : Component
         Node.Punch(new(0.5f, 0.5f), 0.5f, 3);
     }
 
-    /// <summary>Makes the arrow glow, for a place that must not be missed.</summary>
+    /// <summary>Makes the arrow glow.</summary>
     public void SetTweenColor() => ArrowColor.Glow(imgArrow);
 
     public void ShowArrow(float angle)

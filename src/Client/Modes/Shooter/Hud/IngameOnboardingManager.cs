@@ -64,13 +64,13 @@ public sealed class IngameOnboardingManager : Component
         if (Game.IsTDMGameMode() && Game.ProfileManager is { } profile) profile.InGameOnboardingCount--;
     }
 
-    /// <summary>Closes the hint if the player leaves the match, so that it doesn't stay open at home.</summary>
+    /// <summary>Closes the hint if the player leaves the match, so that it doesn't stay open on the home screen.</summary>
     protected override void OnDestroyed()
     {
         if (UIManager.Instance.IsAlive()) UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, playAnimation: false);
     }
 
-    /// <summary>The lines of a hint, with the present numbers.</summary>
+    /// <summary>The lines of a hint, with the numbers of this match filled in.</summary>
     static List<string> LinesOf(INGAME_PROMT_MSG hint)
     {
         if (hint == INGAME_PROMT_MSG.INTRO) return IntroLines();

@@ -153,7 +153,7 @@ public sealed class MinimapCameraFollow : Component
         sign.FadeTo(0, kKillFadeTime).After(kKillTime).OnEnd(() => sign.Node.Destroy());
     }
 
-    /// <summary>Whether an enemy is shown. In a battle royale only enemies who fire are shown, in other modes all who don't hide in a bush.</summary>
+    /// <summary>Whether an enemy is shown: in a battle royale if they have just fired and aren't down, in other modes unless they hide in a bush.</summary>
     static bool IsNoticed(PWPlayerController enemy, Actor? actor)
     {
         if (Game.IsBRGameMode()) return enemy.InputController.Weapon.IsWeaponUse() && !actor.IsDown();

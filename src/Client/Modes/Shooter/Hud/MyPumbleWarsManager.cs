@@ -50,7 +50,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     [Field] public bool OfflineMode { get; set; }
     public PWInputController? MainPlayerInputController { get; private set; }
     public bool IsAimJoystickShown => AImJoysitck.IsActive;
-    /// <summary>The local player's weapons, in matches and tutorials.</summary>
+    /// <summary>The local player's weapons, in matches, tutorials and Zombie Mode.</summary>
     public static IGunLoadout? Loadout => PWGameManager.Instance?.Loadout ?? PWTutorialGameManager.Instance?.Loadout ?? ZombieModeManager.Instance?.GunLoadout;
 
     static GameManager Game => GameManager.GetInstance();
@@ -189,7 +189,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     public void OnShootButton() => TouchJoystickCallBack(StickAct.HeldPast);
 
     /// <summary>
-    /// Called when the aim joystick is used. A drag past the threshold fires when it is released there, a tap fires at once, and holding keeps firing.
+    /// Called when the aim joystick is used. A tap fires when the finger is lifted, and so does a drag that ends past the threshold. With continuous
+    /// shooting, holding the joystick there keeps firing.
     /// </summary>
     public void TouchJoystickCallBack(StickAct act)
     {
@@ -372,7 +373,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         input.SecondaryMovement = mAimStick.IsHeldByMouse ? Vector2.Zero : mAimStick.Value;
     }
 
-    /// <summary>True while a held mouse button keeps firing. With the super weapon that needs continuous shooting, since it has few shots.</summary>
+    /// <summary>True while a held mouse button keeps firing. The super weapon has few shots, so it needs the setting for continuous shooting.</summary>
     bool IsFiringOn => mAimStick.IsHeldByMouse && (mAimStick.Continuous || Loadout?.IsEquipped(kSuperSlot) != true);
 
     /// <summary>Fires, reloads and switches weapons by mouse and keys. The mouse fires when its button is pressed, not when it is released.</summary>

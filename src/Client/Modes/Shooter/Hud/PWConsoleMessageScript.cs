@@ -47,7 +47,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     }
 
     /// <summary>Tells the player for a second why something can't be done.</summary>
-    /// <param name="isAsked">False if the player only stands somewhere. They are then told once for as long as they stay there.</param>
+    /// <param name="isAsked">False if the player only stands somewhere, such as on a power-up. The message then isn't repeated while they stay there.</param>
     public static void Refuse(string text, bool isAsked = true)
     {
         if (Instance is not { } console) return;
@@ -66,7 +66,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         mRevive = Run(ShowFor(() => ShowReviveMessage(text), HideReviveMessage, showDelay, hideDelay));
     }
 
-    /// <summary>Hides this revive message, unless another one has replaced it.</summary>
+    /// <summary>Hides the revive message with this text, unless another one has replaced it.</summary>
     public void EndReviveMessage(string text)
     {
         if (reviveMessageText?.Text != text) return;

@@ -85,7 +85,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         if (e.actorId != pId || e.CompUpdated.Type is not (Types.HERO or Types.TIMER)) return;
         if (Game.GameData.State.GetActorPlayer(pId) is not { } present) return;
         if (e.CompUpdated.Type == Types.HERO) ShowHero(present);
-        // A player who chooses another hero has to wait longer for their respawn.
+        // A player who opens the list of heroes may have to wait longer for their respawn.
         else if (e.CompUpdated.Id == Ids.RESPAWN_TIMER && present.GetRespawnTimer() is { TimeLeft: > 0 }) StartSpawnTimer(present);
     }
 

@@ -101,7 +101,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         PromptConsoleMessages(isMyTeamLeading, Math.Max(blue, red), Math.Abs(blue - red));
     }
 
-    /// <summary>Announces that a team comes close to winning. A large lead wins a match too, so the closer of the two counts.</summary>
+    /// <summary>Announces that a team comes close to winning, by its score or by its lead, whichever is closer.</summary>
     public void PromptConsoleMessages(bool isMyteamLead, float iLeadingTeamScore, float lead = 0)
     {
         if (Room.GetPumbleWarTDMDetails() is not { } details) return;

@@ -76,7 +76,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         ShowContainer();
     }
 
-    /// <summary>Begins to follow a player, or stops it.</summary>
+    /// <summary>Begins or stops following a player.</summary>
     public void UnFollowButtonOnTap()
     {
         isFollow = !isFollow;

@@ -32,7 +32,7 @@ public sealed class LootBoxZone : ButtonZone
         CheckIfLootBoxIsOpened();
     }
 
-    /// <summary>Asks the room whether the box is open, and stores the result in <see cref="isOpened"/>.</summary>
+    /// <summary>Reads from the room's data whether the box is open, and stores the result in <see cref="isOpened"/>.</summary>
     public bool IsLootBoxOpened()
     {
         isOpened = Game.GameData.State.GetOpenedLootBoxes()?.ids.Contains(lootBoxId) == true;

@@ -101,7 +101,7 @@ public sealed class PWGameManager : Component
         Scenes.Find<MapView>()?.Me = target.Node;
     }
 
-    /// <summary>Plays faster music for the end of the match.</summary>
+    /// <summary>Plays tense music for the end of the match.</summary>
     public void PlayTension() => PlayMusic("Music_Tension");
 
     public void QuitToOnline()

@@ -162,7 +162,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     {
         base.OnDisabled();
         UIManager.Instance?.CloseScreen(ScreenId.GameOverPopupId, playAnimation: false);
-        // If the player leaves during the introduction, it must not stay open at home.
+        // If the player leaves during the introduction, it must not stay open on the home screen.
         if (RevealScreen is { } reveal) UIManager.Instance?.CloseScreen(reveal, playAnimation: false);
     }
 

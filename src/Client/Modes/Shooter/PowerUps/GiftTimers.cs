@@ -42,7 +42,7 @@ public sealed class GiftTimers : Component
         else StopPowerUpRefresh();
     }
 
-    /// <summary>Hides the timers while nobody is near enough to keep them up to date.</summary>
+    /// <summary>Hides the timers while the spawn point isn't updated, because the local player is far away.</summary>
     public void Rest()
     {
         UpdateCoolDownVisuals(null);

@@ -91,7 +91,7 @@ public sealed class GiftTip : Component
 
     void OnPowerUpPicked(string type) => SetTutorial(type, isPicked: true);
 
-    /// <summary>True once the type has been explained. Ammo has its own flag, all other types share one.</summary>
+    /// <summary>True if the player needs no tip for the type any more. Ammo has its own flag, all other types share one.</summary>
     static bool IsKnown(string type) => type == Powerup.AMMO ? Game.ProfileManager.IsAmmoFTUEShown : Game.ProfileManager.IsPowerUpFTUEShown;
 
     static void Learn(string type)

@@ -122,7 +122,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         if (e.CompUpdated.Type != Types.POWERUP_SPAWNER) return;
         if (e.actorId != PowerUpID)
         {
-            // Another power-up was picked up, which has closed all tips.
+            // If the player has picked up another power-up, all tips were closed, but this one may still be needed.
             SetTutorial(PowerUpType, isPicked: false);
             return;
         }

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Aims at the target like a human: with some delay and inaccuracy. Targets that stand still are in danger even from the worst bots.</summary>
+/// <summary>Aims at the target like a human: with some delay and inaccuracy. Even the worst bots can hit a target that stands still.</summary>
 public sealed class NodeAimOnTransform : TreeTask
 {
     const float resettimeDuration = 2;

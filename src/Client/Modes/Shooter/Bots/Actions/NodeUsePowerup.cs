@@ -2,7 +2,7 @@ using static Quorrels.AI.ConditionalAbilityAvailableCheck;
 
 namespace Quorrels.AI;
 
-/// <summary>Succeeds without doing anything, which ends a branch of the tree for a power-up that is used elsewhere. Throws if the type doesn't exist.</summary>
+/// <summary>Succeeds without doing anything. Keeps the tree from using a power-up that another branch handles. Throws if the type doesn't exist.</summary>
 public sealed class NodeUsePowerup : TreeTask
 {
     public PowerupType powerupType;

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lists the characters of all players in the match. Fails if there are none.</summary>
+/// <summary>Lists all characters in the match, those of bots included. Fails if there are none.</summary>
 public class NodeSetAllPwInputRefrences : TreeTask
 {
     public SharedPwInputControllerList sharedPwInputControllerList = new();

@@ -15,7 +15,7 @@ public sealed class NodeSetNearestPointInList : TreeTask
     public SharedVariable<Vector2> NearestPointCalculated = new();
     /// <summary>Only considers points inside the next circle of the storm.</summary>
     public bool CheckInStorm;
-    /// <summary>Only considers points that the next wave of the storm will cover.</summary>
+    /// <summary>Only considers points that the storm hasn't reached yet, but that are outside its next circle.</summary>
     public bool CheckInDangerZone;
     /// <summary>Number of nearest points among which the task chooses.</summary>
     public int NearestRandomRange;

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds the nearest point outside the fire or whirlwind of another squad in which the bot stands. Fails if nothing hurts it.</summary>
+/// <summary>Finds the nearest point outside the fire or whirlwind that hurts the bot. Fails if none does.</summary>
 public sealed class NodeSetPointOutOfFire : TreeTask
 {
     const float kEdgeDistance = 1, kSearchRadius = 20;

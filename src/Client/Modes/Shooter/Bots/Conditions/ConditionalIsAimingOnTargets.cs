@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Whether the weapon points roughly at the target.</summary>
+/// <summary>Whether the weapon points towards the target, less than 80 degrees off.</summary>
 public sealed class ConditionalIsAimingOnTargets : Conditional
 {
     const float TOLERENCE = 80;

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Whether the player has reached a number of knock-outs.</summary>
+/// <summary>Whether the player has knocked out at least <see cref="killThreshold"/> others.</summary>
 public sealed class ConditionalIsKillThresholdMed : Conditional
 {
     public SharedCharacter sharedCharacter = new();
