@@ -76,7 +76,7 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         return RejoinPosition(actor, place, LocalStorage.Instance.GetIntOrDefault(PWGameManager.kPumbleWarsDeathCount));
     }
 
-    /// <summary>Start position after the local player has rejoined: where the player was, unless they have been knocked out meanwhile.</summary>
+    /// <summary>Start position of a character after the local player has rejoined: where it was, unless its player was knocked out meanwhile.</summary>
     /// <param name="deathsBefore">The player's knock-outs when the connection broke. Null for other players, whose connection didn't break.</param>
     internal static Vector2 RejoinPosition(Actor actor, Vector2 start, int? deathsBefore)
     {

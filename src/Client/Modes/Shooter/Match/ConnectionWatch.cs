@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Handles a lost connection during a match: offers a rejoin, or the way home.</summary>
+/// <summary>Handles a lost connection during a match: offers a rejoin, or tells the player why there is none.</summary>
 sealed class ConnectionWatch(GameManager game)
 {
     const string kHighLatency = "High Latency, disconnecting.Please switch to a different server";

@@ -44,7 +44,7 @@ public sealed class PWBehindHidingScript : Component
         if (CharacterOf(other) is { } controls && mInside.Remove(controls)) ChangeBushCount(controls, by: -1);
     }
 
-    /// <summary>The character whose feet the collider belongs to. Null for any other collider, such as the wide one that bullets hit.</summary>
+    /// <summary>The character that has the collider at its feet. Null for any other collider, such as the wide one that bullets hit.</summary>
     static PWInputController? CharacterOf(Collider other) => other.IsAlive() ? other.Node.Get<PWInputController>() : null;
 
     /// <summary>Counts the bushes that a character touches. Bushes overlap, so the character is hidden until it has left the last one.</summary>

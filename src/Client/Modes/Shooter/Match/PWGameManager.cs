@@ -94,7 +94,7 @@ public sealed class PWGameManager : Component
         cameraController.StartFollowing();
     }
 
-    /// <summary>Makes a character the centre of the view: for the camera, the light at night, and for roofs and bushes that become transparent.</summary>
+    /// <summary>Sets the character that the camera follows. At night there is light around it, and roofs and bushes that hide it become transparent.</summary>
     internal void SetViewTarget(Character target)
     {
         cameraController.Target = target;
