@@ -226,7 +226,7 @@ public sealed class PWInputController : Component
     public void InitAmmoPowerUp(int iAmmoInc) => Weapon.InitAmmoPowerUp(iAmmoInc);
     public bool IsHurt => PlayerHealth.Current < PlayerHealth.Maximum;
 
-    /// <summary>True if the character has lost so much health that a health power-up would have its full effect. Always false while it is down.</summary>
+    /// <summary>True if the character is up, but has lost so much health that a health power-up would have its full effect.</summary>
     public bool NeedsHealing => Character.Condition == CharacterCondition.Normal && PlayerHealth.Current <= PlayerHealth.Maximum * kFullHealShare;
     public bool IsPrimaryAmmoFull() => Weapon.IsPrimaryAmmoFull();
     public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();

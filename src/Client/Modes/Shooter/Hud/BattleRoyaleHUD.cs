@@ -38,7 +38,7 @@ public sealed class BattleRoyaleHUD : Component
     static bool IsWatching => Room.MyPlayer().IsSpectator();
     static bool IsOut => IsWatching || Room.MyPlayer().GetNumberOfLives() < 1;
 
-    /// <summary>True if the final showdown can still be announced. That happens only once, however often the count is updated while two are left.</summary>
+    /// <summary>True if the final showdown can still be announced. That happens only once, however often the number of survivors is updated.</summary>
     bool CanShowFinal => !mFinalShown && Node.IsActive && Room.IsMatchRunning() && !MatchFamilies.AreResultsOpen;
 
     /// <summary>True while a message is shown in the middle. Warnings of the storm don't count, since they are shown next to its countdown.</summary>

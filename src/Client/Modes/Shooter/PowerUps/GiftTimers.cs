@@ -42,7 +42,7 @@ public sealed class GiftTimers : Component
         else StopPowerUpRefresh();
     }
 
-    /// <summary>Hides the timers while the spawn point isn't updated, because the local player is far away.</summary>
+    /// <summary>Hides the timers while the spawn point isn't updated.</summary>
     public void Rest()
     {
         UpdateCoolDownVisuals(null);

@@ -25,7 +25,7 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
         foreach (var spawner in Room.GetAllPowerUpSpawners()) OnSpawnerAdded(spawner);
     }
 
-    /// <summary>Creates a spawn point with the id that the room has given it. The ids have gaps, since loot uses some of the numbers.</summary>
+    /// <summary>Creates a spawn point with the id that the room has given it.</summary>
     public void SpawnPowerUp(int index, string id)
     {
         if (index < 0 || index >= listPowerUpSpawnPositions.Count || mListeners.ContainsKey(id)) return;
