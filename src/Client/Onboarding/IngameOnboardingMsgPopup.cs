@@ -39,7 +39,7 @@ public sealed class IngameOnboardingMsgPopup : PopUp
         mSpeechBubbleContainer.Active = false;
     }
 
-    /// <summary>Moves the speech bubble above the joystick, and above the buttons of the voice chat if these are in its place.</summary>
+    /// <summary>Moves the speech bubble above the joystick of touch players, and above the buttons of the voice chat if it would cover them.</summary>
     static void AvoidOverlaps(Rect bubble)
     {
         if (PlayedBy.Touch) bubble.Position += new Vector2(0, kJoystickSpace);

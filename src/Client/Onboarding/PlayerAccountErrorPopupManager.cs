@@ -25,7 +25,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
 
     protected override void OnDestroyed() => GameActionManager.SDKActions.OnSessionResponse -= OnSessionResponse;
 
-    /// <summary>Closes the alert once the player can sign in again. The alert about a ban has no other way out.</summary>
+    /// <summary>Closes the alert once the player is signed in again. The alert about a ban has no other way out.</summary>
     static void OnSessionResponse(VLAPIResponse<VLPlayerProfile> response, string token, bool forceSession)
     {
         if (response.IsSuccess && VLSDKManager.IsPlayerLoggedIn) Close();

@@ -73,7 +73,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
         Follow(chosenLink);
     }
 
-    /// <summary>Ends the campaign, then follows its link. Not every destination would end the campaign.</summary>
+    /// <summary>Forgets the campaign, then follows the link if there is one.</summary>
     void Follow(VLDeeplinkData? link)
     {
         ClearCampaignData();

@@ -68,7 +68,7 @@ public sealed class DeeplinkManager : Component
 
     void OnSceneLoaded(string scene) => isMainSceneLoaded |= scene == mScene;
 
-    /// <summary>Called when a link opens the game. Anybody can write one, so foreign and broken links are refused with a message.</summary>
+    /// <summary>Called when a link to the game is opened. Anybody can write one, so foreign and broken links are refused with a message.</summary>
     void OnDeeplinkActivated(string address)
     {
         mLinkCount++;
@@ -160,7 +160,7 @@ public sealed class DeeplinkManager : Component
 
     static VLDeeplinkData HandleEventDeeplink(string id) => new() { View = DeeplinkConstants.EventKey, Item = id };
 
-    /// <summary>Returns the link of a campaign, or null if the campaign is over.</summary>
+    /// <summary>Returns the link of a campaign, or null if the campaign isn't known.</summary>
     static VLDeeplinkData? HandleCampaignInfo(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
 
     /// <summary>Reads an action. It is followed itself, or accompanies an invitation that comes later in the same address.</summary>

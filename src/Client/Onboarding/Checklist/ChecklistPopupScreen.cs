@@ -8,7 +8,7 @@ using VelMora.Utilities;
 
 namespace Client;
 
-/// <summary>Shows the conditions for early access to an event. Players who meet all of them can claim it.</summary>
+/// <summary>Shows the conditions for early access to an event. Players who meet all of them can claim the access.</summary>
 public sealed class ChecklistPopupScreen : PopUp
 {
     const float kPopTime = 0.25f;
@@ -127,7 +127,7 @@ public sealed class ChecklistPopupScreen : PopUp
         GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("Claim", "EarlyAccess", "Checklist", nameof(EventPopupType.EarlyAccess));
     }
 
-    /// <summary>Shares the game's page on a social network, to invite friends whom a condition asks for.</summary>
+    /// <summary>Shares the game's page on a social network. Unused.</summary>
     public void OnShareButtonTap(SocialMediaShareSource shareSource) => inviteSetting?.SharePage(shareSource);
 
     void OnSocialMediaFollowBtnTapped(SocialMediaShareSource source)

@@ -16,7 +16,7 @@ public sealed class EventPopupSetting
     [JsonPropertyName("eval")] public ConditionExpression? completeCondition { get; set; }
     [JsonIgnore] public string eventId { get; set; } = "";
 
-    /// <summary>Start of the period in which the popup is shown, as a Unix time of the server in seconds; 0 if there is none.</summary>
+    /// <summary>Start of the period in which the popup is shown, in Unix seconds; 0 if there is none. Ignored without <see cref="showCondition"/>.</summary>
     [JsonPropertyName("sts")] public long startTimeStamp { get; set; }
     [JsonPropertyName("ets")] public long endTimeStamp { get; set; }
 

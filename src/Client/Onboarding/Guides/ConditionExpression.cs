@@ -12,7 +12,6 @@ public sealed class ConditionExpression
     public TutorialCondition[] conditions { get; set; } = [];
     public TutorialOperation operation { get; set; }
 
-    /// <summary>Whether the conditions are met.</summary>
     public bool HasMetConditions()
     {
         bool result = true;

@@ -103,7 +103,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     public TutorialItem? GetTutorialItemWithId(string itemId, string screenId) => tutorialItems.Find(item => item.id == itemId && item.screen == screenId);
 
-    /// <summary>Chooses the tour for a screen, and returns whether that can start or go on there.</summary>
+    /// <summary>Chooses the tour for a screen, and returns whether the tour can start or go on there.</summary>
     public bool HasTutorialToShow(string screenId)
     {
         SetCurrentTutorial(screenId);
@@ -160,7 +160,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         else ResetTutorialView();
     }
 
-    /// <summary>Called when requests change. Looks for a tour again, since one may explain a control that has only now appeared.</summary>
+    /// <summary>Called when requests change. While there are friend requests, looks for a tour again: a control that it explains may have appeared.</summary>
     void OnRequestUpdated()
     {
         if (VLRequestManager.FriendRequestsReceivedCount > 0) OnReadyToShowTutorial(currentScreenId);

@@ -121,7 +121,7 @@ public sealed class QZSocialAccountManager
         VLSDKManager.Instance.RestorePlayer(user.id, GetSocialProfileType(abstractGameHub.HubType), (success, _, _) =>
         {
             UIManager.Instance.PopLoadingScreen();
-            // If only the record couldn't be fetched, the player is signed in all the same. The loading screen fetches the record again.
+            // If only the player's data couldn't be fetched, the player is signed in all the same. The loading screen fetches the data again.
             bool isAnother = VLSDKManager.PlayerId != previousPlayerId;
             if (isAnother) OnNewProfileLoaded(wasPlaying: true);
             if (success || isAnother) OnLinked(abstractGameHub);

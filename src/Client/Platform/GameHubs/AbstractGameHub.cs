@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Tarsel.GameHub;
 
-/// <summary>Base class for platforms to which a player can sign in. Each operation reports its result through the "Process" method of its name.</summary>
+/// <summary>Base class for platforms to which a player can sign in. Each operation reports its result through a method that begins with Process.</summary>
 public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCallback? gameHubCallback, double avatarRefreshTime)
 {
     const float kImageTimeout = 10, kImageCheckInterval = 0.2f;

@@ -29,7 +29,7 @@ public sealed class GameHubManager
     /// <summary>Null before <see cref="Init"/>.</summary>
     public static GameHubManager? Instance => instance;
 
-    /// <summary>Whether players are offered to sign in with a social network.</summary>
+    /// <summary>True if players are allowed to sign in with a social network.</summary>
     public bool allowFBLogin => supportsFB && GameSettingsManager.ConfigDetails.AllowFBLogin;
 
     /// <summary>Creates the manager. Further calls do nothing.</summary>

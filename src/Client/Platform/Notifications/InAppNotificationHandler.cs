@@ -47,7 +47,7 @@ public sealed class InAppNotificationHandler : IDisposable
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>True while the screen in front shows something of its own, so that banners have to wait.</summary>
+    /// <summary>True while banners have to wait until the player is done with the screen in front.</summary>
     public static bool MustBannersWait => UIManager.Instance.GetTopScreen() is { HoldsNotifications: true } || HomeGreetings.IsBeingRead;
 
     public void CheckForQuequedNotifications(InAppNotificationUIType type)

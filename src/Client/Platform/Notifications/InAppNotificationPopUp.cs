@@ -62,8 +62,8 @@ public sealed class InAppNotificationPopUp : Component
     }
 
     /// <summary>
-    /// Closes the banner of an invitation that was withdrawn. Postpones any other banner if the screen in front shows something of its own. Does nothing
-    /// while the player's response is being sent.
+    /// Closes the banner of an invitation that was withdrawn. Postpones any other banner if the player must first be done with the screen in front. Does
+    /// nothing while the player's response is being sent.
     /// </summary>
     protected override void OnFrame()
     {

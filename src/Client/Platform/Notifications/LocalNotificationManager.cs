@@ -19,7 +19,7 @@ public sealed class LocalNotificationManager
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;
         long delay = reward.EndTime - VLSDKManager.ServerTimestamp;
         bool lastsForever = reward.Duration == long.MaxValue;
-        // The next reward is already available. Remind ignores delays that aren't positive, so an offer without an end gets no reminder then.
+        // The next reward is available already. After an offer without an end there is none, and Remind ignores the delay.
         if (delay <= 0 && !lastsForever) delay = kShortDelay;
         Remind(GetTexts(NotificationType.DailyReward)?.GetRandomOption(), delay);
     }

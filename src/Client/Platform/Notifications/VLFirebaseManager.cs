@@ -92,7 +92,7 @@ public sealed class VLFirebaseManager : Component
         VLDispatcher.Instance.ToMainThread(() => OnMessageReceived(push.Data, wasOpened: false));
     }
 
-    /// <summary>Whether the player has muted such messages in the game. They then don't appear on the desktop either.</summary>
+    /// <summary>Whether the player has muted messages of this kind in the game. They then don't appear on the desktop either.</summary>
     static bool IsMuted(Push push)
     {
         var type = push.Data.GetValueOrDefault(DeeplinkConstants.DeeplinkTypeKey) switch
@@ -114,7 +114,7 @@ public sealed class VLFirebaseManager : Component
         else ProcessNotification(record);
     }
 
-    /// <summary>Handles a message that arrives while the game runs. All other kinds have already been reported by the chat.</summary>
+    /// <summary>Handles a message that arrives while the game runs. Only accepted invitations to the game matter, since the chat reports all others.</summary>
     static void ProcessNotification(VLDeeplinkData record)
     {
         if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType) Game.referralManager?.FriendJoined(record);

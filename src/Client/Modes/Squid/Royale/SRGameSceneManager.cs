@@ -131,7 +131,7 @@ public sealed class SRGameSceneManager : SquidScene
         SRPeople.ReSetAlphaAndScaleForOtherPlayers();
     }
 
-    /// <summary>Shows what belongs to the current status, also to players who rejoin.</summary>
+    /// <summary>Updates the screens for the room's status. Also called after a full state, for players who rejoin.</summary>
     void OnStatusUpdated(Game room, bool isFullRefresh)
     {
         if (room.GameStatus != GameStatus.MATCH_INIT) UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);

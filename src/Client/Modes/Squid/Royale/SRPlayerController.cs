@@ -374,7 +374,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         {
             if (next != pCurrPlayerState && Status == GameStatus.IN_PROGRESS)
                 QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, shouldLoop: true);
-            // Steps behind the results aren't heard.
+            // No steps are heard once the round is over.
             else if (Status is GameStatus.IN_PROGRESS_RESULT or GameStatus.IN_PROGRESS_CUTSCENE)
                 QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
         }

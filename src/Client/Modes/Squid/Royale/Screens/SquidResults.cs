@@ -41,7 +41,7 @@ static class SquidResults
         return last * 2 <= players.Count ? ScriptLocalization.Format("AMONG_THE_LAST", last, players.Count) : "";
     }
 
-    /// <summary>The local player's squad or, in the playground, how far they have come.</summary>
+    /// <summary>The local player's squad or, in the playground, how far they have come; for spectators, that they are one.</summary>
     public static string SideOf(GameData data) => data.GetMyPlayer() is { IsSpectator: false } me ? ResultOf(data, me)?.Name ?? "" : SPECTATOR;
 
     /// <summary>
@@ -56,7 +56,7 @@ static class SquidResults
         return player.IsDead ? ($"{ROUND} {player.BattleRoyaleData?.DeadInRound}", SquidColors.OutOnPaper) : null;
     }
 
-    /// <summary>How far a player got: the highest number for winners, a lower one for those who are still in, else the round of the elimination.</summary>
+    /// <summary>How far a player got: highest for winners, then for players still in, else the round of elimination. On the island, 0 for all losers.</summary>
     public static int Reached(GameData data, Player player)
     {
         if (HasWon(data, player)) return int.MaxValue;

@@ -10,7 +10,7 @@ public sealed class GBButtonManagerScript : Component
 
     bool mIsFullSize;
 
-    /// <summary>Called when the player wants to walk to the bridge, or off it at its end.</summary>
+    /// <summary>Called when the player taps START or END.</summary>
     public Action? StartEndBtnOnTap { get; set; }
     public Action<TilePos>? Jumped { get; set; }
 

@@ -20,7 +20,7 @@ public sealed class GBInGameManagerScript : SquidRound
     const float kMaxAutopilotWait = 6;
     const int kPanesInRow = 2;
 
-    /// <summary>The platform behind the bridge begins about this far before <see cref="BridgeEnd"/>, which is a position on it.</summary>
+    /// <summary>About the distance from the near edge of the platform behind the bridge to <see cref="BridgeEnd"/>, a position on the platform.</summary>
     const float kPlatformMargin = 0.5f;
 
     [Field] MapView mMap = null!;
@@ -32,11 +32,11 @@ public sealed class GBInGameManagerScript : SquidRound
     readonly List<GBTileCellScript> listCells = [];
     /// <summary>The panes on which players are standing, by the players' ids.</summary>
     readonly Dictionary<string, (int Cell, int Tile)> mOccupiedPanes = [];
-    /// <summary>Ids of other players who have fallen on the island, where they can start again.</summary>
+    /// <summary>Ids of other players who have fallen from the bridge. Used only on the island, where they can start again.</summary>
     readonly HashSet<string> mFallen = [];
     bool mIsOnBridge, mHasBegun;
 
-    /// <summary>True while the local player walks to the bridge, jumps or falls, and can't choose a pane.</summary>
+    /// <summary>True while the local player walks to the bridge, jumps or falls, and can't start another jump.</summary>
     bool mIsMoving;
 
     /// <summary>A pane that was chosen during a jump. The player jumps there as soon as they have landed.</summary>
@@ -168,7 +168,7 @@ public sealed class GBInGameManagerScript : SquidRound
         me.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine).OnEnd(() => Run(Land(me, cell, tile)));
     }
 
-    /// <summary>Whether a pane holds; null while nobody has tried its row.</summary>
+    /// <summary>Whether a pane holds; null while both panes of its row are there and nobody has tried them.</summary>
     static bool? Holds(int cell, int tile) => Room?.SquidGameData?.glassBridge?[cell] switch
     {
         "T" => tile == 0,
@@ -220,7 +220,7 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>True if the room hasn't received the jump to that row, because the connection was lost.</summary>
     bool IsJumpLost(int cell) => Clock.AppNow > mRefreshedAt + kMaxResponseTime && (Me?.PlayerCustomData?.CellIndex ?? -1) < cell;
 
-    /// <summary>Puts the player back to the start of the bridge.</summary>
+    /// <summary>Moves the player back to the start of the bridge.</summary>
     void StartAgain(SRPlayerController me)
     {
         if (!IsRunning) return;
@@ -256,7 +256,7 @@ public sealed class GBInGameManagerScript : SquidRound
         pane.SetBreakTile();
     }
 
-    /// <summary>Removes panes that have broken while the player was away.</summary>
+    /// <summary>Removes panes that are already broken, without an animation.</summary>
     void BreakTileAferComeFromBG()
     {
         foreach (var (cell, tile) in Broken()) listCells[cell].Tile(tile).SetBreakTileAfterBG();
@@ -307,7 +307,7 @@ public sealed class GBInGameManagerScript : SquidRound
         else FallOnIsland(figure);
     }
 
-    /// <summary>Lets another player fall who stands on a broken pane, unless that was shown already. Only on the island, where they can start again.</summary>
+    /// <summary>Shows the fall of another player whose pane didn't hold, once for each fall. Only on the island, where players can start again.</summary>
     void FallOnIsland(SRPlayerController figure)
     {
         if (Game.GameData.Mode != GameMode.SQUID_ISLAND) return;
@@ -455,7 +455,7 @@ public sealed class GBInGameManagerScript : SquidRound
         else if (IsRunning && isGameFinished && !IsThrough(Me)) Game.SFS.CompleteTask(Util.GetSRTaskID());
     }
 
-    /// <summary>Puts the player on the pane where the room has them. Returns false if they haven't entered the bridge.</summary>
+    /// <summary>Puts the player on the pane where the room has them, or at the start if it didn't hold. Returns false if they haven't jumped yet.</summary>
     bool ComeBack()
     {
         if (Me?.PlayerCustomData is not { CellIndex: >= 0 } mine || MyFigure is not { isGhost: false } me) return false;

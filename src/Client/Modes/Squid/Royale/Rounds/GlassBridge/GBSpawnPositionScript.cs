@@ -25,7 +25,7 @@ public sealed class GBSpawnPositionScript : RoundSpots
         foreach (var (place, player) in SquidRound.Entered.Index()) dicPos[player.Id] = spots[place % spots.Length].WorldPosition;
     }
 
-    /// <summary>A position in the corner of the player's squad.</summary>
+    /// <summary>A spawn point for the player's squad. Unused.</summary>
     public Vector2 GetPosAfterDeathInSIL(Player player)
     {
         var spots = (player.IsDevil ? SpawnPosGaurd : SpawnPosPumble).Children;
@@ -41,6 +41,6 @@ public sealed class GBSpawnPositionScript : RoundSpots
 
     public void HideMyRing() => mMyGreenRing.Active = false;
 
-    /// <summary>Keeps players who are across from walking back.</summary>
+    /// <summary>Stops players who have reached the end from walking back onto the bridge.</summary>
     public void EnableEndPlatFormCollision() => EndPlatForm_Collision.Active = true;
 }

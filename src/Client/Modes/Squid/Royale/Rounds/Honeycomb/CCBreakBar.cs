@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>The bar with the moving needle. Stopping it in the green range breaks off a piece of the biscuit, elsewhere the whole biscuit.</summary>
+/// <summary>The bar with the moving needle. If the player stops the needle in the green range, a piece comes off; otherwise the whole biscuit breaks.</summary>
 public sealed class CCBreakBar : Component
 {
     const float kHalfWidth = 273, GreenRange = 0.3f, kTimeReduction = 0.15f, kMinTime = 0.6f, kResultDelay = 0.3f;
@@ -30,7 +30,7 @@ public sealed class CCBreakBar : Component
     {
         MovingBarDuration = movingBarDuration;
         Stage2Button.Node.Active = true;
-        // Start and middle of the green range are shares of the bar's width. Its position is relative to the left end of the bar, the needle's to the middle.
+        // Shares of the bar's width. The position of the green range counts from the bar's left end, that of the needle from its middle.
         float start = 0.1f + App.Random.NextSingle() * 0.6f;
         float middle = start + GreenRange / 2;
         GreenRangeImage.Node.Position = GreenRangeImage.Node.Position with { X = middle * 2 * kHalfWidth };
@@ -52,7 +52,7 @@ public sealed class CCBreakBar : Component
         if (!isTapped && RectOverlap(MovingBarImage.Node.Rect!, GreenRangeImage.Node.Rect!)) OnTap();
     }
 
-    /// <summary>Whether the needle touches the green range. The width of its own rectangle can't be used, since the image has empty margins.</summary>
+    /// <summary>Whether the needle touches the green range. The width of the needle's rectangle can't be used, since its image has empty margins.</summary>
     static bool RectOverlap(Rect firstRect, Rect secondRect) =>
         MathF.Abs(firstRect.Box.Center.X - secondRect.Box.Center.X) <= secondRect.Box.Width / 2 + kHalfNeedleWidth;
 

@@ -2,7 +2,7 @@ using Maps;
 
 namespace Client;
 
-/// <summary>A thrown marble, which rolls and then lies where the room has measured it.</summary>
+/// <summary>A thrown marble, which rolls and comes to rest where the room says.</summary>
 public sealed class Marble : Component
 {
     const float kOldAlpha = 0.7f, kOldFadeTime = 1, kFadeOutTime = 0.5f, kFlickerAlpha = 0.3f, kFlickerTime = 0.3f, kDegreesPerRadian = 57;
@@ -64,14 +64,14 @@ public sealed class Marble : Component
         flickerTween = isFading ? MarbleImage.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
     }
 
-    /// <summary>Puts the marble where the room has measured it.</summary>
+    /// <summary>Stops the marble at the position that the room has sent.</summary>
     public void Stopped(float x)
     {
         isStopped = true;
         Place(new(x, mKind.Rest));
     }
 
-    /// <summary>Makes the marble paler when a newer one has been thrown.</summary>
+    /// <summary>Makes the marble paler when the second one has landed.</summary>
     public void FadeOld() => MarbleImage.FadeTo(kOldAlpha, kOldFadeTime);
 
     /// <summary>Fades the marble out and removes it.</summary>

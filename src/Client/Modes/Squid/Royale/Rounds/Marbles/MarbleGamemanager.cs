@@ -10,7 +10,7 @@ namespace Client;
 /// </summary>
 public sealed class MarbleGamemanager : SquidRound
 {
-    /// <summary>Seconds between the return of both players to the others and the loser's elimination.</summary>
+    /// <summary>Seconds from the return of both players to the others until the loser is eliminated.</summary>
     const float kJoinBeforeDeath = 0.1f;
 
     /// <summary>Seconds from an elimination until the figure falls.</summary>
@@ -186,7 +186,7 @@ public sealed class MarbleGamemanager : SquidRound
             Array.Find(figures, figure => figure.Player?.Id == emote.PlayerId.Text)?.ShowEmote(emote);
     }
 
-    /// <summary>Shows the turns and results of the pairs to a player who is among the others.</summary>
+    /// <summary>Shows a pair's turn and result among the other players. Called while no match is shown.</summary>
     void ShowOthers(Team team, TurnData turn)
     {
         ShowHand(turn);
@@ -409,7 +409,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END && mIsOpen) ShowMatch(false);
     }
 
-    /// <summary>Ends a match that isn't decided. On the island other pairs may decide the round before.</summary>
+    /// <summary>Ends a match that isn't decided. On the island, a squad can win the round before all pairs have finished.</summary>
     void BreakOff()
     {
         StopTurn();

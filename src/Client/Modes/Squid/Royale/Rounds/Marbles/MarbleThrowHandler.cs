@@ -17,7 +17,7 @@ public sealed class MarbleThrowHandler : Component
 
     static RoundRules.MarbleRules Rules => MatchRules.Of<RoundRules>().Marbles;
 
-    /// <summary>Called with the force and the angle of the throw, in degrees.</summary>
+    /// <summary>Called with the force of the throw and its angle in degrees.</summary>
     public Action<double, double>? Thrown { get; set; }
 
     protected override void OnCreated()

@@ -19,7 +19,7 @@ public sealed class MarbleUIHandler : Component
     Tween? greenTween;
     string mMyId = "";
 
-    /// <summary>Vertical position of the messages. Eliminated players see them higher up, above their banner.</summary>
+    /// <summary>Vertical position of the messages. Spectators and eliminated players see them higher up, above the banner for eliminated players.</summary>
     float mShownY;
 
     public void InitUI(Player my, Player opp, bool isOut)

@@ -7,7 +7,7 @@ public sealed class MarbleUpdates : RoundToast
     [Field] Image mWinnerMarble = null!, mLoserMarble = null!;
     [Field] Sprite mBlueMarble = null!, mRedMarble = null!;
 
-    /// <summary>Shows winner and loser. The colours of their marbles are random, since nobody remembers the real ones.</summary>
+    /// <summary>Shows winner and loser. The colours of their marbles are random.</summary>
     public void Initialize(string winnerPlayerName, string loserPlayerName)
     {
         mWinnerName.Text = winnerPlayerName;

@@ -45,7 +45,7 @@ public sealed class RLGLButtonsManager : Component
         if (iButtonTapCout <= 0) StopFTUE();
     }
 
-    /// <summary>Disables the button, and hides it if the round is over for the player.</summary>
+    /// <summary>Hides the button and the hint if the round is over for the player. Otherwise only enables the button.</summary>
     public void HideTapToMoveButton(bool isRoundOver = true)
     {
         tapToActionBtn.Interactable = !isRoundOver;
@@ -60,7 +60,7 @@ public sealed class RLGLButtonsManager : Component
         tapToActionBtn.Node.Active = true;
     }
 
-    /// <summary>Shows that the player must not move, instead of asking them to tap.</summary>
+    /// <summary>Makes the button warn the player not to move, or ask for fast taps again.</summary>
     public void Warn(bool isWatched)
     {
         tapToActionBtn.Style = isWatched ? "danger" : "play";

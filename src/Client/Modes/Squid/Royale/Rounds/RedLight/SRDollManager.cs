@@ -47,7 +47,7 @@ public sealed class SRDollManager : SquidRound
 
     public static SRDollManager? Instance { get; private set; }
 
-    /// <summary>True while the doll is scanning and hasn't seen the local player move.</summary>
+    /// <summary>True while the doll is scanning, until it has eliminated or warned the local player.</summary>
     public bool isScanningOn { get; private set; }
 
     /// <summary>True while the local player is pushed back for having moved, which happens only on the island.</summary>
@@ -207,7 +207,7 @@ public sealed class SRDollManager : SquidRound
         imgDollFlashLightScreen.FadeTo(0, kFlashTime);
     }
 
-    /// <summary>Checks whether the local player has moved. Only forward steps count, and the player may finish the last step.</summary>
+    /// <summary>Eliminates the local player for moving, or throws them back on the island. Only forward steps count, and the last one may end.</summary>
     void ScanMe()
     {
         if (!Plays || isReachFinishedLine || MyFigure is not { isGhost: false } me) return;
@@ -279,7 +279,7 @@ public sealed class SRDollManager : SquidRound
     /// <summary>The room knows how far a player has got, but the lanes are different on each client.</summary>
     public override Vector2 CurrentPosition(Player player) => Lanes.GetSpawnPos(player) with { X = base.CurrentPosition(player).X };
 
-    /// <summary>Keeps the other figures in their lanes, and doesn't move them while the doll is scanning.</summary>
+    /// <summary>Keeps the other figures in their lanes. During a scan, only those across the finish line are moved, except on the island.</summary>
     public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition)
     {
         bool isAcross = roomPosition.X >= Lanes.EndLine.WorldPosition.X;
@@ -294,7 +294,7 @@ public sealed class SRDollManager : SquidRound
         else if (gameEvent is TaskFailedEvent) TakeWarning();
     }
 
-    /// <summary>Called when the doll has seen a new player move. They get a warning the first time.</summary>
+    /// <summary>Called when the doll has seen the local player move, but only warns them, since they are new.</summary>
     void TakeWarning()
     {
         isScanningOn = false;
@@ -336,7 +336,7 @@ public sealed class SRDollManager : SquidRound
     public override void PlayForMe()
     {
         if (Status != DollStatus.SINGING || MyFigure is not { } me) return;
-        // The autopilot has to listen to the song, too, but never gets tired.
+        // Begins the next step before the last one has slowed down, like a player who taps fast.
         if (me.fPosTween is not { IsPlaying: true, Time: < kAutopilotStepTime }) MoveForward();
     }
 

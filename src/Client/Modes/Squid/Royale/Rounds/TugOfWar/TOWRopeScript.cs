@@ -221,7 +221,7 @@ public sealed class TOWRopeScript : SquidRound
         WinPlayerMoveAtSpawnPos();
     }
 
-    /// <summary>Lets those losers fall who have been dragged over the edge.</summary>
+    /// <summary>Drops the losers who have been dragged over the edge.</summary>
     void PlayFallAnimationForOpp(List<SRPlayerController> losers)
     {
         foreach (var figure in losers)
