@@ -3,7 +3,7 @@ using Protocol;
 
 namespace VelMora;
 
-/// <summary>A document of the client that is stored on the server, with removed friends and blocked players.</summary>
+/// <summary>A JSON document that the client stores on the server. It lists removed friends and blocked players.</summary>
 public sealed class VLClientManagedDataManager
 {
     const string _softDeletedFriendsKey = "sdf";
@@ -11,7 +11,7 @@ public sealed class VLClientManagedDataManager
 
     static readonly PlayerOwned<VLClientManagedDataManager> sInstance = new(() => new VLClientManagedDataManager());
 
-    /// <summary>Changes made before the document was loaded. They are repeated on the loaded one.</summary>
+    /// <summary>Changes made before the document was loaded. They are repeated on the loaded document.</summary>
     readonly List<Action> mEarlyChanges = [];
     bool isLoaded;
 

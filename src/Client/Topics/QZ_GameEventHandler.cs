@@ -28,7 +28,7 @@ public sealed class QZ_GameEventHandler
     public Action<string>? OnCountryChangedByPlayer;
     public Action<string>? OnPlayerUserNameUpdated;
 
-    /// <summary>Called with true if the player has spent a currency, false if they have received it; then the currency and the amount.</summary>
+    /// <summary>Called when the player has spent (true) or received (false) a currency, with its id and the amount.</summary>
     public Action<bool, string, int>? OnPlayerStoreItemsUpdated;
 
     /// <summary>Sets the amount that the display of a currency shows until the wallet changes.</summary>

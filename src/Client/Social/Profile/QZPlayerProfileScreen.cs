@@ -197,7 +197,7 @@ public sealed class QZPlayerProfileScreen : PopUp
         mHero.Queue(0, m_idleAnime, loop: true);
     }
 
-    /// <summary>The hero to show: the one in the current room, or else the one in the player's data.</summary>
+    /// <summary>The hero to show: for the local player the current one, for others the one in the room or else the one in their data.</summary>
     IPlayerHero? HeroToShow()
     {
         if (mIsMyPlayer) return Game.CurrentHero;

@@ -5,7 +5,7 @@ using QZ_MiniTasks;
 
 namespace QZ.UI;
 
-/// <summary>Popup to report another player, by reasons to tick, a text or both.</summary>
+/// <summary>Popup to report another player. The reporter ticks reasons, writes a text, or does both.</summary>
 public sealed class PlayerReportView : PopUp
 {
     const float kShakeStrength = 12, kShakeTime = 0.3f;

@@ -53,11 +53,11 @@ public static class PendingRequests
         /// <summary>Whether a request is no longer open. Also reports the response to a request that the local player has sent.</summary>
         bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
         {
-            // The server lists all open requests, except for those of the player that haven't reached it yet.
+            // A request that the player has just sent may still be missing from the server's list.
             var hasReachedServer = !request.IsSentByMe || request.sendStatus == VLRequestSendStatus.Sent;
             if (listed is not null && !listed.ContainsKey(signature) && hasReachedServer)
             {
-                // An invitation to a match that has only expired doesn't count as accepted, even by a friend.
+                // Friendship shows that a friend request was accepted, but says nothing about an invitation to a match.
                 var didAccept = request.Type != VLRequestType.MATCH && VLRequestManager.IsFriend(request.ReceiverId);
                 if (request.IsSentByMe)
                     requests.TriggerRequestResponseReceivedEvent(request, didAccept);
@@ -80,7 +80,7 @@ public static class PendingRequests
 
     static bool IsFromBlocked(VLRequest request) => !request.IsSentByMe && VLClientManagedDataManager.Instance.IsBlocked(request.data.senderId);
 
-    /// <summary>Whether the request is pointless, since the players are already friends. Invitations to a match never are.</summary>
+    /// <summary>Whether the request is pointless, since the players are already friends. Always false for invitations to a match.</summary>
     static bool IsAmongFriends(VLRequest request)
     {
         if (request.Type is VLRequestType.CUSTOM or VLRequestType.MATCH)

@@ -14,11 +14,11 @@ public static class RequestLists
         public List<VLRequest> ReceivedFriendRequests => Newest(requests.FriendRequests,
             request => request is { IsSentByMe: false, HasRespondedViaNotifications: false } && !VLRequestManager.IsFriend(request.data.senderId));
 
-        /// <summary>Invitations to matches that can still be accepted.</summary>
+        /// <summary>Received invitations to matches that can still be accepted.</summary>
         public List<VLRequest> ReceivedMatchRequests =>
             Newest(requests.MatchRequests, request => request is { IsSentByMe: false, HasRespondedViaNotifications: false, IsExpired: false });
 
-        /// <summary>Invitations to matches that haven't expired, including answered ones.</summary>
+        /// <summary>Received invitations to matches that haven't expired, including answered ones.</summary>
         public List<VLRequest> CurrentActiveMatchRequests =>
             Newest(requests.MatchRequests, request => request is { IsSentByMe: false, IsExpired: false });
 

@@ -28,7 +28,7 @@ public class VLRequestData
 
     public Dictionary<string, object?>? DataDict => mDataDict ??= Json.ReadObject(dataAsJson);
 
-    /// <summary>Mode, map, room and region; only for an invitation to a match.</summary>
+    /// <summary>Details of an invitation to a match, such as room, mode and map; null for other requests.</summary>
     public Dictionary<string, object?>? SubDataDict => DataDict?.GetValueOrDefault("data") as Dictionary<string, object?>;
 
     public static VLRequestData FromDictionary(IReadOnlyDictionary<string, object?> requestDict) => new()

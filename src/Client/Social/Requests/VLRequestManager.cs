@@ -30,7 +30,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
     public event RequestSendStatusUdateDel? OnRequestSendStatusUpdate;
     public event NewRequestReceivedDel? OnNewRequestSent;
 
-    /// <summary>Called when the player repeats a request that is still open, perhaps for another match.</summary>
+    /// <summary>Called when an open request of the player is sent again, for example after the room has changed to another mode.</summary>
     public event NewRequestReceivedDel? OnRequestRenewed;
 
     /// <summary>Called when the player has answered a request.</summary>

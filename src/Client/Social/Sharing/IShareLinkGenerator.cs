@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Creates links from their parameters. The callbacks get the success, and the link or an error message.</summary>
+/// <summary>Creates links from their parameters. The callbacks receive true and the link, or false and an error message.</summary>
 public interface IShareLinkGenerator
 {
     void GetShareLink(IReadOnlyDictionary<string, string> linkParameters, Action<bool, string> callback);

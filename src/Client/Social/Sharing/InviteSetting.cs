@@ -19,7 +19,7 @@ public sealed class InviteSetting
     /// <summary>Text of the invitation, in which {0} is the link.</summary>
     [JsonIgnore] public string MessageFormat => WithLineBreaks(Message);
 
-    /// <summary>Text for players who want to know more first, in which {0} is the link.</summary>
+    /// <summary>Another text for the invitation, in which {0} is the link. Not in use.</summary>
     [JsonIgnore] public string MoreInfoMessageFormat => WithLineBreaks(InfoMsgFormat);
 
     public string GetImageUrlForSharing() => ImageUrlOptions is { Count: > 0 } options ? options[App.Random.Next(options.Count)] : ImageUrl;

@@ -8,7 +8,7 @@ public sealed class LinkClient(ChannelBase channel) : GRPCClientBase
 {
     readonly Links.LinksClient _client = new(channel);
 
-    /// <summary>Shortens an address. The result contains a host name by which other computers reach the server, if it has one.</summary>
+    /// <summary>Shortens an address. If the server runs on this computer, the result contains its host name for other computers, if known.</summary>
     public Task<VLAPIResponse<string>> Shorten(string address) => Send(
         _client.KeepAsync, new KeepLinkRequest { PlayerId = VLSDKManager.PlayerId, Address = address },
         reply => $"{QZ.QZConstants.CustomScheme}://{HostFor(reply.Host)}/l/{reply.Id}");

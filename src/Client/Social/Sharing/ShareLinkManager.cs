@@ -29,7 +29,7 @@ public sealed class ShareLinkManager
         shareLinkGenerator.GetShareLink(parameters, callback);
     }
 
-    /// <summary>Data for the parameter "action" of a link; empty if there is none.</summary>
+    /// <summary>Encodes data for the parameter "action" of a link. Returns an empty string for null.</summary>
     public static string GetCreatorCodeAction(VLDeeplinkData? deeplinkData) =>
         deeplinkData is null ? "" : Util.EncodeDeeplink(eKey, VLDeeplinkData.ToJSONString(deeplinkData));
 

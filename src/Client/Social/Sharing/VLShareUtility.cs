@@ -12,7 +12,7 @@ public static class VLShareUtility
     /// <summary>Links that have been created, by referral code and purpose.</summary>
     static readonly PlayerOwned<Dictionary<(string Code, int Purpose), string>> cachedShareUrl = new(() => []);
 
-    /// <summary>Creates a link that invites to the game. With a referral code, the sender gets a reward for it.</summary>
+    /// <summary>Creates a link that invites to the game. With a referral code, the sender can get a reward when somebody joins through the link.</summary>
     public static void GetShareLink(SocialMediaShareSource shareSource, Action<bool, string> callback, string? referCodeKey = null, int purpose = 0)
     {
         var key = (referCodeKey ?? "", purpose);
@@ -35,7 +35,7 @@ public static class VLShareUtility
         });
     }
 
-    /// <summary>Creates a message with a link to the game. The callback gets the success, the message, its subject and the address of an image.</summary>
+    /// <summary>Creates a message with a link to the game. The callback receives whether it succeeded, the text, its subject and an image's address.</summary>
     public static void GetShareMessage(Action<bool, string, string, string> callback) =>
         GetShareLink(SocialMediaShareSource.Others, (success, link) =>
         {
@@ -54,7 +54,7 @@ public static class VLShareUtility
 
     public static void ShareGameEventInvite(InviteSetting invite) => ShareWhenReady(callback => GetEventMessage(invite, callback));
 
-    /// <summary>Creates the message of an invitation to an event. The callback gets the same as that of <see cref="GetShareMessage"/>.</summary>
+    /// <summary>Creates the message of an invitation to an event. The callback receives the same values as in <see cref="GetShareMessage"/>.</summary>
     static void GetEventMessage(InviteSetting invite, Action<bool, string, string, string> callback) =>
         GetShareLink(SocialMediaShareSource.Others, (success, link) =>
         {
@@ -96,7 +96,7 @@ public static class VLShareUtility
         else ShareImage(shareSource, subject, message, withImage ? imgUrl : "", callback);
     }
 
-    /// <summary>What to share in this way: mainly the image for Instagram, otherwise everything.</summary>
+    /// <summary>The parts of an invitation to share: mainly the image for Instagram, otherwise everything.</summary>
     public static SocialMediaShareType GetSocialMediaShareType(SocialMediaShareSource media) =>
         media == SocialMediaShareSource.Instagram ? SocialMediaShareType.ShareImage : SocialMediaShareType.General;
 
@@ -144,7 +144,7 @@ public static class VLShareUtility
         return Mail.Write(subject, text, attachment) || ShowFailure("NO_MAIL_PROGRAM");
     }
 
-    /// <summary>Saves an image in the player's folder for pictures.</summary>
+    /// <summary>Saves an image in the player's folder for pictures, or in the game's data folder if there is none.</summary>
     static bool SaveImage(Texture picture, string name)
     {
         var folder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The texts, buttons and options of an alert. A button is shown only if it has an action.</summary>
+/// <summary>The texts, buttons and options of an alert. Apart from the close button, a button is shown only if it has an action.</summary>
 public sealed class DefaultAlertInfo
 {
     /// <summary>Action of a button that only closes the alert.</summary>
@@ -34,7 +34,7 @@ public sealed class DefaultAlertInfo
     public bool canShowOutAnimation = true;
     public bool canCloseViaBackButton = true;
 
-    /// <summary>Whether the next alert may replace this one for good, since both have the same id or actions, or since this one only informs.</summary>
+    /// <summary>Whether the next alert may replace this one for good: if both have the same id or actions, or if this one only informs.</summary>
     public bool GivesWayTo(DefaultAlertInfo next)
     {
         // A player who still wants to quit can ask again.

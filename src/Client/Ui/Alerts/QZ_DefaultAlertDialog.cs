@@ -38,7 +38,7 @@ public class QZ_DefaultAlertDialog : PopUp
     public override bool HoldsNotifications => true;
 
     /// <summary>
-    /// False for an unanswered alert, which may tell why the player is back at the home screen. Only the question whether to quit the match or the game can
+    /// False for an unanswered alert, which may explain why the player is back at the home screen. Only the question whether to quit the match or the game can
     /// always be replaced, since the player can ask for it again.
     /// </summary>
     public override bool IsReplaceable => mIsAnswered || mUniqueIdForScreen == MatchQuitting.kQuestion;

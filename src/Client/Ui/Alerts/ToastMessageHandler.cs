@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Slides a short message into view, above every screen. It fades by itself.</summary>
+/// <summary>Slides a short message into view, in front of all screens. It fades by itself.</summary>
 public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwake<ToastMessageHandler>
 {
     const float kReadingTime = 1.6f, kHeightAboveItems = 200;

@@ -34,7 +34,7 @@ public sealed class DownloablePicView : Component
         if (!string.IsNullOrEmpty(url)) Init(url, $"img_{url}", sprite: null, onLoadFail);
     }
 
-    /// <summary>Downloads an image for a view that will use its address as the file name too.</summary>
+    /// <summary>Downloads an image in advance, for a view that passes the address as the file name too.</summary>
     public static void Prefetch(string url)
     {
         if (IconManager.IsOnTheWeb(url)) Download(Util.SHA1Encode(url), url, callback: null);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Sets icon and text of a shared template in the place where it is used.</summary>
+/// <summary>Gives each use of a shared template its own icon and text.</summary>
 public sealed class IconAndTerm : Component
 {
     [Field] Image mIcon = null!;

@@ -65,7 +65,7 @@ public static class QZ_UtilityClass
         _ => "",
     };
 
-    /// <summary>Key of the map of one of these four shooter events, such as "mumbai_br"; empty for all other events.</summary>
+    /// <summary>Key of the map on which a shooter event is played, such as "mumbai_br"; empty for events that aren't listed here.</summary>
     public static string GetMapNameByEventId(string? eventId) => eventId switch
     {
         "QVBR" or "QVME" => KeyOf(GameMap.MUMBAI_BR),

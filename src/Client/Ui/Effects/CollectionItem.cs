@@ -27,7 +27,7 @@ public sealed class CollectionItem : Component
     Tween? punch;
     Action? itemCallback;
 
-    /// <summary>True until all items have arrived.</summary>
+    /// <summary>True while items are on their way.</summary>
     public bool IsFlying => items.Count > 0;
 
     /// <summary>Starts the animation with that many items. The callback runs for each item that arrives.</summary>

@@ -1,7 +1,7 @@
 using System.Globalization;
 namespace Client;
 
-/// <summary>Shows the remaining time of an offer, a crate or a rental.</summary>
+/// <summary>Shows the remaining time of a timer, such as that for the pet's next gift.</summary>
 public sealed class GenricCountDownTimer : Component
 {
     const int kTimeParts = 3;

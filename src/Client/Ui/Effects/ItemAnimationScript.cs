@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes an item bounce when it is put down.</summary>
+/// <summary>Makes a piece of furniture bounce when it appears in the shop's preview.</summary>
 public sealed class ItemAnimationScript : Component
 {
     [Field] float m_animStrength = 0.1f;

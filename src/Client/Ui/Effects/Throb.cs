@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes a node grow and shrink while it is shown, such as a hand that taps.</summary>
+/// <summary>Makes a node, such as a tapping hand, grow and shrink while it is shown.</summary>
 public sealed class Throb : Component
 {
     [Field] float mTo = 1.15f, mBeat = 0.5f;

@@ -20,7 +20,7 @@ public sealed class CountryFlagCellView : BaseCellView
     {
         Node.Name = label;
         m_toggle.Changed -= OnToggleValueChanged;
-        // A reused cell leaves the group first, since changing it would deselect another country.
+        // A reused cell leaves the group first, since selecting it there would deselect another country.
         m_toggle.Group = null;
         SelectToggleWithoutNotify(isSelected);
         m_toggle.Group = toggleGroup;

@@ -248,7 +248,7 @@ public sealed class PlayerUserNameField : Component
     {
         if (m_playerTrophyTxt != null) ShowLeague(ProfileStats.Mine);
         var immunity = GameManager.GetInstance().GetAppliedRewardMode(kImmunityItem);
-        // The player's data may be older than the end of the immunity.
+        // The player's data may still contain an immunity that has ended.
         bool isGuarded = immunity != null && immunity.ExpiryTime > VLSDKManager.ServerTimestamp;
         m_trophyImmunityObj?.Active = isGuarded;
         m_trophyImmunity?.Ended = HideImmunity;
@@ -308,7 +308,7 @@ public sealed class PlayerUserNameField : Component
     IEnumerator Count(int from, int to)
     {
         yield return null;
-        // Other rewards may be about to open above the counter.
+        // Popups with other rewards may be about to cover the counter.
         yield return Wait.Until(() => !HomeGreetings.HasPriority);
         if (from < to)
         {

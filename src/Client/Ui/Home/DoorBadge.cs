@@ -11,7 +11,7 @@ public sealed class DoorBadge : Component
     const int kMaxShown = 99;
     const float kRefreshInterval = 1, kPopFrom = 0.2f, kPopTime = 0.3f, kPadding = 12;
 
-    /// <summary>Functions that count what is waiting behind each button, by its name. They are called every second, so they only use cached data.</summary>
+    /// <summary>Functions that count what is waiting behind a button, by the button's name. They run every second, so they only use cached data.</summary>
     static readonly Dictionary<string, Func<int>> sCounts = new()
     {
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,

@@ -9,7 +9,7 @@ static class HomeGreetings
     const float kCheckInterval = 0.2f;
     const int kChecksInFront = 3;
 
-    /// <summary>Rewards that the player has earned. All that are due are shown, in this order. Each function returns how to open its popup, or null.</summary>
+    /// <summary>Earned rewards. All that are due are shown, in this order. Each function returns an action that opens a popup, or null.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sEarnedRewards =
     [
         UnseenRewards.LevelUpWhenDue,
@@ -41,7 +41,7 @@ static class HomeGreetings
     static double sQuietUntil;
     static bool sHasLeftMatch;
 
-    /// <summary>The value that <see cref="HomeScreen.TimesCovered"/> has as long as only automatic popups have covered the home screen.</summary>
+    /// <summary>Expected value of <see cref="HomeScreen.TimesCovered"/>. If it is higher, the player has opened something else.</summary>
     static int sTimesCovered;
 
     /// <summary>True while an automatic popup is in front. Banners wait until it is closed.</summary>
@@ -54,7 +54,7 @@ static class HomeGreetings
     public static bool HasShownEnough { get; private set; }
 
     /// <summary>
-    /// True at the home screen for a while after the player has closed an automatic popup or left a match early. Friend requests wait until then.
+    /// True at the home screen for a while after the player has closed an automatic popup or left a match early. No friend requests are shown then.
     /// </summary>
     public static bool IsCalmWanted => Clock.AppNow < sQuietUntil && UIManager.Instance.GetTopScreen() is HomeScreen;
 

@@ -262,7 +262,7 @@ public sealed class HomeScreen : PopUp
 
     void RefreshOffer() => m_offer.RefreshOffer().Forget();
 
-    /// <summary>Waits for the assets. A loading screen is opened only if needed: closing it could otherwise end one that belongs to something else.</summary>
+    /// <summary>Waits for the assets. Opens a loading screen only if needed, since closing it could also close one that something else has opened.</summary>
     static async Task WaitForAssets()
     {
         var assets = Game.AreAssetsDownloaded();
@@ -292,7 +292,7 @@ public sealed class HomeScreen : PopUp
         if (Game.configData?.IsTutorialEnabled() == true && Settings.NewUserFTUE) Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
     }
 
-    /// <summary>Uses the events that the play panel has fetched, since a second request at the same time would have to wait for the first.</summary>
+    /// <summary>Updates the event button with the events that the play panel has fetched. A second request would have to wait for the first.</summary>
     void CheckAndShowEventsBtn() => SetEventBtnState(m_play.Events);
 
     /// <summary>Shows the button for the first event that is configured for the home screen, if there is one.</summary>

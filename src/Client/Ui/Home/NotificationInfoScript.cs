@@ -3,7 +3,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A badge that appears on a button when something can be done behind it.</summary>
+/// <summary>A badge with the number of heroes that can be upgraded.</summary>
 public sealed class NotificationInfoScript : Component
 {
     const float kPopFrom = 0.2f, kPopTime = 0.3f;
@@ -28,7 +28,7 @@ public sealed class NotificationInfoScript : Component
         GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
     }
 
-    /// <summary>Updates the badge if it is of that type.</summary>
+    /// <summary>Updates the badge if it is of that type. Only badges for heroes are supported.</summary>
     public void CheckForNotification(NotificationType type)
     {
         if (type == m_type && type == NotificationType.Hero) CheckHero();

@@ -38,7 +38,7 @@ public sealed class PlayModeInfoScript : Component
     /// <summary>The selected mode, or null for a random one.</summary>
     public GameEventEntryDetail? Chosen => eventEntryDetail;
 
-    /// <summary>True if the player has selected the mode, rather than the game.</summary>
+    /// <summary>True if the player has selected the shown mode, false if it was preselected.</summary>
     public bool IsPicked => eventEntryDetail?.eventEntry?.Id == mPicked;
 
     /// <summary>All events that the game knows now, and whether they are running. Compared with <see cref="mShownEvents"/> to notice changes.</summary>

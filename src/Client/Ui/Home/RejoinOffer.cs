@@ -36,7 +36,7 @@ static class RejoinOffer
         canCloseViaBackButton = false,
     });
 
-    /// <summary>The question, with the seconds that are left. At the end they are omitted: the room may still keep the seat, but that isn't certain.</summary>
+    /// <summary>The question, with the seconds that are left. After that, the question alone, since the room may still keep the seat.</summary>
     static string Question => Game.SecondsToRejoin > 0 ? ScriptLocalization.Format("REJOIN_WITHIN", REJOIN_GAME, Game.SecondsToRejoin) : REJOIN_GAME;
 
     static void RejoinGame() => Game.TryRejoin();

@@ -82,7 +82,7 @@ public sealed class GameModeFTUEScreen : PopUp
         m_paginationHandler.GeneratePageControl(mPages.Count + 1, m_selectedColor, m_deselectedColor, hidesForSinglePage: true);
     }
 
-    /// <summary>Shows the current page, and the button for the next one once its cards have appeared. After the last page, leads to the lobby.</summary>
+    /// <summary>Shows the current page and, when all its cards have appeared, the button for the next page. After the last page, leads to the lobby.</summary>
     public void CheckForNextButtonState()
     {
         m_nextBtn.Node.Active = false;

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Moves a banner to where it hides the least text, buttons and faces, as close as possible to the middle of the upper edge.</summary>
 public sealed class QuietPlace : Component
 {
-    /// <summary>Margin, range and steps of the search in canvas units, and the prices of a position. The banner takes the cheapest one.</summary>
+    /// <summary>Margin, range and steps of the search in canvas units, and the prices of a position. The banner takes the cheapest position.</summary>
     const float kMargin = 8, kMaxDown = 780, kStepDown = 16, kStepAside = 40, kAsidePrice = 0.5f,
         kCoverPrice = 10000, kCoverFacePrice = 30000, kCoverHeroPrice = 3000;
 
@@ -76,7 +76,7 @@ public sealed class QuietPlace : Component
     {
         var before = mThings;
         var now = FindThings();
-        // Moving figures don't count, since they will soon have left the banner.
+        // Moving figures don't count, since they won't stay behind the banner for long.
         mThings = now.FindAll(thing => thing.Graphic is null || before.Exists(thing.HasStayedSince));
         Move();
         mThings = now;

@@ -51,7 +51,7 @@ public sealed class FilterSearchScript : Component
         return [.. sorted];
     }
 
-    /// <summary>Sorts items by rarity, normally the commonest first, or by ownership, and splits them into rows. Each group begins a new row.</summary>
+    /// <summary>Sorts items, normally by rarity with the commonest first, and splits them into rows. Each group begins a new row.</summary>
     /// <param name="searchType">One of the constants above. Null keeps the order and makes no groups.</param>
     public static List<FilterTypeRowData> GetFilterData(IEnumerable<GridItem> items, int numberOfTilesInARow, string? searchType)
     {

@@ -76,7 +76,7 @@ public sealed class SceneLoadingScreen : PopUp
     /// <summary>True if the screen names the map that is loading.</summary>
     public bool ShowsMapName => mTitle.Active;
 
-    /// <summary>True until the player has closed the rules or has had time to read them.</summary>
+    /// <summary>True while the rules are shown and the player hasn't had time to read them yet.</summary>
     public bool HasRulesToRead => eventTutorialView.Node.Active && Clock.AppNow < mRulesEnd;
 
     static GameManager Game => GameManager.GetInstance();
@@ -208,7 +208,7 @@ public sealed class SceneLoadingScreen : PopUp
 
     string[] Tips() => [.. TipsForMap(), .. LoadingTexts.About(LoadingTexts.kAnything), .. LoadingTexts.About(SubjectOfTexts())];
 
-    /// <summary>Tips for the map that is loading. Those about shooting are only for shooters.</summary>
+    /// <summary>Tips for the map that is loading. Those about shooting are left out if the map is known and not one of a shooter.</summary>
     string[] TipsForMap()
     {
         bool mayBeShooter = SubjectOfTexts() is kHeroJokes or kShooterJokes;

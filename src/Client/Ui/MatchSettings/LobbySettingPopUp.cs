@@ -161,7 +161,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         didChangeSetting = true;
         Edited.eventId = eventId;
         gameSessionManager?.SetMap(map);
-        // If the lobby still had an event chosen before, its match would start instead.
+        // Otherwise an event that the host chose earlier would start.
         gameSessionManager?.SetGameEventId("");
     }
 

@@ -205,7 +205,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 
     protected override void OnHidden() => CheckForConfigRevert();
 
-    /// <summary>Resets the room to its defaults if the host has closed the screen without saving changes.</summary>
+    /// <summary>Resets the room to its defaults if the host has closed the screen with unsaved changes.</summary>
     void CheckForConfigRevert()
     {
         if (HasUnsavedChanges) GamePlaySettingManager.OnSettingTypeChanged(isDefault: true);

@@ -53,7 +53,7 @@ public sealed class QZ_GameSettingScreen : Component
         dropDown.InitializeDropDown(item.DropDownOptions, selected, shouldCloseOnOptionChoose: true, onOpened, onValueChanged: null);
     }
 
-    /// <summary>Updates all rows when the defaults are switched on or off, since they decide which values are shown.</summary>
+    /// <summary>Called when a switch is tapped. If it is the one for the defaults, all rows show the values of the room again.</summary>
     void OnToggleValueChanged(QZGameSettingItem item, bool isOn)
     {
         if (item.GameSettingOption == GameSettingOption.eRecommendedSetting) mRowItems.ForEach(row => row.UpdateRowUI());

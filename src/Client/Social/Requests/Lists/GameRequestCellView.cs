@@ -33,7 +33,7 @@ public sealed class GameRequestCellView : BaseCellView
     }
 
     /// <param name="response">Called with true when the player has accepted and joins the room, else with false.</param>
-    /// <param name="isFirst">True to make the button to accept stand out.</param>
+    /// <param name="isFirst">True to highlight the accept button.</param>
     public void SetData(RequestRowData request, Action<bool> response, bool isFirst)
     {
         SetData(request);
@@ -87,7 +87,7 @@ public sealed class GameRequestCellView : BaseCellView
         m_avatarBtn?.Node.Active = !isEvent;
     }
 
-    /// <summary>Accepts the invitation. If its sender is blocked, the player is asked first, and may still decline the invitation afterwards.</summary>
+    /// <summary>Accepts the invitation. If its sender is blocked, first asks the player whether to unblock them.</summary>
     void OnAcceptBtnTapped()
     {
         if (mRequest is not { } request || mIsAnswering) return;

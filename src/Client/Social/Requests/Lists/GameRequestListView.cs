@@ -83,7 +83,7 @@ public sealed class GameRequestListView : SocialListView
 
     void OnArrowBtnClicked() => OnArrowBtnClickedAC?.Invoke();
 
-    /// <summary>Reloads the list if an invitation has expired, or if its room has changed to another mode or map.</summary>
+    /// <summary>Reloads the list if an invitation is no longer open, or if its data has changed, for example to another mode.</summary>
     void ReloadIfChanged()
     {
         if (data.OfType<RequestRowData>().Any(row => !IsUnchanged(row))) LoadData(shouldResetScrollPos: false);

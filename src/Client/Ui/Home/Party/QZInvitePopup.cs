@@ -58,7 +58,7 @@ public sealed class QZInvitePopup : PopUp
         this.subject = subject;
         this.messageFormat = messageFormat;
         cachedShareId = Guid.NewGuid().ToString();
-        // Streamers can hide the room code in the lobby. Then it is hidden here too, and only the link invites.
+        // Streamers can hide the room code in the lobby. Then it is hidden here too, but the text of the invitation still contains it.
         bool isHidden = GameManager.GetInstance().GameData.Game?.GameSettings is { HideRoomCode: true };
         string shownCode = isHidden ? new string('*', roomCode.Length) : roomCode;
         mCode.Show(shownCode);
