@@ -14,7 +14,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     /// <summary>An optional update that will be shown on the home screen; null if there is none.</summary>
     VLUpdateInfo? mOptionalUpdate;
 
-    /// <summary>The version that was shown last. An optional update isn't shown again until the next start.</summary>
+    /// <summary>Version of the update that was shown last. The same optional update isn't shown again until the next start.</summary>
     string mShownVersion = "";
 
     public static QZUpdateMaintenanceManager Instance => sInstance = Singletons.FindOrMake(sInstance, lasts: true);
@@ -71,7 +71,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         return update;
     }
 
-    /// <summary>Called when the rooms refuse this version. Shows the server's message about the new one, or a general one.</summary>
+    /// <summary>Called when the realtime server refuses this version of the client. Shows the backend's message about the update, or a general one.</summary>
     public async Task ShowUpdateRequired()
     {
         if (await FetchUpdate() is { } update) ShowUpdate(update);
@@ -130,7 +130,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 
     static void Show(DefaultAlertInfo info)
     {
-        // A ban or a lost session is reported only once, so nothing may replace its alert.
+        // The server reports a ban or a lost session only once, so that alert isn't replaced here.
         if (PlayerAccountErrorPopupManager.isErrorPopUpShowing) return;
         info.canCloseViaBackButton = false;
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);

@@ -2,7 +2,7 @@ using Client;
 
 namespace Tarsel.Utils;
 
-/// <summary>Shows what doesn't depend on the game's screens: plain dialogs above everything, and web pages in the player's browser.</summary>
+/// <summary>Shows plain dialogs above all screens, and opens web pages in the player's browser.</summary>
 public static class TarselNativeAlertUtils
 {
     const float kMessageTime = 3;

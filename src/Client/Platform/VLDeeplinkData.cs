@@ -20,7 +20,7 @@ public sealed class VLDeeplinkData
     public string? SenderName { get; set; }
     public int InvitePurpose { get; set; }
 
-    // How the link was received. These members are never part of its text.
+    // Set by the client for its own use. These members are never part of the link's text.
 
     public bool isAppInForeground { get; set; }
     public bool isNewProfile { get; set; }

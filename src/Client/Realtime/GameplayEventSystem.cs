@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Raises events about actor-component rooms for lobbies and matches, such as players who join and changes of the status.</summary>
+/// <summary>Raises events of actor-component rooms for lobbies and matches, for example when a player joins or the status changes.</summary>
 public sealed class GameplayEventSystem
 {
     public event EventHandler<EventData>? GameEntered;

@@ -14,7 +14,7 @@ public static class MatchRules
     static readonly JsonDocumentOptions sJsonOptions = new() { AllowDuplicateProperties = false };
     static KeyValues sServerRules = sNoRules, sRoomRules = sNoRules;
 
-    /// <summary>Raised when the rules of a server have arrived. Values that are on the screen already may have changed.</summary>
+    /// <summary>Raised when the rules of a server have arrived. Values that are already shown may have changed.</summary>
     internal static event Action? ServerRulesChanged;
 
     /// <summary>Returns the rules of a type. They are cached, since figures need them in every physics step.</summary>
@@ -30,7 +30,7 @@ public static class MatchRules
     internal static string TextOf(string table) => ReceivedText(table) ?? sOwnRules.Find(table).GetRawText();
 
     /// <summary>
-    /// Sets the rules that a server sends at the sign-in. They hold in all its rooms and in the menus, for instance for the rewards of a win.
+    /// Sets the rules that a server sends at the sign-in. They apply in all its rooms and in the menus, for example to the rewards for a win.
     /// </summary>
     internal static void SetServerRules(KeyValues server)
     {

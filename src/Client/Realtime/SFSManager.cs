@@ -49,7 +49,7 @@ public sealed class SFSManager : Component
     /// <summary>While false, messages from the server are ignored.</summary>
     public bool isActive { get; set; }
 
-    /// <summary>Called with the command and data of every message that is received.</summary>
+    /// <summary>Called with the command and data of every message that is handled.</summary>
     public Action<string, KeyValues>? traceGot { get; set; }
 
     /// <summary>Called with the command and data of every message that is sent.</summary>
@@ -113,7 +113,7 @@ public sealed class SFSManager : Component
         if (errorCode == ErrorCode.NONE)
         {
             LeaveCount++;
-            // Otherwise the home screen would wait for a rejoin that was still choosing its server.
+            // Otherwise the home screen would keep waiting for a rejoin that is cancelled here.
             GameManager.GetInstance().isRejoiningRoom = false;
         }
         CheckAndRaiseDisconnectionEvent(ToDisconnectionReason(reason), errorCode);
@@ -141,7 +141,7 @@ public sealed class SFSManager : Component
 
     /// <summary>
     /// Called when the server hasn't responded in time. Closes the connection, since a late
-    /// response must not interrupt the player. A player who is in a room already stays there.
+    /// response must not interrupt the player. A player who is already in a room, and has only asked for another one, stays there.
     /// </summary>
     public void TimeoutConnection()
     {
@@ -280,7 +280,7 @@ public sealed class SFSManager : Component
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
     }
 
-    /// <summary>Called when the server refuses the sign-in. Reports that as the reason, even if the server has closed the connection by now.</summary>
+    /// <summary>Called when the server refuses the sign-in. Closes the connection, and reports whether the client is outdated.</summary>
     void OnLoginError(string message)
     {
         sfs?.Disconnect();
@@ -362,7 +362,7 @@ public sealed class SFSManager : Component
 
     /// <summary>
     /// Called when a room refuses the player. A player who asked for another room, for instance with a mistyped
-    /// code, keeps the current one. A refusal without a request comes from the current room and ends it.
+    /// code, stays in the current one. A refusal without a request comes from the current room, which the player then leaves.
     /// </summary>
     void OnRefused(ErrorCode error)
     {

@@ -9,7 +9,7 @@ public sealed class QZRegionServerManager
     internal const string kChosenKey = "gm_rg_own";
     const string kUnknownRegion = "I";
 
-    /// <summary>Game mode that is given when a player joins a room by its code, since the real mode isn't known.</summary>
+    /// <summary>Game mode by which the server is chosen when a player joins a room by its code, since the real mode isn't known.</summary>
     const int kRoomCodeMode = 4;
 
     /// <summary>Number of letters at the start of a room code that stand for its server.</summary>

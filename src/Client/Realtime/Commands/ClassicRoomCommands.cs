@@ -56,7 +56,7 @@ public static class ClassicRoomCommands
     public static void SwitchToEvent(this SFSManager sfs, string eventId) =>
         sfs.SendToGameRoom(RoomSendCommands.GO_TO_EVENT, new KeyValues(1).PutUtf(RequestKeys.EVENT_ID, eventId));
 
-    /// <summary>Reports whether the player is active. While they are not, messages from the server are ignored.</summary>
+    /// <summary>Reports whether the player is active. While the player is inactive, messages from the server are ignored.</summary>
     public static void UpdateActiveStatus(this SFSManager sfs, bool isActive)
     {
         sfs.isActive = isActive;

@@ -13,7 +13,7 @@ public static class ClassicRoomData
     /// <summary>Number of panels side by side on the glass bridge, of which only one holds.</summary>
     const int kPanelsPerStep = 2;
 
-    /// <summary>Sends a position that differs from the one sent last or from the one the server holds.</summary>
+    /// <summary>Sends the player's position, unless the server already has it or players can't move now.</summary>
     public static void Move(this SFSManager sfs, Position pp, Position? lastServerPosition)
     {
         if (GameManager.GetInstance().GameData.Game is not { } game) return;

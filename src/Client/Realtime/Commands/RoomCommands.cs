@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Commands that exist in classic and in actor-component rooms, but in different formats.</summary>
+/// <summary>Commands to the current room, in the format that a classic or an actor-component room expects.</summary>
 public static class RoomCommands
 {
     const string kSpectator = "suid";

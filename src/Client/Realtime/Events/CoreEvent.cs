@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Base class for events about classic rooms and the realtime connection.</summary>
+/// <summary>Base class for events about rooms and the realtime connection.</summary>
 public abstract class CoreEvent
 {
     public static string ErrorCodeLocalizedMsg(ErrorCode errorCode) => ScriptLocalization.Get(errorCode switch

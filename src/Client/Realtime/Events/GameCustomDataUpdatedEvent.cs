@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The shared data of a classic round has changed.</summary>
+/// <summary>Panels of the glass bridge have changed.</summary>
 public sealed class GameCustomDataUpdatedEvent : CoreEvent;

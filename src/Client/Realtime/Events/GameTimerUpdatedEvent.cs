@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A timer of the room was set.</summary>
+/// <summary>The room's timers have been received, as happens every second while one is running.</summary>
 public sealed class GameTimerUpdatedEvent : CoreEvent
 {
     public TimerType TimerType;

@@ -3,7 +3,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>Reads the components of players and other actors. If a component is missing, the result is null, 0 or an empty text.</summary>
+/// <summary>Reads the components of players and other actors. If a component is missing, most methods return null, 0 or an empty text.</summary>
 public static class ActorComponents
 {
     public static PlayerIds? PlayerIds(this Actor? actor) => actor.FindOne<PlayerIds>(Types.PLAYER_IDS);

@@ -32,7 +32,7 @@ public static class PlayerQueries
 
     public static bool IsMyPlayerPlaying(this State? state) => state.MyPlayer()?.Type == Types.PLAYER;
     public static bool IsMyPlayerSpectating(this State? state) => state.MyPlayer()?.Type == Types.SPECTATOR;
-    /// <summary>Whether a player was disconnected during the match, also if they are back. It doesn't matter how they have rejoined.</summary>
+    /// <summary>Whether a player has been disconnected during the match, even if they are back by now. It doesn't matter how they have rejoined.</summary>
     public static bool HasRejoinedViaCode(this Actor? actor) => actor is not null && !actor.IsSpectator() && actor.IsActorDisconnected() is not null;
     public static bool IsActive(this Actor? actor) => actor.FindOne<Active>(Types.IS_ACTIVE)?.IsActive ?? true;
     public static bool IsEleminated(this Actor? actor) => actor.FindOne<EliminatedComp>(Types.ELIMINATED)?.Eliminated ?? false;

@@ -74,7 +74,7 @@ public static class RoomQueries
     public static double GetRoundEndTime(this State? state) => (state.GetPumbleWarTDMDetails()?.roundDuration ?? 0) / 1000.0;
     public static int GetPlayerKillScore(this State? state) => state.GetPumbleWarTDMDetails()?.playerKillScore ?? MatchRules.Of<ShooterRules>().Score.Kill;
     public static int GetPlayerHealthIncrementSlot(this State? state) => state.GetPumbleWarTDMDetails()?.playerHiddenHealthIncrement ?? kDefaultHealthIncrement;
-    /// <summary>Rules of a shooter match. The room stores them with the blue squad, whichever is the player's own.</summary>
+    /// <summary>Rules of a shooter match. The room stores them with the blue squad, even if the player belongs to another one.</summary>
     public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) =>
         state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);
 

@@ -19,7 +19,7 @@ public static class SquadQueries
     public static List<Actor>? GetMySquadPlayers(this State? state) =>
         state.MyPlayer().PlayerIds() is { } ids ? state.GetSquadPlayers(ids.SquadId) : null;
 
-    /// <summary>Players of a squad who are still in the room, also if they are eliminated.</summary>
+    /// <summary>Players of a squad who are still in the room, even if they are eliminated.</summary>
     public static List<Actor> GetAliveSquadPlayersForSquad(this State? state, string? squadId) =>
         [.. state.Ids(squadId).Select(id => state.FindOne(Types.PLAYER, id)).OfType<Actor>()];
 

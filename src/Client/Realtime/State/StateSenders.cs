@@ -92,7 +92,7 @@ public static class StateSenders
     /// <summary>Id of the bot that acts; null for the local player.</summary>
     static string? BotId(this Actor? actor, bool isBot) => isBot ? actor?.Id : null;
 
-    /// <summary>Sends a component of the local player, whichever actor the caller was given.</summary>
+    /// <summary>Sends a component of the local player.</summary>
     static void SendOwn(string type, string? id, CompData data) => Sfs.UpdateComp(new Comp { Type = type, Id = id, Data = data });
 
     static void Send(this Actor? actor, string type, string? id, CompData data, bool isBot)

@@ -5,7 +5,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Client;
 
-/// <summary>Tracks whether the server can be reached. That is what the game means by being online.</summary>
+/// <summary>Tracks whether the server can be reached. The game counts as online while that is so.</summary>
 public static class ServerContact
 {
     enum Handshake { NotReached, Interrupted, Done }

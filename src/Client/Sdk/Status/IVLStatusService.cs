@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Checks whether an update must be installed and whether maintenance is announced.</summary>
+/// <summary>Checks whether there is an update and whether maintenance is announced.</summary>
 public interface IVLStatusService
 {
     VLVersion CurrentVersion { get; }

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Announced maintenance of the server. Times are in seconds since 1970.</summary>
+/// <summary>Announced maintenance of the server. Times are in seconds since 1970; 0 if not set.</summary>
 public sealed class VLMaintenanceInfo(MaintenanceActivity activity)
 {
     public string gameId { get; } = activity.GameId;

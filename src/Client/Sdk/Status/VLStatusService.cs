@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Asks the server whether an update must be installed and whether maintenance is announced.</summary>
+/// <summary>Asks the server whether there is an update and whether maintenance is announced.</summary>
 public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase, IVLStatusService
 {
     readonly Maintenance.MaintenanceClient _client = new(channel);

@@ -19,13 +19,13 @@ public sealed class ChatManager : Component, IChatListener
     /// </summary>
     const long STATUS_RESET_DUR = 60;
 
-    /// <summary>What <see cref="ReadNumbers"/> has read, by key, with the text that it was read from.</summary>
+    /// <summary>Numbers that <see cref="ReadNumbers"/> has read, by key, with the stored text that contained them.</summary>
     static readonly PlayerOwned<Dictionary<string, (string Text, Dictionary<string, long> Numbers)>> sNumbers = new(() => []);
     static readonly PlayerOwned<ChatManager?> sInstance = new(() => null);
 
     readonly IChatChannelHandler chatChannelHandler = new BaseChatChannelHandler();
 
-    /// <summary>Channels to join with the next request. They are collected, so that a long friend list doesn't lead to as many requests.</summary>
+    /// <summary>Channels to join with the next request. They are collected, so that a long friend list causes only one request.</summary>
     readonly HashSet<string> mToJoin = [];
 
     IChatEventHandler chatEventHandler = null!;

@@ -124,7 +124,7 @@ public sealed partial class ChatScreen : PopUp
     /// <param name="isOpen">True if the chat is already open and only needs the focus.</param>
     void Open(Data data, bool isOpen = false)
     {
-        // Without data about it, the chat is shown.
+        // The chat is shown unless the data say otherwise.
         bool show = !data.TryGet("shw", out bool value) || value;
         if (data.TryGet("clear", out bool clear) && clear) DeleteAllPreviousMessages();
         if (show && isOpen) mUserNameIp.Focus();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A row in the chat of a room: a message with its sender's hero, the player's own on the right, or a notice about a vote or a new meeting.</summary>
+/// <summary>A row in the chat of a room: a message with its sender's hero, or a notice about a vote or a new meeting.</summary>
 public sealed class OppoChatMsgScript : Component
 {
     const float kPadding = 44, kSpareWidth = 2, kExtraHeight = 55, kSpacing = 8, kVoteHeight = 56, kMaxBrightness = 0.46f;

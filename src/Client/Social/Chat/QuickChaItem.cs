@@ -10,7 +10,7 @@ public sealed class QuickChaItem
     [JsonPropertyName(QuickChaItemJSONFields.Image)] public string Image { get; set; } = "";
     [JsonPropertyName(QuickChaItemJSONFields.Color)] public string Color { get; set; } = "";
 
-    /// <summary>Map on which the topic is offered: "mns" (mansion), "prs" (prison) or "all".</summary>
+    /// <summary>Maps on which the topic is offered: "prs" (the prison), "mns" (all others) or "all".</summary>
     [JsonPropertyName(QuickChaItemJSONFields.MapType)] public string MapType { get; set; } = "";
     [JsonPropertyName(QuickChaItemJSONFields.SubCategory)] public List<SubCategoriesItem> SubCategory { get; set; } = [];
 }

@@ -18,7 +18,7 @@ public sealed class QuickChatDrawer : Component
     {
         mListBottom = mLines.Node.Rect!.OffsetMin.Y;
         mHandle.Tapped += () => Open(!mIsOpen);
-        // The replies of the others need the space.
+        // After a phrase has been sent, the messages get the space, so that the replies can be seen.
         if (mDrawer.Get<QuickChatScreen>() is { } phrases) phrases.Sent += () => Open(false);
     }
 

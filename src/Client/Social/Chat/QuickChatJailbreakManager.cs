@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The quick chat for jailbreak. Not in use: all matches show <see cref="QuickChatManager"/>.</summary>
+/// <summary>The quick chat for jailbreak. Not in use: living players see <see cref="QuickChatManager"/> in all matches.</summary>
 public sealed class QuickChatJailbreakManager : PhraseSet<QuickChatJailbreakManager>, IPhraseFile
 {
     public static string ResourceName => "jsons/QuickChatJailBreak";

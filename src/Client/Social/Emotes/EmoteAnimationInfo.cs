@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>An emote, with the role and state of the player that decide on its animation.</summary>
+/// <summary>An emote, with the player's role and state, on which its animation depends.</summary>
 public record struct EmoteAnimationInfo(EmoteStoreDetail? EmoteDetail, PlayerRole Role, bool IsAlive)
 {
     public readonly string GetAnimationName() => EmoteDetail?.Data.GetAnimationName(Role, IsAlive) ?? "pumble_happy";

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the emotes of a figure in shooter and party modes, unless the figure can't show any at the moment.</summary>
+/// <summary>Shows the emotes of a figure in shooter and party modes, unless <see cref="SetCanEmote"/> has switched them off.</summary>
 public sealed class EmoteController : Component
 {
     const float kEmoteTime = 2;

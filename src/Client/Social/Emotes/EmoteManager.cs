@@ -36,7 +36,7 @@ public sealed class EmoteManager(EmoteConfigData emoteConfigData) : IEmoteManage
 
     static string NameOf(int slot) => $"{EMOTE_SLOT_PREFIX}_{slot}";
 
-    /// <summary>Number of an emote slot; null if the name is that of another slot.</summary>
+    /// <summary>Number of an emote slot; null if the name belongs to another kind of slot.</summary>
     static int? SlotOf(string name)
     {
         if (name.Split('_') is not [EMOTE_SLOT_PREFIX, var number]) return null;

@@ -16,7 +16,7 @@ public sealed class AddToFriendListButtonView : Component
     int mPendingCount;
     bool mWasSent;
 
-    /// <summary>Adds a button to <paramref name="parent"/>. Returns null if there is nobody to send a request to.</summary>
+    /// <summary>Adds a button to <paramref name="parent"/>. Returns null if the settings forbid it or there is nobody to ask.</summary>
     public static AddToFriendListButtonView? ShowForFriendIds(Node parent, IEnumerable<string> friendIds, string term = "ADD TO FRIEND LIST")
     {
         if (!GameSettingsManager.ConfigDetails.AllowAddFriendInGame) return null;

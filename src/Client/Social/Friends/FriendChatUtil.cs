@@ -39,7 +39,7 @@ public static class FriendChatUtil
         return writers > 0 ? writers : OpenInvitations.Count();
     }
 
-    /// <summary>Number of friends who have written since the home screen was opened.</summary>
+    /// <summary>Number of friends who have written since the home screen was opened, and whose chat the player hasn't opened since then.</summary>
     public static int GetUnreadMessageCountFromFriendOnInit() =>
         SeenTimes.Count(seen => GetUnreadMessageCountForFriendBasedOnTimeStamp(ChatManager.Instance?.GetChannelForId(seen.Key), seen.Value) > 0);
 

@@ -130,7 +130,7 @@ public sealed class FriendListView : SocialListView
         return row;
     }
 
-    /// <summary>Filters friends by name. Short id, user name and phone number, which the list doesn't show, are searched only for longer terms.</summary>
+    /// <summary>Filters friends by name, and for terms of <see cref="kMinIdLength"/> or more characters also by short id, user name and phone number.</summary>
     static List<VLFriend> SearchForPlayerIn(string term, List<VLFriend> friends)
     {
         if (term == "") return friends;

@@ -12,7 +12,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
     /// <summary>Friends per page of the server's list.</summary>
     const int kPageSize = 100;
 
-    /// <summary>Pages to fetch at first. Our lists begin with the friends who are online, and those may be on any page.</summary>
+    /// <summary>Pages to fetch at first. The lists on the screens begin with the friends who are online, and those may be on any page.</summary>
     const int kInitialPages = 5;
 
     static readonly PlayerOwned<VLFriendManager> sInstance = new(() => new VLFriendManager());
@@ -56,7 +56,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         return true;
     }
 
-    /// <summary>Fetches the friends from the server. The callback gets the result, the game and all friends known afterwards.</summary>
+    /// <summary>Fetches the friends from the server, now and from then on regularly. The callback gets the result, the game and all known friends.</summary>
     public void Refresh(string gameId, Action<bool, string, List<VLFriend>?>? callback = null, bool forceRefresh = false)
     {
         PollRequestManager.GetInstance().Register(this);
@@ -74,7 +74,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             {
                 UpdateFriends(gameId, friends);
                 TotalFriendCount = response.Response.TotalFriendCount;
-                // The first page shows at once who is missing, if it is the only one. More pages are fetched only if more friends are known than exist.
+                // If there is only one page, it shows who is missing. Otherwise, all pages are fetched, but only if more friends are known than exist.
                 if (TotalFriendCount <= kPageSize || OstraFriendCount > TotalFriendCount)
                     RemoveLostFriends(gameId, page: 1, [.. friends.Values.Select(friend => friend.playerId)]);
                 if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kInitialPages)) GetMoreFriends(gameId);
@@ -119,7 +119,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         TotalFriendCount = total;
     }
 
-    /// <summary>Fetches the next page of friends. The callback receives whether that succeeded.</summary>
+    /// <summary>Fetches the next page of friends, and at first also those after it. The callback receives whether the next page was fetched.</summary>
     public void GetMoreFriends(string gameId, Action<bool>? callback = null)
     {
         int page = OstraFriendCount / kPageSize + 1;
@@ -283,7 +283,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         return inviteList;
     }
 
-    /// <summary>Adds the friends to lists by source, those who are online first.</summary>
+    /// <summary>Adds the friends to lists by source, those who are online first. Fills <paramref name="inviteFriends"/> if it is empty.</summary>
     public void SetFriends(List<VLFriend> ostraFriends, List<VLFriend> contactFriends, List<VLFriend> fbFriends, List<VLFriend> inviteFriends)
     {
         foreach (var friend in OstraFriends?.Where(friend => friend.IsFriend) ?? [])

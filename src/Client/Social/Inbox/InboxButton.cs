@@ -7,7 +7,10 @@ namespace VelMora.UI;
 /// <summary>Counts what is new in the chat, for the chat button of the home screen.</summary>
 public sealed class InboxButton : Engine.Component
 {
-    /// <summary>Unread messages and invitations of friends, or else unread messages of the country's channel. 0 while the chat is open.</summary>
+    /// <summary>
+    /// Number of unread messages from friends. If there are none, the number of their invitations, or else of unread messages in the country's channel.
+    /// 0 while the chat is open.
+    /// </summary>
     public static int UnreadCount
     {
         get

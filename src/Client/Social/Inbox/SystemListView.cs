@@ -55,7 +55,7 @@ public sealed class SystemListView : SocialListView
 
     void Init() => Fetch().Forget();
 
-    /// <summary>Called when the inbox has been fetched elsewhere. Messages may have arrived or expired while the player reads others.</summary>
+    /// <summary>Called when the inbox has been fetched, here or elsewhere. Messages may have arrived or expired while the player reads others.</summary>
     void OnInboxRefreshed(IEnumerable<PlayerMessage>? messages)
     {
         mFetched = [.. messages ?? []];

@@ -26,7 +26,7 @@ public sealed class SystemMessageCustomData
     /// <summary>True if the message's row in the list shows the banner.</summary>
     [JsonPropertyName("btab")] public bool BannerTabBtn { get; set; }
 
-    /// <summary>True if a tap on the row opens the link instead of the message.</summary>
+    /// <summary>True if the button on the message's row opens the link instead of the message.</summary>
     [JsonPropertyName("zun")] public bool ShowBannerReward { get; set; }
 
     /// <summary>0 for text with an image, any other number for an image only.</summary>

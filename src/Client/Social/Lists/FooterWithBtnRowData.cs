@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Data of the row at the end of a section of which more can be fetched.</summary>
+/// <summary>Data of the row at the end of a section, with a button that fetches more.</summary>
 public sealed class FooterWithBtnRowData : FooterData
 {
     public string FooterText = "";

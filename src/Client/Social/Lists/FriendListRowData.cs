@@ -21,7 +21,7 @@ public sealed class FriendListRowData : BaseFriendData
     /// <summary>True if the friend is selected. Not in use: <see cref="QZ.UI.Friends.FriendListViewArgs"/> decides that.</summary>
     public bool IsSelected;
 
-    /// <summary>True for the first friend whose lobby the player can join. That button stands out.</summary>
+    /// <summary>True for the first friend whose lobby the player can join. Their join button stands out.</summary>
     public bool IsBestToJoin;
 
     /// <summary>Mutual friends, and games played together; null if they haven't been fetched.</summary>

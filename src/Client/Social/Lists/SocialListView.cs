@@ -10,7 +10,7 @@ public abstract class SocialListView : Component, IListSource
 
     [Field] protected ScrollList m_scrollView = null!;
 
-    /// <summary>Shown until the list has been fetched for the first time.</summary>
+    /// <summary>Shown while the list is being fetched and is still empty.</summary>
     [Field] Node? mLoader;
 
     /// <summary>Shown in place of the list if it couldn't be fetched.</summary>

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Card above a player who was tapped, with buttons for the profile and for a report. Only one is visible at a time.</summary>
+/// <summary>Card above a player who was tapped, with buttons for the profile and for a report. Only one card is visible at a time.</summary>
 public sealed class InGamePlayerProfile : Component
 {
     const float kVisibleTime = 5, kPopStartScale = 0.6f, kPopTime = 0.2f;

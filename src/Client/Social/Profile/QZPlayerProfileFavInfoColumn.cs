@@ -6,7 +6,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>A favourite in a profile. A tap on an outfit, or on the player's own colour, opens the inventory.</summary>
+/// <summary>A favourite in a profile. Outside matches, a tap on an outfit or on the player's own colour opens the inventory.</summary>
 public sealed class QZPlayerProfileFavInfoColumn : Component
 {
     const string kIdle = "idle", kColor = "color", kScreen = "Profile Screen";

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the last outfit, colour, mode and map of a player, as far as they are known.</summary>
+/// <summary>Shows a player's outfit, colour, mode and map. For another player, mode and map are those of the lobby, or the default ones.</summary>
 public sealed class QZPlayerProfileFavouriteView : Component
 {
     [Field] List<QZPlayerProfileFavInfoColumn> mColumns = [];

@@ -37,7 +37,7 @@ public sealed class QZPlayerProfileInfoManager
 
     public static QZPlayerProfileInfoManager Instance() => sInstance ??= new();
 
-    /// <summary>Counts a win of the player's side in a match with hidden roles.</summary>
+    /// <summary>Counts a win for the profile. Wins in modes without devils count as wins of a pumble.</summary>
     public static void CountWin(bool isDevil)
     {
         if (isDevil) TotalWinsAsDevil++;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Another player shows an emote or a similar animation.</summary>
+/// <summary>A player shows an emote or another animation, such as hiding. Also raised for the local player.</summary>
 public sealed class AnimationDataEvent : CoreEvent
 {
     public AnimationData? AnimationData;

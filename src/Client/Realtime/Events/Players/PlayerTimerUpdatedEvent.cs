@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A timer of a player was set.</summary>
+/// <summary>A player's timers have been received, as happens every second while one is running.</summary>
 public sealed class PlayerTimerUpdatedEvent : CoreEvent
 {
     public string Id = "";

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The current turn of a team has changed.</summary>
+/// <summary>The current turn in a duel of marbles has changed.</summary>
 public sealed class TeamUpdatedEvent : CoreEvent
 {
     public string TeamId = "";

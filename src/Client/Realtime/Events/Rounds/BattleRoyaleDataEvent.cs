@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The data of a Playground round has changed.</summary>
+/// <summary>The position of the rope in a tug of war has been received.</summary>
 public sealed class BattleRoyaleDataEvent : CoreEvent;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player has become invincible, or vulnerable again.</summary>
+/// <summary>A freed robber can be captured again.</summary>
 public sealed class PlayerInvincibilityEvent : CoreEvent
 {
     public string Id = "";

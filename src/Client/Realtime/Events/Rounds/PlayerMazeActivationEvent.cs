@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player has entered or left the maze.</summary>
+/// <summary>A captured robber has stepped onto the door of the maze, or off it.</summary>
 public sealed class PlayerMazeActivationEvent : CoreEvent
 {
     public string Id = "";

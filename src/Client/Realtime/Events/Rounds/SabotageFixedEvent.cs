@@ -1,6 +1,8 @@
 namespace Client;
 
-/// <summary>A sabotage has been repaired. The devils can start the next one after <see cref="SabotageCoolDownTime"/> milliseconds.</summary>
+/// <summary>
+/// A sabotage has been repaired, or ended by a meeting. The devils can start the next one after <see cref="SabotageCoolDownTime"/> milliseconds.
+/// </summary>
 public sealed class SabotageFixedEvent : CoreEvent
 {
     public string TaskId = "";

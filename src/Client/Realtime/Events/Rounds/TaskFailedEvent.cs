@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A task has failed.</summary>
+/// <summary>A task has failed, or the doll has warned a new player who moved.</summary>
 public sealed class TaskFailedEvent : CoreEvent
 {
     public string TaskId = "";

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The progress of all players' tasks has changed.</summary>
+/// <summary>The progress of all players' tasks may have changed.</summary>
 public sealed class TaskbarUpdatedEvent : CoreEvent;

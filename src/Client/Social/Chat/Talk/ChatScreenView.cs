@@ -138,7 +138,7 @@ public sealed class ChatScreenView : PopUp
     {
         if (channelId.Length == 0)
         {
-            // The tab of the country, but the player hasn't chosen one yet.
+            // This is the country's tab, but the player hasn't chosen a country yet.
             chatWindowView.Init(id: "", channel: null, kPublicBubbleWidth, "CHAT_PICK_COUNTRY");
             QZPopUpManager.Instance?.ShowFlagSelectionView();
             return;

@@ -166,7 +166,6 @@ public sealed class ChatWindowView : Component, IListSource
         statusView.Close();
     }
 
-    /// <summary>Hides an invitation that has expired.</summary>
     void HideExpiredInvitation()
     {
         if (!m_gameRequestRow.Node.Active) return;
@@ -185,9 +184,10 @@ public sealed class ChatWindowView : Component, IListSource
 
     ChatData RowOf(IChatMessage message) => new(message, TextChatCellView.HeightFor(m_dummyMessageText, message.MessageForDisplay.Trim(), mMaxBubbleWidth));
 
-    /// <summary>Fills the space above few messages, reloads the list and scrolls to its end. The size of the list is known only after this frame.</summary>
+    /// <summary>Reloads the list and scrolls to its end. If there are few messages, they are moved to the bottom.</summary>
     System.Collections.IEnumerator ResizeScroller(float time)
     {
+        // The size of the list is known only after this frame.
         yield return null;
         float contentHeight = data.Skip(1).Sum(row => row.CellSize + scroller.Spacing) + scroller.Padding.Top + scroller.Padding.Bottom;
         data[0].CellSize = MathF.Max(scroller.ViewSize - contentHeight, 0);
@@ -195,7 +195,7 @@ public sealed class ChatWindowView : Component, IListSource
         JumpToEnd(time);
     }
 
-    /// <summary>Keeps the newest message in view when the size of the window changes.</summary>
+    /// <summary>Keeps the newest message in view when the size of the window changes, unless the player has scrolled up.</summary>
     void StayAtEnd()
     {
         if (data.Count > 0 && !m_scrollToBottomBtn.Node.Active) Run(ResizeScroller(time: 0));

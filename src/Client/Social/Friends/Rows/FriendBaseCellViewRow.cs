@@ -8,7 +8,7 @@ using Tarsel.Core;
 
 namespace VelMora.UI;
 
-/// <summary>Base class for rows about another player: name, picture, online status, and buttons for what can be done.</summary>
+/// <summary>Base class for rows about another player: name, picture, online status, and buttons to poke the player or join their lobby.</summary>
 public abstract class FriendBaseCellViewRow : BaseCellView
 {
     const int kMaxMutualFriends = 100;

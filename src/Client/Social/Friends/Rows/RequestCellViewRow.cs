@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ.UI.Friends;
 
-/// <summary>Row for a friend request. Once accepted, it shows the new friend like the other rows.</summary>
+/// <summary>Row for a friend request. After the request is accepted, the row shows the new friend's status.</summary>
 public sealed class RequestCellViewRow : FriendBaseCellViewRow
 {
     const string kDarkTextFormat = "<color=#273559>{0}</color>";
