@@ -58,7 +58,7 @@ public sealed class PowerUpButton : Component
         if (IsOffline || !GameManager.GetInstance().IsBRGameMode()) Node.Active = isPowerButtonVisiable = shown;
     }
 
-    /// <summary>Shows a power-up that was picked up. The button can be pressed only while it glows.</summary>
+    /// <summary>Lets the button glow for a power-up that was picked up, or ends the glow. The button can be pressed only while it glows.</summary>
     public void SetPowerGlow(bool isShow, string type)
     {
         if (!isShow)
@@ -141,7 +141,7 @@ public sealed class PowerUpButton : Component
         CooldownEnded?.Invoke();
     }
 
-    /// <summary>Shows the power-up that a player still holds after a rejoin.</summary>
+    /// <summary>Shows the power-up that the local player still holds after a rejoin.</summary>
     public void InitPowerupButtonOnReconnect()
     {
         if (Me is not { } me || me.IsSpectator() || !me.IsPowerUpEquipped()) return;

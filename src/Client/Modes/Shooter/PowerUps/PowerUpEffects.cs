@@ -14,7 +14,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     int _ammoCount = 1;
 
     public bool isPowerUpTimerRunning { get; private set; }
-    /// <summary>Seconds that are left.</summary>
+    /// <summary>Seconds that the active power-up has left.</summary>
     public float CurrentTime { get; private set; }
     public float MaxTime { get; private set; }
     public bool IsShielded => mActiveType == Powerup.SHIELD;
@@ -43,7 +43,7 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     public void PlayHeal() => controls.HealPowerUpFeedback.Play();
 
-    /// <summary>Ends all effects, also when the character is knocked out.</summary>
+    /// <summary>Ends all effects. Called when the power-up is over, and when the character is knocked out.</summary>
     public void End()
     {
         HandlePowerupReset();
@@ -63,7 +63,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         StopPowerUpTimer();
     }
 
-    /// <summary>Shows the time that is left in a bar over the character. The room's timer corrects it after a pause.</summary>
+    /// <summary>Shows a bar over the character that counts down the remaining time. After a pause, the bar is corrected by the room's timer.</summary>
     public void StartPowerUpTimer() => controls.PowerUpBar.Active = isPowerUpTimerRunning = true;
 
     public void UpdatePowerUpTimer(float current, float max)
@@ -100,7 +100,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         IngameOnboardingManager.GetInstance().ShowMsg(hint, kMessageDelay);
     }
 
-    /// <summary>Applies a power-up that the room reports as active. In a battle royale, most of them are only put into their slot then.</summary>
+    /// <summary>Applies a power-up that the room reports as active. In a battle royale, health, speed and grenades are only put into their slots.</summary>
     void HandlePowerUpActiveState(EquippedPowerUpV2 held)
     {
         // The room repeats the active power-up when another one was put into a slot.

@@ -27,7 +27,7 @@ public class PowerUpLootDrop_MP : SpawnerWatch
 
     public void SpawnLoot(Center center, string id) => SpawnLoot(center.angle, center.x / 1000f, center.y / 1000f, id);
 
-    /// <summary>Lets a power-up fly out from a centre, unless it already lies there.</summary>
+    /// <summary>Lets a power-up fly out from a centre, unless it has been dropped already.</summary>
     public void SpawnLoot(float angle, float centerX, float centerY, string id)
     {
         if (!canSpawn || spawnedPowerUps.ContainsKey(id)) return;

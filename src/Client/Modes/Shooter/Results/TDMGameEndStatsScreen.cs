@@ -14,7 +14,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 {
     const float kRewardsTimeout = 10, kSlideTime = 0.25f, kPilesTime = 1.2f, kReadTime = 5, kStepAsideTime = 0.35f, kListHeight = 900;
 
-    /// <summary>Seconds for which NEXT is ignored, since a second press on the winners' screen would skip what the player hasn't seen yet.</summary>
+    /// <summary>Seconds for which NEXT is ignored after the screen opens, so that a double press on the winners' screen doesn't skip the rewards.</summary>
     const float kIgnoreNextTime = 0.6f;
 
     /// <summary>Where the player's figure stands beside the list of players, without covering the crates.</summary>
@@ -39,7 +39,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] Button m_nextBtn = null!;
     [Field] Button mHomeBtn = null!;
 
-    /// <summary>Replaces REPLAY when the room has closed.</summary>
+    /// <summary>The button for a new match. Replaces REPLAY once the room offers none.</summary>
     [Field] Button mAgainBtn = null!;
 
     GAME_END playerGameEndBy;
@@ -93,7 +93,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         playerGameEndBy = data.Get<GAME_END>("impWin");
         mPlayerKillScoreDict = data.Get<Dictionary<string, int>>("killscr") ?? [];
         actor = Room.MyPlayer();
-        // New players aren't offered another match.
+        // New players aren't offered another match, unless they play with friends.
         mNextMatch = Util.CanShowReplayButton() ? NextMatch.Now : null;
         Actor? mvp = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true });
         sMvpPlayerID = mvp.PlayerIds()?.SEId ?? "";
@@ -192,7 +192,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         yield return ShowLevelUp();
     }
 
-    /// <summary>Goes on after some seconds if there are only the rewards to see.</summary>
+    /// <summary>Opens the list of players after some seconds. Used if there are only the rewards to see.</summary>
     IEnumerator GoOnAutomatically()
     {
         yield return Wait.Seconds(kReadTime);

@@ -174,7 +174,7 @@ public sealed class CharacterRevivableAbility : Ability
     }
 
     /// <summary>
-    /// Shows the local player that a squad mate is down, unless the local player is down, too. Hides such a message if it is the local player who goes down.
+    /// Shows the local player a message that a squad mate is down, unless the local player is down, too. Hides it when the local player goes down.
     /// </summary>
     void CallForHelp()
     {

@@ -11,7 +11,7 @@ public sealed class KillStreakPopUpScreen : BannerPopUp
 
     protected override string SoundKey => KILL_STREAK_KEY;
 
-    /// <param name="wipedOut">True if the last victim was the last player of their squad.</param>
+    /// <param name="wipedOut">True if the last knock-out has eliminated a whole squad.</param>
     public static void Open(int streak, bool wipedOut) =>
         UIManager.Instance.QueuePush(ScreenId.KillStreakPopUpScreenID, new() { ["ksc"] = streak, ["isswo"] = wipedOut });
 

@@ -1,8 +1,8 @@
 namespace Client;
 
 /// <summary>
-/// Covers the scene of a shooter match while it is set up. It shares its id with the general loading screen, so it doesn't open while that is
-/// still there.
+/// Covers the scene of a shooter match while it is set up. It shares its id with the general loading screen, so it doesn't open while that one
+/// is still open.
 /// </summary>
 public sealed class PumbleWarLoadingScreen : PopUp
 {

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A badge that appears over the player's head when they have knocked somebody out, or assisted.</summary>
+/// <summary>A badge that appears at the top of the screen when the player has knocked somebody out, or assisted.</summary>
 public sealed class PumbleWarTargetKilled : PopUp
 {
     const float kDisplayTime = 1.5f;

@@ -12,7 +12,7 @@ public sealed class StormShade : SafeZonePicture
     [Field] Particles mLightning = null!;
     double mNextFlash;
 
-    /// <summary>Draws the shade as a line around the zone, which is so thick that its outer edge is never in view.</summary>
+    /// <summary>Draws the shade as a line around the zone, so thick that its outer edge is never in view.</summary>
     public override void Draw(SKCanvas canvas) => Outline(canvas, kShadeWidth / 2, sShade);
 
     protected override void OnFrame()

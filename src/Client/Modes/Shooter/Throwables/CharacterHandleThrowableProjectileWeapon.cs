@@ -5,7 +5,7 @@ using ThrowableWeaponSystem;
 namespace Client;
 
 /// <summary>
-/// Lets a character aim and throw grenades, while the gun can't be used. Bots throw directly at a point, and throws of other clients are
+/// Lets a character aim and throw grenades. Meanwhile the gun can't be used. Bots throw directly at a point, and throws of other clients are
 /// repeated here.
 /// </summary>
 public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler

@@ -1,6 +1,6 @@
 namespace ThrowableWeaponSystem;
 
-/// <summary>Draws a path as cubic Bézier curves. Each one has four handles, the first of which is the last one of the curve before.</summary>
+/// <summary>Draws a path as cubic Bézier curves. Each curve has four handles, and starts at the last handle of the curve before.</summary>
 public sealed class ThrowableProjectileWeaponLineRenderer : Component
 {
     [Field] List<Node> mHandles = [];

@@ -41,7 +41,7 @@ static class LessonCommands
         else yield return "no hero is on trial";
     }
 
-    /// <summary>Opens the arena to try a hero. Only in Zombie Mode do heroes have their super weapon.</summary>
+    /// <summary>Opens the arena to try a hero, or Zombie Mode if the second word is "zombies".</summary>
     static IEnumerable<string?> Try(string[] words)
     {
         while (Game.HeroManager is null || Scenes.Active == "Scene_Boot") yield return null;

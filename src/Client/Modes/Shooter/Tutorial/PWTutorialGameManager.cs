@@ -29,7 +29,7 @@ public sealed class PWTutorialGameManager : Component
     [Field] internal Stick mAimJoysitck = null!;
     [Field] internal Node mAimJoystickHolder = null!;
     [Field] internal bool alwaysShowJoysticks;
-    /// <summary>The button of the super weapon, shown only once the player can use that.</summary>
+    /// <summary>The button for the super weapon, shown only in Zombie Mode and in the first tutorial.</summary>
     [Field] internal Node mSuper = null!;
     [Field] internal PowerUpButton mPowerButton = null!;
     [Field] Node? mHud;
@@ -77,7 +77,7 @@ public sealed class PWTutorialGameManager : Component
     public ArenaInput InputManager => inputManager;
     public List<Health> listHealth { get; private set; } = [];
     public List<Animator> zombieAnimators { get; private set; } = [];
-    /// <summary>The player's step in the first tutorial, by its name in analytics.</summary>
+    /// <summary>The last reported step of the first or the short tutorial, by its name in analytics.</summary>
     public string StepName => Scenes.Find<FTUEManagerScript>()?.sCurrFtueStep ?? newFTUEManagerScript?.sCurrFtueStep ?? "";
 
     internal List<Bar> zombieHealthBars { get; } = [];
@@ -134,7 +134,7 @@ public sealed class PWTutorialGameManager : Component
     public void SkipButtonOnTap() => Ask(TutorialScreenType.SKIP);
     public void ExitButtonOnTap() => Ask(TutorialScreenType.TRY_HERO);
 
-    /// <summary>Loads the map of the tutorial, if the scene doesn't contain it. The arena and the Team Rumble tutorial have their own.</summary>
+    /// <summary>Loads the map of the tutorial, and then closes the loading screen. Does nothing in the arena and the Team Rumble tutorial.</summary>
     public void LoadTutorialMap()
     {
         if (IsArena || Game.IsRumbleOnboarding) return;
@@ -152,7 +152,7 @@ public sealed class PWTutorialGameManager : Component
         if (UIManager.Instance.GetScreen(ScreenId.SettingScreen) is not null) UIManager.Instance.CloseScreenById(ScreenId.SettingScreen.name);
     }
 
-    /// <summary>Called when the player's weapon is being reloaded. Shows a hint the first few times.</summary>
+    /// <summary>Called when the player's weapon is being reloaded. In the arena, shows a hint the first few times.</summary>
     public void StartReloadTimer()
     {
         if (iReloadBubblePopupShownCount > 0) ShowAutoReloadPopupBg();

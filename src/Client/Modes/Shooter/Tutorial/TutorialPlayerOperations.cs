@@ -138,7 +138,7 @@ public static class TutorialPlayerOperations
             manager.btnExitButton.Node.Active = false;
         }
 
-        /// <summary>Hides the button to go on. No step needs it, since each one ends with an action of the player.</summary>
+        /// <summary>Hides the button NEXT. No step needs it, since each one ends by itself or with an action of the player.</summary>
         public void HideNextButton() => manager.btnNextButton.Node.Active = false;
 
         public void ActivateLoadout()
@@ -149,7 +149,7 @@ public static class TutorialPlayerOperations
         public void SwitchToPrimary() => manager.Guns?.SwitchWeapon((int)WeaponSlotType.PRIMARY);
         public void SwitchToSecondary() => manager.Guns?.SwitchWeapon((int)WeaponSlotType.SECONDARY);
 
-        /// <summary>Charges the super weapon as far as it should be in the lesson on grenades.</summary>
+        /// <summary>Sets the charge that the super weapon has while the player learns to throw grenades.</summary>
         public void SetSuperWeaponProgressTo() => manager.Guns?.SetSuperWeaponProgressTo(100 * MatchRules.Of<TutorialRules>().SuperAtGrenade);
 
         /// <summary>Lets hits charge the super weapon completely.</summary>
@@ -158,7 +158,7 @@ public static class TutorialPlayerOperations
         /// <summary>Charges the super weapon for one hit.</summary>
         public void UpdateSecondaryWeaponProgress() => manager.Guns?.UpdateSuperWeaponProgress(FtueGunLoadout.kOneHit);
 
-        /// <summary>Called when a bullet of the player has hit a toy. Charges the super weapon.</summary>
+        /// <summary>Called when a bullet of the player has hit a toy. Charges the super weapon, unless the toys are protected.</summary>
         public void OnDamage()
         {
             if (!manager.Toys.IsSkipDamageByInternal) manager.UpdateSecondaryWeaponProgress();

@@ -54,14 +54,14 @@ public sealed class SILGameSceneManager : SquidScene
     {
         mPeople.AddMissing(room);
         mFlow.Follow();
-        // Spectators see the reveal whenever they come, since it tells them that they are spectators.
+        // Spectators see the reveal even if they come later, since it tells them that they are spectators.
         bool seesReveal = room.GameStatus == GameStatus.IN_ISLAND_INT || Me is { IsSpectator: true };
         if (seesReveal && room.CurrentSquidGame == SquidGameType.NONE) UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
         mFlow.PlayerJoinTheMatch();
         ShowMissedResults(room);
     }
 
-    /// <summary>Brings the whole scene up to date with the room after a full state.</summary>
+    /// <summary>Brings the whole scene up to date after the room has sent its full state.</summary>
     internal void ReInitGame(Game room)
     {
         mPeople.Redraw(room);

@@ -28,7 +28,7 @@ public sealed class SILManager : Component
 
     /// <summary>The room's status that the scene shows.</summary>
     GameStatus gsLastStatus;
-    /// <summary>Number of crowns that both squads had won when that status began. The same statuses are repeated for each crown.</summary>
+    /// <summary>Number of crowns that both squads had won when the shown status began. The same statuses are repeated for each crown.</summary>
     int mCrowns;
     /// <summary>The round whose stage is shown.</summary>
     SquidGameType mStage;
@@ -74,7 +74,7 @@ public sealed class SILManager : Component
         Enter(room.GameStatus);
     }
 
-    /// <summary>Updates the match after a full state, unless the right state is shown already.</summary>
+    /// <summary>Brings the match up to date after the room has sent its full state, unless the scene shows the current status already.</summary>
     public void CommingBackFromBg()
     {
         if (Room is not { } room) return;

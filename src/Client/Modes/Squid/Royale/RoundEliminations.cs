@@ -48,7 +48,7 @@ public sealed class RoundEliminations : Component
         else OnOtherPlayerDeath(VictimPlrController);
     }
 
-    /// <summary>Adds the body of a player who died in the last round while the local player was disconnected.</summary>
+    /// <summary>Adds the body of a player who was eliminated in the current round, if it isn't there yet.</summary>
     public void ShowDeadBodyAfterGameEnd(Player Player)
     {
         if (Player is not { IsDead: true, IsEliminatedFromLastGame: false, DeadAt: { } at }) return;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Fills the arena with toys that respawn, and heals the player while they are hiding.</summary>
+/// <summary>Fills the arena with toys that respawn, and heals a player who is hiding.</summary>
 public sealed class TryHeroZombieManagerScript : Component
 {
     const float kFirstDelay = 2.5f;

@@ -12,7 +12,7 @@ public sealed class PWDemoSceneController : Component
     [Field] DropDown HeroSelction = null!;
     [Field] Toggle AutoAimToggle = null!;
     [Field] Toggle ContiniousPressToggle = null!;
-    /// <summary>Shows above the hero what it is doing.</summary>
+    /// <summary>Toggle for a text above the hero with the state of the weapon and the hero's speed.</summary>
     [Field] Toggle mTellsState = null!;
     [Field] List<Toy> mToys = [];
     [Field] PWUpgradeConfig mUpgrades = null!;

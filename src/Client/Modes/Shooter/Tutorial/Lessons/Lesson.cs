@@ -48,7 +48,7 @@ public abstract class Lesson : Component
         Manager.ShowShootAimJoystick(aim);
     }
 
-    /// <summary>Shows the keys for walking, and the mouse for shooting.</summary>
+    /// <summary>Shows or hides the hints: the keys for walking, and the mouse for shooting.</summary>
     protected static void ShowKeys(bool move, bool aim)
     {
         Manager.mFtueHand.Active = move;

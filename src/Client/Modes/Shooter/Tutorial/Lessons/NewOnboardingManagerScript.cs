@@ -111,7 +111,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         mStuckTime = isStuck ? mStuckTime + Clock.Delta : 0;
         if (mStuckTime < kStuckDelay) return;
         mStuckTime = 0;
-        // The boss was knocked out before the player had the super weapon, so it appears again.
+        // The boss was knocked out before the player used the super weapon, so it appears again.
         if (CurrentOnboardingStep != HEALTH_APPLIED && AreAllDown) Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], isBossZombie: true);
         else NextOnboarding();
     }
@@ -223,7 +223,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Manager.SetPowerupEffectOnAvatar(true);
         Manager.UpdateHealthBy(20);
         Manager.SetRightHandAnim(isShow: true, HintHand.kDrag);
-        // The toy may be far away, so the text stays until the player gets there.
+        // The toy may be far away, so the text stays until the toy is knocked out.
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
     }
 
@@ -341,7 +341,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         ShowTargetDirection(power, arrow: true);
     }
 
-    /// <summary>Restarts the count of knocked-out toys. A toy that is knocked out then doesn't start the next step.</summary>
+    /// <summary>Restarts the count of knocked-out toys, but doesn't let them start the next step.</summary>
     static void CountWithoutStep()
     {
         Coach.SetZombieSpawn();
@@ -373,7 +373,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         if (CurrentOnboardingStep is not (HOLD_DRAG_GRENADE_BUTTON or RELEASE_TO_THROW_GRENADE or GOOD_JOB)) return;
         Power.SetPowerGlow(isShow: true, Powerup.GRENADE);
         if (CurrentOnboardingStep != GOOD_JOB) return;
-        // The last grenade has missed. Explains it again, and shows the way to the toy.
+        // The last grenade has missed. The player is told again how to throw, and sees the way to the toy.
         Manager.SetPowerHandAnim(true);
         Coach.Show(listKeyMsgs[(int)HOLD_DRAG_GRENADE_BUTTON], delay: 0, CoachBubble.kStays, autoClose: false);
         ShowTargetDirection(Manager.listZombie[0], arrow: false);

@@ -18,7 +18,7 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
 
     public static ShowOnboardingStepsScript? Instance { get; private set; }
 
-    /// <param name="autoCloseTime">Seconds until the message closes, or <see cref="CoachBubble.kStays"/>.</param>
+    /// <param name="autoCloseTime">Minimum time in seconds until the message closes, or <see cref="CoachBubble.kStays"/>. Long texts stay longer.</param>
     /// <param name="autoClose">True if the next step begins when the message closes.</param>
     /// <param name="afterReachTarget">True if the next step begins when the two nodes are closer than the target distance.</param>
     /// <param name="playAnim">True if the next step begins as soon as a message that stays has appeared.</param>
@@ -48,7 +48,7 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
         Stop(initCoroutine);
     }
 
-    /// <summary>Starts to count toys that are knocked out. Those that already are count too.</summary>
+    /// <summary>Starts to count knocked-out toys, including those that are already down.</summary>
     public void SetZombieSpawn()
     {
         isZombieSpawn = true;

@@ -21,7 +21,7 @@ public sealed class TargetTrail : Component
 
     /// <summary>Where the trail leads; null while there is none.</summary>
     public Vector2? Goal => isTargetArrowUpdate ? v3TargetArrow : null;
-    /// <summary>Vector from the player to the first corner of the trail; zero if there is no trail.</summary>
+    /// <summary>Vector from the player to the first corner of the trail. Out of date while <see cref="Goal"/> is null.</summary>
     public Vector2 FirstWay
     {
         get

@@ -9,7 +9,7 @@ public sealed class ToyMind : ZombieBase
     [Field] Agent mAgent = null!;
     [Field] Walking mLegs = null!;
     [Field] ZombieAgentOrientationHandler mTurn = null!;
-    /// <summary>Distance from its target at which the toy stops to bite.</summary>
+    /// <summary>Distance from the target at which the toy stands still and bites.</summary>
     [Field] float mReach = 0.9f;
 
     /// <summary>Distance at which the toy notices a hero. A new value counts from its next activation, as does <see cref="Pace"/>.</summary>

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The bite of a toy, which hurts a player who stays near it again and again.</summary>
+/// <summary>Lets a toy bite again and again while the player is near.</summary>
 public sealed class ZombieAttackAnimationHandler : Component
 {
     static readonly Color sDamageColor = new(1, 0.25f, 0.39f);

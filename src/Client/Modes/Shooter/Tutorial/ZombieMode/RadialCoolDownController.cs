@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The cooldown on a button of Zombie Mode: a shadow that runs down like a clock, and blocks the button until then.</summary>
+/// <summary>The cooldown on a button of Zombie Mode: a shadow that runs down like a clock, and blocks the button until the shadow is gone.</summary>
 public sealed class RadialCoolDownController : Component
 {
     [Field] Action? OnAvailableToExecute;

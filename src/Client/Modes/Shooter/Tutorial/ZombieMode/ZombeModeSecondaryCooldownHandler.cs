@@ -47,7 +47,7 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
         else if (currentPercentage >= kOverheated) manager.EnablePrimaryWeapon();
     }
 
-    /// <summary>Shows how far the weapon has cooled down as its charge, on which the round button and its key depend.</summary>
+    /// <summary>Sets the charge of the weapon to how far it has cooled down. The round button and its key depend on the charge.</summary>
     void ShowAsCharge(FtueGunLoadout guns)
     {
         float cooledShare = (1 - currentPercentage) / (1 - kMaxHeatToSwitch);

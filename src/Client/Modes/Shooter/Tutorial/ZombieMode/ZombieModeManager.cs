@@ -12,7 +12,7 @@ public sealed class ZombieModeManager : Component
     [Field] Label mBest = null!;
     [Field] Node WeaponSlotHolderGameObject = null!;
     [Field] FtueWeaponLoadoutView LoadoutHandlerComponent = null!;
-    /// <summary>The power-up that gives players who only try a hero the super weapon. Hidden here, since that weapon would never overheat.</summary>
+    /// <summary>The item that gives the super weapon to players who only try a hero. Hidden in Zombie Mode, since that weapon would never overheat.</summary>
     [Field] Node mOnlyOnTrial = null!;
     [Field] Action? OnPlayerSpawnEvent;
     [Field] Action? OnGameEndTrigger;
@@ -112,7 +112,7 @@ public sealed class ZombieModeManager : Component
 
     protected override void OnCreated()
     {
-        // Players who only try a hero use the same scene, without waves or an end.
+        // Players who only try a hero use the same scene, but without Zombie Mode.
         if (!Game.IsZombieMode || Instance.IsAlive())
         {
             Node.Active = false;

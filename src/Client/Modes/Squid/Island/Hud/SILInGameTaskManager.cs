@@ -136,7 +136,7 @@ public sealed class SILInGameTaskManager : Component
         }
     }
 
-    /// <summary>Leads the player to the buzzer once all tasks are done, and tells them when the other squad is ready, too.</summary>
+    /// <summary>Leads the player to the buzzer once all tasks are done, and tells them when the other squad has finished its tasks.</summary>
     void CheckAllTaskDone()
     {
         if (Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND } || Game.GameData.GetMyPlayer() is not { IsSpectator: false }) return;

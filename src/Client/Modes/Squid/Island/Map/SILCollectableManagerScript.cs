@@ -12,7 +12,7 @@ public sealed class SILCollectableManagerScript : Component
 
     readonly Dictionary<int, SILCollectableItem> dicMapItems = [];
 
-    /// <summary>Distance within which items are checked, a little more than the reach, which each item checks itself.</summary>
+    /// <summary>Distance within which items are checked. It is a little larger than the exact reach, which each item checks itself.</summary>
     static float maxRadiusForCollectable => MatchRules.Of<IslandRules>().Reach.Item + kExtraReach;
 
     public static SILCollectableManagerScript? Instance { get; private set; }

@@ -1,6 +1,5 @@
 namespace QZ.Animation;
 
-/// <summary>A character of a cut scene.</summary>
 public sealed class CutSceneCharacter
 {
     public CutSceneCharacterAnimationController characterAnimController = null!;
