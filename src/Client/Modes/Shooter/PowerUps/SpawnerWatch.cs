@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Base class for components that follow the power-up spawners that the room adds and removes.</summary>
+/// <summary>Base class for components that react when the room adds or removes a power-up spawner.</summary>
 public abstract class SpawnerWatch : Component
 {
     bool mHasBegun, isMystryShowed;

@@ -37,7 +37,7 @@ public abstract class BannerPopUp : PopUp
 
     static bool IsMatchOver => UIManager.Instance.GetScreen(ScreenId.GameOverPopupId) is not null;
 
-    /// <summary>Closes all messages because of something more important.</summary>
+    /// <summary>Closes all messages, for example at the end of the match.</summary>
     public static void CloseAll()
     {
         foreach (var shout in sQueue.ToArray()) shout.ClosedButtonOnTap();

@@ -53,7 +53,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
         mShouldFetchCachedData = true;
         if (!popup.IsAlive())
         {
-            // The tutorial has ended while this was loading. The loading screen must close, or it would hide for ever what the player has opened since.
+            // The tutorial has ended while the events were loading. The loading screen must close, or it would cover all other screens.
             UIManager.Instance.PopLoadingScreen();
             return;
         }

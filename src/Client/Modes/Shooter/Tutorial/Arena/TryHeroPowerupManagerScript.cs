@@ -158,7 +158,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         me.ShowPower("");
     }
 
-    /// <summary>Gives magazines to the first weapon. If the player holds the super weapon, they are added when the player switches back.</summary>
+    /// <summary>Gives magazines to the first weapon. If the player holds the super weapon, the magazines are added when they switch back.</summary>
     static void FillMagazines(PWInputController me, int magazines)
     {
         me.PowerUps.Magazines = magazines;

@@ -36,7 +36,7 @@ public sealed class TryHeroPowerupScript : Component
         Node.GetAbove<TryHeroPowerupSpawnerScript>()?.EquippedPowerup(sType);
     }
 
-    /// <summary>Called when the minimap has created the sign of this power-up. Bound in ArenaPowerUp.xml.</summary>
+    /// <summary>Called when the minimap has created the icon for this power-up. Bound in ArenaPowerUp.xml.</summary>
     void OnMarked(Node sign)
     {
         var mMiniMapiConBg = sign.Find("Dot")!;

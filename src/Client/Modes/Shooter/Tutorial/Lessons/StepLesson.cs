@@ -3,7 +3,7 @@ using static VelMora.Core.GameActionManager;
 
 namespace Client;
 
-/// <summary>Base class for tutorials with a list of steps. What the player does or has read ends one step and starts the next.</summary>
+/// <summary>Base class for tutorials with a list of steps. The next step starts when the player has read a message or done what it says.</summary>
 public abstract class StepLesson : Lesson
 {
     const float kStartDelay = 2.5f;

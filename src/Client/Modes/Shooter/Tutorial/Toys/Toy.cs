@@ -5,7 +5,7 @@ public sealed class Toy : Component
 {
     const float kLeftAngle = 180;
 
-    /// <summary>How near a toy must be to the player's hero to hide it: to either side, and in front.</summary>
+    /// <summary>How near to the player's hero a toy must be to hide the hero: to either side, and in front.</summary>
     const float kHidingWidth = 1, kHidingDepth = 1.3f;
 
     static readonly Color sHitColor = Color.Parse("#FFD23F")!.Value;

@@ -12,7 +12,7 @@ public sealed class ToyMind : ZombieBase
     /// <summary>Distance from the target at which the toy stands still and bites.</summary>
     [Field] float mReach = 0.9f;
 
-    /// <summary>Distance at which the toy notices a hero. A new value counts from its next activation, as does <see cref="Pace"/>.</summary>
+    /// <summary>Distance at which the toy notices a hero. Like <see cref="Pace"/>, a new value takes effect when the toy is next set in motion.</summary>
     [Field] public float Sight { get; set; } = 9;
     [Field] public float Pace { get; set; } = 2.6f;
 

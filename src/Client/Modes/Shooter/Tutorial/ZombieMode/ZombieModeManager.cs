@@ -8,7 +8,7 @@ public sealed class ZombieModeManager : Component
     const float kKnockoutTime = 1.6f;
 
     [Field] Label scoreRef = null!;
-    /// <summary>The best score so far, below the current one.</summary>
+    /// <summary>Shows the best score so far.</summary>
     [Field] Label mBest = null!;
     [Field] Node WeaponSlotHolderGameObject = null!;
     [Field] FtueWeaponLoadoutView LoadoutHandlerComponent = null!;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Points that rise from the place where the player has won them.</summary>
+/// <summary>Shows the points for a toy, which rise from the place where the toy was knocked out.</summary>
 public sealed class ZombieScorePopup : Component
 {
     [Field] Label text = null!;

@@ -136,7 +136,7 @@ public sealed class SILInGameTaskManager : Component
         }
     }
 
-    /// <summary>Leads the player to the buzzer once all tasks are done, and tells them when the other squad has finished its tasks.</summary>
+    /// <summary>Leads the player to the buzzer once their squad has finished all tasks. Also tells the player when the other squad has finished.</summary>
     void CheckAllTaskDone()
     {
         if (Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND } || Game.GameData.GetMyPlayer() is not { IsSpectator: false }) return;

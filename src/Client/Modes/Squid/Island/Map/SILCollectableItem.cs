@@ -31,7 +31,7 @@ public sealed class SILCollectableItem : Component
         sprtIcon.Node.MoveTo(null, sprtIcon.Node.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
     }
 
-    /// <summary>Collects the item if the player is close enough. If the squad already has enough such items, only tells the player so.</summary>
+    /// <summary>Collects the item if the player is close enough. If the squad needs no more of its kind, only tells the player so.</summary>
     public void CollectSelf(float distance)
     {
         if (!mCanCollect || mapItem.Collected || distance > MatchRules.Of<IslandRules>().Reach.Item) return;
