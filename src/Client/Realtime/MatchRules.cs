@@ -38,7 +38,7 @@ public static class MatchRules
         ServerRulesChanged?.Invoke();
     }
 
-    /// <summary>Sets the rules of a room, which it sends when the player enters and whenever it changes to another mode.</summary>
+    /// <summary>Sets the rules of a room, which it sends when the player enters and whenever its mode, map or event changes.</summary>
     internal static void SetRoomRules(KeyValues room) => SetRules(sServerRules, room);
 
     /// <summary>Drops the rules of the room when the player leaves it. Those of the server still apply.</summary>
