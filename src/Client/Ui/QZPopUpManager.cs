@@ -228,7 +228,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void HideCustomizeStore() => UIManager.Instance.CloseScreen(ScreenId.CustomizationScreenId);
 
-    /// <summary>Updates the colours that are available in the wardrobe. Called when the players of a classic lobby have changed.</summary>
+    /// <summary>Updates the colours available in the wardrobe. Called when a classic lobby has changed, for example when a player has joined.</summary>
     public void UpdateCustomizeStoreParts()
     {
         UIManager.Instance.GetScreen<WardrobeScreen>(ScreenId.CustomizationScreenId)?.UpdateAvailableParts();
@@ -311,7 +311,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         view.Active = true;
     }
 
-    /// <summary>Closes all screens of the match and goes home.</summary>
+    /// <summary>Closes the screens of the match and goes home.</summary>
     void LeaveMatch()
     {
         if (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true } chat) chat.CloseButtonOnTap();

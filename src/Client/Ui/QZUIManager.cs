@@ -21,7 +21,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     Job? loading;
     IDeeplinkHandler? deeplinkHandler;
 
-    /// <summary>eHostGame from the player's request for a room of their own until its lobby loads, else eNone.</summary>
+    /// <summary>eHostGame from the player's request for a room of their own until a lobby loads, else eNone.</summary>
     public static QZGameOptions SelectedGameOption { get => sSelectedGameOption.Value; set => sSelectedGameOption.Value = value; }
 
     /// <summary>Progress of the scene that is loading, from 0 to 1.</summary>
@@ -32,7 +32,10 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
 
     public void LoadScene(string screenPath, PopUp.Id? popUpId) => LoadSceneAndShowScreen(screenPath, showLoadingAnim: true, popUpId);
 
-    /// <summary>Loads a scene. If it is the main menu, the given screen opens there.</summary>
+    /// <summary>
+    /// Loads a scene. If it is the main menu, the given screen opens there. The home screen opens if none is given, and in place of the game options and
+    /// an event's page.
+    /// </summary>
     public void LoadSceneAndShowScreen(string screenPath, bool showLoadingAnim, PopUp.Id? popUpId = null, PopUp.Data? data = null,
         bool shouldClosePreviousScreen = true, bool forceLoadScene = false)
     {
@@ -178,7 +181,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     public void ShowBattlePassOffer() => deeplinkHandler?.ProcessDeeplink(new VLDeeplinkData { View = kCustomView, DeeplinkType = kPassOffer });
 
     /// <summary>
-    /// Asks whether to unblock the player if they are blocked. The callback receives whether they are unblocked now. It isn't called on CANCEL.
+    /// If the player is blocked, asks whether to unblock them. The callback receives whether they are unblocked now. It isn't called on CANCEL.
     /// </summary>
     public static void CheckAndShowUnblockUserConfirmation(string userId, Action<bool> callback)
     {
@@ -213,7 +216,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         }
         if (mRequiredScreenId is not { } required)
         {
-            // A lobby or match requires none. The menus that led there are closed.
+            // There is no screen to open in a lobby or match. The menus that led there are closed.
             QZScreenManager.HideCurrentScreen();
             UIManager.Instance.QueuePopTo(ScreenId.GameModeScreenId, include: true);
             return;

@@ -71,7 +71,7 @@ public sealed class GameCardView : BaseCellView
             mHowToPlayBtn.InitializeButton("i", "how_to_play", "how_to_play_press", OnHowToPlayBtnClicked,
                 shouldLoopActiveState: true, kIconDelay, shouldWaitForPressStateAnimComp: true);
         }
-        // Cards of modes show only their name, in a larger font.
+        // Cards of modes show the name of the mode in place of a tip, in a larger font.
         bool isMode = args.icon != null;
         mTip.Style = isMode ? "heading" : "body";
         mTip.Size = isMode ? kNameSize : kTipSize;

@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Shows the hidden-role modes as cards. Tapping one that is unlocked starts a match.</summary>
+/// <summary>Shows the hidden-role modes as cards. Tapping one that is unlocked starts a match, or first asks for the map.</summary>
 public sealed class GameModeScreen : PopUp, IListSource
 {
     const string kLocation = "Game Mode Selection Screen", kHunt = "hunt";
@@ -87,7 +87,7 @@ public sealed class GameModeScreen : PopUp, IListSource
         return card;
     }
 
-    /// <summary>Ids of modes that the player has recently unlocked, and that aren't marked as seen.</summary>
+    /// <summary>Ids of modes that the player has unlocked in the current tier, and that aren't marked as seen.</summary>
     public static List<string> NewlyUnlockedModes(bool isPublic) =>
         QZ_UtilityClass.IsAnyFeatureUnlocked(Game.configData?.featureData.GetAllGameModeFeatures(isPublic) ?? [], GameOptionsScreen.kNewUnlockKey);
 

@@ -6,10 +6,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Shows the player's experience points on a staircase of milestones, and modes and a map that such points unlock.</summary>
+/// <summary>Shows the player's experience points on a staircase of milestones, with cards for a map and modes that experience unlocks.</summary>
 public sealed class ItemUnlockPopup : PopUp
 {
-    /// <summary>Experience points in the tiers whose modes are shown.</summary>
+    /// <summary>Experience points that lie in the two tiers whose modes are shown.</summary>
     const int kFirstModePoints = 1000, kSecondModePoints = 1200;
 
     /// <summary>The lowest tier that has to be earned. Everybody begins in tier 1.</summary>
@@ -28,7 +28,7 @@ public sealed class ItemUnlockPopup : PopUp
     [Field] List<Sprite> mSigns = [];
     /// <summary>The figure that hops up to the last block that is reached.</summary>
     [Field] Node mClimber = null!;
-    /// <summary>Shows the points, at the end of the progress bar.</summary>
+    /// <summary>Shows the points, at the end of the filled part of the progress bar.</summary>
     [Field] Node mTally = null!;
     [Field] Color m_progressColor;
     [Field] Color m_defaultColor;

@@ -37,7 +37,7 @@ public sealed class ModeButton : Component
         UpdateImage(iconUrl, Icon);
         Show(Mode, modeName.ToUpperInvariant());
         Show(Map, mapName);
-        // A map with the same name as the mode isn't shown.
+        // The name of the map is hidden if the mode has the same name.
         Map.Node.Parent!.Active = !string.Equals(mapName, modeName, StringComparison.OrdinalIgnoreCase);
         Show(ModeInfo, modeInfo);
         Show(PlayerCount, playerInfo?.ToUpperInvariant());

@@ -14,7 +14,7 @@ public sealed class ModeFamilyTab : Component
     /// <summary>True if the modes have a screen of their own, where each card starts a match.</summary>
     [Field] bool mHasPosters;
 
-    /// <summary>The free event of this kind that the player chose last, or else the first one.</summary>
+    /// <summary>The event of this kind that the player chose last, or else the first one. Skips events that are closed, cost a fee or need a sign-up.</summary>
     GameEventEntryDetail? DefaultEvent
     {
         get

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The animation for the search for a match: rays before a spiral, which rotate by themselves.</summary>
+/// <summary>The animation for the search for a match: a spiral in front of rays. Both rotate by themselves.</summary>
 public sealed class QZ_QuickPlayStatusScreen : Component
 {
     [Field] public Image mSpiralImage = null!;

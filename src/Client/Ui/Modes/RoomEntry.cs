@@ -48,7 +48,7 @@ static class RoomEntry
     public static bool CanAfford(GameEventEntryDetail? entry) =>
         entry is not { eventEntry.Id: var id, eventCustomData.eventFee: not null } || GameManager.GetInstance().CanJoinGameEvent(id);
 
-    /// <summary>Whether the player can pay the event's fee. If not, a message says so before they wait for a room.</summary>
+    /// <summary>Whether the player can pay the event's fee. If not, shows a message with the fee.</summary>
     public static bool CanPayFee(GameEventEntryDetail? entry)
     {
         if (CanAfford(entry) || entry?.eventCustomData?.eventFee is not { } fee) return true;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes the back key (Escape) tap the close button of the popup that it belongs to, or ask whether to quit if nothing is open.</summary>
+/// <summary>Makes the back key (Escape) tap the close button of the open popup, or ask whether to quit if nothing is open.</summary>
 public sealed class QZ_AndroidBackKeyManager : Component
 {
     const string kBackKey = "Escape";
@@ -28,7 +28,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) CloseQuitQuestion();
     }
 
-    /// <summary>Closes the question whether to quit, when a screen appears that was already opening: the key press was meant for that screen.</summary>
+    /// <summary>Closes the question whether to quit. Called when another screen appears, since the key press was meant for that one.</summary>
     internal static void CloseQuitQuestion()
     {
         sAsksToQuit = false;
@@ -108,7 +108,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         return screens.IsBusy || screens.GetTopScreen() is { ContinuesByItself: true };
     }
 
-    /// <summary>Whether a loading screen covers the popup, or everything if none is open. The popup can't be clicked then either.</summary>
+    /// <summary>Whether a loading screen covers the popup, which then can't be clicked either. Without a popup, whether a loading screen is open.</summary>
     static bool IsBelowLoadingScreen(BackKeyStackItem? open)
     {
         if (UIManager.Instance is not { IsLoading: true } screens) return false;

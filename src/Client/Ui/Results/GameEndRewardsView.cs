@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Lists the rewards of a match on printed receipts: first gold, then experience, last the gems won in an event.</summary>
+/// <summary>Lists the rewards of a match on printed receipts: gold, experience, and last the gems won in an event.</summary>
 public class GameEndRewardsView : Component
 {
     const float kCountTime = 0.4f, kReceiptTime = 1.1f, kTotalsTime = 2.5f, kFadeTime = 0.5f;
@@ -76,7 +76,7 @@ public class GameEndRewardsView : Component
         yield return m_levelInfoItem.ShowProgressAnim(stats.GetAllEarned(MatchRewards.kXPKey));
     }
 
-    /// <summary>Prints all rewards on one receipt, and shows the player's new totals below.</summary>
+    /// <summary>Prints experience and gold on one receipt, and shows the player's new totals below.</summary>
     IEnumerator SetRewardedByRowDetails(GameEndDisplayStats stats, bool didWin)
     {
         List<(string For, string Experience, string Gold)> rows = [];

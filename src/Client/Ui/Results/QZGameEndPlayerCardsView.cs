@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the result cards of all players, the best first.</summary>
+/// <summary>Shows the result cards of all players, sorted by rank, score or kills if these are given.</summary>
 public sealed class QZGameEndPlayerCardsView : Component
 {
     [Field] GameEndStatsScrollView m_playersScrollView = null!;

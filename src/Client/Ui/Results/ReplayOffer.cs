@@ -22,7 +22,7 @@ public sealed class ReplayOffer : Component
     [Field] Node m_spectatorPopup = null!;
     [Field] Label m_spectatorMsgTxt = null!;
 
-    /// <summary>Style of the button, which is more prominent on screens without a button NEXT.</summary>
+    /// <summary>Style of the REPLAY button, which is more prominent on screens without a NEXT button.</summary>
     [Field] string mStyle = "secondary";
 
     Routine? mReplayTimerCo, mSpectatorLobbyTransferCo;

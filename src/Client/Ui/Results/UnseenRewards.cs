@@ -22,7 +22,7 @@ public static class UnseenRewards
 
     public static bool IsAnyDue => IsLevelUpDue || sCrateSlot.Value != null;
 
-    /// <summary>True if no results screen has listed the rewards of the last match, because the player had left.</summary>
+    /// <summary>True while the rewards of the last match haven't been shown, for example because the player left early.</summary>
     public static bool AreRewardsMissed => sPay.Value != null;
 
     static GameManager Game => GameManager.GetInstance();

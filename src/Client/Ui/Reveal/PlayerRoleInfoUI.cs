@@ -9,7 +9,7 @@ namespace Client;
 public sealed class PlayerRoleInfoUI : PopUp
 {
     const float kHeaderTime = 0.5f, kHiddenHeaderOffset = 260, kLateSpectatorTime = 5;
-    /// <summary>Seconds until memory is cleaned up after the panel has loaded. This takes some frames, but nobody moves yet.</summary>
+    /// <summary>Seconds after the panel has loaded until memory is cleaned up. The cleaning takes some frames, but nobody moves yet.</summary>
     const float kTidyDelay = 1;
 
     const string spectateRoleRevealAddress = "spectate_rolereveal";

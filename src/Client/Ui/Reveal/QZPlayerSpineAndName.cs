@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A cop or robber in the screens before and after a prison match: in uniform, on a stand in the player's colour.</summary>
+/// <summary>A cop or robber in the screens before and after a match of cops and robbers: in uniform, on a stand in the player's colour.</summary>
 public sealed class QZPlayerSpineAndName : Component
 {
     const int kMaxDevilNameLength = 11, kMaxNameLength = 14;

@@ -71,7 +71,7 @@ public abstract class PopUp : Component
 
     public void PushFinished()
     {
-        // During a match, the game mustn't freeze until the images of a popup are loaded.
+        // During a match, the game mustn't freeze while the images of a popup are loading.
         if (!StopsPlayers && MatchFamilies.Current?.IsInMatch == true) Appear();
         else Renderer.HoldUntilWhole(Appear);
         onPushFinished?.Invoke(this);

@@ -202,7 +202,7 @@ public sealed class UIManager : Component
 
     public bool IsOpen(PopUp.Id id) => GetScreen(id) != null;
 
-    /// <summary>Whether a screen is closing, but still visible.</summary>
+    /// <summary>Whether a screen ignores presses, usually because it is closing.</summary>
     public static bool IsLeaving(PopUp screen) => screen.Node.Get<FadeGroup>() is { Interactable: false };
 
     public PopUp? GetTopScreen() => GetScreen(0);

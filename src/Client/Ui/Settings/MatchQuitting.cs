@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Lets the player leave the running match from the settings, after a confirmation if others would miss them.</summary>
 static class MatchQuitting
 {
-    /// <summary>Id of the alert that asks for confirmation. A match closes the alert by this id when it needs the player.</summary>
+    /// <summary>Id of the alerts that ask whether to leave the match or the game. A match closes them by this id when it needs the player.</summary>
     public const string kQuestion = "quit";
 
     static GameManager Game => GameManager.GetInstance();

@@ -34,7 +34,7 @@ public sealed class QZ_ToggleSwitch : Component
         mNegBaseClr = QZ_UtilityClass.GetColorFromHexa(negBaseClr);
         mNegHandleClr = QZ_UtilityClass.GetColorFromHexa(negHandleClr);
         mBaseBgHeight = mBaseImage.Rect.Size.Y;
-        // A tap shows the handle and the colours. Only a second one, if it is needed for the initial state, calls back.
+        // The first change only sets handle and colours. A second one follows if the initial state needs it, and calls back.
         OnToggleTapped();
         OnValueChanged = onValueChanged;
         if (CurrentState != initialState) OnToggleTapped();

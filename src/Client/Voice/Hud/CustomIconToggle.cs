@@ -15,7 +15,7 @@ public sealed class CustomIconToggle : Component
 
     Action? toggleTapCallback;
 
-    /// <summary>Called with the new state when the player or the code has changed it.</summary>
+    /// <summary>Called with the new state after each tap. Other changes can be made without calling it.</summary>
     public Action<bool>? Changed { get; set; }
 
     /// <summary>True while muted.</summary>

@@ -6,6 +6,6 @@ public readonly record struct ToggleUIArgs(bool isOn, Action? toggleTapCallback)
     public Sprite? onIcon { get; init; }
     public Sprite? offIcon { get; init; }
 
-    /// <summary>Style of the button while nothing is muted.</summary>
+    /// <summary>Style of the button while unmuted.</summary>
     public string? offStyle { get; init; }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Replaces the voice buttons for a player who can't talk: shows what is disabled, and mutes the speaker if the player may listen.</summary>
+/// <summary>Replaces the voice buttons for a player who can't talk. Shows what is disabled, and a button for the speaker if the player may listen.</summary>
 public sealed class VoiceChatButtonToggle : Component
 {
     [Field] Node m_micDisabledIcon = null!;

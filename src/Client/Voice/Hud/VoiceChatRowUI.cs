@@ -72,7 +72,7 @@ public sealed class VoiceChatRowUI : Component
     {
         bool isSilenced = participant?.IsSpeakerMuted() ?? false;
         bool hasMutedMic = participant?.DidMuteMic() ?? false;
-        // The toggle is the microphone of the local player, and silences any other one.
+        // The local player's toggle is for the microphone. Those of other players silence them.
         bool isToggleMuted = isMe ? participant == null || hasMutedMic : isSilenced;
         mPresence.Alpha = participant == null ? kAbsentAlpha : 1;
         m_speakerToggle.EnableToggle(participant != null && (canTalk || !isMe));

@@ -5,7 +5,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Shows the voice buttons in every room, and the panel that they open.</summary>
+/// <summary>Shows the voice buttons in rooms where the player can join the voice chat, and the panel that they open.</summary>
 public sealed class VoiceChatUIManager : Component
 {
     const int kFrontOrder = 1, kBackOrder = -1;
@@ -42,7 +42,7 @@ public sealed class VoiceChatUIManager : Component
 
     VoiceHints mHints = null!;
 
-    /// <summary>Screen of the meeting or the results. The buttons lie right above it, so that any other screen covers them both.</summary>
+    /// <summary>The top screen when the match last changed its state, such as a meeting; null in lobbies and play. The buttons lie right above it.</summary>
     PopUp? mMatchScreen;
     bool mIsBehind;
     VLAudioDucker? audioDucker;
@@ -140,7 +140,7 @@ public sealed class VoiceChatUIManager : Component
         }
     }
 
-    /// <summary>Places the buttons in menus and lobbies, or in a meeting, whose first player sits below the upper corner.</summary>
+    /// <summary>Places the buttons for menus and lobbies if <paramref name="reset"/> is true, else for a meeting.</summary>
     void VoicChatBtnGroupMove(bool reset)
     {
         if (reset) Place(mHigh);
@@ -162,7 +162,7 @@ public sealed class VoiceChatUIManager : Component
         else m_voiceChatBtn.Rect!.Position = mListButtonPosition;
     }
 
-    /// <summary>Draws the buttons right after the meeting's or results' screen, if there is one, and thus still below the next screen.</summary>
+    /// <summary>Keeps the buttons right above the screen of a meeting or of the results, if one is open, but below any other screen.</summary>
     protected override void OnFrame()
     {
         bool isMatchScreenOpen = mMatchScreen is { Node.IsActive: true } screen && screen.IsAlive();
@@ -192,7 +192,7 @@ public sealed class VoiceChatUIManager : Component
         m_voiceChatUI.UpdatePlayerList(gameManager.GetPlayersInVoiceChannel());
     }
 
-    /// <summary>Whether to show the small toggle instead of the buttons. A player who can't talk needs no button for the microphone.</summary>
+    /// <summary>Whether to show the small toggle instead of the buttons: if the player can neither talk nor listen, or is dead and can't talk.</summary>
     static bool CheckToShowVoiceChatToggle(bool canTalk, bool canListen) => !canTalk && (!canListen || !Voice.IsAlive);
 
     /// <summary>Updates the buttons, the panel and the small toggle to what the player may do now.</summary>

@@ -19,7 +19,7 @@ sealed class VoiceHints
 
     public string? AtStart() => Once(TutorialView.GameStart, GetMessageForVoiceChat(isPlayerAlive: true));
 
-    /// <summary>The hint for a meeting in which only living players can talk; otherwise null.</summary>
+    /// <summary>The hint for a meeting in which only living players can talk; null in other meetings, or if it has been shown often enough.</summary>
     public string? AtMeeting()
     {
         if (!Voice.CanJoinVoiceChat) return null;
@@ -59,7 +59,7 @@ sealed class VoiceHints
         return message;
     }
 
-    /// <summary>Whether to show a hint. Where spectators can join the voice chat, those for the start and for meetings are shown in every match.</summary>
+    /// <summary>Whether to show a hint. Where spectators can join the voice chat, the hints for the start and for meetings are shown in every match.</summary>
     bool CanShowTutorial(int voiceChatSetting, TutorialView tutorialView)
     {
         var status = StatusOf(voiceChatSetting);

@@ -11,7 +11,7 @@ namespace VelMora.Voice;
 /// </summary>
 public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 {
-    /// <summary>Name of the option for the speech quality, which is a number from 1.</summary>
+    /// <summary>Name of the option for the speech quality, a number from 1 to 3.</summary>
     public const string kProfile = "audio_profile";
 
     /// <summary>Name of the option for the number of packets to collect before playing speech.</summary>

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A drop-down list with a header. It shows only a few rows at a time, and usually leaves out the selected one.</summary>
+/// <summary>A drop-down list with a header. It shows only a few rows at a time, and by default leaves out the selected one.</summary>
 public sealed class QZRestrictedDropDown : Component
 {
     [Field] Label dropdownHeader = null!;
@@ -106,7 +106,7 @@ public sealed class QZRestrictedDropDown : Component
     {
         if (!isActive) return;
         int rows = Math.Min(numRowsToDisplay, mOptionsList.Count);
-        // The selected option is left out and needs no space, but the list is always at least a row high.
+        // The selected option is left out, so the list needs one row less. A list that shows a single row keeps its height.
         bool isRowLeftOut = !showSelectedItem && numRowsToDisplay != 1;
         int visibleRows = isRowLeftOut ? rows - 1 : rows;
         float rowsHeight = (rowHeight + dropdownLayoutGroup.Padding.Bottom) * visibleRows;

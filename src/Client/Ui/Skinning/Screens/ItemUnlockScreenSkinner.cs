@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to the screen that shows an unlocked item.</summary>
+/// <summary>Applies the skin to the popup that shows what experience unlocks.</summary>
 public sealed class ItemUnlockScreenSkinner : UISkinner
 {
     [Look("ItemUnlockScreenSkinnerData.MainBg")] Graphic? mainBg;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to the lobby.</summary>
+/// <summary>Applies the skin to the lobby of a classic room.</summary>
 public sealed class LobbyScreenSkinner : UISkinner
 {
     [Look("LobbyScreenData.GamePlaySettingInfoBG")] Graphic? gamePlayerSettingInfoBG;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to an entry in the list of languages.</summary>
+/// <summary>Applies the skin to an option in a drop-down list.</summary>
 public sealed class LanguageDropDownSkinnerPrefab : UISkinner
 {
     [Look("SettingScreenData.LangPrefabCheckMarkBG")] Graphic? checkmarkBG;
