@@ -25,7 +25,7 @@ public sealed class EventCountDownTimer : Component
 
     protected override void OnDisabled() => mEventEntryDetail = null;
 
-    /// <param name="timerString">Caption in front of the time. An empty string stands for the caption for the end of an event, a single space for none.</param>
+    /// <param name="timerString">Caption in front of the time: "ENDS IN" if this is empty, none if it is a single space.</param>
     public void SetEventCountDownTimer(long endTime, string timerString)
     {
         mEventEntryDetail = null;

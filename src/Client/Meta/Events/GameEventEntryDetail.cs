@@ -37,7 +37,7 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     /// <summary>True if the player can enter the event. Testers and approved players can do so before it starts.</summary>
     public bool IsEventActive => IsEventRunning || (IsEventYetToStart && CanEnterEarly);
 
-    /// <summary>True if the event has no entry fee. Only such events are ever selected automatically.</summary>
+    /// <summary>True if the event has no entry fee.</summary>
     public bool IsFree => eventCustomData?.eventFee == null;
 
     /// <summary>True if the event requires registration and the player hasn't registered.</summary>

@@ -5,6 +5,6 @@ public sealed class EffectData
 {
     public string heroId = "";
     public Template? storeIntroEffect;
-    /// <summary>The hero's voice: "High", "Middle" or "Low". There is a sound of each shout for every voice.</summary>
+    /// <summary>The hero's voice: "High", "Middle" or "Low". Each shout has a sound for every voice.</summary>
     public string voice = "Middle";
 }

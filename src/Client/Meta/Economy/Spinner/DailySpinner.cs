@@ -17,7 +17,7 @@ public sealed class DailySpinner
     /// <summary>Called when a wheel has been fetched.</summary>
     public Action<bool>? action { get; set; }
 
-    /// <summary>The daily wheel; null while it is being fetched.</summary>
+    /// <summary>Returns the daily wheel. If it has to be fetched first, returns null, and calls <see cref="action"/> later.</summary>
     /// <param name="force">True to fetch the wheel again, for example after a spin.</param>
     public ISpinner? GetSpinner(bool force)
     {

@@ -41,7 +41,7 @@ public sealed class SpinnerManager
             uiLocation = uiLocation,
         }, status => ClaimAdReward(status, spinner, callback));
 
-    /// <summary>Called for a prize that the player already owned. Fetches the reward that replaced it, which the spin itself has already paid.</summary>
+    /// <summary>Fetches the reward that replaced a prize that the player already owned. The player received it with the spin.</summary>
     public void ConvertReward(SpinnerType spinnerType, string itemId, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback) =>
         VLSDKManager.Instance.ConvertReward(spinnerType, itemId, response =>
         {

@@ -8,7 +8,7 @@ public readonly record struct SpinnerStatus(IReadOnlyList<SpinStatus> Spins)
     public SpinStatus? GetFreeSpinInfo() => Find(SpinStatusType.Freespin);
     public SpinStatus? GetAdSpinInfo() => Find(SpinStatusType.Adspin);
 
-    /// <summary>The spins for ads if the wheel has such, otherwise the free ones.</summary>
+    /// <summary>The spins for ads if the wheel has any, otherwise the free ones.</summary>
     public SpinStatus? GetCurrentSpinInfo() => GetAdSpinInfo() ?? GetFreeSpinInfo();
 
     /// <summary>Unix time in seconds at which there are new spins for ads; 0 for a wheel without them.</summary>

@@ -18,7 +18,7 @@ public sealed class GoldRequestHandler
 
     static int Gems => PurchaseManager.Instance.GetWalletDetails(Gem);
 
-    /// <summary>Tells the player how much they lack, and offers to exchange gems. If they have too few gems, offers an ad instead.</summary>
+    /// <summary>Tells the player how much they lack, and offers to exchange gems. If they have too few gems, offers an ad instead, if there is one.</summary>
     public void ShowLowWalletAlert(int amountNeeded, string currencyType, string? via, Action<AlertInfo>? adjust = null)
     {
         var info = GetGoldAlertInfo(amountNeeded, [CoinSource.IAP, CoinSource.Ads], AdPlacementIds.OutOfCoins, prefixTxt: null, via);
@@ -180,7 +180,8 @@ public sealed class GoldRequestHandler
         if (storeItem.DefaultCurrencyType is Gem or Gold) changed?.Invoke(true, storeItem.DefaultCurrencyType, (int)Math.Ceiling(storeItem.DefaultPrice));
     }
 
-    /// <summary>Calls the callback with whether the player can pay the fee. If they can't, may offer a way to get the missing currency.</summary>
+    /// <summary>Calls the callback with whether the player can pay the fee.</summary>
+    /// <param name="showExchangePopup">True to offer players who can't pay a way to get the missing currency.</param>
     public void CheckFundsForPurchase(GameElementCurrency eventFee, Action<bool>? callback, bool showExchangePopup)
     {
         int needed = (int)PurchaseManager.Instance.GetCurrencyAmountRequired(eventFee.Type, Math.Ceiling(eventFee.Value));

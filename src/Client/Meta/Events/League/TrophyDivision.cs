@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A division's number within its league, and all divisions with this number, counted across the leagues.</summary>
+/// <summary>Lists the divisions that have the number <see cref="value"/> within their league. The list counts from 0 across all leagues.</summary>
 public sealed class TrophyDivision
 {
     [JsonPropertyName("div")] public List<int> division { get; set; } = [];

@@ -29,7 +29,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
 
     public void Dispose() => GameManager.GetInstance().OnProfileStatsUpdated -= OnProfileStatsUpdated;
 
-    /// <summary>Fetches the crates when the division has changed, since each new division brings one.</summary>
+    /// <summary>Fetches the crates when the division has changed, since each division brings one when it is first reached.</summary>
     void OnProfileStatsUpdated(ProfileStats stats)
     {
         int division = stats.GetTrophyLeagueDivision();

@@ -49,7 +49,7 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
     // Despite its name, IsLeagueRewardClaimed is true while the crate can still be claimed.
     int GetLowestUnclaimedLevel() => levelDetailsList.Find(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level))?.Level ?? -1;
 
-    /// <summary>Shows the cached league at once, then fetches which crates can be claimed.</summary>
+    /// <summary>Shows the league, then fetches which crates can be claimed.</summary>
     async Task Load()
     {
         var league = await Game.TrophyLeagueManager.FetchCurrentTrophyLeague(fetchCached: true).For(this);

@@ -31,7 +31,7 @@ public sealed class LevelProgressRewardItem : Cell
 
     bool CanInteractWithPurchaseBtn => !mIsBusy && (!IsOwned || IsEquipped == false);
 
-    /// <summary>True if the item is equipped, null if it can't be equipped from here.</summary>
+    /// <summary>True if the item is equipped; null if it can't be equipped.</summary>
     bool? IsEquipped => Wearing.IsEquipped(mItem);
 
     protected override void OnCreated() => m_purchaseButton.Tapped += OnPurchaseButtonClicked;
@@ -40,7 +40,7 @@ public sealed class LevelProgressRewardItem : Cell
     protected override void OnEnabled() => Game.OnProfileStatsUpdated += OnRecordChanged;
     protected override void OnDisabled() => Game.OnProfileStatsUpdated -= OnRecordChanged;
 
-    /// <summary>Claims the free rewards one after the other when the player presses a key of the main button. The keys never buy anything.</summary>
+    /// <summary>Lets the keys of the main button claim the item if it is free. Each press claims one item, and never buys any.</summary>
     protected override void OnFrame()
     {
         if (!MainKey.IsPressUnhandled || mItem == null) return;

@@ -62,7 +62,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     {
         // The first half of the way to the next level. It begins behind the star and ends at 1.
         if (level > 0) return 0.7f + 0.6f * Math.Min(done, 0.5f);
-        // The bar of the first level begins in the middle of the star, which covers a quarter of it. It is full halfway to the next level.
+        // The first level's bar begins in the middle of the star, which hides a quarter of the bar. The bar is full halfway to the next level.
         return done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
     }
 
@@ -97,7 +97,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
 
     protected override void OnDisabled() => Screen.Resized -= OnResized;
 
-    /// <summary>Closes the screen with the keys of the main button, when there is no free reward left to claim.</summary>
+    /// <summary>Closes the screen with the keys of the main button, unless the same press has claimed a free reward.</summary>
     protected override void OnLateFrame()
     {
         if (MainKey.IsPressUnhandled) MainKey.Press(m_backBtn);

@@ -52,7 +52,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
         IsEndRequested = true;
         if (currContext is null && currMatchId.Length > 0)
         {
-            // The match began before the client was restarted. The backend finds it by its id in the room.
+            // The match began before the client was restarted. The backend finds the match by the id that it has in its room.
             currContext = new() { [Game.MATCH_ID] = currMatchId };
             SendGameStart().Forget();
         }
@@ -67,7 +67,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
         return response;
     }
 
-    /// <summary>Converts what a match has earned and cost the player to a transaction for the analytics.</summary>
+    /// <summary>Converts the player's gains and losses in a match to a transaction for the analytics.</summary>
     public static TransactionArgs ProcessResponse(List<Reward>? rewards, Dictionary<string, List<Reward>>? earnings)
     {
         var earned = earnings?.Values.SelectMany(category => category).ToList() ?? [];

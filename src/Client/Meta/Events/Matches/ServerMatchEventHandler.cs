@@ -106,7 +106,7 @@ public abstract class ServerMatchEventHandler(
     {
         int trophies = earned.GetTotalEarnedPointsFor(kLeagueTrophies);
         if (trophies > 0) MissionManager.Instance.SetClientStat(kLeagueTrophies, trophies);
-        // UnseenRewards stores a gain, and this a loss. The home screen then counts from the old number of trophies to the new one.
+        // UnseenRewards stores gains, and the code below losses. The home screen then counts from the old number of trophies to the new one.
         if (trophies >= 0) return;
         gameManager.ProfileManager.LastMatchTrophyCount = trophies;
         QZ_GameEventHandler.Instance().OnPlayerTrophyUpdated?.Invoke();

@@ -20,10 +20,10 @@ public sealed class VLGameMatchManager : IDisposable
     StartMatchReply? _startMatchReply;
     VLPlayerGame? _PlayerGame;
 
-    /// <summary>The start or end of a match that failed because the session was invalid. Sent again as soon as it is valid.</summary>
+    /// <summary>Sends the start or the end of a match again after it failed because the session was invalid. Called as soon as the session is valid.</summary>
     GenericAction? _cachedRetryCall;
 
-    /// <summary>Sends the start of the match again; null if it hasn't failed. Called by <see cref="EndMatch"/> if the start is still missing then.</summary>
+    /// <summary>Sends the start of the match again; null if no attempt has failed. <see cref="EndMatch"/> calls it if the start is still missing.</summary>
     Func<Task>? mResendStart;
     Task mStarting = Task.CompletedTask;
 
@@ -162,7 +162,7 @@ public sealed class VLGameMatchManager : IDisposable
     }
 
     /// <summary>Fetches the player's data. Returns it, or null with a message if the backend can't be reached.</summary>
-    /// <param name="isOfflineGame">True if the game also works offline. Without a network it then returns at once instead of waiting for a response.</param>
+    /// <param name="isOfflineGame">True if the game also works offline. Without a network, the method then returns at once.</param>
     public async Task<(VLPlayerGame? Record, string Message)> RegisterOrRestorePlayerGame(string playerId, bool isOfflineGame)
     {
         if (isOfflineGame && Device.Network == Network.None) return (null, ErrorMessages.NO_INTERNET);

@@ -53,7 +53,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     [Field] Button m_squadUpBtn = null!;
     [Field] Skeleton mGhost = null!;
     [Field] Skeleton mUsher = null!;
-    /// <summary>True if players who lack gold are offered an exchange of gems. Otherwise they are offered free gold.</summary>
+    /// <summary>True if players who lack gold are only offered an exchange of gems. Otherwise they may also be offered an ad or the shop.</summary>
     [Field] bool showDefaultExchangeAlert;
 
     GameEventEntryDetail? mGameEventEntryDetail;

@@ -49,7 +49,7 @@ public sealed class GameEventCardUI : BaseCellView
         Node.Active = true;
     }
 
-    /// <summary>Shows the player's registration status for an event instead of a pre-registration.</summary>
+    /// <summary>Shows the player's registration status for an event.</summary>
     public void SetCardStateForPreRegistration(PlayerEventEntryStatus entryStatus) =>
         ShowState(entryStatus == PlayerEventEntryStatus.PlayerEventNoStatus, entryStatus == PlayerEventEntryStatus.PlayerEventPreregistered);
 

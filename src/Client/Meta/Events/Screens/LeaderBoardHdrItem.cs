@@ -13,7 +13,7 @@ public sealed class LeaderBoardHdrItem : Component
 
     public void InitializeHdrRow() => Show(GAME_PLAYED, COINS_EARNED);
 
-    /// <param name="shouldWinRow">True for a column that says which matches were won and lost.</param>
+    /// <param name="shouldWinRow">True to give the third column the title for wins and losses; false to leave it without a title.</param>
     public void InitializeEventHdrRow(bool shouldWinRow) => Show(shouldWinRow ? WIN_LOSE.ToUpperInvariant() : "", WINS);
 
     void Show(string third, string fourth)

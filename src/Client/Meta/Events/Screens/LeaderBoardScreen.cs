@@ -64,7 +64,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     int _currentPageNumber, mLoadId;
     bool _mHasMoreRecordsToShow, showEventLeaderBaord, showLastGlobelLeaderBaord, mIsFetching;
 
-    /// <summary>True if the screen began with the leaderboard of the season, so that the back button closes it there.</summary>
+    /// <summary>True if the screen began with the season's leaderboard. The back button then closes the screen, and doesn't show the global one.</summary>
     bool eventDeeplink;
 
     /// <summary>False for the leaderboard of the last season, which is never locked.</summary>

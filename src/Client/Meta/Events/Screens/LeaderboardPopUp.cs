@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace QZ_UI;
 
-/// <summary>Tells the player why a leaderboard can no longer be shown, then closes it.</summary>
+/// <summary>Shows a message above a leaderboard. The OK button closes both. Unused.</summary>
 public sealed class LeaderboardPopUp : PopUp
 {
     const string kMessage = "message";

@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core.Services;
 
-/// <summary>Fetches pages of leaderboards and caches their rows. Of each leaderboard, only one page is fetched at a time.</summary>
+/// <summary>Fetches pages of leaderboards. <see cref="FetchLeaderboard"/> also caches the rows, and fetches one page of a leaderboard at a time.</summary>
 public sealed class VLLeaderboardManager(IVLTournamentClientService client)
 {
     readonly IVLTournamentClientService TournamentClientService = client;

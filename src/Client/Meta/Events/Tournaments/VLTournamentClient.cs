@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Client of the backend's tournament service, which covers the season pass, the trophy league and the leaderboards of events.</summary>
+/// <summary>Client of the backend's tournament service, which covers the season pass, the trophy league and the leaderboards.</summary>
 public sealed class VLTournamentClient(ChannelBase channel) : GRPCClientBase, IVLTournamentClientService
 {
     readonly Tournament.TournamentClient Client = new(channel);

@@ -54,7 +54,7 @@ public sealed class VLTournamentManager : IVLTournamentModelService
     public Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId) =>
         TournamentClientService.LeaveTournament(gameId, playerId, tournamentId);
 
-    /// <summary>Joins a tournament. If that is already in progress, it waits for the same response.</summary>
+    /// <summary>Joins a tournament. If a request to join it is already in progress, waits for the response to that one.</summary>
     public async Task<VLAPIResponse<VLTournamentEntry>> FetchAndJoinTournament(
         string gameId, string playerId, string tournamentId, int callDelay, bool shouldRetry)
     {

@@ -63,7 +63,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     /// <param name="onBought">Called after a purchase, when the popup has closed.</param>
     public static void Open(UpgradeRow row, UpgradeTreeNodeData node, Action onBought)
     {
-        // An optional upgrade can be bought once the player has the one beside it. The tutorial, which needs the index, doesn't include it.
+        // An optional upgrade can be bought once the player has the one beside it. The tutorial, which needs the index, has no optional upgrades.
         bool isExtra = node != row.Node;
         UIManager.Instance.QueuePush(ScreenId.HeroProgressionPurchasePopupId, new()
         {
@@ -255,7 +255,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         {
             float elapsed = (float)(Clock.Now - begin);
             float value = currentUpgradeValue + (nextUpgradeValue - currentUpgradeValue) * elapsed / kCountTime;
-            // Only ranges have decimal places.
+            // All values except ranges are whole numbers.
             if (type != "IGW-RNG") value = (int)value;
             string text = UpgradeTexts.Write(type, value);
             ShowCounted(shown, text);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Images, colours and texts with which all screens show heroes.</summary>
+/// <summary>Images, colours and texts that the screens use for heroes.</summary>
 static class HeroLook
 {
     static readonly Material sLocked = new("Locked");

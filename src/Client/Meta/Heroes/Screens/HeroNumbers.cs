@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows a weapon with the hero's damage, health and speed, and what the next level adds to them.</summary>
+/// <summary>Shows a weapon with the hero's damage, health and speed, and what the next level adds to damage and health.</summary>
 public sealed class HeroNumbers : Component
 {
     const float kTurnTime = 0.1f, kCountTime = 1, kPulseScale = 1.05f;
@@ -56,7 +56,7 @@ public sealed class HeroNumbers : Component
         m_speed.Text = HeroLook.Number(hero.CharacterStats.GetStat(StatId.SPEED).Value);
     }
 
-    /// <summary>Shows by how many percent the next level increases damage and health. Without a next level, the numbers are hidden.</summary>
+    /// <summary>Shows by how many percent the next level increases damage and health. Without a next level, the percentages are hidden.</summary>
     public void ShowUpgradeValue(IPlayerHero current, IPlayerHero? next)
     {
         int damageGain = next is null ? 0 : HeroLook.Gain(Damage(current), Damage(next));

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The hero on the stage, in the light of the hero's rarity.</summary>
+/// <summary>The hero on the stage, lit in the colours of the hero's rarity.</summary>
 public sealed class HeroShowcase : Component
 {
     const float kUpgradeFxTime = 2.5f, kPopTime = 0.3f, kTurnSpeed = 24, kTrembleDistance = 3, kTrembleTime = 0.06f;

@@ -24,7 +24,7 @@ public sealed class HeroUpgradePopupScript : PopUp
     /// <summary>An arrow, shown if the player has enough tokens for the next level.</summary>
     [Field] Node mRising = null!;
 
-    /// <summary>The helper with a pump, shown if there is a next level.</summary>
+    /// <summary>The helper with a pump, shown if the hero is unlocked and has a next level.</summary>
     [Field] Node mPump = null!;
 
     /// <summary>The price on the button, shown if the player has bought all upgrades before the next level. Until then, the button leads to them.</summary>

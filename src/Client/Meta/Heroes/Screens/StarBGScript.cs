@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The background that all hero screens share.</summary>
+/// <summary>Background of the screens with a row of hero cards.</summary>
 public sealed class StarBGScript : Component
 {
     [Field] Node m_parent = null!;

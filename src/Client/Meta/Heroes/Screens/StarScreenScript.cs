@@ -55,7 +55,7 @@ public sealed class StarScreenScript : HeroStripScreen
         FetchOffers().Forget();
     }
 
-    /// <summary>Fetches all offers again, then reloads the cards, on which the offers for their heroes are shown.</summary>
+    /// <summary>Fetches all offers again, then reloads the cards, since they show the offers for their heroes.</summary>
     async Task FetchOffers()
     {
         if (GameManager.GetInstance().GameOfferManager is { } offers) await offers.RefreshOffers().For(this);

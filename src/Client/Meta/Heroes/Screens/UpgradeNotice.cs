@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Base class for a notice that a hero can be upgraded, with a button that leads there.</summary>
+/// <summary>Base class for a notice that a hero can be upgraded, with a button that leads to the upgrade.</summary>
 public abstract class UpgradeNotice : Component
 {
     [Field] Label mMessage = null!;
@@ -13,7 +13,7 @@ public abstract class UpgradeNotice : Component
 
     IPlayerHero? mHero;
 
-    /// <summary>The heroes whose next upgrade the player can buy now.</summary>
+    /// <summary>The heroes that are ready to upgrade, as explained at <see cref="IHeroProgression.CanTakeStep"/>.</summary>
     public static List<IPlayerHero> ReadyHeroes()
     {
         var game = GameManager.GetInstance();

@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>Spins the daily wheel to the prize, which has already been paid, and then returns to the popup.</summary>
+/// <summary>Spins the daily wheel and shows the prize, which the player has already received. Closing it leads back to the popup.</summary>
 public sealed class LuckySpinnerScreenScript : PrizeScreen
 {
     const int kMaxPieces = 24;
@@ -17,7 +17,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
     bool isHatchPod;
     IReadOnlyDictionary<string, Reward> duplicateItems = new Dictionary<string, Reward>();
 
-    /// <param name="paid">The received rewards. For cards on the wheel these are tokens of a hero, or gold if that hero is at the highest level.</param>
+    /// <param name="paid">The received rewards. For cards on the wheel these are tokens of a hero, or gold if that hero needs no more of them.</param>
     public static void Open(ISpinner spinner, ClaimSpinnerRewardReply? paid) =>
         UIManager.Instance.QueuePush(ScreenId.LuckySpinnerScreenId,
             new() { [kSpinner] = spinner, [kDuplicates] = paid?.duplicateItems, [kPaid] = paid?.rewards });
@@ -40,7 +40,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
         // For an item that the player already owned, the item itself is shown, not what replaced it.
         if (duplicateItems.Count == 0 && paid is [var only]) prize = only;
         Run(SetUpAndStartSpinner(PiecesToShow(items), prize, won.Rarity));
-        // Fetches the number of spins left for the popup.
+        // Fetches the wheel for the next spin, which the popup shows afterwards.
         GameManager.GetInstance().GetSpinner(true);
     }
 

@@ -80,7 +80,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         yield return ShowRewardUI(shown, GameElementManager.GetGameElementById(ShownId)?.Rarity ?? Rarity.Common, hasSpun: hasWheel);
     }
 
-    /// <summary>Items for the wheel: the prize, and others that such a crate can contain.</summary>
+    /// <summary>Items for the wheel: the prize, and random ones of the kinds that the crate contains.</summary>
     List<IGameItemDetail> GetRewardList(CrateData crate)
     {
         var pools = crate.ItemTypesInCrate

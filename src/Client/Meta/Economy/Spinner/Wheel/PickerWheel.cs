@@ -23,7 +23,7 @@ public sealed class PickerWheel : TurningWheel
         else Safely.Call(onSpinEndEvent);
     }
 
-    /// <summary>Shuffles the items. One time in four, a legendary prize is placed right beside the won one.</summary>
+    /// <summary>Shuffles the items. One time in four, a legendary item is placed right beside the prize, unless the prize itself is legendary.</summary>
     static List<SpinnerItem> GenerateNewList(IReadOnlyList<SpinnerItem> items)
     {
         List<SpinnerItem> order = [.. Util.Shuffle([.. items])];
