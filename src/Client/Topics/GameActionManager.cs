@@ -190,7 +190,7 @@ public static class GameActionManager
         public static Action? lobbyPreviewBackBtnCall;
     }
 
-    /// <summary>Filters of long lists.</summary>
+    /// <summary>Sort order of the lists of heroes and items.</summary>
     public static class FilterSearchAction
     {
         public static Action? OnFilterChange;
