@@ -11,7 +11,7 @@ public struct GameCardInitArgs
     public Action<int, bool>? onBtnClick;
     public string? iconUrl;
 
-    /// <summary>Icon of the card. Without an icon it plays the animation <see cref="animName"/>.</summary>
+    /// <summary>Icon of the card. Without an icon, the card plays the animation <see cref="animName"/>.</summary>
     public Sprite? icon;
     public string? animName;
     public QZ_ToggleButtonGroup? group;

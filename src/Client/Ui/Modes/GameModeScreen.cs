@@ -180,7 +180,7 @@ public sealed class GameModeScreen : PopUp, IListSource
 
     void CheckForAnyModeUnlocked() => mNewUnlockedModes = [.. NewlyUnlockedModes(isPublic: true), .. NewlyUnlockedModes(isPublic: false)];
 
-    /// <summary>Loads the modes that have an icon here. The others are played by way of their events.</summary>
+    /// <summary>Lists the modes that have an icon on this screen. The others are played through their events.</summary>
     void LoadData()
     {
         mGameFeatures = Game.configData?.featureData.GetAllGameModeFeatures(RoomEntry.IsQuickPlay)

@@ -63,7 +63,7 @@ public sealed class ModeButton : Component
         ModeInfo.Color = value ? sSelectedInfoColor : sInfoColor;
     }
 
-    /// <summary>Hides a mode that the player has never seen under a shimmering cover, until that is tapped.</summary>
+    /// <summary>Puts a shimmering cover over a mode that the player has never seen, until the player taps it.</summary>
     public void SetToReval(string eventId, bool isAvailable)
     {
         tapToReveal.Active = eventId.Length > 0 && isAvailable && !GameManager.IsModeUnlocked(eventId);

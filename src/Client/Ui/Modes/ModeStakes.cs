@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the entry fee of a mode, the trophies for a win, and how long it is still available.</summary>
+/// <summary>Shows the entry fee of an event, the trophies for a win, and the time until the event ends.</summary>
 public sealed class ModeStakes : Component
 {
     const float kRefreshInterval = 1;

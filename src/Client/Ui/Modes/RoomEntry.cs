@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The steps into a room that all menus share.</summary>
+/// <summary>Steps for entering a room, shared by all menus.</summary>
 static class RoomEntry
 {
     /// <summary>True unless the player has asked for a room of their own.</summary>
@@ -41,7 +41,7 @@ static class RoomEntry
         return false;
     }
 
-    /// <summary>The event of the current room, or null if it plays none.</summary>
+    /// <summary>The event of the current room; null if the room isn't for an event.</summary>
     public static GameEventEntryDetail? Event => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameManager.GetInstance().GameEventId);
 
     /// <summary>Whether the player has enough for the event's fee.</summary>

@@ -16,7 +16,8 @@ public sealed class QZ_AndroidBackKeyManager : Component
     [Field] bool mMustShow;
 
     /// <summary>
-    /// Questions that the key asks before the player leaves a lobby: with others in it, and alone in a private room. The key is easily pressed once too often.
+    /// Questions that the key asks before the player leaves a lobby: the first if others are in it, the second if the player is alone in a private room.
+    /// The key is easily pressed once too often.
     /// </summary>
     [Field, Term] string mFriendsQuestion = "", mRoomQuestion = "";
 

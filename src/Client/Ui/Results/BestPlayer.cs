@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Explains why the server has chosen a player as the best of the match. Others may have more kills, since assists and damage count too.</summary>
+/// <summary>Says why the server chose a player as the best of the match. Others may have more kills, since other deeds, such as assists, count too.</summary>
 static class BestPlayer
 {
     public static string WhyBest(Actor best)

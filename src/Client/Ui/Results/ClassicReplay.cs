@@ -56,7 +56,7 @@ public sealed class ClassicReplay : Component
         m_spectatorPopup.Active = false;
         mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
-        // Enter and Space press a button with a ring, and must not pay a fee.
+        // Enter and Space press a button that has a ring. A button that costs a fee must not be pressed that easily.
         bool isFree = RoomEntry.Event?.eventCustomData?.eventFee is null;
         mReplayBtn.Ring = LeadsToEvent || isFree;
         // Friends who went to a public room together return to their own room instead.
@@ -140,7 +140,7 @@ public sealed class ClassicReplay : Component
             GoToEvent();
             return;
         }
-        // The lobby of a public room sends players home who can't pay the fee.
+        // The lobby of a public room sends home players who can't pay the fee.
         if (Game.IsPublic() && !RoomEntry.CanPayFee(RoomEntry.Event)) return;
         if (Room?.GameSettings is null || !Game.SFS.IsConnectedToGameRoom())
         {

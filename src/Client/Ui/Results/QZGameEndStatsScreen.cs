@@ -363,7 +363,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         var replay = Game.IsACS() ? mActorReplay.Node : m_replaySection.Node;
         replay.Active = true;
         if (m_gameEndRewardsView.mIsSkipped) SecondPress.Ignore(replay, kIgnoreTime).Forget();
-        // Players who win an event in the playground can share that.
+        // Players who win an event in the playground or on the island can share that.
         m_shareBtn.Node.Active = Game.IsGameEvent() && DidMyPlayerWinInSQUIDGame;
         if (mSquadColor is { } color && !IsWatching) AddToFriendButtonInit(color);
     }

@@ -69,7 +69,7 @@ public sealed class ReplayOffer : Component
         if (Room.MyPlayer().IsSpectator()) Schedule(ShowRejoinToLobbyPopUp, kSpectatorDelay);
         IsReplay = false;
         mReplayBtn.Node.Active = false;
-        // Enter and Space press a button with a ring, and must not pay a fee.
+        // Enter and Space press a button that has a ring. A button that costs a fee must not be pressed that easily.
         mReplayBtn.Ring = RoomEntry.Event?.eventCustomData?.eventFee is null;
         Schedule(TryOpen, 0, kCheckInterval);
         OnGameStatusChanged();
