@@ -13,7 +13,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     const string DevilFreezStart2AnimKey = "counting2_start", DevilFreezLoop2AnimKey = "counting2_loop", DevilFreezEnd2AnimKey = "counting2_end";
     const string SearchAnimKey = "searching", SearchFailAnimKey = "devil_lose";
 
-    /// <summary>1 while the second counting animation is played, else 0. The two take turns.</summary>
+    /// <summary>The counting animation that was played last: 0 for the first, 1 for the second. The two take turns.</summary>
     int iFreezAminIndex;
     double mCatchEnd;
     HiddenScript? mSearchedPlace;
