@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How a hero looks in a skin, or by default without one.</summary>
+/// <summary>The look of a hero: that of a skin, or the default one.</summary>
 public sealed class HeroAvatar(HeroData heroData, HeroSkinData? skinData) : IHeroAvatar
 {
     public HeroSkinData? SkinData { get; private set; } = skinData;

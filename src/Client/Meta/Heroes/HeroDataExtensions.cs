@@ -69,7 +69,7 @@ public static class HeroDataExtensions
         };
     }
 
-    /// <summary>Rounds to the nearest integer. Halves are rounded to the even one.</summary>
+    /// <summary>Rounds to the nearest integer, and halves to the even neighbour.</summary>
     internal static int Round(float value) => (int)MathF.Round(value);
     internal static int Round(IItemStats stats, string id) => Round(stats.GetStat(id).Value);
     internal static int Floor(IItemStats stats, string id) => (int)MathF.Floor(stats.GetStat(id).Value);

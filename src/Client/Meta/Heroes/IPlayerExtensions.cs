@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Builds the heroes of players in a room.</summary>
+/// <summary>Builds the hero that a player's avatar names.</summary>
 public static class IPlayerExtensions
 {
     static IHeroService? Heroes => GameManager.GetInstance().HeroManager;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows the items that a level unlocks side by side.</summary>
+/// <summary>Row of cards with the items that a level unlocks.</summary>
 public sealed class LevelRewardDisplay : Component, IListSource
 {
     const float kCardWidth = 284, kAppearPeriod = 0.1f, kTrayPadding = 130, kScreenMargin = 130, kEmptyTrayWidth = 1000, kMaxOverlap = 20;

@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Rewards and statistics of a match for the screens after it. Empty if there is no confirmed result.</summary>
+/// <summary>Rewards and statistics of a match for the screens that follow. Empty if there is no confirmed result.</summary>
 public readonly record struct GameEndDisplayStats(GameEndResponse? gameEndResponse, Dictionary<string, object?>? gameEndRoundStats = null)
 {
     public const string TASK_KEY = "tasks";

@@ -4,7 +4,7 @@ namespace Client;
 
 /// <summary>
 /// Base class that reports the start and end of matches to the backend when the realtime server announces them, and keeps their results for the
-/// screens after them.
+/// screens that follow.
 /// </summary>
 /// <param name="getMatchHandler">Returns the match handler of the player who is signed in.</param>
 public abstract class ServerMatchEventHandler(

@@ -23,7 +23,7 @@ public sealed class VLGameMatchManager : IDisposable
     /// <summary>Sends the start or the end of a match again after it failed because the session was invalid. Called as soon as the session is valid.</summary>
     GenericAction? _cachedRetryCall;
 
-    /// <summary>Sends the start of the match again; null if no attempt has failed. <see cref="EndMatch"/> calls it if the start is still missing.</summary>
+    /// <summary>Sends the start of the match again; null if no attempt has failed. <see cref="EndMatch"/> calls it if the match still has no id.</summary>
     Func<Task>? mResendStart;
     Task mStarting = Task.CompletedTask;
 

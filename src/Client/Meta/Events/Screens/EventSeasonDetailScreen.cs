@@ -16,7 +16,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     const string kData = "data";
     const float kDisabledAlpha = 0.5f;
 
-    /// <summary>Id of the event that begins with the tutorial for new players, and lets others repeat it.</summary>
+    /// <summary>Id of the event in which new players first play the tutorial. Others can repeat it there.</summary>
     const string kTutorialEventId = "ESRPW";
 
     [Field] Button m_backBtn = null!;

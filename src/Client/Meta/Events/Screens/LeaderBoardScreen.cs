@@ -438,7 +438,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mActivateBtn.Node.Active = false;
         UpdateBattlePass();
         yield return Wait.Seconds(kFxDelay);
-        // If the pass was bought elsewhere, the shop has already shown confetti.
+        // If the screen of the pass wasn't open, the shop shows confetti of its own.
         mGoldenFx.Active = isPurchase;
         if (isPurchase) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
         yield return Wait.Seconds(kFxTime);

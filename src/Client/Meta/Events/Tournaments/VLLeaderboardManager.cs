@@ -18,8 +18,8 @@ public sealed class VLLeaderboardManager(IVLTournamentClientService client)
         TournamentClientService.ClaimReward(gameId, playerId, tournamentId);
 
     /// <summary>
-    /// Fetches a page. While another page of the same leaderboard is being fetched, it returns all cached rows instead, or that page if there are
-    /// none.
+    /// Fetches a page. While another page of the same leaderboard is being fetched, returns all cached rows instead. If there are none, waits for that
+    /// other page and returns it.
     /// </summary>
     /// <param name="delay">Milliseconds to wait first, so that the server can count a match that has just ended.</param>
     public async Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchLeaderboard(

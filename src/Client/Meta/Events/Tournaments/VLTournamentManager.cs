@@ -75,7 +75,7 @@ public sealed class VLTournamentManager : IVLTournamentModelService
 
     public VLTournamentEntry? GetCachedTournament(string gameId, string tournId) => Tournaments.GetValueOrDefault(gameId)?.GetValueOrDefault(tournId);
 
-    /// <summary>Adds tournaments to the cache, or updates them. Others stay there.</summary>
+    /// <summary>Adds tournaments to the cache, or updates them there. Removes none.</summary>
     public void SetCachedTournaments(string gameId, IEnumerable<VLTournamentEntry> entries)
     {
         foreach (var entry in entries) UpdateCachedTournament(gameId, entry);

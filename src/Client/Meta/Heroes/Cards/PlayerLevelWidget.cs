@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Shows a level on a star. There is a star each for the hero levels 1 to 3, 4 to 6, 7 to 9 and 10, and another for the player's own level.</summary>
+/// <summary>Shows a level on a star. There is a star each for the hero levels 1 to 3, 4 to 6, 7 to 9 and 10, and another for player levels.</summary>
 public sealed class PlayerLevelWidget : Component
 {
     const int kPlayerStarIndex = 4;

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A target on which the hero tries out an upgraded weapon.</summary>
+/// <summary>A target on which the hero tries out a new or upgraded weapon.</summary>
 public sealed class UpgradeRange : Component
 {
     const int kShots = 3, kShotTrack = 2;

@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>Spins the daily wheel and shows the prize, which the player has already received. Closing it leads back to the popup.</summary>
+/// <summary>Spins the daily wheel and shows the prize, which the player has already received. Closing the screen leads back to the popup.</summary>
 public sealed class LuckySpinnerScreenScript : PrizeScreen
 {
     const int kMaxPieces = 24;

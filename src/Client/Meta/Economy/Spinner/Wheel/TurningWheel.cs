@@ -8,7 +8,7 @@ public abstract class TurningWheel : Component
 {
     const float kWindUpAngle = 12, kWindUpTime = 0.3f, kFullTurnsAngle = 720;
 
-    /// <summary>Part of a piece, around its middle, in which the wheel can stop.</summary>
+    /// <summary>Share of a piece's width, around its middle, in which the pointer can come to rest.</summary>
     const float kStopRange = 0.75f * 0.85f;
     const int kDriftTurnTime = 40;
 
@@ -87,7 +87,7 @@ public abstract class TurningWheel : Component
         mSpinWheelFx.Active = true;
     }
 
-    /// <summary>Angle of the wheel with the piece under the pointer, <paramref name="aside"/> degrees beside its middle, after two full turns.</summary>
+    /// <summary>Angle at which the wheel stops after two full turns, with the pointer <paramref name="aside"/> degrees beside the piece's middle.</summary>
     internal static float RestAngle(int place, int count, bool isClockwise, float aside)
     {
         float fullTurns = isClockwise ? -kFullTurnsAngle : kFullTurnsAngle;

@@ -7,7 +7,7 @@ namespace QZ_UIScreens;
 /// <summary>A slice of a prize wheel, which is rotated around its tip.</summary>
 public sealed class WheelPiece : Component
 {
-    /// <summary>Number of pieces on a wheel for which the slice's image is drawn.</summary>
+    /// <summary>Number of pieces with which the slice's image fits the wheel without being scaled.</summary>
     const int kDrawnCount = 10;
     const float kZoomScale = 1.15f, kZoomTime = 0.25f, kItemScale = 0.78f;
 
