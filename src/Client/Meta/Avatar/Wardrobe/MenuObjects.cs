@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Objects of the wardrobe that are visible only while a tab is open.</summary>
+/// <summary>Objects of the wardrobe that are visible only while <see cref="Tab"/> is open.</summary>
 public sealed class MenuObjects
 {
     public CustomizationTab Tab;

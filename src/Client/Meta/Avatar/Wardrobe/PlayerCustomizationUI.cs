@@ -19,7 +19,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     [Field] Node mRaritySearchTab = null!;
     [Field] List<CustomizationRaritySearchItem> mRaritySearchBtns = [];
 
-    /// <summary>Name of the tab, in place of the bar. Shown if the items have no rarities.</summary>
+    /// <summary>Name of the tab. Replaces the rarity buttons on tabs whose items have no rarities.</summary>
     [Field] Label mTabName = null!;
     [Field] Button m_petCustomizeBtn = null!;
     [Field] Button m_lobbyCustomizeBtn = null!;
@@ -73,7 +73,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     void SelectTabMenu(CustomizationTab tab)
     {
         ActivateMenuTab(mCurrTab, false);
-        // Comes second, since each call also decides what stands above the list.
+        // The new tab comes second, since each call also sets what is shown above the list.
         ActivateMenuTab(tab, true);
         mTabName.Text = ScriptLocalization.Get(tab == CustomizationTab.Color ? "COLORS" : "MOVES");
         ChangeMenuTab(tab);
@@ -128,7 +128,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         mPodium.Sprite = Content.Get<Sprite>(kPodiumPrefix + rarity) ?? mPodium.Sprite;
     }
 
-    /// <summary>Shows the description on its sheet of paper, which is hidden if there is none.</summary>
+    /// <summary>Shows the description on a sheet of paper, or hides the sheet if there is no description.</summary>
     void SetItemDescriptionText(string text)
     {
         ItemDescription.Text = text;

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>Checks that everything in the wardrobe has an image, a name, a look on the figure and a way to get it.</summary>
+/// <summary>Checks that each item of the wardrobe has an image, a name and a way to get it, and that the figure can wear all hats and skins.</summary>
 sealed class WardrobeCheck : IChecksContent
 {
     const string kParts = "jsons/zor_customization", kEmotes = "jsons/zor_emotes", kPets = "jsons/zor_pets", kPods = "\"pods\"";
     const string kOutfits = "jsons/skins", kLevels = "jsons/zor_level";
 
-    /// <summary>Rules by which players start with items, or get them from crates, the season pass, tasks, events and the calendar.</summary>
+    /// <summary>Tables with the rules by which players get items.</summary>
     static readonly string[] sTables = ["players", "crates", "pass", "tasks", "events", "calendar"];
 
     public IEnumerable<string> FindProblems()

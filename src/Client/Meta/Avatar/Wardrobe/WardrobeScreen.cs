@@ -29,7 +29,7 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>A note that hats are visible only in the Playground. Shown on the tab of the hats.</summary>
     [Field] Node mWornIn = null!;
 
-    /// <summary>Shows the player's colour where the button is on other tabs.</summary>
+    /// <summary>Shows the selected colour in the place where other tabs have the button.</summary>
     [Field] protected Node CurrentColorHolder = null!;
     [Field] protected Image CurrentColor = null!;
 
@@ -45,7 +45,7 @@ public abstract class WardrobeScreen : PopUp
 
     protected static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>True while the screen waits for a response from the server.</summary>
+    /// <summary>True while the player buys, claims or equips an item on this screen.</summary>
     protected bool IsBusy => mIsBusy;
     protected CustomizationTab mCurrTab { get; private set; }
     protected PartInfo? SelectedPart { get; private set; }
@@ -136,7 +136,7 @@ public abstract class WardrobeScreen : PopUp
 
     void OnTutorialBtnClick() => CloseUI();
 
-    /// <summary>Closes the screen and returns to where the player came from. Continues the tutorial of the decorated lobby.</summary>
+    /// <summary>Closes the screen and returns to where the player came from. If the tutorial of the decorated lobby led here, it continues.</summary>
     protected void CloseUI()
     {
         if (m_tutorial.Active) GameActionManager.LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
@@ -373,7 +373,7 @@ public abstract class WardrobeScreen : PopUp
             return;
         }
         QZ_SoundManager.Instance.PlayAudioClip("Coin_Spend");
-        // Emotes wait until the player has chosen which one to replace. Items that are no longer selected aren't equipped either.
+        // An emote isn't equipped, since the player has to choose which one it replaces. Neither is an item that is no longer selected.
         if (mCurrTab != CustomizationTab.Emotes && SelectedPart?.Id == part.Id) EquipAndUpdateUI(part);
         UpdateAvailableParts();
     }
@@ -525,7 +525,7 @@ public abstract class WardrobeScreen : PopUp
 
     static bool HasAds => AdManager.GetInstance().IsAdsEnabled;
 
-    /// <summary>True if items can be rented or earned by ads now: neither in a lobby nor at the results of a match.</summary>
+    /// <summary>False in a lobby and at the results of a match, where items can't be rented or earned by ads.</summary>
     protected static bool MayRent => Game.gameState is not (SubState.Lobby or SubState.GameStats);
 
     /// <summary>Whether the player can earn the item by watching video ads.</summary>

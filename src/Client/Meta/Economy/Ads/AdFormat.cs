@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base class for the kinds of ads. Plays the game's own ads, of which one is always ready, and reports each step.</summary>
+/// <summary>Base class for the kinds of ads. Plays the game's own ads and reports each step.</summary>
 public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManager) : IAdFormat
 {
     const string kUnknownPlacement = "No such placement";

@@ -31,7 +31,7 @@ public sealed class AdManager : IAProviderEvents
 
     IEnumerable<IAdProvider> ActiveProviders => adProviders.Values.Where(provider => provider.IsActive).OrderBy(provider => provider.Priority);
 
-    /// <summary>True if a rewarded ad can be shown. The server pays for it, so this needs a network.</summary>
+    /// <summary>True if ads are enabled and the device has a network. Without one, the server can't pay for an ad.</summary>
     bool IsReady => IsAdsEnabled && Device.Network != Network.None;
 
     public void Init(AdManagerInitArgs initArgs)
@@ -220,7 +220,7 @@ public sealed class AdManager : IAProviderEvents
             else callback(first);
         });
 
-        // If the reward is gone, the first attempt may have paid it. Its unknown error lets the caller check that.
+        // If the reward is gone, the first attempt may have paid it. The caller receives that attempt's error, and can check whether it did.
         void OnClaimedAgain(VLAPIResponse<List<Reward>> first, VLAPIResponse<List<Reward>> second)
         {
             bool isGone = second.Status == ErrorCode.PlayerClaimescrowNotFound;

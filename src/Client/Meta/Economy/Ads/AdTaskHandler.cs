@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Counts one watched ad towards a task, and claims the task's reward after the last one.</summary>
+/// <summary>Shows an ad and counts it towards a task. After the last ad, claims the task's reward.</summary>
 public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
 {
     public PlayerTaskHandlerType Type => PlayerTaskHandlerType.AdCounter;
@@ -32,7 +32,7 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
         ClaimTaskReward(task, purpose, placementId, callback);
     }
 
-    /// <summary>Claims the reward if the task is complete. Otherwise reports a failure, with the task's new progress.</summary>
+    /// <summary>Claims the reward if the task is complete and the reward unclaimed. Otherwise reports a failure, with the task's new progress.</summary>
     void ClaimTaskReward(PlayerTask task, string purpose, string placementId, TaskProcessed callback)
     {
         if (task.Progress < task.Target || task.Reward is not { IsClaimed: false, EscrowId.Length: > 0 } reward)

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Request to show an ad: the placement, the reward and the caller.</summary>
 public sealed record WatchAdRequestArgs
 {
-    /// <summary>Id of the place in the game that offers the ad, such as one of <see cref="AdPlacementIds"/>.</summary>
+    /// <summary>Id of the place in the game that offers the ad, for example from <see cref="AdPlacementIds"/>.</summary>
     public string placementId { get; init; } = "";
 
     /// <summary>Placement for which the server pays, if it isn't <see cref="placementId"/>.</summary>

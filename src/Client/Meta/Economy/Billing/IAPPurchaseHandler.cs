@@ -80,7 +80,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         return OnVerificationDone(claimed, entry);
     }
 
-    /// <summary>Result of a payment that the store has refused.</summary>
+    /// <summary>Result of a payment that has failed.</summary>
     static PurchaseResponse OnPurchaseFailed(ErrorCode code, StoreItem entry)
     {
         var reason = code switch
@@ -154,7 +154,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         }
     }
 
-    /// <summary>Shows which items were delivered as soon as a screen is open. At the start the game is still loading.</summary>
+    /// <summary>Waits until a screen is open, then shows which items were delivered. At the start the game is still loading.</summary>
     static async Task Announce(List<Reward> rewards)
     {
         while (UIManager.Instance.IsAlive() && UIManager.Instance.GetTopScreen() is null) await Clock.Delay(kRetryDelay);

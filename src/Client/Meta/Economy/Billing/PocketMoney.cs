@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>The player's balance in the pretend store. Offers that they can't afford before the offer ends aren't promoted.</summary>
+/// <summary>The player's balance in the pretend store. Offers that the player can't afford before they end aren't promoted.</summary>
 static class PocketMoney
 {
     const int kCentsPerDollar = 100;
@@ -16,7 +16,9 @@ static class PocketMoney
         if (await store.Look() is { IsSuccess: true, Response: { } money }) sMoney.Value = money;
     }
 
-    /// <summary>Whether the player can afford the offer before it ends, including the next pocket money.</summary>
+    /// <summary>
+    /// Whether the player can afford the offer before it ends, including the next pocket money. Always true for offers that cost no pocket money.
+    /// </summary>
     public static bool CanAfford(OfferPack pack) => !pack.IsInAppPurchase || (sMoney.Value is { } money && CanAfford(pack, money));
 
     internal static bool CanAfford(OfferPack pack, LookReply money)

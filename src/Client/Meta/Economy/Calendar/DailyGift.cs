@@ -13,7 +13,7 @@ static class DailyGift
 
     static CalendarManager Days => CalendarManager.Instance;
 
-    /// <summary>Returns an action that opens the calendar if it should open by itself now, or null. Each reward opens it once.</summary>
+    /// <summary>Returns an action that opens the calendar, or null if it shouldn't open by itself now. Each reward opens it once.</summary>
     public static Task<Action?> WhenDue(HomeScreen home)
     {
         var found = new TaskCompletionSource<Action?>();
@@ -26,7 +26,10 @@ static class DailyGift
         return found.Task;
     }
 
-    /// <summary>Whether the calendar may open by itself: after the first match, outside the crate tutorial and once for each reward.</summary>
+    /// <summary>
+    /// Whether the calendar may open by itself. If it is enabled, it does so once for each reward, but not before the player's first match, during the crate
+    /// tutorial or while outfits are offered.
+    /// </summary>
     static bool MayOpen => !GameManager.GetInstance().CanCrateFTUEPlay(checkCrate: false) && GameSettingsManager.ConfigDetails.ShowDailyLogin
         && AnalyticsParameterTracking.TotalMatchesStarted > 0 && !CalendarManager.IsRewardAvailabiltyShown
         && !UIManager.Instance.IsOpen(ScreenId.AvatarRentPopUpId);

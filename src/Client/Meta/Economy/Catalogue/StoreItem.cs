@@ -37,7 +37,7 @@ public sealed class StoreItem : IPurchaseItem
     [JsonPropertyName("qty")] public int Quantity { get; set; }
     [JsonPropertyName("cqty")] public int PackContentQuantity { get; set; }
 
-    /// <summary>The pretend store's product for this item; null until the store has responded.</summary>
+    /// <summary>The pretend store's product for this item; null if there is none or the store hasn't responded yet.</summary>
     [JsonIgnore] public StoreProduct? IapProduct { get; set; }
 
     [JsonIgnore] public GameElement? GameElement => GameElementManager.GetGameElementById(Id);

@@ -60,7 +60,8 @@ public sealed class CrateManager : IDisposable
     public CrateData[] GetStoreCratesToDisplay() => dataService.GetCratesToDisplay();
     public CrateData? GetCrate(string? id) => dataService.GetCrate(id);
 
-    /// <summary>The most expensive suitable crate that the gems can buy, or the cheapest one if none is affordable.</summary>
+    /// <summary>The most expensive crate that the amount of gems can buy, or the cheapest one if it can't buy any.</summary>
+    /// <param name="rarity">Rarity of the hero for whom the crate should be suitable; null for any crate.</param>
     public CrateData? GetCrateForRequiredAmount(int amountRequired, string? rarity)
     {
         var rarities = sSuggestedRarities.GetValueOrDefault(rarity ?? "");
@@ -88,7 +89,7 @@ public sealed class CrateManager : IDisposable
     public Task<VLAPIResponse<IEnumerable<Reward>>> ClaimPlayerCrate(string crateId, int slotIndex) =>
         playerCrateService.ClaimCrateSlotReward(crateId, slotIndex);
 
-    /// <summary>Starts to unlock a crate. Also returns false while another request is in progress.</summary>
+    /// <summary>Starts to unlock a crate. Returns false if that fails, or if another request is in progress.</summary>
     public async Task<bool> UnlockCrateSlot(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)
     {
         if (IsUnlockInProgress) return false;

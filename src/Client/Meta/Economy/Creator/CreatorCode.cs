@@ -79,6 +79,6 @@ public sealed class CreatorCode : PopUp
 
     void Close() => UIManager.Instance.CloseScreen(id);
 
-    /// <summary>Opens the page in the player's browser.</summary>
+    /// <summary>Opens the page about creator codes in the player's browser.</summary>
     static void OnLearnMoreTap() => TarselNativeAlertUtils.ShowWebView(LearnUrl);
 }

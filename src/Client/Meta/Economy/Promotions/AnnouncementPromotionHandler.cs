@@ -3,7 +3,7 @@ using QZ.UI;
 
 namespace Client;
 
-/// <summary>Shows an announcement of the server, unless the player has already seen it often enough.</summary>
+/// <summary>Finds the server's announcement, unless the player has already seen it often enough.</summary>
 public sealed class AnnouncementPromotionHandler : PromotionHandler
 {
     // Keeps the server's ids of announcements apart from the game's own keys in the local storage.

@@ -16,7 +16,7 @@ public sealed record CampaignData
     [JsonPropertyName("tle")] public PromoElementData? TitleElement { get; init; }
     [JsonPropertyName("tm")] public bool ShowTime { get; init; }
 
-    /// <summary>True if the link of the button is followed at once, without the popup.</summary>
+    /// <summary>True if the link of the button is followed at once, without the popup. Only works for a link to the season pass.</summary>
     [JsonPropertyName("auto")] public bool AutoTapBtn { get; init; }
     [JsonPropertyName("et")] public long ExpiryTime { get; init; }
     [JsonPropertyName("ets")] public string ExpiryTimeString { get; init; } = "";

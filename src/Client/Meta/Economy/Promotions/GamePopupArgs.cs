@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts and actions for the buttons of a promotion.</summary>
+/// <summary>Header of a promotion, and the texts and actions of its buttons.</summary>
 public readonly record struct GamePopupArgs
 {
     public Action? onPosBtnClicked { get; init; }

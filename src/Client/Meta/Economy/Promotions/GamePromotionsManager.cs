@@ -85,8 +85,8 @@ public sealed class GamePromotionsManager : IPromotionManager
     public void GetRentalPromotionDisplay(Action<PopUp.Data?> callback) => mRentalHandler.HandleRequest(callback);
 
     /// <summary>
-    /// Finds a promotion to show after a match, and counts the match towards the next request for a review. The callback receives the data of a screen
-    /// with its id under "id", or null.
+    /// Finds a promotion to show after a match in a public room, and counts the match towards the next request for a review. The callback receives the data
+    /// of a screen with its id under "id", or null.
     /// </summary>
     public void GetPromotionToDisplay(bool didWin, GameViewState subState, bool isRoomPublic, Action<PopUp.Data?> callback)
     {
@@ -120,7 +120,7 @@ public sealed class GamePromotionsManager : IPromotionManager
 
     public bool CanShowRateUs() => Game.ProfileManager is { iInAppReviewCount: < 1, isRateUsDone: false };
 
-    /// <summary>Closes promotions when something more important has to be shown.</summary>
+    /// <summary>Closes the request for a review or the offer of outfits, if it is the top screen.</summary>
     public static void HideAllPromotion()
     {
         UIManager.Instance.CloseTopScreenWithId(ScreenId.RateUsPopUpId);

@@ -8,7 +8,10 @@ static class OutfitPromotions
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
-    /// <summary>The promotion after certain matches, some of them only for players without a bought outfit. Null if it isn't due.</summary>
+    /// <summary>
+    /// The promotion of outfits that is due after certain matches; null after all others. After some matches it is only for players who wear nothing but
+    /// free items.
+    /// </summary>
     public static PopUp.Data? AfterMatch() =>
         IsDue(AnalyticsParameterTracking.TotalMatchesEnded) ? GetAvatarPromotionDetails(Game.GetPaidSkinsToBuy(), Buttons("NEW_OUTFIT", "")) : null;
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base class for the links of a chain: a handler that has nothing to show asks the next one.</summary>
+/// <summary>Base class for handlers that form a chain: one that has nothing to show asks the next one.</summary>
 public abstract class PromotionHandler : IPromotionsHandler
 {
     PromotionHandler? successor;
@@ -13,7 +13,7 @@ public abstract class PromotionHandler : IPromotionsHandler
         successor?.Init(promotionManager);
     }
 
-    /// <summary>Sets the handler that is asked if this one has nothing to show, in place of an earlier one. Returns this handler.</summary>
+    /// <summary>Sets the handler to ask if this one has nothing to show. Returns this handler, not the next one.</summary>
     public PromotionHandler SetNext(PromotionHandler successor)
     {
         this.successor = successor;

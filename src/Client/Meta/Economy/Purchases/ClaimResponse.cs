@@ -15,7 +15,7 @@ public sealed class ClaimResponse(string token, Status status)
     public Status Status { get; } = status;
     public List<Reward>? Rewards { get; init; }
 
-    /// <summary>Rewards to show to the player, if they differ from <see cref="Rewards"/>.</summary>
+    /// <summary>The same rewards as in <see cref="Rewards"/>, meant to be shown to the player.</summary>
     public List<Reward>? DisplayRewards { get; init; }
 
     /// <summary>Rewards that replaced items which the player already owned, by the ids of those items.</summary>

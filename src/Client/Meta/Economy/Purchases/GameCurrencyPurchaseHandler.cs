@@ -63,7 +63,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
             costId, context, item.ItemType);
     }
 
-    /// <summary>Key of a purchase: the same item for the same currency.</summary>
+    /// <summary>Key of a purchase. All attempts to buy an item with the same currency have the same key.</summary>
     static string KeyOf(PurchaseRequestArgs args) => $"{args.item!.Id} {args.currencyTypeUsed}";
 
     void OnAnswered(PurchaseRequestArgs args, ClaimResponse response)

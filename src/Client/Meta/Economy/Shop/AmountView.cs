@@ -11,7 +11,7 @@ public sealed class AmountView : Component
     [Field] Image mIcon = null!;
     [Field] Label mAmount = null!;
 
-    /// <summary>Shows each reward in a view of its own, and hides the views that are left.</summary>
+    /// <summary>Shows each reward in a view of its own, and hides the remaining views.</summary>
     public static void Fill(List<AmountView> places, IReadOnlyList<Reward> rewards)
     {
         // All views are switched on before they are filled, since the visible ones share the width.

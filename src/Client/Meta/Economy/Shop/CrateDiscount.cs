@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The player's discount on crates.</summary>
 static class CrateDiscount
 {
-    /// <summary>The discount that applies now, in percent as its quantity; null if there is none.</summary>
+    /// <summary>The discount that applies now, or null. Its quantity is the percentage.</summary>
     public static ModItem? Current
     {
         get

@@ -9,7 +9,7 @@ public abstract class OfferItemDetail : BaseCellView
 {
     protected const string kShop = "Shop_Screen";
 
-    /// <summary>Styles of the button for what the item costs, and for an item that is already claimed.</summary>
+    /// <summary>Styles of the button for free items, prices in gold or gems, prices in dollars, and items that are already claimed.</summary>
     protected const string kFree = "good", kGameMoney = "primary", kDollars = "good", kClaimed = "off";
 
     [Field] protected Label m_itemNameTxt = null!;

@@ -35,7 +35,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     /// <summary>Opens the shop, or scrolls to the tab if it is already open.</summary>
     /// <param name="tab">Type of the tab, from <see cref="ShopStreet"/>; null to begin at the first stall.</param>
     /// <param name="onLeft">Called when the player leaves the shop.</param>
-    /// <param name="baseScreen">Name of the base screen after the player has left the shop.</param>
+    /// <param name="baseScreen">Name of the base screen to set when the player leaves the shop.</param>
     public static void Open(string? tab = null, Action<bool>? onLeft = null, string baseScreen = "")
     {
         var start = tab == null ? null : Settings.GetShopTab(tab);

@@ -25,7 +25,7 @@ public sealed class WalletFlight : Component
         return rewards => Show(rewards, from);
     }
 
-    /// <summary>Lets gold and gems fly from a position. Returns false if there are other rewards among them.</summary>
+    /// <summary>Lets gold and gems fly from a position. Returns false if there are other rewards, too, or no <see cref="WalletFlight"/> is open.</summary>
     internal static bool Show(IReadOnlyList<Reward> rewards, Vector2 from) => sOpen.IsAlive() && sOpen.TryFly(rewards, from);
 
     bool TryFly(IReadOnlyList<Reward> rewards, Vector2 from)

@@ -19,8 +19,8 @@ public sealed class CrateSlotRevealPopup : PopUp
     Node? targetGameObject;
     bool _isClosing, mHasLanded;
 
-    /// <param name="onLanded">Called when the crate has reached its slot.</param>
-    /// <param name="slot">The slot to which the crate flies. Without one the popup just closes.</param>
+    /// <param name="onLanded">Called when the crate has reached its slot, or just before the popup closes if there is no slot.</param>
+    /// <param name="slot">The slot to which the crate flies. If it is null, the popup just closes.</param>
     public static Task Open(IBattleCaseSlot crate, Action<IBattleCaseSlot>? onLanded, Node? slot) =>
         UIManager.Instance.Show(ScreenId.CrateSlotRevealPopup, new() { ["data"] = crate, ["callback"] = onLanded, ["targetGameObject"] = slot });
 

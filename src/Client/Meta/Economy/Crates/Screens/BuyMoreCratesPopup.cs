@@ -46,7 +46,7 @@ public sealed class BuyMoreCratesPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Shows the three most expensive crates, or the template's own if the store has no more than three.</summary>
+    /// <summary>Shows the three most expensive crates. If no more than three are sold for gems, shows those named in the screen's file.</summary>
     void InitializeScreen()
     {
         var crates = (GameManager.GetInstance().CrateManager?.GetStoreCratesToDisplay() ?? [])

@@ -51,7 +51,10 @@ public sealed class CrateSlotsView : Component
     public Node? GetNextCrateObject() => _newCrate is null ? null : m_crateListView.GetSlotItem(_newCrate.SlotIndex);
     public List<IBattleCaseSlot>? GetNextCratesAfterReset() => fetchResponse?.NumSlots < Slots.Count ? [.. Slots.Skip(fetchResponse.NumSlots)] : null;
 
-    /// <summary>Opens all crates that are ready, one after the other. Ends when the player has seen the contents of the last one.</summary>
+    /// <summary>
+    /// Opens all crates that are ready, each after the player has seen the contents of the one before. Stops if one can't be opened, or if the player leaves
+    /// for an upgrade.
+    /// </summary>
     public async Task<bool> ClaimAvailableCrates()
     {
         var ready = data.Select(row => row.Crate).OfType<IBattleCaseSlot>().Where(crate => crate.CanClaim).ToList();

@@ -26,7 +26,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
     public int GetMaxAdAllowed(long duration) => adSpeedUpService.GetSpeedUpCost(duration);
     public ISpeedUpService? GetSpeedUpService(SpeedupType speedupType) => speedupType == SpeedupType.Ad ? adSpeedUpService : gemSpeedUpService;
 
-    /// <summary>Fetches the crate slots, and the number of ads that the player may still watch to shorten a wait.</summary>
+    /// <summary>Fetches the crate slots, and also the numbers of watched and allowed ads if they aren't known yet.</summary>
     public async Task SyncGameEndCrates()
     {
         InitSpeedUpServices();
@@ -78,7 +78,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         }
         SyncGameEndCrates().Forget();
         analyticsLogger.LogCrateUnlock(slot.Data, trackingData);
-        // The number of watched ads is counted for each crate.
+        // Watched ads are counted separately for each crate.
         await adSpeedUpService.RefreshService(configService.SpeedupTaskId);
         return true;
     }

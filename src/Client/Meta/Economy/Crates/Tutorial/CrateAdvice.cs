@@ -16,7 +16,8 @@ public static class CrateAdvice
         // Players who left the tutorial halfway are included: their crate may be ready by now.
         bool isDue = Game.CanCrateFTUEPlay(checkCrate: false);
         var fetched = isDue ? await crates.FetchCrateSlots() : null;
-        // A player with too little gold would be sent to the upgrades at each return to the home screen. Before the first match, heroes can't be opened.
+        // Players who can't pay for an upgrade aren't led to it, as that would happen each time they return to the home screen.
+        // Before the first match, heroes can't be opened.
         bool canUpgrade = isDue && !Game.IsFirstMatch() && Game.CurrentHero is { } hero
             && Game.ProgressionManager?.CanTakeStep(hero.BaseId) == true;
         var step = StepFor(fetched?.Response ?? [], canUpgrade);

@@ -49,7 +49,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
 
     public bool IsTutorialPlaying() => _isTutorialPlaying;
 
-    /// <summary>True while only the highlighted button can be pressed. A step whose button another screen covers doesn't block that screen.</summary>
+    /// <summary>True while only the highlighted button can be pressed. False while another screen covers that button.</summary>
     public bool IsShown => m_overlay.Active && mDarkness.Touchable;
 
     public bool CanShowCrateReminder() => _canShowCrateReminder && !IsSkipped;
@@ -62,7 +62,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         if (!tutorialItems.Contains(item)) tutorialItems.Add(item);
     }
 
-    /// <summary>Removes a button. The step ends with its last button, so that the player isn't left in the dark with nothing to press.</summary>
+    /// <summary>Removes a button. The step ends when its last button is removed, so that the player isn't left in the dark with nothing to press.</summary>
     public void RemoveTutorialItem(CrateTutorialObject item)
     {
         if (!tutorialItems.Remove(item)) return;
@@ -157,7 +157,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     void SetBlocking(bool isBlocking)
     {
         mDarkness.Touchable = isBlocking;
-        // Without an explanation the screen stays bright, to show the reward.
+        // Only the praise after an upgrade has no explanation. The screen stays bright for it, so that the hero can be seen.
         mDarkness.Alpha = isBlocking && mCoach.Active ? kDarkness : 0;
     }
 

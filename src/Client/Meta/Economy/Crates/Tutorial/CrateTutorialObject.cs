@@ -88,7 +88,10 @@ public sealed class CrateTutorialObject : Component
         }
     }
 
-    /// <summary>Creates the hand that points at the button: beside the middle of a wide one, whose text stays readable, and from above if need be.</summary>
+    /// <summary>
+    /// Creates the hand that points at the button. On a wide button it is beside the middle, so that the text stays readable. It points from above if there
+    /// is no room below, or if it would cover a text there.
+    /// </summary>
     Node CreateHand()
     {
         var hand = Content.Get<Template>(mHandTemplate)!.Make(Node);

@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Client;
 
-/// <summary>Checks that each offer has an existing product, texts and images, and that offers that take turns exist.</summary>
+/// <summary>Checks that each offer is listed once, that its product, texts and images exist, and that the list of turns names only existing offers.</summary>
 sealed class OfferCheck : IChecksContent
 {
     const string kTable = "offers";

@@ -36,7 +36,7 @@ public sealed class OfferPackCustomData
     /// <summary>True if a robber appears beside the offer in its popup.</summary>
     [JsonPropertyName("gemOffer")] public bool IsGemOffer { get; set; }
 
-    /// <summary>True if the shop shows the offer behind all others.</summary>
+    /// <summary>True if the shop shows the offer after all others.</summary>
     [JsonPropertyName("skinOffer")] public bool IsSkinOffer { get; set; }
 
     /// <summary>Contents of the crate that the offer includes, if any.</summary>

@@ -16,7 +16,7 @@ public sealed record OfferPopupArgs(string ItemId, string Rarity)
         return new(crate.Id, crate.Rarity) { HeroId = heroId };
     }
 
-    /// <summary>Id of the hero whom the crate promotes. The popup shows them among its contents.</summary>
+    /// <summary>Id of the hero whom the crate promotes; empty if there is none. The popup shows the hero among the crate's contents.</summary>
     public string HeroId { get; init; } = "";
     public bool IsRecommended { get; init; }
     public string Location { get; init; } = "";

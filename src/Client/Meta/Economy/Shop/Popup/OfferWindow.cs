@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The window of the <see cref="OfferPopup"/>, in which the items for sale are shown on animated figures.</summary>
+/// <summary>Shows what an <see cref="OfferPopup"/> sells, with heroes and outfits on animated figures.</summary>
 public sealed class OfferWindow : Component
 {
     const float kHeroInterval = 3.5f;
