@@ -34,7 +34,7 @@ public sealed class CrateManager : IDisposable
         Use(new BattleCaseSlotService(service, dataService, analyticsLogger));
     }
 
-    /// <summary>Raised when the crate slots have changed, for example when a crate has arrived or been opened.</summary>
+    /// <summary>Raised when the crate slots have been read again, for example after a crate has arrived or been opened.</summary>
     public event Action? SlotsChanged;
 
     public bool IsUnlockInProgress { get; private set; }

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Lets bought gold and gems fly from their stall into the currency display, which adds them when they land.</summary>
+/// <summary>Lets received gold and gems fly into the currency display, which adds them when they land.</summary>
 public sealed class WalletFlight : Component
 {
     const int kIconCount = 7;

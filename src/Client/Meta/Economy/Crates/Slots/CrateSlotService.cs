@@ -8,7 +8,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
     readonly AdSpeedUpService adSpeedUpService = new(VLSDKManager.Instance.TaskManager);
     GameCurrencySpeedUpService? gemSpeedUpService;
 
-    /// <summary>Called when the crate slots have changed.</summary>
+    /// <summary>Called when the crate slots have been read again, even if they are the same.</summary>
     public Action? Changed { get; set; }
 
     public IReadOnlyList<IBattleCaseSlot> PlayerCrateSlots { get; private set; } = [];

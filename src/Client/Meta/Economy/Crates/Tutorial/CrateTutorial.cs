@@ -15,7 +15,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     const float kIgnoredClickTime = 1.2f;
 
     /// <summary>
-    /// How often the player has clicked beside the button to press. After the first time they can use the rest of the screen,
+    /// How often the player has clicked beside the button to press, or pressed Escape. After the first time they can use the rest of the screen,
     /// after the second time the tutorial is off until the game is started again.
     /// </summary>
     static readonly PlayerOwned<int> sMissedClicks = new();
@@ -35,7 +35,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     /// <summary>True if the tutorial is switched off, for scripts that play the game.</summary>
     public static bool IsSkipped { get; set; }
 
-    /// <summary>True if the tutorial is switched off, or the player has left it by clicking elsewhere.</summary>
+    /// <summary>True if the tutorial is switched off, or the player has left it.</summary>
     public static bool IsOff => IsSkipped || sMissedClicks.Value > 1;
 
     /// <summary>True if the player may also press other buttons.</summary>
