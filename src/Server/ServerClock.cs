@@ -88,8 +88,8 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
 
     /// <summary>
     /// Difference between the system's date and its stopwatch since the start. Small changes of the difference are ignored. The stopwatch stops while the
-    /// computer sleeps, and ignores changes of the date. A sleep and a changed date can't be told apart here, so a date that is set back counts too.
-    /// Otherwise a wrong date would stay until the next start.
+    /// computer sleeps, and ignores changes of the date. A sleep and a date that is set forward can't be told apart here, so a date that is set back must
+    /// count too. Otherwise a wrong date would stay until the next start.
     /// </summary>
     TimeSpan Jumped()
     {

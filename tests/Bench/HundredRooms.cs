@@ -26,7 +26,7 @@ static class HundredRooms
 
     /// <summary>
     /// Runs the server, in a process of its own so that its processor time can be measured. Answers each line of input with the longest delay of a step
-    /// since the last one, in milliseconds, and the number of matches.
+    /// since the previous line, in milliseconds, and the number of matches.
     /// </summary>
     internal static async Task Serve()
     {
@@ -86,7 +86,7 @@ static class HundredRooms
         }
     }
 
-    /// <summary>Lets all players and their bots move and shoot now and then, ten times a second.</summary>
+    /// <summary>Moves all players ten times a second. In shooter modes, the bots that their clients control move too, and all of them shoot once a second.</summary>
     static void Play(List<ScriptedPlayer> players, double seconds)
     {
         var watch = Stopwatch.StartNew();

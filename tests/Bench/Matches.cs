@@ -98,7 +98,7 @@ sealed class Matches : IDisposable
         return OpenAndScroll<OfferShopScreen>(ScreenId.StarShopScreen, pace: 0.3f) && measure.Run("the shop while it scrolls", Measure.kWholeFrame);
     }
 
-    /// <summary>Measures the list of friends, of whom each is shown in their decorated room. Fifteen of these scroll by in a second.</summary>
+    /// <summary>Measures the list of friends, which shows each of them in their decorated room. Fifteen friends scroll by in a second.</summary>
     internal static bool Friends(Measure measure)
     {
         WaitForHome();
@@ -141,7 +141,7 @@ sealed class Matches : IDisposable
     }
 
     /// <summary>
-    /// Measures all four squads of a battle royale on one spot at night. This is worse than any real fight, so its frame times have no budget.
+    /// Measures all four squads of a battle royale on one spot at night. This is worse than any real fight, so frame times only have a budget without drawing.
     /// </summary>
     internal bool Crowd(Measure measure)
     {
@@ -175,7 +175,7 @@ sealed class Matches : IDisposable
     internal bool Bombs(Measure measure) =>
         PartyAt(Ids.PTB_STATUS, Statuses.PB_CALM_STATE) && measure.Run("the pool party with three bombs", Measure.kWholeFrame);
 
-    /// <summary>Starts a Pool Party with this game, and waits for one of its stages. Returns false if that doesn't come.</summary>
+    /// <summary>Starts a Pool Party with this game, and waits for one of its stages. Returns false if the stage doesn't come.</summary>
     bool PartyAt(string game, string stage)
     {
         mServer.World.FirstPartyGame = game;
@@ -213,7 +213,7 @@ sealed class Matches : IDisposable
         return measure.Run($"the island's {all.Count} round the buzzer", Measure.kWholeFrame);
     }
 
-    /// <summary>Starts a playground match with this round, and waits until it is played. Returns false if it doesn't begin.</summary>
+    /// <summary>Starts a playground match with this round, and waits until the round begins. Returns false if it doesn't.</summary>
     bool PlaygroundAt(SquidGameType round)
     {
         mServer.World.FirstGame = round;
@@ -275,7 +275,7 @@ sealed class Matches : IDisposable
         foreach (var _ in mCommands[words.Command](words)) Advance();
     }
 
-    /// <summary>Advances the game by a frame, no faster than real time, because the server runs in real time.</summary>
+    /// <summary>Advances the game by a frame and then pauses briefly, because the server runs in real time.</summary>
     static void Advance()
     {
         App.Advance(1 / 60f);

@@ -4,7 +4,7 @@ using VelMora.Core;
 
 namespace Server.Voice;
 
-/// <summary>The voice chat. Only the state of the rooms decides who is in which channel and who hears whom.</summary>
+/// <summary>The voice chat. The state of the rooms decides who may join which channel, and who may hear whom.</summary>
 public sealed class VoiceHub(RoomWorld world)
 {
     readonly VoiceChatSettingsConfigManager mRules = world.Content.Config<VoiceChatSettingsConfigManager>(VoiceChatSettingsJSONFields.JSONFileName);
@@ -56,7 +56,7 @@ public sealed class VoiceHub(RoomWorld world)
     }
 
     /// <summary>
-    /// Updates who hears whom, after players have joined, died, gone into a meeting or changed teams. This happens once per step, however much they send.
+    /// Removes players from channels that they may no longer use, and updates who hears whom, for example after a death, a meeting or a change of teams.
     /// </summary>
     public void Step(IEnumerable<Room> rooms)
     {

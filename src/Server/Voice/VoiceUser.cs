@@ -6,7 +6,7 @@ namespace Server.Voice;
 /// <summary>A player who is signed in to the voice chat. Their speech is sent directly to those who may hear it, without the rooms' thread.</summary>
 public sealed class VoiceUser(Visitor visitor)
 {
-    /// <summary>Factor above the usual number of packets that is accepted permanently.</summary>
+    /// <summary>Highest rate of packets that is accepted permanently, as a multiple of the usual rate.</summary>
     const double kRateTolerance = 1.2;
 
     /// <summary>Seconds of speech that may arrive at once, after the connection has stalled.</summary>

@@ -17,8 +17,8 @@ public sealed partial class FolderTests
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
     /// <summary>
-    /// Code that needs something from a family of modes asks its <see cref="MatchFamily"/>. What two families need lies outside their folders. The only
-    /// exception is the developers' sample scene, which shows the widgets of all families.
+    /// Code that needs something from a family of modes asks its <see cref="MatchFamily"/>. What two families need lies outside their folders. Exceptions are
+    /// the list of all families, and the developers' sample scene, which shows the widgets of all families.
     /// </summary>
     [Fact]
     public void Classes_of_a_mode_family_are_used_only_within_that_family()

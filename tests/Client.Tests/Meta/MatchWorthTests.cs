@@ -29,7 +29,7 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Theory]
-    // The player has half of the 120 points of the second level, which fills the bar up to the edge of the next star.
+    // The player has half of the 120 points of the second level, which fills the bar halfway to the next star.
     [InlineData(140, 0, 1)]
     [InlineData(140, 1, 1)]
     [InlineData(140, 2, 0)]

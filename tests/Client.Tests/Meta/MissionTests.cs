@@ -95,7 +95,7 @@ public sealed class MissionTests
         static Mission Finished() => new(new PlayerMission { MissionId = "one", CurrentValue = 5, TargetValue = 5 });
     }
 
-    /// <summary>A server with one finished mission, whose reward it never pays.</summary>
+    /// <summary>A server with one finished mission. It answers each claim with an error, even if it has paid the reward.</summary>
     sealed class Server : IMissionService
     {
         public bool IsRewarded { get; set; }

@@ -23,7 +23,7 @@ public sealed class PlayerTaskTests : IDisposable
 
     public void Dispose() => mGame.Dispose();
 
-    /// <param name="newEnd">Seconds from now to the end that the server names when the task is fetched again.</param>
+    /// <param name="newEnd">End of the task when it is fetched again, in seconds from now; null if the server no longer knows the task.</param>
     [Theory]
     [InlineData(600, true, 1)] // a new round
     [InlineData(kRoundTime, false, 0)] // still the old one

@@ -20,7 +20,7 @@ public sealed record CrateRules
     /// <summary>Weight with which a hero is drawn whom the player has at the top level.</summary>
     public required double MaxedHeroWeight { get; init; }
 
-    /// <summary>Number of crates without a new hero after which the next one brings the next missing hero, by that hero's rarity.</summary>
+    /// <summary>How many crates a player opens without getting a new hero before a crate surely contains one, by that hero's rarity.</summary>
     public required IReadOnlyDictionary<string, int> NewHeroAfterCrates { get; init; }
     public required NewHeroTokens NewHeroTokens { get; init; }
 

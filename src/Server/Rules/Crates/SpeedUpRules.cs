@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>The items that shorten the wait for a crate, for gems or for a video ad.</summary>
+/// <summary>The items that make a crate open sooner. `GemItem` costs gems and ends the wait, `AdItem` costs a video ad and shortens the wait.</summary>
 public sealed record SpeedUpRules(string GemItem, string AdItem);

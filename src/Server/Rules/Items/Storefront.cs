@@ -25,7 +25,7 @@ public sealed class Storefront
         }
     }
 
-    /// <summary>Whether the shop shows the item. Items that it never shows are won, hatched or given, but not bought.</summary>
+    /// <summary>Whether the shop's configuration lets players buy the item. Items that it hides are won, hatched or given instead.</summary>
     public bool Shows(string item) => !_hidden.Contains(item);
 
     /// <summary>The product id of an item that is sold for pocket money; null for other items.</summary>

@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>The number of matches that a player needs to see a pack.</summary>
+/// <summary>The number of matches that a player must have played before a pack is offered.</summary>
 public sealed record OfferFrom(int Matches);

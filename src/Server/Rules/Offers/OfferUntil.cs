@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>The item with which a player doesn't need the pack any more.</summary>
+/// <summary>The item that makes a pack unnecessary: players who have unlocked it are no longer offered the pack.</summary>
 public sealed record OfferUntil(string Unlocked);

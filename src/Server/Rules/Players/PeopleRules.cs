@@ -10,11 +10,11 @@ public sealed record PeopleRules
     /// <summary>Seconds until a bot accepts a friend request, from and to.</summary>
     public required IReadOnlyList<int> AcceptAfter { get; init; }
 
-    /// <summary>Seconds until a bot answers a friend in the chat, from and to.</summary>
+    /// <summary>Seconds until a bot answers a chat message, from and to.</summary>
     public required IReadOnlyList<int> ChatAnswerAfter { get; init; }
     public required IReadOnlyList<string> ChatAnswers { get; init; }
 
-    /// <summary>What bots answer where a match is about to begin.</summary>
+    /// <summary>Answers of an invited bot to chat messages in the lobby.</summary>
     public required IReadOnlyList<string> LobbyAnswers { get; init; }
 
     /// <summary>Draws a bot's answer from the lines, and the seconds until the bot gives it.</summary>
@@ -29,7 +29,7 @@ public sealed record PeopleRules
     /// <summary>Seconds until a bot changes its status, from and to.</summary>
     public required IReadOnlyList<int> StaysFor { get; init; }
 
-    /// <summary>Seconds until a player is invited by a bot that is online, from and to.</summary>
+    /// <summary>Seconds until a bot next invites a player to a match, from and to. Only the player's friends among the bots do so.</summary>
     public required IReadOnlyList<int> InviteEvery { get; init; }
 
     /// <summary>Ids of the events to which bots invite players.</summary>
