@@ -86,7 +86,7 @@ static class HundredRooms
         }
     }
 
-    /// <summary>Moves all players ten times a second. In shooter modes, the bots that their clients control move too, and all of them shoot once a second.</summary>
+    /// <summary>Moves all players ten times a second. In shooter modes, the bots that their clients control move too, and all shoot once a second.</summary>
     static void Play(List<ScriptedPlayer> players, double seconds)
     {
         var watch = Stopwatch.StartNew();
