@@ -1,6 +1,6 @@
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>Attribution provider that ignores all events. The few that count are logged through <see cref="SingularManager"/>.</summary>
+/// <summary>Attribution provider that ignores all events. <see cref="SingularManager"/> logs the attribution events instead.</summary>
 public sealed class SingularProvider : IAnalyticsProvider
 {
     public override string ProviderName => ProviderTypes.Singular;

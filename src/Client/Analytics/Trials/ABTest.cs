@@ -23,7 +23,9 @@ public abstract class ABTest(ABTestArgs args)
 
     public abstract void StartTest();
 
-    /// <summary>Called with the result of the test, after <see cref="ABTestArgs.callback"/>.</summary>
+    /// <summary>
+    /// Called with the result of the test, after <see cref="ABTestArgs.callback"/>. A <see cref="DDNAABTest"/> doesn't call it for a stored result.
+    /// </summary>
     public virtual void ProcessABTestResult(Dictionary<string, object?> gameParameters)
     {
     }

@@ -10,7 +10,7 @@ public readonly record struct ABTestArgs()
     /// <summary>A <see cref="DecisionPointRequest"/>, or the list of variants for a <see cref="LocalABTest"/>.</summary>
     public object? additionalData { get; init; }
 
-    /// <summary>Group of the variant that is always used; -1 to choose one at random.</summary>
+    /// <summary>Group of the variant that a <see cref="LocalABTest"/> always uses; -1 to choose one at random.</summary>
     public int forceOption { get; init; } = -1;
     public ABTestResponseDel? callback { get; init; }
     public string variantNamePrefix { get; init; } = "";

@@ -23,7 +23,7 @@ public sealed class ABTestManager
     public void AddTest(ABTest test) => Tests[test.StoredKey] = test;
     public void RemoveTest(ABTest test) => Tests.Remove(test.StoredKey);
 
-    /// <summary>Starts an A/B test whose variant a service chooses. If it was started before, calls back at once with its result.</summary>
+    /// <summary>Starts an A/B test whose variant a service chooses. If it was started before, calls back at once with the result so far.</summary>
     public void StartDDNATest(ABTestArgs args)
     {
         if (GetTest(args.key) is { } running)

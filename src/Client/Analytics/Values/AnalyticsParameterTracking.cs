@@ -41,7 +41,7 @@ public static class AnalyticsParameterTracking
     public static int TotalEventsEnded { get => Count("total_events_ended"); set => Store.SetInt("total_events_ended", value); }
     public static int TotalIAPCount { get => Count("total_iap_count"); set => Store.SetInt("total_iap_count", value); }
     public static float TotatlIAPLTV { get => Store.GetFloatOrDefault("total_iap_ltv"); set => Store.SetFloat("total_iap_ltv", value); }
-    /// <summary>Number of watched video ads. Interstitial and rewarded ones share one counter.</summary>
+    /// <summary>Number of watched ads, interstitial and rewarded together. Always 0, since nothing counts them.</summary>
     public static int InterAdViews { get => Count(kAdViews); set => Store.SetInt(kAdViews, value); }
     public static int IncentAdViews { get => Count(kAdViews); set => Store.SetInt(kAdViews, value); }
     public static int OffersDone => Count("offer_dones");
@@ -50,7 +50,7 @@ public static class AnalyticsParameterTracking
         getTotalMatchesForStatus(MatchStatus.Won) + getTotalMatchesForStatus(MatchStatus.Lost) + getTotalMatchesForStatus(MatchStatus.Draw);
     public static int TotalMatchesCompletedOrAbandoned => TotalMatchesEnded + getTotalMatchesForStatus(MatchStatus.Abandoned);
 
-    /// <summary>Age of the installation in days, rounded and counted from 1.</summary>
+    /// <summary>Days since the game was first launched, rounded and counted from 1.</summary>
     public static int PlayerAge => DaysSince(FirstLaunchTimeStamp) + 1;
     public static int DaysSinceInstall => DaysSince(InstallTimeStamp);
 
@@ -85,7 +85,7 @@ public static class AnalyticsParameterTracking
     public static long getGameStartTimeStamp() => Store.GetLong(kGameStart);
     public static void setGameStartTimeStamp(long value) => Store.SetLong(kGameStart, value);
 
-    /// <summary>Seconds since the session began or the total time was last stored, which also happens when the game loses the focus.</summary>
+    /// <summary>Seconds since the session began, or since the game last lost the focus.</summary>
     public static int getTimeInSession() => (int)(Now - LastSessTimeStamp);
 
     /// <summary>Seconds since the game was launched; 0 if the launch wasn't recorded.</summary>
@@ -146,7 +146,7 @@ public static class AnalyticsParameterTracking
         else SessionSrc ??= "home";
     }
 
-    /// <summary>What brought the player to the game for the first time.</summary>
+    /// <summary>How the invitation was shared that brought a new player to the game, such as "Whatsapp"; null without an invitation.</summary>
     public static string? GetRegisterSource() => Store.GetString(kRegisterSource);
     public static void SetRegisterSource(string value) => Store.SetString(kRegisterSource, value);
 

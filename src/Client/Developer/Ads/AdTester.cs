@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lists the ad providers and shows their video ads as a test.</summary>
+/// <summary>Lists the ad providers, and shows video ads as a test.</summary>
 public sealed class AdTester : Component
 {
     [Field] Button m_testModeButton = null!;

@@ -3,7 +3,7 @@ using QZ_UIScreens;
 
 namespace Client;
 
-/// <summary>Opens screens to which the home screen has no button, so that developers can test them.</summary>
+/// <summary>Lets developers open screens and start animations of the menus directly, in order to test them.</summary>
 public sealed class HomeLinks : Component
 {
     [Field] Button mSquadUp = null!;

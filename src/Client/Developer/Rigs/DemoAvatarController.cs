@@ -116,7 +116,7 @@ public sealed class DemoAvatarController : Component
         }
     }
 
-    /// <summary>Shows all skins of the chosen skeleton, even if another one is chosen in the meantime.</summary>
+    /// <summary>Shows all skins of the chosen skeleton, one after the other.</summary>
     IEnumerator ShowAllSkins()
     {
         var rig = Chosen;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Moves a skeleton along its path with a joystick.</summary>
+/// <summary>Moves the bones of a skeleton along a path with a joystick, and turns the skeleton to the left or right.</summary>
 public sealed class IKCharacterController : Component
 {
     [Field] Skeleton skeletonAnimation = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Changes a path of the skeleton on the same node with sliders.</summary>
+/// <summary>Lets sliders change how the bones of a skeleton follow a path. The skeleton is on the same node.</summary>
 public sealed class PathConstraintModifier : Component
 {
     [Field] string pathConstraintName = "";

@@ -75,7 +75,7 @@ public sealed class WidgetSample : Component, IListSource
 
     void Collect() => mCoins.UpdateScoreBy(4);
 
-    /// <summary>Starts the timer button. When it is full, it starts again with the other icon.</summary>
+    /// <summary>Starts the timer button. When it is full or tapped, it starts again with the other icon.</summary>
     void Fill()
     {
         mHasCross = !mHasCross;

@@ -1,14 +1,14 @@
 namespace VelMora.Utilities;
 
-/// <summary>Decides what the game may use, and asks the player for permissions.</summary>
+/// <summary>Decides which permissions the game has, such as that for the microphone.</summary>
 public interface IPermissionKeeper
 {
     /// <summary>Returns <see cref="VLPermissionUtility.PERMISSION_GRANTED"/> or <see cref="VLPermissionUtility.PERMISSION_DENIED"/>.</summary>
     int Check(string permission);
 
-    /// <summary>Asks for a permission, without waiting for the player's answer.</summary>
+    /// <summary>Requests a permission. <see cref="Check"/> tells whether it was granted.</summary>
     void Request(string permission);
 
-    /// <summary>Opens the place where the player can change the permissions.</summary>
+    /// <summary>Opens the system settings for permissions. Where there are none, grants the permission for the microphone.</summary>
     void OpenSettings();
 }

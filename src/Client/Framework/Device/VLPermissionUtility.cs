@@ -18,7 +18,7 @@ public static class VLPermissionUtility
 
     public static bool CheckIfPermissionGranted(string permission) => (Keeper?.Check(permission) ?? PERMISSION_GRANTED) == PERMISSION_GRANTED;
 
-    /// <summary>Whether a permission is granted that a condition in the content names. The only such name is "sms"; for others this is false.</summary>
+    /// <summary>Whether the game has the permission that a condition in the content names. Only "sms" is known; other names return false.</summary>
     public static bool IsPermissionGranted(string key) => key == kSms && IsReadSmsPermissionGranted;
 
     public static bool IsAnyPermissionDenied(IEnumerable<string> permissionList) => !permissionList.All(CheckIfPermissionGranted);
@@ -35,7 +35,7 @@ public static class VLPermissionUtility
     public static void CheckAndRequestBluetoothPermission() => RequestMissing(BLUETOOTH, BLUETOOTH_CONNECT, BLUETOOTH_SCAN);
     public static void CheckAndRequestReadSMSPermission() => RequestMissing(READ_SMS);
 
-    /// <summary>Asks for the microphone if it is not allowed yet, and for Bluetooth, which headsets need.</summary>
+    /// <summary>If the microphone isn't allowed yet, requests it, and also Bluetooth, which headsets need.</summary>
     public static void CheckAndRequestRecordAudioPermission()
     {
         if (!IsAudioRecordPermissionDenied) return;

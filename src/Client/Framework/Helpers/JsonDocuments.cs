@@ -46,7 +46,7 @@ public static class JsonDocuments
         /// <summary>Obfuscates a text, and restores it when applied again. This is not encryption.</summary>
         public static string ROT47Str(string value) => string.Concat(value.Select(Rotate));
 
-        /// <summary>Hash with which configuration files are compared with those of the server.</summary>
+        /// <summary>Hash for comparing a configuration file with the server's copy.</summary>
         public static string? SortAndGenerateHash(Document? val) => val == null ? null : ConfigHash.Of(Json.Write(val));
         public static string? GenerateHashFromDictionary(Document? dict) => dict == null ? null : Util.SHA1Encode(Json.Write(dict));
 

@@ -59,7 +59,7 @@ public abstract class ILocalStorage
     public abstract void DeleteKey(string key);
     public abstract void DeleteAll();
 
-    /// <summary>Returns a copy of all values, which the caller may change.</summary>
+    /// <summary>Returns the values in a copy that the caller may change.</summary>
     public abstract Dictionary<string, object?> GetSerializedData();
 
     /// <summary>The whole store in one line, for developers.</summary>
