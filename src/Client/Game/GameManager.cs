@@ -351,7 +351,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         if (wasInRoom) this.ForgetMatch();
     }
 
-    /// <summary>Tells tutorials and voice chat which screen the player sees.</summary>
+    /// <summary>Tells tutorials and voice chat that a lobby, or the start, end or results of a match are shown.</summary>
     public void RaiseScreenShown(SubState state)
     {
         string? screen = state switch
@@ -399,7 +399,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     void OnSceneLoaded(string scene)
     {
-        // This creates the QZUIManager. If it existed before the main menu arrives, it would close the boot screen then.
+        // This creates the QZUIManager. If it were created earlier, it would close the boot screen when the main menu is loaded.
         if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.SetDeeplinkHandler(deeplinkHandler);
         this.ShowPresenceIn(scene);
     }

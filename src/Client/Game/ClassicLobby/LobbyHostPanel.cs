@@ -78,7 +78,7 @@ public sealed class LobbyHostPanel : Component
 
     public void SetPing(int latency) => pingText.Show(latency);
 
-    /// <summary>Ends the countdown. In a public room, also tells what the lobby is waiting for. Despite its name, this hides no panel.</summary>
+    /// <summary>Ends the countdown. In a public room, also shows what the lobby is waiting for. Despite its name, this hides no panel.</summary>
     public void HideHostPanelOnNotEnoughPlayer()
     {
         StopCounter();

@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The settings that the host of a private classic room can change: mode, map, rules, privacy and event. Guests see them too.</summary>
+/// <summary>The settings that the host of a private classic room can change: mode, map, rules, privacy and event. Guests see the first three.</summary>
 public sealed class LobbyHostSettings : Component
 {
     public enum HorizontalButtonType { eMapSelector, eModeSelector, eGamePlaySettingsEditor }
@@ -179,7 +179,7 @@ public sealed class LobbyHostSettings : Component
         if (this.IsAlive()) mGamePrivacyToggle.SetState(true);
     }
 
-    /// <summary>Moves a host who is alone to another room that is already public, where others join sooner.</summary>
+    /// <summary>Moves a host who is alone to a public room, where players may be waiting already.</summary>
     static void ForcePlayerIntoPublicLobby()
     {
         var mode = Game.Mode;

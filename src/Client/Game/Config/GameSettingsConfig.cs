@@ -103,7 +103,7 @@ public sealed class GameSettingsConfig
 
     List<string>? mNicknames;
 
-    // Voice chat and audio
+    // Voice chat, audio, mission progress and daily login
     [JsonPropertyName(FeedbackFrequency_Key)] public int FeedbackFrequency { get; set; }
     [JsonPropertyName(ResetFeedback_Key)] public bool ShouldResetFeedback { get; set; }
     [JsonPropertyName(EnableHEC_Key)] public bool EnableHEC { get; set; }
@@ -282,7 +282,7 @@ public sealed class GameSettingsConfig
     static ShooterRules.PowerUpRules HealthRules => Shooter.PowerUps[Powerup.HEALTH];
     static int SlotSize(string powerUp) => MatchRules.Of<RoyaleRules>().Slots.GetValueOrDefault(powerUp);
 
-    /// <summary>A random nickname with a number, cut to the longest name that is allowed.</summary>
+    /// <summary>A random nickname with a number, cut to the maximum length of names.</summary>
     [JsonIgnore]
     public string RandomNickName
     {

@@ -7,7 +7,7 @@ public sealed class AssetBundleManager
 
     ABManagerState state;
 
-    /// <summary>Counts resources that are downloaded one by one. The caller sets their number first.</summary>
+    /// <summary>Counts resources that are downloaded one by one. Stays at 0 until <see cref="DownloadProgress.Init"/> sets their number.</summary>
     internal DownloadProgress bundlesDownloadProgress;
 
     public static AssetBundleManager Instance { get; private set; } = new();
@@ -99,7 +99,7 @@ public sealed class AssetBundleManager
         Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>
         DownloadResource(gameResourcesData.ResourceId, gameResourcesData.GetAssetLabelsToDownload(), onDownloadProgress, onComplete);
 
-    /// <summary>Downloads a resource and counts it. The callback receives the progress from 0 to 1, or -1 after an error.</summary>
+    /// <summary>Downloads a resource, and counts it if that succeeds. The callback receives the progress from 0 to 1, or -1 after an error.</summary>
     public Task DownloadResource(GameResourcesData gameResourcesData, Action<string, float>? onPercentComplete)
     {
         return DownloadResource(gameResourcesData, Report, Count);

@@ -16,7 +16,7 @@ public sealed class GameObjectData
     /// <summary>Panels that are open above the map. The player stands still as long as there are any.</summary>
     internal HashSet<Component> PanelsOverMap { get; private set; } = [];
 
-    /// <summary>Figure that the camera of a spectator follows in a shooter match.</summary>
+    /// <summary>The local player's ghost in a shooter match, which the camera follows while the player is a spectator or has no lives left.</summary>
     public Component? PWSpectatorCharacter { get; set; }
 
     public List<ColorInfo> Colors { get; set; } = [];

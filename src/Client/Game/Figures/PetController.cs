@@ -242,7 +242,7 @@ public sealed class PetController : Component
         }
         isReset = true;
         float approach = MathF.Min(distance, excess + kMinApproach);
-        // Distances are measured in units of the pet's scale, so this is as long as the scale: larger pets are faster.
+        // The distance was divided by the pet's scale, so this vector is as long as the scale: larger pets are faster.
         Vector2 direction = way / distance;
         Node.WorldPosition += direction * approach * fVelocity * Clock.Delta;
         if (pCurrPetState is not (PetState.HappyLong or PetState.WalkWithBark)) UpdatePetState(PetState.Walk);

@@ -19,7 +19,7 @@ public static class PlayerControl
         public IEnumerable<ClassicFigure> ClassicPeople() =>
             game.GameObjectData.ClassicFigures.Values.Concat(game.GameObjectData.SRPlayersDict.Values).Where(figure => figure.IsAlive());
 
-        /// <summary>Sends all figures to their latest positions in the room.</summary>
+        /// <summary>Sends the figures of all other players to their latest positions in the room.</summary>
         public void UpdatePlayerPositions()
         {
             foreach (var figure in game.ClassicPeople()) figure.UpdatePlayerPosition();

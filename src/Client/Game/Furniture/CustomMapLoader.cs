@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.Core.Maps;
 
-/// <summary>Shows a player's room on the layers below it, and updates it whenever its decoration changes.</summary>
+/// <summary>Shows a player's decorated room, and redraws the room whenever the decoration changes.</summary>
 public sealed class CustomMapLoader : Component
 {
     [Field] Node m_mapGrid = null!;

@@ -3,7 +3,7 @@ using QZ.Core.Maps;
 
 namespace Client;
 
-/// <summary>Shows a room that a player or an event has decorated as the lobby, and updates it when its owner changes the decoration.</summary>
+/// <summary>Shows the decorated room of a player or an event in place of the map's lobby, and updates it when the owner changes the decoration.</summary>
 public sealed class DecoratedLobby : Component
 {
     const string kDefaultEventLobby = "CustomMap/event_lobby";

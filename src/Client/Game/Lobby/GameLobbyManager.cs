@@ -245,7 +245,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         if (isLoadingScene) return;
         isLoadingScene = true;
-        // From now on the room keeps the player's seat, even if the connection breaks while the scene is loading.
+        // During a match the room keeps the player's seat, even if the connection breaks while the scene is still loading.
         if (!Room.MyPlayer().IsSpectator()) MatchLine.SaveRejoinData();
         Manager.GameObjectData.reset();
         QZUIManager.Instance.LoadGameScene(map);
@@ -352,8 +352,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     public void AddPlayerToGameObjectData(string playerId, AcsLobbyPlayerController player) => Manager.GameObjectData.PlayersDict[playerId] = player;
 
     /// <summary>
-    /// Starts the match of the chosen event, or else of the room. If there are too few players for that, or if it is to be public, makes the room public
-    /// instead, so that others can join.
+    /// Starts the match of the chosen event. Without an event, starts the room's match; but if that has too few players or is to be public, makes the room
+    /// public instead, so that others can join.
     /// </summary>
     public void StartGame(bool isPublic)
     {
@@ -374,7 +374,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         GoToPublicLobby();
     }
 
-    /// <summary>Starts the match of an event, or what the room plays now if the id is empty. These rooms take the request for an event as the start.</summary>
+    /// <summary>Starts the match of an event, or the room's own match if the id is empty. For a classic event, the party moves to another room.</summary>
     public void SwitchToEvent(string eventId)
     {
         Manager.SFS.SwitchToEvent(eventId);

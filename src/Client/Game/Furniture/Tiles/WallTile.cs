@@ -1,6 +1,6 @@
 namespace QZ.Core.Maps;
 
-/// <summary>A tile that shows its part of a large image, which is repeated to the right and upwards.</summary>
+/// <summary>A tile that shows its part of a large image, which repeats in all directions.</summary>
 public sealed class WallTile : MapTile
 {
     /// <summary>The parts of the image, row by row from the top.</summary>

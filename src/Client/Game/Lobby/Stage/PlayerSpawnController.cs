@@ -152,7 +152,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         return lobbySpawnPoints[any];
     }
 
-    /// <summary>Puts all players back to their spawn points, once for each event that the room plays.</summary>
+    /// <summary>Puts all players back to their spawn points. After the first call, does so only if the room's event has changed.</summary>
     public void ReSpawnPlayer()
     {
         string now = Room.GeneralSettings()?.eventId ?? "";
@@ -186,7 +186,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
             if (waiting.IsAlive()) waiting.DisplayName();
     }
 
-    /// <summary>Called when the host has chosen an event with too few seats for the lobby. The server reports nothing else in this way.</summary>
+    /// <summary>Called when the host has chosen an event with too few seats for the players in the lobby. The server reports no other error this way.</summary>
     void OnError(ErrorDataArgs e) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("LOBBY HAS TOO MANY PLAYERS FOR SELECTED MODE"));
 
     void OnAnimationChanged(AnimationData animation)
