@@ -26,7 +26,7 @@ public sealed class GiftTests : IDisposable
 
     public void Dispose() => mGame.Dispose();
 
-    /// <summary>The loot flies upwards from the height 2.</summary>
+    /// <summary>The loot starts at (1, 2) and flies towards the top of the map.</summary>
     [Theory]
     [InlineData("lb", null, 4.5f)] // from a box
     [InlineData("lt", null, 3)] // from a knocked-out player

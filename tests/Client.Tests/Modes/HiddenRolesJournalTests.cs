@@ -305,7 +305,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = "Ann", ForPlayers = runners };
                 Room.Timers![TimerType.MAZE_TIMER] = TimerOf(TimerType.MAZE_TIMER, 9.5f);
                 PublishEvent(new MazeStateUpdatedEvent());
-                // The message must not appear in the journal: it would cover the text that says how the player's race ended.
+                // This message must not be shown, since it would cover the text that says how the player's race ended.
                 if (status == MazeStatus.IN_MAZE_EJECTION && runners.Contains("Mop")) InGameManager.Instance!.InitConsoleMessage("Ben has done it", 0, 1);
             }, seconds: 2);
         }

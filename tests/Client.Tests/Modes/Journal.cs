@@ -15,7 +15,7 @@ sealed class Journal : IDisposable
     /// <summary>Environment variable that makes tests write their files anew instead of comparing them.</summary>
     const string kRecordVariable = "QUORRELS_RECORD";
 
-    /// <summary>Beginnings of the paths that aren't recorded: the map itself, and screens that other tests check.</summary>
+    /// <summary>Beginnings of the paths that aren't recorded, such as those of the map itself.</summary>
     static readonly string[] sIgnoredPaths =
         ["Map/", "Pipes/", "Resources/", "Toast", "Hud/Connection", "GameMapDownloader", "Screens/Root/SettingScreen/"];
 

@@ -21,7 +21,7 @@ public sealed class PlansTests : StagedHunt
         Assert.Equal([], FindFaults());
     }
 
-    /// <summary>Puts the players into different rooms, then all of them into the smallest one. Heads with caps are taller than others.</summary>
+    /// <summary>Puts the players into different rooms, then all of them into the smallest one. Some of the icons have a cap, and need more space.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION)]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.PRISON)]

@@ -970,7 +970,7 @@ public sealed class ReturnTests : IDisposable
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Two");
     }
 
-    /// <summary>In Devil Hunt there are no crimes to prevent, so the devil isn't told about repairs.</summary>
+    /// <summary>In Devil Hunt, the devil isn't told about completed tasks.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, InGameTaskManager.MONSTER_1, false)]
     [InlineData(GameMode.HIDE_N_SEEK, InGameTaskManager.MINI_GAME_4, true)]

@@ -42,7 +42,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Step("it begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(GameStatus.IN_PROGRESS), seconds: 2);
     }
 
-    /// <summary>Shows a pumble and a guard who is in which squad, who has won each game, and who has won the match.</summary>
+    /// <summary>Shows the squads, the winners of each game and the winners of the match, once to a pumble and once to a guard.</summary>
     [Theory]
     [InlineData(PlayerRole.PUMBLE, "reveal_island")]
     [InlineData(PlayerRole.DEVIL, "reveal_island_guard")]
