@@ -4,6 +4,6 @@ namespace Arena;
 public static class Cast
 {
     public static List<Character> Characters { get; set; } = [];
-    /// <summary>Characters of players. The first is that of the local player.</summary>
+    /// <summary>Holds only the character of the local player; empty before it is created.</summary>
     public static List<Character> Players { get; set; } = [];
 }

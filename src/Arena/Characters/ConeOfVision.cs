@@ -46,7 +46,7 @@ public class ConeOfVision : Component
         if (mPicture.IsAlive()) mPicture.Enabled = false;
     }
 
-    /// <summary>Distance at which the character can see in this direction.</summary>
+    /// <summary>How far the character can see in a direction, in units.</summary>
     internal float Reach(Vector2 way) => Physics.Ray(Node.WorldPosition, way * MathF.Abs(Radius), Obstacles)?.Distance ?? MathF.Abs(Radius);
 
     void Scan()

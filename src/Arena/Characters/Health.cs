@@ -13,7 +13,7 @@ public class Health : Component
     public int Initial { get; set; } = 1000;
     public int Maximum { get; set; } = 1000;
 
-    /// <summary>Health that is left. Setting it only updates the bar, and calls <see cref="Died"/> if nothing is left.</summary>
+    /// <summary>Health that is left. Setting it updates the bar, and calls <see cref="Died"/> if none is left, but plays no effects.</summary>
     public int Current
     {
         get;

@@ -16,7 +16,7 @@ public class Walking : Ability
 
     /// <summary>Normal speed in units per second.</summary>
     public float Speed { get; set; } = 5;
-    /// <summary>Factor for the speed, for example by a power-up.</summary>
+    /// <summary>Factor for the speed, for example while a speed power-up lasts.</summary>
     public float ContextSpeed { get; set; } = 1;
     public float SpeedMultiplier { get; set; } = 1;
     /// <summary>

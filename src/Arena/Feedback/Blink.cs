@@ -12,7 +12,7 @@ public class Blink : Component
     float mPhase, mLeft;
 
     public Node? Target { get; set; }
-    /// <summary>Seconds until the target is hidden for the first time. Each following phase is shorter.</summary>
+    /// <summary>Seconds until the target is hidden for the first time. The following phases get shorter, down to a minimum.</summary>
     public float FirstPhase { get; set; } = 0.4f;
 
     public void Start()

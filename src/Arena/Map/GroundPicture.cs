@@ -6,7 +6,10 @@ using SkiaSharp;
 
 namespace Arena;
 
-/// <summary>The ground of a map, with everything that lies on it and all shadows. It is drawn only once, block by block, into textures.</summary>
+/// <summary>
+/// The ground of a map, with its flat images, its power-up pads and the shadows of props and bushes. It is drawn block by block into textures, which
+/// are kept while they are near the view.
+/// </summary>
 sealed class GroundPicture : Graphic
 {
     const int kBlockPixels = 256, kRim = 2, kSlot = kBlockPixels + 2 * kRim;
@@ -32,7 +35,7 @@ sealed class GroundPicture : Graphic
     /// </summary>
     const int kStandInFineness = 0;
 
-    /// <summary>Number of coarse blocks that are kept.</summary>
+    /// <summary>Number of blocks that are kept in addition to those in and around the view, as room for coarse ones.</summary>
     const int kMaxStandIns = 16;
 
     static readonly SKRect sInnerPart = SKRect.Create(kRim, kRim, kBlockPixels, kBlockPixels), sSlot = new(0, 0, kSlot, kSlot);
@@ -186,8 +189,8 @@ sealed class GroundPicture : Graphic
     }
 
     /// <summary>
-    /// Creates the sheet, which is then used for the whole match. Only if the view needs more blocks, a larger sheet replaces it and takes over the
-    /// blocks that are drawn. Returns false if there is no sheet.
+    /// Creates the sheet, or replaces it by a larger one if the view needs more blocks. The larger one takes over the blocks that are drawn already.
+    /// Returns false if no sheet can be created.
     /// </summary>
     bool PrepareSheet(GRContext context, int columns, int rows)
     {
@@ -282,7 +285,7 @@ sealed class GroundPicture : Graphic
         PrepareStandIns(painter, middleX, middleY);
     }
 
-    /// <summary>Draws one coarse block around a point in each frame, if any is missing.</summary>
+    /// <summary>Draws the next coarse block that is missing on or around a point.</summary>
     void PrepareStandIns(Painter painter, float middleX, float middleY)
     {
         float size = kBlockPixels / sPixelsPerUnit[kStandInFineness];

@@ -29,7 +29,7 @@ sealed class MapSquare(Node parent, bool glows)
         if (mNode is not null) mNode.Active = IsWanted;
     }
 
-    /// <summary>Makes images see-through that hide the player, and the bush in which the player hides.</summary>
+    /// <summary>Makes images that hide the player see-through, and also the bush in which the player hides.</summary>
     public void Reveal(Vector2? feet, MapBush? hiding)
     {
         foreach (var (picture, bush) in mPictures)
@@ -40,7 +40,7 @@ sealed class MapSquare(Node parent, bool glows)
         }
     }
 
-    /// <summary>Whether the leaves of a bush cover a point of a figure that stands at <paramref name="feet"/>.</summary>
+    /// <summary>Whether the leaves of an opaque bush cover a point of a figure that stands at <paramref name="feet"/>.</summary>
     public bool HasLeavesBefore(Vector2 point, Vector2 feet)
     {
         foreach (var (picture, bush) in mPictures)

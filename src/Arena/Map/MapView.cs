@@ -49,7 +49,7 @@ public class MapView : Component, IMakesNodes
     /// <summary>Returns all nodes with this name, objects in the order of their index.</summary>
     public Node[] All(string name) => [.. mMade.Where(n => n.IsAlive()).SelectMany(n => n.Below.Prepend(n)).Where(n => n.Name == name)];
 
-    /// <summary>Whether the leaves of a bush cover a point of a figure that stands at <paramref name="feet"/>.</summary>
+    /// <summary>Whether the leaves of an opaque bush cover a point of a figure that stands at <paramref name="feet"/>.</summary>
     public bool HasLeavesBefore(Vector2 point, Vector2 feet)
     {
         var at = Node.ToLocal(point);

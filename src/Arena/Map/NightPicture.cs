@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Arena;
 
-/// <summary>Darkens a map except around its lamps or, if the player's sight is limited, only what the player can't see.</summary>
+/// <summary>Darkens a map except around the player and the lamps. If the player's sight is limited, darkens only what the player can't see.</summary>
 sealed class NightPicture : Graphic
 {
     // The night has soft edges, so a low resolution is enough.

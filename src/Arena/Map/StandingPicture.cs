@@ -11,7 +11,7 @@ sealed class StandingPicture : Graphic
     /// <summary>Image units per world unit.</summary>
     public const float kUnits = MapGround.kPictureUnits / MapGround.kCell;
     const float kFadeSpeed = 6;
-    // Images have a transparent rim, which would show between two of them.
+    // Repeated images overlap, since their transparent rims would show as gaps.
     const float kOverlap = 2.4f;
 
     Sprite mSprite = null!;

@@ -18,7 +18,7 @@ public abstract class FormationGroup : TreeTask
     const float kCrowdGap = 3.2f, kCrowdRingGap = 3.6f;
     /// <summary>Half the width of the target, and its height. The target hides members that stand behind it in this area.</summary>
     const float kTargetHalfWidth = 0.75f, kTargetHeight = 2;
-    /// <summary>Distance in units up to which a member in front of the target still stands in it.</summary>
+    /// <summary>Distance in units up to which a member in front of the target still counts as inside it.</summary>
     const float kTargetDepth = 0.6f;
 
     static readonly List<FormationGroup> sPacks = [];

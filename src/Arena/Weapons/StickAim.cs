@@ -12,14 +12,14 @@ sealed class StickAim
     float mTurnSpeed;
     bool mIsAiming;
 
-    /// <summary>Called while the joystick is released. The next time that the player aims, the weapon then turns at once.</summary>
+    /// <summary>Called while the joystick is released, so that the weapon turns at once when the player aims again.</summary>
     public void LetGo()
     {
         mIsAiming = false;
         mTurnSpeed = 0;
     }
 
-    /// <summary>Returns the direction of the character that the aim hits most nearly or, if there is none nearby, the aim itself.</summary>
+    /// <summary>Returns the direction of the visible character that is closest to the aim; the aim itself if none is within the assist angle.</summary>
     public static Vector2 Bend(Vector2 aim, Weapon weapon, WeaponHandler hand)
     {
         if (!hand.AimAssist || aim == Vector2.Zero || aim.Length() < hand.AssistMinSensitivity) return aim;
@@ -40,7 +40,7 @@ sealed class StickAim
         return aim;
     }
 
-    /// <summary>Speed of the aim in this frame, in degrees per second; 0 for at once.</summary>
+    /// <summary>Speed at which the weapon turns in this frame, in degrees per second; 0 for at once.</summary>
     /// <param name="isThere">True if the weapon points in the wanted direction already, so that the next turn starts slowly.</param>
     public float TurnSpeed(WeaponHandler hand, bool isThere)
     {

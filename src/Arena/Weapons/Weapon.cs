@@ -71,7 +71,7 @@ public class Weapon : Component
     internal float ReloadShare => 1 - mTimer / MathF.Max(0.01f, ReloadTime);
     internal float Range => BulletSpeed * BulletLifetime;
 
-    /// <summary>Shoots once, without input or ammunition. This replays the shots of other clients.</summary>
+    /// <summary>Fires one shot or burst without input or ammunition. This replays the shots of other clients.</summary>
     public void Fire() => Start(Math.Max(1, BurstLength));
 
     /// <summary>Sets the number of rounds. Those that don't fit into the magazine go into the stock.</summary>
@@ -111,7 +111,7 @@ public class Weapon : Component
         mAim = Node.GetBelow<WeaponAim>(inactive: true);
     }
 
-    /// <summary>Shoots, as when the trigger is pulled. Returns false if the weapon isn't ready.</summary>
+    /// <summary>Shoots, as when the trigger is pulled. Returns false if the weapon isn't ready, or if it is empty and has to reload.</summary>
     internal bool Begin()
     {
         bool wasEmpty = State is WeaponState.ReloadNeeded or WeaponState.OutOfAmmo;

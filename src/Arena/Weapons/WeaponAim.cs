@@ -127,7 +127,7 @@ public class WeaponAim : Component
     void Show()
     {
         if (MathF.Abs(Direction.X) > 0.05f) FacesRight = Direction.X > 0;
-        // Mirrored to the left, where the weapon would otherwise be upside down.
+        // A weapon that points to the left is mirrored. Otherwise it would be upside down.
         Node.Scale = new(FacesRight ? 1 : -1, 1);
         Node.Angle = AngleOf(FacesRight ? Direction : -Direction);
         if (mWeapon is not null) mWeapon.FacesRight = FacesRight;

@@ -74,7 +74,7 @@ public class WeaponHandler : Ability
         Safely.Call(WeaponChanged);
     }
 
-    /// <summary>Shoots once if the weapon is ready.</summary>
+    /// <summary>Fires one shot or burst if the weapon is ready.</summary>
     public void ShootStart()
     {
         if (!AbilityAuthorized || !CurrentWeapon.IsAlive()) return;

@@ -66,7 +66,7 @@ public static class AccountOperations
         }
 
         /// <summary>
-        /// Asks the web service that the settings name for the location of this device's IP address. Null if there is no service or the request fails.
+        /// Looks up the location of this device's IP address at the web service given in the settings. Null if none is set or the request fails.
         /// </summary>
         public async Task<Dictionary<string, object?>?> GetDeviceCountryInfo()
         {

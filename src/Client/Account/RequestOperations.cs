@@ -33,7 +33,7 @@ public static class RequestOperations
         public void RejectRequest(string gameId, string signature, VLRequestType requestType, string actorId, Action<VLAPIResponse<bool>>? callback) =>
             Answer(facade.SDK.Requests.RejectRequest(gameId, signature, requestType, actorId), response => AfterAnswer(response, callback));
 
-        /// <summary>The callback gets the requests by their signatures.</summary>
+        /// <summary>The callback gets the requests, keyed by signature.</summary>
         public void GetPendingRequests(string receiverId, string gameId, VLRequestType type, Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
             Answer(facade.SDK.Requests.GetPendingRequests(receiverId, gameId, type), callback);
 

@@ -129,7 +129,7 @@ public sealed class GameAnalyticsEventTracker : Component
 
     public void LogGameSettingChangedEvents(Dictionary<string, object?>? eventParams) => LogEventWithBasicParameters(game_setting_changed, eventParams);
 
-    /// <summary>Logs what brought the player to the game. Called as soon as that is known.</summary>
+    /// <summary>Logs what brought the player to the game. Nothing calls it at present.</summary>
     public void HandleAttributionLoaded(Dictionary<string, object?>? attrDict) => LogEvent("player_attr", attrDict);
 
     /// <summary>Logs that the player has played today.</summary>

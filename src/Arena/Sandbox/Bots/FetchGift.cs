@@ -15,7 +15,7 @@ public sealed class FetchGift : BotTask
     PickableItem? mGift;
     double mNextLook, mGivesUpAt, mArrivedAt;
 
-    /// <summary>Greatest distance of a power-up that is worth the way.</summary>
+    /// <summary>Distance in units beyond which power-ups are ignored.</summary>
     public float Within { get; set; } = 14;
     /// <summary>Name of the power-ups to fetch; empty for all.</summary>
     public string Only { get; set; } = "";

@@ -11,9 +11,9 @@ public sealed class Fight : BotTask
     double mEndedAt = -10, mStartedAt, mNextChange, mShootsUntil, mPauseUntil;
     float mError, mWantedError;
 
-    /// <summary>Greatest error of the aim in degrees. It drops to half while the bot gets used to the target.</summary>
+    /// <summary>Greatest error of the aim in degrees. It is half as much again at first, and drops to half once the bot is used to the target.</summary>
     public float Error { get; set; } = 9;
-    /// <summary>Seconds before the first shot.</summary>
+    /// <summary>Average seconds before the first shot.</summary>
     public float Reaction { get; set; } = 0.35f;
     /// <summary>How far the bot aims ahead of a moving target: 0 for not at all, 1 for exactly.</summary>
     public float Foresight { get; set; } = 0.6f;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Walks along a patrol route of the map, and along another one the next time.</summary>
+/// <summary>Walks along a random patrol route of the map. If interrupted, continues on the same route later.</summary>
 public sealed class Patrol : BotTask
 {
     Vector2[] mRoute = [];
@@ -18,7 +18,7 @@ public sealed class Patrol : BotTask
             mRoute = routes.Length > 0 ? routes[App.Random.Next(routes.Length)] : [];
             mNext = 0;
         }
-        // Begins at the nearest point of the route.
+        // Begins at the nearest of the points that are left.
         var nearest = float.MaxValue;
         for (int i = mNext; i < mRoute.Length; i++)
         {

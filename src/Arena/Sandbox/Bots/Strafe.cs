@@ -4,7 +4,7 @@ using Maps;
 
 namespace Arena;
 
-/// <summary>Moves sideways round the enemy, nearer or farther away if needed, and never into a wall.</summary>
+/// <summary>Moves sideways round the enemy, nearer or farther away if needed, and avoids walls.</summary>
 public sealed class Strafe : BotTask
 {
     double mUntil, mTurnAt, mStandsUntil;

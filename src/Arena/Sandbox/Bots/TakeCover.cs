@@ -12,7 +12,7 @@ public sealed class TakeCover : BotTask
     Vector2? mCover;
     double mNextLook, mUntil;
 
-    /// <summary>Seconds for which the bot rests.</summary>
+    /// <summary>Average seconds for which the bot rests.</summary>
     public float Rests { get; set; } = 2;
     /// <summary>Greatest distance of the cover.</summary>
     public float Reach { get; set; } = 10;

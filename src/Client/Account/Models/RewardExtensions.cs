@@ -3,7 +3,7 @@ using Protocol;
 
 namespace VelMora.Core;
 
-/// <summary>Reads the custom data of a reward, and whether it is a currency.</summary>
+/// <summary>Reads the custom data of a reward, and checks whether the reward is a currency.</summary>
 public static class RewardExtensions
 {
     public static Dictionary<string, object?>? GetCustomData(this Reward reward) => Json.ReadObject(reward.DataAsJson);

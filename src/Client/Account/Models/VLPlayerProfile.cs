@@ -59,7 +59,7 @@ public class VLPlayerProfile : VLUser
             games.Add(game);
     }
 
-    /// <summary>Sets the id to which push notifications are sent, for the phone and the device. An empty id is ignored.</summary>
+    /// <summary>Sets the id to which push notifications are sent, for the identities of phone and Android device. An empty id is ignored.</summary>
     public virtual void SetPushId(string pushId)
     {
         if (pushId == "")

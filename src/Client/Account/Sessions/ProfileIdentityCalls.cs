@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Registers players with each kind of identity, or links one to an existing player: a device, a phone or the account of a platform.</summary>
+/// <summary>Registers players with an identity (a device, a phone or a platform's account), or links an identity to an existing player.</summary>
 public static class ProfileIdentityCalls
 {
     extension(VLPlayerClient client)

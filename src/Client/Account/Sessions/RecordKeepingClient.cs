@@ -3,7 +3,7 @@ using Api;
 namespace Client;
 
 /// <summary>
-/// Base class for service clients whose replies contain the player's new record. It is made the current one before the caller gets the reply.
+/// Base class for service clients whose replies contain the player's new record. That record becomes the current one before the caller gets the reply.
 /// </summary>
 public abstract class RecordKeepingClient : GRPCClientBase
 {

@@ -20,7 +20,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         return response;
     }
 
-    /// <summary>Sends a request to a player. Those of types CONNECTION and CONTACT are accepted at once, without asking the receiver.</summary>
+    /// <summary>Sends a request to a player. Requests of the types CONNECTION and CONTACT are accepted at once, without asking the receiver.</summary>
     public async Task<VLAPIResponse<VLRequest>> SendRequest(VLUser user, string jsonData = "", string matchId = "", long expiryTime = 0,
         VLRequestType requestType = VLRequestType.FRIEND, bool sendPush = false, string pushMsg = "")
     {

@@ -42,8 +42,8 @@ public sealed class VLSessionErrorListener
     public static VLSessionErrorListener? GetInstance() => _instance;
 
     /// <summary>
-    /// Creates the popup for an error, and reports it to the callback given to <see cref="Init"/> if the error is severe enough. Null for errors that need
-    /// none.
+    /// Creates the popup for an error, and reports it to the callback given to <see cref="Init"/> if the error is severe enough. Returns
+    /// null for errors that need no popup.
     /// </summary>
     public VLErrorPopupDetails? GetSessionErrorPopupDetails(
         ErrorCode errorCode, Action<bool>? onBtnTapCallback = null, Action? onDismiss = null, bool autoCloseOnTap = false, string customMessage = "")

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Base class for handlers that log the start of each match and, exactly once, how the match ended for the player.</summary>
+/// <summary>Base class for handlers that log the start of each match and, at most once, how the match ended for the player.</summary>
 public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposable
 {
     protected readonly GameManager gameManager;

@@ -43,7 +43,7 @@ public static class ContextEvents
         public static void LogPoke(RequestAction action, string friendsId, EventLocation eventLocation) =>
             Tracker.LogEventWithBasicParameters("poke", GetRequestParameters(action, friendsId, eventLocation));
 
-        /// <summary>Does nothing. Invitations to matches have no event, since the events of the match show who has accepted one.</summary>
+        /// <summary>Does nothing, since there is no event for invitations to matches.</summary>
         public static void LogGameRequest(RequestAction action, string friendsId, EventLocation eventLocation) { }
 
         /// <summary>Logs a step of the player's first session. Each step is logged only once.</summary>

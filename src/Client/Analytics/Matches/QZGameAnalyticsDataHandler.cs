@@ -17,7 +17,7 @@ public sealed class QZGameAnalyticsDataHandler
 
     static readonly PlayerOwned<QZGameAnalyticsDataHandler> sInstance = new(() => new QZGameAnalyticsDataHandler());
 
-    /// <summary>Whether pressing START has moved the private lobby to a public room, as a <see cref="GamePrivacyChange"/>.</summary>
+    /// <summary>Whether the players of the private lobby have moved on to a public room or an event, as a <see cref="GamePrivacyChange"/>.</summary>
     int privacyChange;
 
     public static QZGameAnalyticsDataHandler Instance => sInstance.Value;

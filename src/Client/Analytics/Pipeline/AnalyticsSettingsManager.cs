@@ -25,7 +25,7 @@ public sealed class AnalyticsSettingsManager
 
     public static bool ProviderExists(string providerType) => GetConfig(providerType) != null;
 
-    /// <summary>Whether the provider accepts an event of that group. True if it has no such group.</summary>
+    /// <summary>Whether the provider's group with that id lists the event. True if the provider has no such group.</summary>
     public static bool IsEventIncluded(string providerType, string eventname, string grpId = "") =>
         GetConfig(providerType)?.GroupList?.Find(group => group.Id == grpId) is not { } group || group.IncludeEvents.Contains(eventname);
 

@@ -62,7 +62,7 @@ public sealed class AdjustManager
         OnAdjustEvtLogged?.Invoke(evtToken, []);
     }
 
-    /// <summary>Name of a parameter with the game's prefix, since the events of several games may be evaluated together.</summary>
+    /// <summary>Name of a parameter with the game's prefix.</summary>
     public static string AdjParameter(string baseParam) => $"{GAME_CODE}_{baseParam}";
 
     static void Log(string eventToken, Dictionary<string, object?> parameters)

@@ -4,7 +4,8 @@ using Client;
 namespace Tarsel.Analytics.Providers;
 
 /// <summary>
-/// Event analytics provider. Starts when a player signs in. Merges the player's properties into the parameters of each event, unless those are empty.
+/// Event analytics provider. Starts when a player signs in. Adds the player's properties to the parameters of each event, except for events with an
+/// empty list of parameters.
 /// </summary>
 public sealed class DeltaDNAProvider : IAnalyticsProvider
 {

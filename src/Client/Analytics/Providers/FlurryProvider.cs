@@ -51,7 +51,7 @@ public sealed class FlurryProvider : IAnalyticsProvider
     void PublishPending()
     {
         if (_userId.Length == 0) return;
-        // Tries each event only once. Without a connection a call may fail at once and put its event back, so the loop would never end.
+        // Tries each event only once. Without a connection a call may fail at once and put its event back. A loop until the queue is empty would never end.
         for (int left = mPending.Count; left > 0; left--)
         {
             if (!mPending.TryDequeue(out var next)) return;

@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>An equipped item that reads and writes a protobuf message.</summary>
+/// <summary>An equipped item backed by a protobuf message.</summary>
 public sealed class VLProtoEquippedItem(EquippedItem equippedItem) : VLEquippedItem
 {
     public EquippedItem equippedItem { get; } = equippedItem;

@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>An inventory that reads and writes a protobuf message. Its lists are copies.</summary>
+/// <summary>An inventory backed by a protobuf message. Its lists are copies.</summary>
 public sealed class VLProtoInventory : VLInventory
 {
     readonly Inventory inventory;

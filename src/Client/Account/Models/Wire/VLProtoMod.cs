@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A mod that reads and writes a protobuf message.</summary>
+/// <summary>A mod backed by a protobuf message.</summary>
 public sealed class VLProtoMod(ModItem modItem) : VLMod
 {
     public ModItem modItem { get; } = modItem;

@@ -4,7 +4,7 @@ using Protocol;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A player's record that reads and writes the server's protobuf message. Lists are copies, and values are converted only when needed.</summary>
+/// <summary>A player's record backed by the server's protobuf message. Lists are copies, and values are converted only when needed.</summary>
 public sealed class VLProtoPlayerGame : VLPlayerGame
 {
     const string kColorSlot = "color";

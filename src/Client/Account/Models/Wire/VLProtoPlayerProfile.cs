@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>A profile that reads and writes the server's protobuf message, which is sent back as a whole after a change.</summary>
+/// <summary>A profile backed by the server's protobuf message, which is sent back as a whole after a change.</summary>
 public sealed class VLProtoPlayerProfile : VLPlayerProfile
 {
     readonly List<VLProfileIdentity> _profiles = [];

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>An identity that reads and writes a protobuf message.</summary>
+/// <summary>An identity backed by a protobuf message.</summary>
 public sealed class VLProtoProfileIdentity(ProfileIdentity profileIdentity) : VLProfileIdentity
 {
     public ProfileIdentity profileIdentity { get; } = profileIdentity;

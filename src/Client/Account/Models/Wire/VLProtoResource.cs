@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A player's file that reads and writes a protobuf message.</summary>
+/// <summary>A player's file backed by a protobuf message.</summary>
 public sealed class VLProtoResource(Resource resource) : VLResource
 {
     readonly Resource _resource = resource;

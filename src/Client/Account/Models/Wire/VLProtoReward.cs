@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A reward that reads and writes a protobuf message.</summary>
+/// <summary>A reward backed by a protobuf message.</summary>
 public sealed class VLProtoReward(Reward proto) : VLReward
 {
     readonly Reward proto = proto;

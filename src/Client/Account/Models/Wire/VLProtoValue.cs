@@ -4,7 +4,7 @@ using Protocol;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A typed value that reads and writes a protobuf message.</summary>
+/// <summary>A typed value backed by a protobuf message.</summary>
 public sealed class VLProtoValue : VLValue
 {
     readonly Value _proto;
