@@ -42,7 +42,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     long backgroundTimeStamp;
     BaseGameAnalyticsHandler? gameAnalyticsHandler, classicAnalyticsHandler;
 
-    /// <summary>Shares by which the player's pet raises their speed, for devils and for everybody else.</summary>
+    /// <summary>By how much the pet raises the player's speed, as devil and otherwise: 0.1 is a tenth.</summary>
     internal float devilSpeedPower, pumbleSpeedPower;
 
     public Action<ProfileStats>? OnProfileStatsUpdated;

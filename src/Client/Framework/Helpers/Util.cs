@@ -81,7 +81,7 @@ public static partial class Util
         return left.Hours == 0 ? $"{left.Minutes:00}:{left.Seconds:00}" : $"{left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
     }
 
-    /// <summary>The largest units that are not zero, such as "1d 5m ".</summary>
+    /// <summary>The duration in its largest units that aren't zero, such as "1d 5m ".</summary>
     public static string GetTimeDurationString(TimeSpan timeSpan, int requiredSectionCount = 4)
     {
         (int Count, string Unit)[] parts = [(timeSpan.Days, "d"), (timeSpan.Hours, "h"), (timeSpan.Minutes, "m"), (timeSpan.Seconds, "s")];
@@ -124,6 +124,7 @@ public static partial class Util
     }
 
     /// <summary>Formats a number with at most three digits. The rest is cut off, not rounded: 1.23K, 12.3K, 123K, 1.23M.</summary>
+    /// <param name="maxValueWithoutFormatting">Numbers below this one are written in full.</param>
     public static string FormatNumber(uint n, int maxValueWithoutFormatting = -1)
     {
         if (n < 1000 || n < maxValueWithoutFormatting)

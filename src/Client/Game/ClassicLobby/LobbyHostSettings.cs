@@ -107,7 +107,7 @@ public sealed class LobbyHostSettings : Component
         Redraw();
     }
 
-    /// <summary>Tells a player who can't pay for the event chosen by the host that they only watch, and offers a public match of it.</summary>
+    /// <summary>Called when the host has chosen an event. A player who can't pay for it learns that they only watch, and is offered a public match.</summary>
     public void OnGameEventSelectedByHost(string eventId)
     {
         if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is { } detail && !EventCards.CanPay(detail, offersMore: false))

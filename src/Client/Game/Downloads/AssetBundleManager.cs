@@ -25,10 +25,10 @@ public sealed class AssetBundleManager
     public void SetState(ABManagerState newState) => state = newState;
     public bool IsReadyToUse() => state >= ABManagerState.READY_TO_USE;
 
-    /// <summary>Number of resources in a download that is counted one by one.</summary>
+    /// <summary>Number of all resources that are downloaded one by one.</summary>
     public ulong GetBundlesDownloadTotal() => bundlesDownloadProgress.totalStart;
 
-    /// <summary>Despite its name, the number of resources that have already arrived in a download that is counted one by one.</summary>
+    /// <summary>Despite its name, how many of the resources that are downloaded one by one have already arrived.</summary>
     public ulong GetBundlesDownloadRemaining() => bundlesDownloadProgress.totalStart - bundlesDownloadProgress.totalRemaining;
 
     public async Task InitManager()

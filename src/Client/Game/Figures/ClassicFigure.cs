@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Base class for a player's figure in a match of a classic room. The local player steers theirs, the others follow the room.</summary>
+/// <summary>Base class for a player's figure in a match of a classic room. The local player steers their own figure; all others follow the room.</summary>
 public abstract class ClassicFigure : Component
 {
     const float kEmoteTime = 2, kHalfWidth = 0.6f;

@@ -25,7 +25,7 @@ public sealed class PetController : Component
     [Field] Label petTaskCountdown = null!;
     [Field] SoundSource mAudioSource = null!;
 
-    /// <summary>Exclamation mark, which shows that the pet hears a hunter.</summary>
+    /// <summary>Exclamation mark, which warns that a hunter is near.</summary>
     [Field] Image ExclaimBg = null!;
 
     IPetOwner mOwner = null!;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What the player is looking at. In a match, their figure only walks while that is the map.</summary>
+/// <summary>What the player is looking at. In some modes, the player's figure can walk only in eInGameMap.</summary>
 public enum PlayerCanvasMode { eNone, eLobby, eInGameMap, eInGameUI, eGameOptionsMenu, InCam_AdminUI_Emergency }

@@ -60,7 +60,7 @@ public static class EventParameterMapping
         return int.TryParse(text, CultureInfo.InvariantCulture, out int index) ? index : 0;
     }
 
-    /// <summary>Status of the player's registration for the game event in a name such as "pre_reg.EVENT_ID"; null for other names.</summary>
+    /// <summary>Status of the player's registration for a game event, whose id is part of the name: "pre_reg.EVENT_ID". Null for other names.</summary>
     static int? GetPreRegistrationStatus(string parameterName)
     {
         if (!parameterName.StartsWith(kPreRegistered, StringComparison.Ordinal)) return null;

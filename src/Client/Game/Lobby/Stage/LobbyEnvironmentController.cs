@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Downloads what a map needs, then loads its lobby.</summary>
 public sealed class LobbyEnvironmentController : Component
 {
-    /// <summary>Seconds that the loading screen stays at least, so that it doesn't flicker.</summary>
+    /// <summary>Seconds for which the loading screen stays at least, so that it doesn't flicker.</summary>
     const float kMinLoadingTime = 0.5f;
 
     public async Task LoadLobby(GameMap map, bool isPublic, Action<bool> callback, bool forceDownload)

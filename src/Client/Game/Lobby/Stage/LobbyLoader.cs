@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Loads the scenery of a lobby, which belongs to a map, an event or a player. Calls back once it is there.</summary>
+/// <summary>Loads the scenery of a lobby, which belongs to a map, an event or a player. Calls back when that has succeeded or failed.</summary>
 public sealed class LobbyLoader : Component
 {
     const string kDefaultLobby = "zun_lobby_tdm", kDecorated = "a decorated room";
