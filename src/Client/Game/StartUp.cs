@@ -39,7 +39,7 @@ public static class StartUp
             game.SetCurrentHeroInProfile(playerGame);
         }
 
-        /// <summary>Takes over the hero that is equipped in the player's record.</summary>
+        /// <summary>Takes over the equipped hero and the items from the player's record, and sends the hero to the server.</summary>
         public void SetCurrentHeroInProfile(VLPlayerGame? playerGame)
         {
             if (game.HeroManager is not { } heroes || playerGame == null) return;
@@ -98,7 +98,7 @@ public static class StartUp
             game.CrateManager.Init();
         }
 
-        /// <summary>Saves the country that the player has chosen, and sends it to the chat and the backend.</summary>
+        /// <summary>Saves the player's country, and sends it to the chat and the backend.</summary>
         public void SaveCountry(string countryCode, bool notify)
         {
             CountryFlagDetailManager.CurrentSelectedCountry = countryCode;
@@ -163,7 +163,7 @@ public static class StartUp
             game.configData = new GameConfigData();
             game.configData.SetupABTestData();
             game.SetUpManagers();
-            // This loads the saved profile. It must come first, since setting up the heroes changes the profile.
+            // The saved profile must be loaded before the heroes are set up, since that changes the profile.
             game.ProfileManager.Init();
             game.SetupHeroServices();
             VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);

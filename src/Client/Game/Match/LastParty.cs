@@ -7,7 +7,7 @@ using VelMora;
 namespace Client;
 
 /// <summary>
-/// The friends with whom the player was last in a private room, and the way back to them. The results, the home screen and menus ask here whether there is one.
+/// Remembers the friends with whom the player was last in a private room. From the results, the home screen and menus, the player can return to them.
 /// </summary>
 public sealed class LastParty : IDisposable
 {
@@ -45,7 +45,7 @@ public sealed class LastParty : IDisposable
         }
     }
 
-    /// <summary>True if the player was cut off from friends by a lost connection or the end of the game, and can still go back.</summary>
+    /// <summary>True if the player was recently cut off from friends, by a lost connection or by closing the game, and hasn't declined to return.</summary>
     public static bool WasDisconnected
     {
         get
@@ -56,10 +56,10 @@ public sealed class LastParty : IDisposable
         }
     }
 
-    /// <summary>True while the friends play in a public room together. Their own room waits for them after the match.</summary>
+    /// <summary>True while the player is in a public room together with the friends. Their own room waits for them after the match.</summary>
     public static bool IsInPublicRoom => Game.IsPublic() && IsInRoom && sLast.Value!.mMeeting.Outing == Game.GameData.GetRoomCode();
 
-    /// <summary>True if the player came to the current room with these friends.</summary>
+    /// <summary>True while the player is in the friends' own room, or in a public room that they joined together.</summary>
     public static bool IsInRoom
     {
         get
@@ -74,7 +74,7 @@ public sealed class LastParty : IDisposable
     /// <summary>True in a public room to which the player came without friends.</summary>
     public static bool IsWithoutFriends => Game.IsPublic() && !IsInRoom;
 
-    /// <summary>Remembers the friends' lobby or match that opens, so that the player can return even after a restart of the game.</summary>
+    /// <summary>Called when a lobby or match opens. Saves the room, so that the player can return to the friends even after a restart of the game.</summary>
     public static void Remember()
     {
         if (!Game.SFS.IsConnectedToGameRoom() || Game.GameData.GetRoomCode() is not { Length: > 0 } code) return;
@@ -92,7 +92,7 @@ public sealed class LastParty : IDisposable
         last.GoOut(Game.GameData.GetRoomCode());
     }
 
-    /// <summary>Tells a player who can only watch the friends' running match that they play in the next one, unless the room is locked.</summary>
+    /// <summary>Tells a player who can only watch the friends' running match that the next match will include them, unless the room is locked.</summary>
     public static async Task TellLateSpectator()
     {
         // The loading screen would hide the message.

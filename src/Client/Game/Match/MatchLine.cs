@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Watches the connection to the room during a match: saves what a rejoin needs, and offers it when the connection is lost.</summary>
+/// <summary>Watches the connection to the room during a match: saves what a rejoin needs, and offers to rejoin when the connection is lost.</summary>
 public sealed class MatchLine : Component
 {
     /// <summary>Seconds between two saves of the data for a rejoin.</summary>
@@ -19,7 +19,7 @@ public sealed class MatchLine : Component
     static bool IsOver => Game.GameData.Game is null or { GameStatus: GameStatus.GAME_END or GameStatus.LOBBY or GameStatus.REPLAY_LOBBY };
     static bool IsWatching => Game.GameData.GetMyPlayer() is null or { IsSpectator: true };
 
-    /// <summary>True while the player takes part in a running match, also as a ghost.</summary>
+    /// <summary>True while the player takes part in a running match of a classic room, also as a ghost.</summary>
     public static bool IsPlaying => !IsOver && !IsWatching;
 
     protected override void OnEnabled()
@@ -91,7 +91,7 @@ public sealed class MatchLine : Component
 
     public static RejoinInfo Rejoin(int seconds) => new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, seconds, GiveUp, OnTooLate);
 
-    /// <summary>Goes home, where the player isn't asked again.</summary>
+    /// <summary>Goes home, where the game doesn't ask again whether to return to friends.</summary>
     static void GiveUp()
     {
         LastParty.DeclineReturn();

@@ -34,7 +34,7 @@ public static class OfflineEntry
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, showLoadingAnim: false, forceLoadScene: true);
         }
 
-        /// <summary>Opens the tutorial, which is also an event that can be entered again.</summary>
+        /// <summary>Opens the shooter tutorial. Players can repeat it, since it is also offered as an event.</summary>
         public void GoToPumbleWarTutorialScene()
         {
             game.BeginOfflineScene();

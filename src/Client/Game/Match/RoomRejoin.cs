@@ -44,7 +44,7 @@ public static class RoomRejoin
         public string GetSFSHostCodeToRejoin() => Store.GetStringOrDefault(hostSaveKey);
         public bool CheckIfRejoinAvailable() => game.GetSFSRoomCodeToRejoin().Length > 0 && !game.IsSFSRoomEnded();
 
-        /// <summary>Asks the server for the saved room. Returns false if there is none to rejoin.</summary>
+        /// <summary>Asks the server to let the player rejoin the saved room. Returns false if there is none.</summary>
         public bool CheckAndRejoinGame()
         {
             if (!game.CheckIfRejoinAvailable()) return false;

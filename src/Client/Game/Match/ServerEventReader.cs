@@ -47,7 +47,7 @@ public sealed class ServerEventReader(GameManager game)
             HandleClassic(cmd, data);
     }
 
-    /// <summary>Handles what other players of an actor-component room did or said. Returns false for other commands.</summary>
+    /// <summary>Handles animations, chat messages and pings in actor-component rooms. Returns false for other commands.</summary>
     bool HandleRelay(string cmd, KeyValues data)
     {
         switch (cmd)
@@ -224,7 +224,10 @@ public sealed class ServerEventReader(GameManager game)
         game.ProfileManager.SaveProfileToLocalStorage(Data.MyProfile);
     }
 
-    /// <summary>Called when the player has entered a room. After a rejoin, opens the room's lobby or running match. The saved room is kept only then.</summary>
+    /// <summary>
+    /// Called when the player has entered a room. After a rejoin, opens the room's lobby or running match. Otherwise deletes the room that was saved for
+    /// a rejoin.
+    /// </summary>
     public void HandleGameEnterEvent()
     {
         // Friends who were invited to the previous room would no longer meet the player there. A party that moves on keeps its code.

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Changes what the player wears: first in the backend, then for the other players in the room.</summary>
 public static class Equipment
 {
-    /// <summary>Type of the heroes, which can be worn like skins.</summary>
+    /// <summary>Item type of heroes, which can be worn like skins.</summary>
     const string kHero = "hero";
 
     /// <summary>The avatar that was requested last, until the backend has answered. Further changes are added to it.</summary>

@@ -8,8 +8,7 @@ public static class FirstTimes
     static readonly PlayerOwned<Dictionary<string, int>> updateMissionList = new(() => []);
 
     /// <summary>
-    /// Number of matches after which a season is announced. The announcement then comes before earned rewards, since frequent winners would otherwise
-    /// learn of the season too late.
+    /// Number of matches after which announcements come before earned rewards. Otherwise frequent winners would learn of a new season too late.
     /// </summary>
     const int kFewMatches = 3;
 
@@ -19,7 +18,9 @@ public static class FirstTimes
     {
         public bool IsFirstMatch() => MatchesPlayed < 1;
 
-        /// <summary>True once the player has finished a few matches. Before that, no season is announced and nothing is offered for sale unasked.</summary>
+        /// <summary>
+        /// True once the player has finished a few matches. Before that, announcements come after earned rewards, and nothing is offered for sale unasked.
+        /// </summary>
         public bool KnowsTheGame() => MatchesPlayed >= kFewMatches;
 
         /// <summary>True once the season pass is open to the player.</summary>

@@ -44,7 +44,7 @@ public static class Looks
             if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId) is { } hero) IconManager.Instance.SetHeroIcon(icon, hero.HeroName, isProfile: true);
         }
 
-        /// <summary>The hero that a player has in the current room. In a shooter match, it may be another one than usual.</summary>
+        /// <summary>The hero that a player has in the current room. In a shooter match, it may differ from the equipped one.</summary>
         public IPlayerHero? HeroInRoom(string playerId) => ClassicLooks.HeroOf(game.GameData.Game?.FindPlayer(playerId))
             ?? game.GameData.State.GetActorPlayerSEId(playerId)?.GetHeroData()?.GetPlayerHero();
 

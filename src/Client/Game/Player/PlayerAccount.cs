@@ -29,7 +29,7 @@ public static class PlayerAccount
             }
         }
 
-        /// <summary>Requests the deletion of the player's account, and deletes what this computer has saved except the profile.</summary>
+        /// <summary>Requests the deletion of the player's account. If that succeeds, deletes the player's data on this computer except the profile.</summary>
         public void DeletePlayer() => VLSDKManager.Instance.DeletePlayer(response =>
         {
             UIManager.Instance.PopLoadingScreen();

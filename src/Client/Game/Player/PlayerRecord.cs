@@ -4,7 +4,7 @@ using EquippedItem = Api.EquippedItem;
 
 namespace Client;
 
-/// <summary>Tells what the player owns and has unlocked. Without a record, that is nothing.</summary>
+/// <summary>Tells what the player owns, wears and has unlocked. Until the backend has sent the player's record, no item counts as owned or unlocked.</summary>
 public static class PlayerRecord
 {
     static VLPlayerGame? Record => VLSDKManager.CurrentPlayerGame;
@@ -13,7 +13,7 @@ public static class PlayerRecord
     {
         public IPlayerItemInventory? PlayerItemInventory => Record;
 
-        /// <summary>The player's record as encrypted by the backend. Only the servers can read it.</summary>
+        /// <summary>Data from the backend that the client doesn't read, but only passes on to the game server.</summary>
         public string GetPlayerGameCustomData() => Record?.Data ?? "";
 
         public bool IsItemOwned(string itemId) => Record?.IsItemOwned(itemId) ?? false;

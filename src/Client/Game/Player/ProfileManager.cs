@@ -43,7 +43,7 @@ public sealed class ProfileManager
         set => Store.SetBool("mode_tt_k", value);
     }
 
-    /// <summary>How often the player has started with a hero in a shooter match. Counted separately for each name that the player has had.</summary>
+    /// <summary>Number of shooter matches that the player has started. Counted separately for each name that the player has had.</summary>
     public int HeroPlayedCount
     {
         get => Store.GetInt(HeroPlayedKey, 0);
@@ -84,11 +84,11 @@ public sealed class ProfileManager
 
     public bool IsAbandoned { get => Get("gm_abnd_k", false); set => Store.SetBool("gm_abnd_k", value); }
 
-    // These two count down each time that their round is played. Its hints are shown until the count is below 0.
+    // Each of these counts down when its round is played. The hints for the round are shown until the count is below 0.
     public int GlassBridgeFTUECout { get => Get("gm_gb_ftue_k", 2); set => Store.SetInt("gm_gb_ftue_k", value); }
     public int RedGreenLightFTUECout { get => Get("gm_sr_ftue_k", 2); set => Store.SetInt("gm_sr_ftue_k", value); }
 
-    /// <summary>True once the player has closed the large map in this match. Only the first time, it shrinks into the task list.</summary>
+    /// <summary>True once the player has closed the large map in this match. Only the first time, the map shrinks into the task list.</summary>
     public bool isShowTwoOptionsButton { get => Get("is_sh_two_opt_k", false); set => Store.SetBool("is_sh_two_opt_k", value); }
 
     /// <summary>True to never ask the player for feedback again. Nothing sets it, since the question comes at growing intervals anyway.</summary>

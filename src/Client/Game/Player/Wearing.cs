@@ -7,7 +7,7 @@ public static class Wearing
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Whether the item is equipped; null if items of its type can't be.</summary>
+    /// <summary>Whether the item is equipped; null if it can't be. False for a pod that the player can hatch.</summary>
     public static bool? IsEquipped(GameElement item) => item.Type switch
     {
         StoreItemType.Skin when OutfitOf(item) is { } outfit => Game.SkinManager!.Inventory.IsSkinEquipped(outfit),

@@ -24,7 +24,7 @@ public static class MenuMusic
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource);
     }
 
-    /// <summary>Plays the music of the season pass, the lobby or the menus again, after a screen that had its own or none.</summary>
+    /// <summary>Plays the music of the season pass, the lobby or the menus again, after a screen with other music or none.</summary>
     public static void Resume()
     {
         if (UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) PlaySeason();

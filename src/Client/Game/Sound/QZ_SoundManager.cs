@@ -40,7 +40,7 @@ public sealed class QZ_SoundManager : Component
     }
 
     public static float MaxBgVolumeAllowed => Instance.kMaxBgVolumeAllowed;
-    /// <summary>The volume that the player has chosen, from 0 to 1.</summary>
+    /// <summary>The volume of effects that the player has chosen, from 0 to 1.</summary>
     public static float SFXVolumeLevel => LocalStorage.Instance.GetFloat(kSFXVolumneKey, kDefaultSFXVolume);
     public static float BgMusicVolumeLevel => LocalStorage.Instance.GetFloat(kBgMusicVolumneKey, kDefaultBgVolume);
 
@@ -60,7 +60,7 @@ public sealed class QZ_SoundManager : Component
 
     protected override void OnFrame()
     {
-        // The music doesn't fade out for a tune that can't be heard, because the effects are muted.
+        // While the effects are muted, a tune can't be heard, so the music doesn't fade out for it.
         bool isTune = mTune != null && mAudioScource_1 is { IsPlaying: true, Volume: > 0 } && mAudioScource_1.Clip == mTune;
         float step = Clock.Delta / kMusicFadeTime;
         float share = Math.Clamp(isTune ? mMusicShare - step : mMusicShare + step, 0, 1);

@@ -11,7 +11,7 @@ public sealed class CoversArrows : Component
 
     protected override void OnDisabled() => sShown.Remove(this);
 
-    /// <summary>The point farthest along the way at which no panel covers an arrow of this size.</summary>
+    /// <summary>The point farthest along the way at which no panel covers an arrow of this size. If there is none, a point near the start.</summary>
     public static Vector2 Beside(Camera camera, Vector2 from, Vector2 way, float size = 1)
     {
         float share = 1;

@@ -10,7 +10,7 @@ public sealed class InGameTaskList : Component
     const float kRowHeight = 40, kBaseHeight = 150, kFoldTime = 0.25f, kFoldedX = -545;
     const int kMinRows = 2;
 
-    /// <summary>Height of the list while it shows the map, without further rows.</summary>
+    /// <summary>Height of the list while it shows the map and no repairs.</summary>
     const float kMapHeight = 500;
 
     [Field] Label HeaderText = null!, mAdvice = null!;
@@ -25,7 +25,7 @@ public sealed class InGameTaskList : Component
     float mUnfoldedX, mMapY;
     bool isCollapsed, mIsFolded;
 
-    /// <summary>True if the tasks are shown on the map. Saved outside the list, for players who rejoin the match.</summary>
+    /// <summary>True if the tasks are shown on the map. Kept outside the list, for players who rejoin the match.</summary>
     static bool isShowMapObjective
     {
         get => GameManager.GetInstance().ProfileManager.isShowMapObjective;
@@ -38,7 +38,7 @@ public sealed class InGameTaskList : Component
     /// <summary>True to hide the list while the player runs through a maze, where there are no tasks.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>Position of the button that shows the map. The large map shrinks to it when it is closed.</summary>
+    /// <summary>Position of the button that shows the map. The large map shrinks towards it when it is first closed.</summary>
     public Vector2 MapButtonPosition => MapModeButton.Node.WorldPosition;
 
     /// <summary>Id of the task that is being completed automatically for a ghost; empty if there is none. The list shows it even when collapsed.</summary>
@@ -77,7 +77,7 @@ public sealed class InGameTaskList : Component
     }
 
     /// <param name="header">The title. "{0}" is replaced by the numbers of completed and of all tasks.</param>
-    /// <param name="hasHorns">False if the hunters of this mode aren't devils, whose list has horns.</param>
+    /// <param name="hasHorns">Whether the list of a hunter has horns. False in modes whose hunters aren't devils.</param>
     /// <param name="advice">Text for players without tasks.</param>
     public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header, bool hasHorns = true, string advice = "")
     {

@@ -25,13 +25,13 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Half the size of an arrow, in units.</summary>
     const float kHalfSize = 0.45f;
 
-    /// <summary>Share of its distance from the local player by which an arrow moves back at a time, until it covers no other player.</summary>
+    /// <summary>Size of the steps in which an arrow moves back until it covers no other player, as a share of its distance from the local player.</summary>
     const float kStep = 0.05f;
 
     /// <summary>Distance in units from an event below which its arrow disappears, since the player can see what is going on there.</summary>
     const float kArrivalDistance = 4.5f;
 
-    /// <summary>Distance of an arrow from the player's feet, sideways and upwards, at which it doesn't cover the figure with its text.</summary>
+    /// <summary>Smallest distance of an arrow from the player, sideways and upwards. Any nearer, its text would cover the player's figure.</summary>
     static readonly Vector2 sFigureDistance = new(2.6f, 3.7f);
 
     /// <summary>Despite its name, the second one is red.</summary>
@@ -137,7 +137,7 @@ public sealed class TaskHelpArrows : Component
         dicArrow.Add(aim, new Arrow { Node = node, Target = to });
     }
 
-    /// <summary>Text for a target that isn't in the task list; null for others.</summary>
+    /// <summary>Text beside an arrow that points to the cell, to an event or to a friend; null for other targets.</summary>
     static string? TextFor(AimKind kind) => kind switch
     {
         AimKind.Cell => ScriptLocalization.Get("ARROW_cell"),
@@ -206,7 +206,7 @@ public sealed class TaskHelpArrows : Component
         if (IsBeside(cell, sTrail) || IsBeside(cell, sFriend)) cell.Node.Active = false;
     }
 
-    /// <summary>Whether the arrow leads around walls: to help cops, or players who want to hide. In a maze, it would give away the way.</summary>
+    /// <summary>Whether the arrow leads around walls. That helps cops and players who want to hide, but in a maze it would give away the way out.</summary>
     static bool IsGuided(AimKind kind, Player? me) => MatchTraits.Current.Hunters switch
     {
         HunterKind.Cops => kind is AimKind.Cell or AimKind.Trail && me is { IsDevil: true },

@@ -14,7 +14,10 @@ sealed class WayGuide
 
     static bool IsCop => MatchTraits.Current.Hunters == HunterKind.Cops;
 
-    /// <summary>The map with the walls that exist for the player's side. Its paths are prepared in the background, to avoid a long frame.</summary>
+    /// <summary>
+    /// The map in which paths are searched. In modes with cops, it has all walls that stop cops. Its paths are prepared in the background, to avoid a long
+    /// frame.
+    /// </summary>
     internal static Task<MapLayout> PreparedMap(MapLayout map)
     {
         bool isCop = IsCop;

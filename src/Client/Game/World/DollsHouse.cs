@@ -28,7 +28,7 @@ public sealed class DollsHouse : Component
     /// <summary>Size of the player's head on the map, and its height including the arrow above it.</summary>
     const float kHeadSize = 86, kHeadAndArrowHeight = 146;
 
-    /// <summary>Shifts of a name along the player's head that are tried, in this order, as shares of the name's or the head's length.</summary>
+    /// <summary>Shifts of a name along the player's head that are tried, in this order, as shares of the name's width or the head's height.</summary>
     static readonly float[] sShifts = [0, 0.25f, -0.25f, 0.5f, -0.5f, 0.75f, -0.75f];
 
     static readonly Color spt_Red_BG = Color.Parse("#5A1230F2")!.Value, spt_Green_BG = Color.Parse("#12505AF2")!.Value;
@@ -44,7 +44,7 @@ public sealed class DollsHouse : Component
     /// <summary>Parent node for icons. Its middle is at 0,0.</summary>
     public Node Plan => imgMapImage.Node;
 
-    /// <summary>Colour around the map, which is another one for devils.</summary>
+    /// <summary>Colour around the map: dark red for devils, dark green for all others.</summary>
     public static Color Backdrop => GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true } ? spt_Red_BG : spt_Green_BG;
 
     IEnumerable<Label> Names => (IsPrison ? mJailBreakRoomTEXT : mMansionRoomTEXT).GetAllBelow<Label>();
@@ -108,7 +108,7 @@ public sealed class DollsHouse : Component
         Y = Math.Clamp(sign.Y, floor.Y, MathF.Max(floor.Y, floor.High.Y - sign.Height)),
     };
 
-    /// <summary>Makes room for the player's head. A name that it would cover moves to the side with most floor and no other name.</summary>
+    /// <summary>Makes room for the player's head. A name that the head would cover moves beside it, to where there is most floor and no other name.</summary>
     public void ShowMeAt(Vector2 world)
     {
         var foot = PlaceOf(world) - new Vector2(kHeadSize) / 2;
@@ -146,7 +146,7 @@ public sealed class DollsHouse : Component
         return PlaceInRoom(world, size, taken);
     }
 
-    /// <summary>Position for the icon of an object on a map without names: in the same room and as near as possible, but not on another icon.</summary>
+    /// <summary>Position for the icon of an object: in the same room and as near as possible, but not on an area that is taken.</summary>
     /// <param name="taken">Areas that the icon should not cover.</param>
     public static Vector2 PlaceInRoom(Vector2 world, Vector2 size, List<Box> taken)
     {

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Materials for an object that can be used: the normal one, one within reach, and one for a distance.</summary>
+/// <summary>Materials for an object that can be used: without outline, with a thick one while it is within reach, and with a thin one farther away.</summary>
 static class TaskImageStateScript
 {
     public static readonly Material? spriteNormal;

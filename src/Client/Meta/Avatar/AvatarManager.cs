@@ -77,7 +77,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
 
     public Task SetCharacterSkin(string skinName, Skeleton figure, string skeletonId) => Dress(figure, skeletonId, skinName);
 
-    /// <summary>Shows the player's hero. The clip starts when the figure of the hero has loaded.</summary>
+    /// <summary>Shows the hero of an avatar. The clip starts when the hero's figure has loaded.</summary>
     public Task ShowPlayer(IAvatar avatar, Skeleton figure, string clip, bool loop) => ShowHero(avatar.GetPlayerHero(), figure, clip, loop);
 
     public async Task ShowHero(IPlayerHero? hero, Skeleton figure, string clip, bool loop)

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Moves a bot in the lobby: it stands at its spawn point, and now and then takes a few steps and comes back.</summary>
 public sealed class SeatWander : AIRandomMovement
 {
-    /// <summary>Share of the reach for steps up and down. With more, the bot's name would cover somebody's face.</summary>
+    /// <summary>Bots walk only this share of their reach up and down. With more, their names would cover somebody's face.</summary>
     const float kVerticalShare = 0.2f;
 
     /// <summary>Units from the middle within which the curtains hide no names. Bots whose spawn point is further out only walk inwards.</summary>

@@ -62,7 +62,7 @@ public sealed class HostView : BaseLobbyView
 
     void OnStart() => playBtn.Press(AudioClipHandler.ClickDefault, AskAndStart, kPressedScale);
 
-    /// <summary>Starts the match. Asks first if some players can't pay and would only watch, or if some still view the last results.</summary>
+    /// <summary>Starts the match if the host can pay. Asks first if others can't pay and would only watch, or if some still view the last results.</summary>
     void AskAndStart()
     {
         if (Game.GameData.State.MyPlayer().HasNoTicket())

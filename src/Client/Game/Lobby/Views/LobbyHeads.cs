@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Shows a head icon for each seat of the lobby, with the two teams one above the other.</summary>
 public sealed class LobbyHeads : Component
 {
-    /// <summary>A new head icon pops up after <see cref="kPopDelay"/> seconds, when the player's figure has landed.</summary>
+    /// <summary>A new player's icon appears enlarged. It shrinks to its usual size after <see cref="kPopDelay"/> seconds, when the figure has landed.</summary>
     const float kPopScale = 1.25f, kPopTime = 0.2f, kPopDelay = 0.34f;
     const float kSmallHeadScale = 0.62f;
     const int kMaxLargeHeads = 8, kMinColumns = 4;

@@ -81,7 +81,7 @@ public sealed class SocialView : BaseLobbyView
 
     protected override void OnDestroyed() => CheckAndRemoveListeners();
 
-    /// <summary>Opens the chat hidden and empty, so that it collects messages from the start.</summary>
+    /// <summary>Opens the chat hidden, so that it collects messages from the start.</summary>
     void InitChat(bool isRefresh)
     {
         isInit = true;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Colours of the segments of the prize wheel for one rarity.</summary>
+/// <summary>Colours of one rarity for the prize wheel, its prizes, and crates in the shop.</summary>
 public sealed class SpinRarityLayoutColor
 {
     public string ItemRarity = "";

@@ -99,7 +99,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
             new Dictionary<string, string> { [petId] = CustomPetInfo.ToJsonString(petInfo.name) }, callback);
     }
 
-    /// <summary>Hatches a pod. If it is still an unclaimed level reward, the first call claims it and a second one hatches it.</summary>
+    /// <summary>Hatches a pod. If it is still an unclaimed level reward, the first request to the backend claims it and a second one hatches it.</summary>
     public void HatchPetPod(PodData pod, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback) => Hatch(pod, isSecond: false, callback);
 
     public void SellPet(string petId, int quantity, Action<SoldItem?, List<PodRewardInfo>?> callback)

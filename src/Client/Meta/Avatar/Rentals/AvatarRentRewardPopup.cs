@@ -60,7 +60,7 @@ public sealed class AvatarRentRewardPopup : PopUp
 
     public override bool HoldsNotifications => true;
 
-    /// <summary>Equips the rented skin again, in case the player has changed since.</summary>
+    /// <summary>Equips the rented skin again, in case the player has put on another one since.</summary>
     void Equip()
     {
         if (mItem == null || CustomizationUtil.IsPartEquipped(mItem.Id, mItem.ItemType) || !RentalManager.Instance.IsRented(mItem.Id)) return;

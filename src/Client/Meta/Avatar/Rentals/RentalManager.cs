@@ -102,14 +102,14 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
                 id = rental.id,
                 appliedTo = rental.appliedTo,
             });
-            // If another rental replaces this one early, it is no longer in the player's data, and the timer ends at once.
+            // A rental that was replaced early by another one is no longer in the player's data. Its timer ends at once.
             timer.SubscribeToTimerTickEvent(() =>
                 timer.UpdateTime(VLSDKManager.ServerTimestamp, playerRental!.GetRentalsForItem(rental.appliedTo).LastOrDefault().expiry));
             timer.SubscribeToTimerEndEvent(OnRentalTimerEnded);
         }
     }
 
-    /// <summary>Fetches the player's data, from which the server has removed the rental. The data also say what the player wears instead.</summary>
+    /// <summary>Fetches the player's data, which say what the player wears instead of the rented item. Then reports the end of the rental.</summary>
     static void OnRentalTimerEnded(GameTimer timer) => VLSDKManager.Instance.GetPlayerGame(
         VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => RentalEventCallbacks.Raise(timer.Id, timer.AppliedTo ?? ""));
 }

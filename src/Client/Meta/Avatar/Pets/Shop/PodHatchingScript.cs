@@ -161,7 +161,7 @@ public sealed class PodHatchingScript : PopUp
         return ScriptLocalization.Get(messages[App.Random.Next(messages.Length)]);
     }
 
-    /// <summary>Goes on with the next pod, or closes the screen. A player without an equipped pet gets the new one.</summary>
+    /// <summary>Goes on with the next pod, or closes the screen and, if no pet is equipped, equips the new one.</summary>
     void Close()
     {
         if (mIsClosing) return;
