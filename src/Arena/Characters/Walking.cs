@@ -20,7 +20,7 @@ public class Walking : Ability
     public float ContextSpeed { get; set; } = 1;
     public float SpeedMultiplier { get; set; } = 1;
     /// <summary>
-    /// Speed that the character gains each second while starting, in units per second. The value is high enough to dodge, but low enough to look heavy.
+    /// Speed that the character gains each second while starting, in units per second. With this value characters can dodge, but still look heavy.
     /// </summary>
     public float Acceleration { get; set; } = 70;
     /// <summary>Speed that the character loses each second while stopping, in units per second.</summary>
@@ -35,7 +35,7 @@ public class Walking : Ability
     /// <summary>Direction in which the character walks, with a length of at most 1. It stays the same until it is set again.</summary>
     public Vector2 Movement { get; set => field = value.AtMostOne(); }
 
-    /// <summary>Added to <see cref="Movement"/> without turning the character, so that it makes room for others.</summary>
+    /// <summary>Added to <see cref="Movement"/> to make room for others. It does not turn the character.</summary>
     public Vector2 Aside { get; set; }
 
     /// <summary>

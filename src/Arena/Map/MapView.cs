@@ -46,7 +46,7 @@ public class MapView : Component, IMakesNodes
         Build(layout);
     }
 
-    /// <summary>Returns all nodes with this name, objects in the order of their index.</summary>
+    /// <summary>Returns all nodes of the map with this name. Objects come in the order of their index.</summary>
     public Node[] All(string name) => [.. mMade.Where(n => n.IsAlive()).SelectMany(n => n.Below.Prepend(n)).Where(n => n.Name == name)];
 
     /// <summary>Whether the leaves of an opaque bush cover a point of a figure that stands at <paramref name="feet"/>.</summary>

@@ -41,7 +41,7 @@ public class DamageOnTouch : Component
         var health = other.Node.GetAbove<Health>();
         if (health is null)
         {
-            // Triggers without health can't be hit, and neither can the collider at a character's feet: another collider belongs to the health.
+            // Triggers without health can't be hit, and neither can the collider at a character's feet: the health has another collider.
             if (other.Trigger || other.Node.GetAbove<Character>() is not null) return false;
             Node.WorldPosition = at;
             Safely.Call(HitOther, owner);

@@ -7,7 +7,7 @@ namespace Arena;
 public class WeaponAim : Component
 {
     const float kFullTurn = 360f;
-    /// <summary>Distance from the part of a character that shots hit up to the top of its hat.</summary>
+    /// <summary>Distance in units from the collider that shots hit up to the top of the character's hat.</summary>
     const float kHatHeight = 1.7f;
 
     static readonly Collider[] sFound = new Collider[8];

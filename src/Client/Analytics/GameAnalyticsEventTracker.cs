@@ -187,7 +187,7 @@ public sealed class GameAnalyticsEventTracker : Component
             parameters = parameters,
         });
 
-    /// <summary>Converts rewards to items of a transaction; null without rewards.</summary>
+    /// <summary>Converts rewards, except features, to items of a transaction; null without rewards.</summary>
     public List<TransactionItem>? GetTransactionItems(IEnumerable<Reward>? rewards, string transactionType) => RewardItems.From(rewards, transactionType);
 
     protected override void OnPaused(bool paused)

@@ -57,7 +57,7 @@ static class PlaySessions
     }
 
     /// <summary>
-    /// Logs once a day that the player has played. Logs nothing in the first half of each hour of the day, since only the minutes are compared.
+    /// Logs once a day that the player has played, but never in the first half of an hour, since only the minutes are compared.
     /// </summary>
     public static void CheckAndLogTimeSpent()
     {

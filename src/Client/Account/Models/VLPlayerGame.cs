@@ -154,7 +154,7 @@ public class VLPlayerGame : IPlayerItemInventory
         CustomData = data;
     }
 
-    /// <summary>Copies wallet, inventory and custom data of another record into this one, so that everything that refers to this one sees them.</summary>
+    /// <summary>Copies wallet, inventory and custom data of another record into this one. Everything that refers to this record then sees them.</summary>
     public virtual void Clone(VLPlayerGame other)
     {
         gameId = other.gameId;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A player or a phone contact, with names, picture and online status.</summary>
 public class VLUser : IVLUser, IVLObject
 {
-    /// <summary>Seconds between the moment when the server can be reached and the download of the profile image.</summary>
+    /// <summary>Seconds to wait before the profile image is downloaded, once the server can be reached.</summary>
     const float kPictureDelay = 0.5f;
 
     string strippedPhoneNumber = "";

@@ -18,7 +18,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
             friendClient.FetchFriendList(friendRequest);
     }
 
-    /// <summary>Removes a friend. Succeeds at once if the player isn't one.</summary>
+    /// <summary>Removes a friend. Succeeds at once if the player isn't a friend.</summary>
     public async Task<VLAPIResponse<bool>> RemoveFriend(string friendId, string gameId)
     {
         if (!VLFriendManager.Instance.IsFriend(gameId, friendId))

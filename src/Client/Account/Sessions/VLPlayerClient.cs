@@ -107,7 +107,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Task<VLAPIResponse<bool>> RequestOTP(string receiverId) => RequestOTPAsync(ProfileType.Phone, receiverId, default);
 
-    /// <summary>Requests a one-time password. The response is true if one has been sent, which the player must enter.</summary>
+    /// <summary>Requests a one-time password. The response is true if a password has been sent that the player must enter.</summary>
     public async Task<VLAPIResponse<bool>> RequestOTPAsync(ProfileType type, string receiverId, CancellationToken stop)
     {
         var request = new OtpRequest { OtpReceiverId = receiverId, Type = type };

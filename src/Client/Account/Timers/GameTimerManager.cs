@@ -97,7 +97,7 @@ public sealed class GameTimerManager : ITimerMediator, IDisposable
         mNextTick = Clock.AppNow;
         while (!stop.IsCancellationRequested)
         {
-            // Counts from the previous tick and not from the current frame, or small delays would add up to minutes over hours.
+            // Counts from the previous tick and not from the current frame. Otherwise small delays would add up to minutes over hours.
             mNextTick += kSecond;
             await Clock.Delay((float)(mNextTick - Clock.AppNow), stop);
             // Iterates over a copy, since timers that end may be removed from the list.

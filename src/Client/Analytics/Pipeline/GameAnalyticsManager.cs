@@ -6,7 +6,7 @@ namespace Tarsel.Analytics;
 /// <summary>Entry point through which all events, purchases and transactions reach the analytics providers.</summary>
 public static class GameAnalyticsManager
 {
-    /// <summary>Parameter of a purchase that holds the <see cref="UIInteractionData"/> of the place where it started.</summary>
+    /// <summary>Parameter of a purchase that holds the <see cref="UIInteractionData"/> of the place where the purchase started.</summary>
     public const string kViaKey = "via";
 
     static readonly GameAnalyticsEventListener sListener;

@@ -21,7 +21,7 @@ public sealed class EventLog(string fileName)
         if (mPending.Count >= kBatchSize) Flush();
     }
 
-    /// <summary>Writes the pending events. A file that has grown too large is renamed to ".old", and a new one is started.</summary>
+    /// <summary>Writes the pending events. A file that has grown too large first gets the suffix ".old", and a new one is started.</summary>
     public void Flush()
     {
         if (mPending.Count == 0) return;
