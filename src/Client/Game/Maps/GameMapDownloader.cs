@@ -99,7 +99,7 @@ public sealed class GameMapDownloader : Component
         ShowLoadingUI(IsMapDownloadStarted);
         bool isThere = downloadStatus == AssetDownloadStatus.SUCCESS;
         download.mapDownloadedCallback?.Invoke(isThere);
-        // Comes last, since the callback may show a message without the reason, which this message then replaces.
+        // Comes last: the callback may show a message without the reason, and this one then replaces it.
         if (!isThere && Explain(download.downloadProgressStatus) is { } message)
             QZPopUpManager.Instance?.ShowNotice(message);
     }

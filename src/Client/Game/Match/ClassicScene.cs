@@ -42,7 +42,7 @@ public abstract class ClassicScene : Component
     /// <summary>True while the results of the match are shown.</summary>
     public static bool ISShowingGameEndScreen() => UIManager.Instance.GetScreen<PopUp>(ScreenId.GameEndScreenId) is { Node.IsActive: true };
 
-    /// <summary>Closes what would stay open below the results and at home: the quit question, the settings and the chat.</summary>
+    /// <summary>Closes the quit question, the settings and the chat, which would otherwise stay open below the results.</summary>
     internal static void ClearForResults()
     {
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);

@@ -19,7 +19,7 @@ public sealed class InGameBubbleChatScreen : Component
         if (gameEvent is NewChatEvent { PlayerChat: { } chat } && CanRead(chat.PlayerId)) AddChatMsg(chat.PlayerId, chat.Message);
     }
 
-    /// <summary>True if the player sees that sender's messages. Spectators see none, and living players see messages of ghosts only in some modes.</summary>
+    /// <summary>Whether the local player sees the sender's messages. Spectators see none, and the living see those of ghosts only in some modes.</summary>
     static bool CanRead(RoomId senderId)
     {
         if (Game.GameData.GetMyPlayer() is not { } me) return Game.GameData.State.MyPlayer() is { } myActor && !myActor.IsSpectator();

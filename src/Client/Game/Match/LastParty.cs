@@ -32,7 +32,7 @@ public sealed class LastParty : IDisposable
     /// <summary>True if there is a party to go back to. A player whom friends have kicked has none.</summary>
     public static bool Exists => sLast.Value is not null;
 
-    /// <summary>Names of the friends to go back to, as text for a label. Empty in their room, or if the player was alone with bots.</summary>
+    /// <summary>Names of the friends to go back to, as text for a label. Empty while the player is with them, or if there were only bots.</summary>
     public static string Names
     {
         get
@@ -92,7 +92,7 @@ public sealed class LastParty : IDisposable
         last.GoOut(Game.GameData.GetRoomCode());
     }
 
-    /// <summary>Tells a player who can only watch the friends' running match that the next match will include them, unless the room is locked.</summary>
+    /// <summary>Promises a place in the next match to a player who can only watch the friends' running one, unless the room is locked.</summary>
     public static async Task TellLateSpectator()
     {
         // The loading screen would hide the message.
@@ -120,7 +120,7 @@ public sealed class LastParty : IDisposable
         onClickOfPosBtn: AnswerYes, posBtnText: ScriptLocalization.Get("BACK_TO_PARTY"),
         onClickOfNegBtn: DeclineReturn, negBtnText: QZ_UI_Screen_Strings.CANCEL, canCloseViaBackButton: false);
 
-    /// <summary>Shows a hint about the way back to the friends, only once. Call it when no toast is visible, since the hint would replace the toast.</summary>
+    /// <summary>Shows once how to return to the friends. Call it when no toast is visible, since the hint would replace the toast.</summary>
     public static void ShowReturnHint()
     {
         if (sLast.Value is not { mIsApart: true, mIsHintShown: false } last) return;

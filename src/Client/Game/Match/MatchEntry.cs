@@ -80,7 +80,7 @@ public static class MatchEntry
             }
         }
 
-        /// <summary>False if the player is already in this classic room and doesn't only watch. Other rooms aren't checked.</summary>
+        /// <summary>False if the player is already in this classic room, unless as a spectator. Other rooms aren't checked.</summary>
         public bool CanJoinRoom(string? roomCode)
         {
             bool isInThatRoom = !string.IsNullOrEmpty(roomCode) && game.InGame && game.GameData.Game?.Code == roomCode;

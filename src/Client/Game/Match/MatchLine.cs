@@ -9,7 +9,7 @@ public sealed class MatchLine : Component
     /// <summary>Seconds between two saves of the data for a rejoin.</summary>
     public const int SaveInterval = 10;
 
-    /// <summary>Seconds after a save for which a rejoin may be possible: the connection may break as late as just before the next save.</summary>
+    /// <summary>Seconds after a save in which a rejoin may be possible, since the connection may break just before the next save.</summary>
     public static int RejoinTime => SeatTimeout + SaveInterval;
 
     /// <summary>Seconds for which the room keeps the seat of a player whose connection broke.</summary>

@@ -33,7 +33,7 @@ public static class RoomInfo
 
         public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
 
-        /// <summary>True for an event in a public classic room. Players can't share the code of such a room or invite friends to it.</summary>
+        /// <summary>True for an event in a public classic room. Players can't share its code or invite friends.</summary>
         public bool IsPublicEvent() => game.IsGameEvent() && game.IsPublic();
 
         /// <summary>The name of the room's event, or else of the mode. Some modes are called after the event on the room's map.</summary>

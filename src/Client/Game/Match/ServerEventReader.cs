@@ -82,7 +82,7 @@ public sealed class ServerEventReader(GameManager game)
             Data.DiffUpdateGame(isReset, room, addPlayers: cmd != RoomHandleCommands.GAME_POSITIONS_UPDATED);
         }
         PublishClassic(cmd, data, lastStatus);
-        // Comes last, since a listening scene may first move the players elsewhere.
+        // Comes last, since a scene that receives the event may first move the players elsewhere.
         if (room is not null) game.UpdatePlayerPositions();
     }
 

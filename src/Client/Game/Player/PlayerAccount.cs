@@ -8,7 +8,7 @@ public static class PlayerAccount
 {
     extension(GameManager game)
     {
-        /// <summary>Renames the player, or registers a new one with this name. The callback receives the success and the backend's message.</summary>
+        /// <summary>Renames the player, or registers a new one with this name. The callback receives whether it succeeded, and the backend's message.</summary>
         public void UpdateName(string displayName, Action<bool, string>? callback)
         {
             if (string.IsNullOrEmpty(displayName)) return;

@@ -40,7 +40,7 @@ public sealed class QZ_SoundManager : Component
     }
 
     public static float MaxBgVolumeAllowed => Instance.kMaxBgVolumeAllowed;
-    /// <summary>The volume of effects that the player has chosen, from 0 to 1.</summary>
+    /// <summary>The player's volume for effects, from 0 to 1.</summary>
     public static float SFXVolumeLevel => LocalStorage.Instance.GetFloat(kSFXVolumneKey, kDefaultSFXVolume);
     public static float BgMusicVolumeLevel => LocalStorage.Instance.GetFloat(kBgMusicVolumneKey, kDefaultBgVolume);
 

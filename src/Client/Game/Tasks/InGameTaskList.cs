@@ -38,7 +38,7 @@ public sealed class InGameTaskList : Component
     /// <summary>True to hide the list while the player runs through a maze, where there are no tasks.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>Position of the button that shows the map. The large map shrinks towards it when it is first closed.</summary>
+    /// <summary>Position of the button that shows the map. The large map shrinks towards this point when the player first closes the map.</summary>
     public Vector2 MapButtonPosition => MapModeButton.Node.WorldPosition;
 
     /// <summary>Id of the task that is being completed automatically for a ghost; empty if there is none. The list shows it even when collapsed.</summary>

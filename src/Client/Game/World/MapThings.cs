@@ -46,7 +46,9 @@ public sealed class MapThings : Component
     /// <summary>Chooses at random among the objects that share a place.</summary>
     static TaskRoomData OneOf(TaskRoomData[] things) => things is [var only] ? only : things[App.Random.Next(things.Length)];
 
-    /// <summary>Removes the table in the middle, since the seekers wait there at the beginning. The prison's signs for cops go with it.</summary>
+    /// <summary>
+    /// Removes the table in the middle, since the seekers wait there at the beginning. In the prison, this also removes the signs that forbid cops to pass.
+    /// </summary>
     void RemoveTable(MapLayout layout)
     {
         Layout = layout.ForHiding();

@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.Game;
 
-/// <summary>What the views of a lobby get from their controller.</summary>
+/// <summary>Provides the views of a lobby with the player's role, the lobby's state, sounds and tool tips.</summary>
 public interface ILobbyController
 {
     LobbyViewState GetLobbyViewState(GameData? gameData);

@@ -25,7 +25,7 @@ public sealed class RoomDetailView : BaseLobbyView
     [Field] Label modeHader = null!;
     [Field] Label mapName = null!;
     [Field] Label txtSelectMode = null!;
-    /// <summary>Displays of the fee, on the card and beside the start button or the notice in its place.</summary>
+    /// <summary>Displays of the fee: one on the card, one beside the start button.</summary>
     [Field] List<ModeStakes> mFees = [];
 
     IGameSessionManager? lobbyDataSource;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A hero in the row from which players select one in the lobby.</summary>
+/// <summary>A hero in <see cref="WarSkinSelection"/>.</summary>
 public sealed class SkinSelectionScript : Component
 {
     [Field] Node m_selection = null!;

@@ -2,7 +2,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>All heroes in a row. A tap on one that the player owns selects it for the match.</summary>
+/// <summary>Shows all heroes. A tap on one that the player owns selects it for the match.</summary>
 public sealed class WarSkinSelection : Component
 {
     [Field] List<SkinSelectionScript> warSkinList = [];

@@ -9,7 +9,7 @@ public interface IRentalManager
     /// </summary>
     void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool?> callback);
 
-    /// <summary>Whether the item can be rented. False while it already is.</summary>
+    /// <summary>Whether the item can be rented. False while the player already rents it.</summary>
     bool CanRent(string itemId);
     void Init();
 

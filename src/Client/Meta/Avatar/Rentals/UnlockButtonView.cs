@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Button to unlock an item by watching several video ads. Shows how many were watched, and when these expire.</summary>
+/// <summary>Button to unlock an item by watching several video ads. Shows how many ads the player has watched, and when these expire.</summary>
 public sealed class UnlockButtonView : Component
 {
     const int kShownUnits = 3;

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>An item in a grid: something to wear, a colour, a pet, a pod or a piece of furniture.</summary>
 public record GridItem(string Id, string Icon, string Rarity, int Sort)
 {
-    /// <summary>The colour itself, if the item is one; else null.</summary>
+    /// <summary>The colour to show, if the item is a colour; else null.</summary>
     public Color? Paint { get; init; }
     public bool IsOwned { get; init; }
     public bool IsEquipped { get; init; }
@@ -12,13 +12,13 @@ public record GridItem(string Id, string Icon, string Rarity, int Sort)
     /// <summary>Each group starts a new row if the list is sorted by <see cref="FilterSearchScript.Group"/>.</summary>
     public string Group { get; init; } = "";
 
-    /// <summary>True if another player in the room wears it.</summary>
+    /// <summary>True if another player in the room wears the item.</summary>
     public bool IsUsed { get; init; }
 
-    /// <summary>Shown only in cells that have a label for it.</summary>
+    /// <summary>Shown only in cells with a label for the name.</summary>
     public string Name { get; init; } = "";
 
-    /// <summary>How many the player has. Shown if there are at least two.</summary>
+    /// <summary>Number of copies that the player has. Shown if there are at least two.</summary>
     public int Quantity { get; init; }
 
     /// <summary>NEW, SALE, RENT or GET FREE; empty for none.</summary>

@@ -123,7 +123,7 @@ public sealed class InventoryScrollView : Component, IListSource
 
     void ReportRarity()
     {
-        // While the list scrolls to the rarity that the player has chosen, that one stays highlighted.
+        // While the list scrolls to the rarity that the player has chosen, this rarity stays highlighted.
         if (mShelf == null || Clock.AppNow < mHighlightUntil) return;
         // A row counts while more than half of it is visible. At the end, the last one counts, since it can't reach the top.
         bool isAtEnd = m_scrollView.Factor > kAtEnd;

@@ -11,7 +11,7 @@ public sealed class PodData : Data
     [JsonPropertyName("img")] public string Image { get; set; } = "";
     [JsonPropertyName("ds")] public string Description { get; set; } = "";
     [JsonPropertyName("items")] public PodItemData[] Items { get; set; } = [];
-    /// <summary>How many pets the player must give for how many pods of this kind, by species and rarity of the pets.</summary>
+    /// <summary>Exchange rates of pets for pods of this kind, by species and rarity of the pets.</summary>
     [JsonPropertyName("ex")] public Dictionary<string, Dictionary<string, ExchangeData>>? PetExchangeData { get; set; }
     [JsonPropertyName("sp")] public PetType SpeciesType { get; set; }
     [JsonPropertyName("isv")] public bool IsStoreVisible { get; set; }

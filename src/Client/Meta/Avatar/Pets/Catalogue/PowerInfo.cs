@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Strength of the powers for one rarity and mode. Vision and speed are shares that are added, times are in seconds.</summary>
+/// <summary>Strength of the powers for one rarity and mode. Vision and speed are bonuses as shares of the usual value, times are in seconds.</summary>
 public sealed class PowerInfo : Data
 {
     [JsonPropertyName("pmblv")] public float PumbleVision { get; set; }

@@ -10,7 +10,7 @@ public sealed class PetInfoPopUpScript : PopUp
 {
     const float kStampScale = 1.5f, kStampTime = 0.2f, kStampInterval = 0.06f;
 
-    /// <summary>One tab for each mode in which pets can use powers. They are in the order of <see cref="GameMode"/>, which counts from 1.</summary>
+    /// <summary>Number of tabs: one for each mode in which pets can use powers, in the order of <see cref="GameMode"/>, which counts from 1.</summary>
     const int kTabCount = 3;
 
     [Field] Panel bg = null!;
