@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Engine;
 
-// One game runs at a time. Test classes that need no game have a collection of their own, so that they run in parallel.
+// One game runs at a time, so the test classes run one after the other.
 [assembly: CollectionBehavior(CollectionBehavior.CollectionPerAssembly)]
 
 namespace Client.Tests;

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Engine.Tests;
 
-/// <summary>Tests by the pixels of a screenshot what is in front, faded or masked, and when textures are loaded and released.</summary>
+/// <summary>Checks in screenshots what is in front, faded or masked, and tests when textures are loaded and released.</summary>
 public sealed class DrawingTests : IDisposable
 {
     static readonly Color sRed = new(1, 0, 0), sGreen = new(0, 1, 0), sBlue = new(0, 0, 1);
@@ -146,7 +146,7 @@ public sealed class DrawingTests : IDisposable
         Assert.False(texture.TryGetTarget(out _));
     }
 
-    /// <summary>Lets a camera draw on a texture, and destroys the camera. In the test itself, a variable would keep the texture.</summary>
+    /// <summary>Lets a camera draw on a texture, and destroys the camera. In the test itself, a variable would keep the texture alive.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     static WeakReference<Texture> DrawOnTexture()
     {

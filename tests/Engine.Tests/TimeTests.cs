@@ -210,7 +210,7 @@ public sealed class TimeTests : IDisposable
     /// <summary>Page faults of this thread so far: memory pages that it had to get from the system.</summary>
     static long PagesTaken()
     {
-        // The name of the thread comes first, in brackets.
+        // The line begins with the id of the thread and its name in brackets.
         string[] figures = File.ReadAllText("/proc/thread-self/stat").Split(") ")[1].Split(' ');
         const int kPageFaults = 7;
         return long.Parse(figures[kPageFaults], CultureInfo.InvariantCulture);

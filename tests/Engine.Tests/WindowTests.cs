@@ -5,7 +5,7 @@ namespace Engine.Tests;
 
 public sealed unsafe class WindowTests : IDisposable
 {
-    /// <summary>More frames than the window must stay unchanged before its state is saved.</summary>
+    /// <summary>Number of frames without a change of the window. Its state is saved after fewer.</summary>
     const int kFrames = 30;
 
     readonly TestGame mGame = new();

@@ -13,7 +13,7 @@ public sealed class ClassicMatchTests
     public Task A_match_pays_and_leads_home(string mode) => PlayForPay(mode);
 
     /// <summary>
-    /// Plays a match to its end, checks the pay and goes home. Also used by classes of their own for the longest matches, so that these run in parallel.
+    /// Plays a match to its end, checks the pay and goes home. The longest matches are tested in other classes, so that they run in parallel.
     /// </summary>
     internal static async Task PlayForPay(string mode)
     {
@@ -73,7 +73,7 @@ public sealed class ClassicMatchTests
         static string? MapOf(JsonObject state) => (string?)state["room"]!["map"];
     }
 
-    /// <summary>The bots in the player's squad vote for the same game.</summary>
+    /// <summary>The bots in the player's squad usually vote for the same game.</summary>
     [Fact]
     public async Task On_the_island_the_squad_plays_the_game_that_its_player_voted_for()
     {

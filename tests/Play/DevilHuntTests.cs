@@ -141,7 +141,7 @@ public sealed class DevilHuntTests
         {
             await game.Do("bot on");
             await game.Wait("GameEndStatsScreen", 1500);
-            // By then the reward has been counted out, and the room won't wait much longer.
+            // After this wait the reward has been counted out, and the room won't stay open much longer.
             await game.Do("run 30");
             await player.Press("Replay/Replay");
             await game.Wait("QZ_GameScene", 120);

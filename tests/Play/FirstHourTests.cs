@@ -59,7 +59,7 @@ public sealed class FirstHourTests
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await player.Play(matches: 10);
-        // A player who has won something after each match gets the daily gift at the next start.
+        // The daily gift doesn't open on a return home that shows a reward, so it may have to wait for the next start.
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await player.Play(matches: 10);

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>Every button of the home screen, and the settings behind it.</summary>
+/// <summary>The buttons of the home screen, and the settings.</summary>
 public sealed class HomeTests
 {
     static readonly string[] sSwitchKeys = ["mt_frnd_req", "mt_game_req", "py_aaim", "py_sshoot", "py_aaimvision", "py_wta", "py_avsn", "py_mjkf"];
@@ -99,7 +99,7 @@ public sealed class HomeTests
             await using (var game = await StartAtHome(data))
             {
                 await Go(game, "tap Settings", "SettingScreen");
-                // The position lies on the slider for the speed of aiming, to the left of where it stands.
+                // The position lies on the slider for the aiming speed, to the left of its knob.
                 foreach (var control in (string[])["Music", "Effects", "Thirty", "ControlsTab", "AimTab", "Fixed", "938 609", "GeneralTab"])
                     await Press(game, control);
                 await FlipEverySwitch(game);

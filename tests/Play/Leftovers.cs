@@ -37,7 +37,7 @@ sealed class Leftovers
         mFound.Clear();
     }
 
-    /// <summary>The path to each leftover, beginning with a static field.</summary>
+    /// <summary>Returns the path to each leftover, beginning with a static field.</summary>
     internal IReadOnlyList<string> Find()
     {
         foreach (var type in sGame.SelectMany(library => library.GetTypes())) LookAtStatics(type);

@@ -3,14 +3,14 @@ using System.Text.Json.Nodes;
 namespace Play;
 
 /// <summary>
-/// Plays like a new player: taps where the hand of a tutorial points, follows the guided tours, opens crates, lets a bot play the matches and starts the
+/// Plays like a new player: presses what the hand of a tutorial points at, follows the guided tours, opens crates, lets a bot play the matches and starts the
 /// next one.
 /// </summary>
 sealed class Newcomer(PlayedGame game)
 {
     const string kHand = "/TutorialHand", kMatch = "py_scene", kHome = "Home_Screen", kTour = "/TourFrameSquare", kBanner = "/UpgradeNotification/Banner";
 
-    /// <summary>Screens that may only come after a guided tour.</summary>
+    /// <summary>Screens that must not open between a match and the guided tour that follows it.</summary>
     static readonly string[] sAfterTours = ["Trophy_League_Up", "CalenderPopup", "AnnouncementPopup"];
 
     /// <summary>Screens that open by themselves. At most one of them may come between two matches.</summary>
@@ -24,7 +24,7 @@ sealed class Newcomer(PlayedGame game)
 
     public int Matches { get; private set; }
 
-    /// <summary>The number of matches after which each screen was first in front.</summary>
+    /// <summary>The number of matches that had begun when each screen was first in front.</summary>
     public Dictionary<string, int> FirstSeen { get; } = [];
 
     /// <summary>Steps of the crate tutorial that needed a click because no key worked.</summary>
@@ -40,7 +40,7 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>The buttons that the guided tours have shown, and the number of matches before each.</summary>
     public List<(string Button, int Matches)> Tours { get; } = [];
 
-    /// <summary>Plays this many matches. Throws if a screen has no way on.</summary>
+    /// <summary>Plays until there have been this many matches, those of earlier calls included. Throws if a screen has no way on.</summary>
     /// <param name="untilTaught">True to stop as soon as the hand points at something on the home screen.</param>
     public async Task Play(int matches, bool untilTaught = false)
     {

@@ -3,7 +3,7 @@ namespace Play;
 /// <summary>Looks at whole lobbies and matches for texts and faces that are covered or cut off, also for players with long names and large numbers.</summary>
 public sealed class OnlookerTests
 {
-    /// <summary>A name that is longer than players can choose. All texts must still fit beside it.</summary>
+    /// <summary>A wide name with as many characters as a name can have. All texts must still fit beside it.</summary>
     const string kName = "WWWWilhelmina WW";
 
     /// <summary>Seconds for which each match is watched.</summary>

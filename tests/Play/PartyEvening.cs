@@ -184,7 +184,7 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
-    /// <summary>Kicks one of several friends, whoever comes first in the host's list, and returns that player's game.</summary>
+    /// <summary>Kicks the friend who comes first in the host's list, takes that player home, and returns their game.</summary>
     public async Task<PlayedGame> KickOneFriend()
     {
         await KickFirst(Host);
@@ -210,7 +210,7 @@ sealed class PartyEvening : IAsyncDisposable
         await LobbyTests.JoinByCode(player, await host.State(), lobby);
     }
 
-    /// <summary>Opens a new room from the home screen, to which the game invites the last party.</summary>
+    /// <summary>Opens a new room from the home screen. The game invites the last party to it.</summary>
     public static Task OpenRoom(PlayedGame host) => Until(host, async (front, state) =>
     {
         if (front is kHome or "PartyPopup") await TapOne(host, "Create", "Party");

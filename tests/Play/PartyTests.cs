@@ -28,7 +28,7 @@ public sealed class PartyTests
         Assert.Equal(3, played.Count);
         await game.WaitForState(state => GoldOf(state) > before);
 
-        // REPLAY leads into another match, even after the first one. The screen of a new level may cover the button.
+        // REPLAY leads into another match, even after the player's first one. The screen of a new level may cover the button.
         var player = new Collector(game);
         await player.Until(async () =>
         {

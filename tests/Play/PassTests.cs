@@ -173,7 +173,7 @@ public sealed class PassTests
                 await game.Do("run 2");
             }
             Assert.Contains("Trailer/Invitation", (await game.Do("tree")).ToJsonString());
-            // By then the tutorial's hand has gone, and only one highlight ring is left.
+            // After this wait the tutorial's hand has gone, and only one highlight ring is left.
             await game.Do("run 12");
             Assert.Null((await game.State())["astray"]);
             await game.Do("tap 300 800");

@@ -12,7 +12,7 @@ using VelMora.Core.Models;
 
 namespace Play;
 
-/// <summary>What a player does at a <see cref="Computer"/>. Results are texts, because each computer has the game's types of its own.</summary>
+/// <summary>What a player does at a <see cref="Computer"/>. Results are texts, because each computer loads the game's types anew.</summary>
 static class Player
 {
     /// <summary>Number of checks for an answer, at least a hundredth of a second apart.</summary>

@@ -117,7 +117,7 @@ public sealed class PlaygroundTests
             await game.WaitForState(IsPlaying);
             await game.Do("bot on");
             await game.Wait("GameEndStatsScreen", 400);
-            // By then the room has closed.
+            // After this wait the room has closed.
             await game.Do("run 45");
             string? front = await Front(game);
             while (front != "GameEndStatsScreen")

@@ -117,7 +117,7 @@ public sealed class PopupTests
         await game.Do("run 2");
         await game.Do("tap 250 540");
         await game.Wait("StarInfoScreen");
-        // A banner would open the friends in the same way.
+        // A banner opens the friends screen in the same way.
         await game.Do("open FriendsScreen");
         await game.Do("run 2");
         await game.Tap("FriendsScreen/Back");

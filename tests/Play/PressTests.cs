@@ -33,7 +33,7 @@ public sealed class PressTests
         ("Actions/Now > Positive", "Wallet.gem", "369"),
         ("home > crate_1 > Actions/Keys", "Wallet.IGB-BCUK", "4"),
         ($"{kMorningCrate} > Positive", "Wallet.gem", "359"),
-        // The offer is back, although the answer gets lost. The next time costs a ticket again.
+        // A ticket brings the offer back, even if the response gets lost. The next time costs another ticket.
         ($"{kMorningCrate} > :net lose 100 replies > Positive > :run 3 > :net on", "Wallet.IGB-RCT", "2"),
         ($"{kMorningCrate} > Positive", "Wallet.gem", "349"),
         ($"{kMorningCrate} > Negative", "Wallet.IGB-RCT", "2"),
@@ -147,7 +147,7 @@ public sealed class PressTests
             foreach (string item in owned) record["Owned"]!.AsArray().Add(item);
             record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
             record["Unlocked"]!.AsArray().Add("IGS-2");
-            // Offers take turns by the date. A player who has just bought the others sees the picnic on every day.
+            // Offers take turns by the date. A player who has just bought the others sees the picnic on any date.
             foreach (string other in (string[])["OFF-STARTER", "OFF-ROAD", "OFF-BAND"])
                 record["Offers"]![other] = new JsonObject { ["Bought"] = 1, ["BoughtAt"] = Noon.Machine.GetUtcNow().ToUnixTimeSeconds() };
             // Two locked crates, and one that is ready.

@@ -30,7 +30,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     /// <summary>The command that waits for the end of a video ad.</summary>
     const string kWholeClip = "run 6";
 
-    /// <summary>How often Escape is pressed to get back. The screen that a button opens may have opened another one.</summary>
+    /// <summary>How often Escape is pressed at most to get back. The screen that a button opens may have opened another one.</summary>
     const int kMostWaysBack = 3;
 
     /// <summary>Number of looks for which a screen may take to come to rest. Some screens never do.</summary>

@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 namespace Play;
 
 /// <summary>Plays the tutorials step by step, with the joysticks and keys that every player has.</summary>
-/// <param name="isClumsy">True to do each task wrong at first, for which the tutorial has to wait.</param>
+/// <param name="isClumsy">True to do each task wrong at first. The tutorial has to wait until it is done right.</param>
 sealed class Pupil(PlayedGame game, bool isClumsy = false)
 {
     const float kThrowRange = 7.8f, kShootingRange = 7, kGoalRadius = 4, kTurnTime = 0.15f;

@@ -9,7 +9,7 @@ static class SamplePlayer
     /// <summary>Times of the first start, the second start and each look, within an hour on a Wednesday. Events and offers are always the same then.</summary>
     const string kArrives = "2037-01-07T12:00", kReturns = "2037-01-07T12:05", kLooks = "2037-01-07T12:09";
 
-    /// <summary>The day of the server's first start, ten years before.</summary>
+    /// <summary>The day of the server's first start, ten years before the player's.</summary>
     static readonly DateTimeOffset sServerBegins = new(2026, 12, 30, 0, 0, 0, TimeSpan.Zero);
 
     /// <summary>Commands that set the time and what the friends do, so that both are the same for each screen.</summary>
@@ -51,7 +51,7 @@ static class SamplePlayer
         memory["met_players"] = "bot00000000000000012 bot00000000000000021 bot00000000000000034";
     }
 
-    /// <summary>Gives the player a different number of each item, a crate in each state, and different progress in each mission.</summary>
+    /// <summary>Gives the player different numbers of items, a crate in each state, and different progress in each mission.</summary>
     static void Fill(JsonNode record)
     {
         foreach (var (coin, amount) in ((string, int)[])

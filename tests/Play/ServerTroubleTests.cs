@@ -141,7 +141,7 @@ public sealed class ServerTroubleTests : IDisposable
     }
 
     /// <summary>
-    /// Presses the button of an alert that leads on: the right one, unless that one asks for help or is missing. The alert may have closed by itself.
+    /// Answers an alert with its right button, or with the left one if the right one asks for help or is missing. The alert may have closed by itself.
     /// </summary>
     static async Task GoOn(PlayedGame game, string texts)
     {

@@ -7,7 +7,7 @@ using Server.Rooms.Shooter;
 
 namespace Play;
 
-/// <summary>Two players in a battle royale without bots, whose match the test can change on the server.</summary>
+/// <summary>Two players in a battle royale. The test can change their match on the server.</summary>
 sealed class StagedRoyale : IAsyncDisposable
 {
     const float kSpeed = 3;

@@ -57,7 +57,7 @@ static class StoredRecord
     public static Task Until(PlayedGame game, Func<JsonNode, bool> happens, [CallerArgumentExpression(nameof(happens))] string what = "") =>
         new Collector(game).Until(() => Task.FromResult(happens(Read(game.Data))), what);
 
-    /// <summary>Sets the day of the server's first start, from which events and seasons are counted, before the game has started there.</summary>
+    /// <summary>Sets the day of the server's first start, from which events and seasons are counted. Must be called before the game is first started.</summary>
     public static void SetFirstDay(DirectoryInfo data, DateTimeOffset day)
     {
         data.CreateSubdirectory("server");

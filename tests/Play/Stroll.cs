@@ -10,10 +10,10 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
 {
     const string kPause = "run 0.6", kRestart = ":restart", kHome = "Home_Screen", kRoom = "Views", kContinues = "and ";
 
-    /// <summary>How the line about the player's pocket money begins, which changes with the time that passes.</summary>
+    /// <summary>Beginning of the line with the time from which pocket money is counted. That time changes by itself.</summary>
     const string kPocketMoneyTime = "server PocketMoney.Since";
 
-    /// <summary>How often Escape is pressed to get home, where other screens may open by themselves.</summary>
+    /// <summary>How often Escape is pressed at most to get home, where other screens may open by themselves.</summary>
     const int kMostWaysBack = 8;
 
     readonly Dictionary<string, List<string>> mSeen = [];
@@ -54,7 +54,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         await LookAround();
     }
 
-    /// <summary>Opens some screen once. From then on the game knows what each screen looks like before it is filled.</summary>
+    /// <summary>Opens a screen with the command <c>open</c>. From then on the game remembers how each node looks when it is created.</summary>
     async Task Begin()
     {
         await GoHome();

@@ -93,7 +93,7 @@ public abstract class StagedMatch : IDisposable
     /// <summary>Compares what was recorded with the file. Called at the end of the test.</summary>
     protected void Close() => mJournal!.Close();
 
-    /// <summary>Does one step of the test, lets time pass, and records what has changed.</summary>
+    /// <summary>Does one step of the test, lets time pass, and records what has changed. Fails if the camera doesn't show the local player then.</summary>
     /// <param name="what">Name of the step in the recorded file.</param>
     protected void Step(string what, Action happens, float seconds = kSettleTime)
     {
@@ -170,14 +170,14 @@ public abstract class StagedMatch : IDisposable
         }
     }
 
-    /// <summary>Opens the cameras, changes from one to the next, and returns to the match.</summary>
+    /// <summary>Opens the cameras, switches to the third and then to the second, and returns to the match.</summary>
     protected void LookThroughCameras()
     {
         Step("looks through the cameras", () => UIManager.Instance.QueuePush(ScreenId.CameraRoomPopupId));
         Press("3", "2", "Escape");
     }
 
-    /// <summary>Lets the client receive an emote of a player, in the way in which actor-component rooms send it.</summary>
+    /// <summary>Lets the client receive a player's emote, as actor-component rooms send it.</summary>
     protected void SendEmote(string name) => Step($"{name} sulks", () => Game.AcsEventsSystem.OnRelayData(
         new AnimationData { Type = AnimationType.EMOTE, PlayerId = new(name), ReactionEmojiId = 3 }.ToSFS()));
 
@@ -192,10 +192,10 @@ public abstract class StagedMatch : IDisposable
     /// <summary>Publishes an event in the client, as after a message of the room.</summary>
     protected static void PublishEvent(CoreEvent coreEvent) => TestGame.CallInFrame(() => Game.PublishEvent(coreEvent));
 
-    /// <summary>Timers of the room with these seconds left.</summary>
+    /// <summary>Creates timers of the room with these seconds left.</summary>
     protected static Dictionary<TimerType, Timer> TimersOf(params (TimerType Type, float Seconds)[] clocks) =>
         clocks.ToDictionary(clock => clock.Type, clock => TimerOf(clock.Type, clock.Seconds));
 
-    /// <summary>A timer of the room with these seconds left.</summary>
+    /// <summary>Creates a timer of the room with these seconds left.</summary>
     protected static Timer TimerOf(TimerType type, float seconds) => new() { TimerType = type, TimeLeftInSec = seconds, TimeLeftStartInSec = seconds };
 }

@@ -8,7 +8,7 @@ namespace Client.Tests;
 /// <summary>The tutorial that leads a new player from the first crate to the hero's next level.</summary>
 public sealed class CrateLessonTests : IDisposable
 {
-    /// <summary>Seconds to wait after a step has appeared. Until then the tutorial ignores clicks beside the highlighted button.</summary>
+    /// <summary>Seconds to wait after a step has appeared, since the tutorial ignores clicks beside the highlighted button at first.</summary>
     const float kSettleTime = 1.5f;
 
     static readonly Vector2 sBeside = new(1500, 200);

@@ -37,7 +37,7 @@ public sealed class TourTests : IDisposable
         Assert.Equal("", ShowTour(matches: 3));
         Assert.Equal("Small jobs", ShowTour(matches: 4));
 
-        // A tap on the frame does what the control does.
+        // A tap on the frame does the same as a tap on the control.
         int taps = 0;
         missions.Tapped += () => taps++;
         Assert.NotNull(missions.Node.Get<Canvas>());
@@ -200,7 +200,7 @@ public sealed class TourTests : IDisposable
 
     static void TapFrameOn(Node node) => node.GetBelow<TutorialHighlightItem>()!.Node.Get<Button>()!.Tap();
 
-    /// <summary>Shows the tour that is due at home after this many matches, and returns its first letters; empty if none is due.</summary>
+    /// <summary>Shows the tour that is due at home after this many matches, and returns the first letters of its text; empty if no tour is due.</summary>
     static string ShowTour(int matches)
     {
         AnalyticsParameterTracking.SetTotalMatchesWon(matches);

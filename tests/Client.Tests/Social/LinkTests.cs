@@ -54,7 +54,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
     }
 
-    /// <summary>The third generator isn't tested here, because the server makes its links.</summary>
+    /// <summary>The third generator isn't tested here, because the server shortens its links.</summary>
     [Theory]
     [InlineData(typeof(SingularShareLinkGenerator))]
     [InlineData(typeof(AppsflyerShareLinkGenerator))]
@@ -75,7 +75,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
     }
 
-    /// <summary>The number is ten times that of the kind, plus that of the way of sharing, from 1 to 10.</summary>
+    /// <summary>The purpose is ten times the number of the kind, plus the number of the place where the invitation was shared, which is 1 to 10.</summary>
     [Theory]
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Whatsapp, 11)]
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Twitter, 20)]

@@ -7,7 +7,7 @@ namespace Client.Tests;
 
 public sealed class PhraseTests : StagedHunt
 {
-    /// <summary>Nobody but Ann can be named here, so the second gap offers the heroes that nobody plays.</summary>
+    /// <summary>Ann is the only player who can be named here, so the second gap offers all heroes except hers.</summary>
     [Fact]
     public void A_chat_phrase_does_not_name_the_same_hero_twice()
     {

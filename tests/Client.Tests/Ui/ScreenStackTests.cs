@@ -241,7 +241,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     /// <summary>
-    /// Runs twice in the same program. The clocks of both games show the same times, which must not confuse static data that the first one has left behind.
+    /// Runs twice in the same process. Static data of the first game must not affect the second one, whose clock shows the same times again.
     /// </summary>
     [Theory]
     [InlineData("one game")]

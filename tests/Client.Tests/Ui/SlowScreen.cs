@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client.Tests;
 
-/// <summary>A screen that opens and closes slowly, or fails to open.</summary>
+/// <summary>A screen that can take some time to open and close, or fail to open.</summary>
 public sealed class SlowScreen : PopUp
 {
     [Field] float time;
