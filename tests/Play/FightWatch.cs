@@ -11,7 +11,7 @@ sealed class FightWatch
     const double kInterval = 0.5;
     const int kMostLooks = 1500, kLooksPerPicture = 12;
 
-    /// <summary>Health gained between two looks that only a health power-up can give.</summary>
+    /// <summary>Health gained between two looks that counts as the use of a health power-up. The full health after a respawn counts, too.</summary>
     const int kHealthPowerUp = 120;
 
     /// <summary>Speed below which a bot counts as standing.</summary>

@@ -5,7 +5,7 @@ namespace Play;
 /// <summary>Plays at random: taps buttons, types nonsense, moves the clock by days and joins any match.</summary>
 sealed class RandomPlayer(PlayedGame game, int seed, bool hasTrouble)
 {
-    /// <summary>Number of looks at the same loading screen, at least a tenth of a second apart, after which the player counts as stuck.</summary>
+    /// <summary>Number of looks in a row at a loading screen, at least a tenth of a second apart, after which the player counts as stuck.</summary>
     const int kMostWaits = 900;
 
     static readonly string[] sMatches =
