@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Play;
 
 /// <summary>
-/// Ways through the menus, there and back, for a second time, and after a restart. `strolls.txt` lists them, `strolls.json` contains what players see there.
+/// Tests ways through the menus: there and back, a second time, and after a restart. `strolls.txt` lists them, `strolls.json` contains what players see.
 /// </summary>
 public sealed class StrollTests
 {

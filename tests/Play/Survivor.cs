@@ -69,7 +69,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     }
 
     /// <summary>Plays until the screen opens: avoids the storm, helps teammates, fights and collects loot.</summary>
-    /// <returns>The last state of the match.</returns>
+    /// <returns>The state of the game once the screen is open.</returns>
     public async Task<JsonObject> PlayUntil(string screen)
     {
         for (int turn = 0; ; turn++)
@@ -145,7 +145,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     /// <summary>The middle of the circle that the storm will spare next; null if there is none.</summary>
     static Vector2? Middle(JsonObject state) => state["room"]!["storm"] is { } storm ? Place(storm) : null;
 
-    /// <summary>The middle of the circle that the storm will spare next; null if the player is already well inside.</summary>
+    /// <summary>The middle of the circle that the storm will spare next; null if the player is already well inside, or if there is no storm.</summary>
     static Vector2? OutOfTheStorm(JsonObject state, Vector2 me)
     {
         if (state["room"]!["storm"] is not { } storm) return null;
@@ -153,7 +153,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         return isInside ? null : Place(storm);
     }
 
-    /// <summary>The nearest loot, without what couldn't be taken for a while.</summary>
+    /// <summary>The nearest loot, without items that the player has tried to get for too long; null if there is none.</summary>
     async Task<Vector2?> Loot(Vector2 me)
     {
         var boxes = (await Find("Boxes", "/Solid")).Select(box => box - Vector2.UnitY);

@@ -6,7 +6,7 @@ namespace Play;
 /// <summary>A server with data of its own, which can be stopped and started again on the same port.</summary>
 public sealed class TestServer : IAsyncDisposable
 {
-    /// <summary>Rules that keep the seats of disconnected players for long, since a busy machine takes its time to start their game again.</summary>
+    /// <summary>Rules that keep a disconnected player's seat in a match for 15 minutes. A busy machine needs time to start the player's game again.</summary>
     public static readonly (string, Func<string, string>) KeepsSeats =
         ("lobby", rules => rules.Replace("\"keepSeat\": {\"match\": 45", "\"keepSeat\": {\"match\": 900", StringComparison.Ordinal));
 
@@ -72,7 +72,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public void Announce(Notices notices) => mServer!.Notices.Current = notices;
 
-    /// <summary>Stops the time of all matches, which still answer their players. Whatever is due already happens first.</summary>
+    /// <summary>Stops the time of all matches, which still answer their players. Whatever is already due happens before this returns.</summary>
     public void HoldTime()
     {
         mServer!.Clock.Hold();
@@ -106,7 +106,8 @@ public sealed class TestServer : IAsyncDisposable
     }
 
     /// <summary>
-    /// Raises the experience of all players, so that the next match that pays anything brings them a new level. The first levels begin at 80, 200 and 360.
+    /// Sets the experience of all players to one point below the first, second or third level, which begin at 80, 200 and 360. So the next match that pays
+    /// anything brings them a new level.
     /// </summary>
     public void BringNearNewLevel() => Run("""
         UPDATE accounts SET data = json_set(data, '$.Game.Statistics.xp', CASE

@@ -67,7 +67,7 @@ public sealed class TogetherTests
         await PartyEvening.Begin(host, late, killed, other);
     }
 
-    /// <summary>The host kicks a friend, and goes home after two matches. A stand-in leads the others, and lets the kicked friend in again.</summary>
+    /// <summary>The host kicks a friend, and goes home after two matches. A stand-in leads the others, and later lets the friend into a new room.</summary>
     [LongFact]
     public async Task A_party_plays_on_without_its_host_and_can_readmit_a_friend_whom_the_host_kicked()
     {
@@ -185,7 +185,7 @@ public sealed class TogetherTests
 
     static Task GoToRumble(PartyEvening evening) => PartyEvening.EnterPublicMatch("TEAM RUMBLE", evening.Host, evening.Friend);
 
-    /// <summary>The friend comes late, has to watch the match that the host has begun, and plays the next one without a tap.</summary>
+    /// <summary>The friend goes home, returns while the host is playing a match, and takes part in the next one.</summary>
     static async Task ComesLate(PartyEvening evening)
     {
         await PartyEvening.GoHome(evening.Friend);
@@ -195,7 +195,7 @@ public sealed class TogetherTests
     }
 
     /// <summary>
-    /// The friend in the lobby can begin, and is shown as the leader, while the host is at the results. The host leads again after coming back.
+    /// The friend is back in the lobby first, and leads while the host is still at the results. The host leads again after coming back.
     /// </summary>
     static async Task LeadsWhileTheHostReads(PartyEvening evening)
     {
@@ -237,7 +237,7 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
-    /// <summary>The friend stays at the results for longer than the room waits for an answer, and then rejoins the party.</summary>
+    /// <summary>The friend stays at the results until long after the others are back in the lobby, and then rejoins the party.</summary>
     static async Task StaysAtResults(PartyEvening evening)
     {
         await Task.WhenAll(PlayOn(evening.Host), PartyEvening.SeeResults(evening.Friend));
@@ -293,7 +293,7 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
-    /// <summary>The host opens another room from home, and the friend is invited there. A classic lobby only offers classic modes.</summary>
+    /// <summary>The host opens another room from home, since a classic room can only change to classic modes. The friend is invited there.</summary>
     static async Task HostWantsAnotherGame(PartyEvening evening)
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));

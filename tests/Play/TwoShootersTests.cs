@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Play;
 
-/// <summary>Two players in one match. The guest has a slow connection, which fails for a moment.</summary>
+/// <summary>Tests matches of two players. In most of them the guest has a slow connection, which fails for a moment.</summary>
 public sealed class TwoShootersTests
 {
     const float kSpeed = 3;

@@ -13,7 +13,7 @@ public sealed class VoiceTests
     /// <summary>Bytes before the samples in a WAV file.</summary>
     const int kHeader = 44;
 
-    /// <summary>Bytes of a sample for both sides, as the loudspeaker gets them.</summary>
+    /// <summary>Bytes of a stereo sample as the loudspeaker gets it.</summary>
     const int kFrame = 8;
 
     /// <summary>Index of the other friend in each player's list of people who talk. The player comes first.</summary>
@@ -134,7 +134,7 @@ public sealed class VoiceTests
         return [.. Enumerable.Repeat(second, 120).SelectMany(samples => samples)];
     }
 
-    /// <summary>Whether some twentieth of a second contains both notes, much louder than music ever has one of them.</summary>
+    /// <summary>Whether both notes sound within the same twentieth of a second, each much louder than in any music.</summary>
     static bool Holds(float[] samples, int[] notes)
     {
         const int length = kRate / 20;
@@ -161,7 +161,7 @@ public sealed class VoiceTests
         writer.Write("WAVEfmt "u8);
         writer.Write(16); // bytes of the following description
         writer.Write((short)1); // samples are not compressed
-        writer.Write((short)1); // one side
+        writer.Write((short)1); // one channel
         writer.Write(kRate);
         writer.Write(kRate * 2); // bytes per second
         writer.Write((short)2); // bytes per sample

@@ -62,8 +62,8 @@ public sealed class WalkTests
         record["Pass"]!["Points"] = 3_470;
         // In the middle of the second week.
         record["Calendar"]!["Claimed"] = 9;
-        // The second hero has the first upgrades.
         record["ClaimedLevelRewards"] = new JsonArray("IGPD-001", "IGPD-002");
+        // The second hero has the first upgrades.
         foreach (int step in (int[])[1, 2, 3]) record["Owned"]!.AsArray().Add($"IGS-2-MIN-{step}");
     }
 }

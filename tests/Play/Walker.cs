@@ -88,7 +88,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
 
     public async Task Walk()
     {
-        // From now on the game tells only what differs from the templates, also at home.
+        // From now on the game reports only what differs from a screen's template, also at home.
         foreach (string command in (string[])["open AgePopup", "scene Scene_MainMenu", "home"]) await game.Do(command);
         mObserver.NewlyNoted();
         foreach (string way in sWays)

@@ -46,7 +46,7 @@ public sealed class WardrobeTests
         await host.Tap("RentalView/Rent");
         await host.Do("run 9");
         Assert.Contains("Expires", await Texts(host));
-        // The hat that was rented before must not be offered for rent among the colours.
+        // The rented hat's remaining time must not be shown among the colours.
         await host.Tap("ColorsTab");
         await host.Do("run 1");
         Assert.DoesNotContain("Expires", await Texts(host));

@@ -117,7 +117,7 @@ public sealed class AccountTests
         Assert.Equal(host.Id, (await Open("host-6", "somebody else")).Profile?.PlayerId);
         Assert.Equal(ErrorCode.PlayerCreatesessionSessionMismatch, (await Open("laptop", host.Id)).Status.Code);
 
-        // No host is stored, and nobody registered right after the server's first start. Only the host's own game can tell which account it is.
+        // No host is stored, and the host registered a minute after the server's first start. Only the host's own game can tell which account it is.
         accounts.Run(store => store.Execute("DELETE FROM facts WHERE name = 'host'"));
         SetRegistered(host, 60);
         server.HostDevice = "host-7";

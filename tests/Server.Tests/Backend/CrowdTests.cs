@@ -16,7 +16,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
     {
         await using var server = await RunningServer.StartAsync();
         var me = await server.NewPlayerAsync();
-        // Twenty accounts have more trophies than any bot, and two hundred have fewer than all of them.
+        // Twenty accounts have more trophies than any bot, and two hundred have none.
         Fill(server.DataFolder, 20, i => 100_000 + i, "top");
         Fill(server.DataFolder, 200, _ => 0, "low");
         SetTrophies(server.DataFolder, me.Id, 50_000);

@@ -26,7 +26,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData("crate_tutorial", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // can only be won
     [InlineData("crate_common", "IGB-BCUK", ErrorCode.PurchaseMakePurchaseInvalidCost)] // keys open crates, but don't buy them
     [InlineData("IAG-1", "USD", ErrorCode.PurchaseMakePurchaseInvalidCost)]
-    [InlineData("IGB-RSF", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // the crate of the day isn't sold yet
+    [InlineData("IGB-RSF", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // brings back the crate of the day, which hasn't been bought
     [InlineData("OFF-DAILY-GIFT", "custom", ErrorCode.Success)]
     [InlineData("OFF-AD-GOLD", "custom", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // costs a video ad
     [InlineData("no such thing", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)]
@@ -616,7 +616,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
                 back += share / 100 * podsForOnePet;
             }
             Assert.Equal(100, shares);
-            // Pods that cost gems give back pods that cost gold, but never the other way round.
+            // Pets from pods that cost gems can be traded for pods that cost gold, but never the other way round.
             if (rarities[pod.GetProperty("id").GetString()!] == "common") Assert.True(back < 1, $"{pod.GetProperty("nm")} gives back {back}");
         }
         Assert.Equal(species.Keys.Order(), hatched.Order());
@@ -650,12 +650,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         sale.Order = "one";
         var before = await _player.CoinsAsync("IGP-002");
         var sold = await _player.Account.SellItemAsync(sale, _player.Headers);
-        // A client that has lost the answer sends the same order again.
+        // A client that hasn't received the response sends the same order again.
         var again = await _player.Account.SellItemAsync(sale, _player.Headers);
         again.Status.ServerTime = sold.Status.ServerTime;
         Assert.Equal(sold, again);
         Assert.Equal(before - 2, await _player.CoinsAsync("IGP-002"));
-        // The new pod contains another species than the one that the pets came from.
+        // The new pod contains pets of another species.
         Assert.Equal((2, "IGPD-002"), (sold.SoldItem.Quantity, Assert.Single(sold.Rewards).ItemId));
         Assert.DoesNotContain("IGP-002", sold.PlayerGame.Inventory.Items);
     }

@@ -81,7 +81,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
             faults.Add(report);
         }
 
-        // Returns the median time of a request to the room and one to the account services, in milliseconds.
+        // Returns how long one request to the room and one to the account services take together, as a median in milliseconds.
         async Task<double> AnswerTime()
         {
             var times = new List<double>();
@@ -100,7 +100,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>Lets a guest join the room of the host, as a spectator if the match has begun.</summary>
+    /// <summary>Lets a guest try to join the host's room, and waits until the server has let the guest in or turned them away.</summary>
     static async Task VisitAsync(Mob host, ScriptedPlayer guest)
     {
         Forget(guest);

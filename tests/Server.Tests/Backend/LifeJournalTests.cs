@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>Records how everything that a player earns, buys, trades or loses changes their account, often for the second time too.</summary>
+/// <summary>Records how everything that a player earns, buys, trades or loses changes their account. Many steps are repeated.</summary>
 public sealed class LifeJournalTests : IDisposable
 {
     readonly StagedLife mLife = new();

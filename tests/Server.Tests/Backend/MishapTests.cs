@@ -257,7 +257,7 @@ public sealed class MishapTests
     public async Task A_damaged_account_affects_neither_the_server_nor_other_players(string damaged, bool opens = false)
     {
         await using var server = await RunningServer.StartAsync();
-        // The damaged account may also belong to the host.
+        // The damaged account belongs to the host.
         server.HostDevice = "device-2";
         var player = await server.NewPlayerAsync("device-1");
         var unlucky = await server.NewPlayerAsync("device-2");
@@ -287,7 +287,7 @@ public sealed class MishapTests
         await friends.BlockFriendAsync(new() { PlayerId = me, FriendId = friend }, headers);
         await friends.GetBlockedListAsync(new() { PlayerId = me }, headers);
 
-        // The player whose account is damaged gets an error instead of a new account.
+        // The player can still open the damaged account, or gets an error, but never a new account.
         var known = opens ? ErrorCode.Success : ErrorCode.PlayerRegisterprofileNotRestorable;
         Assert.Equal(known, (await player.Account.CreateSessionAsync(new() { PlayerId = friend, DeviceId = "device-2" })).Status.Code);
         Assert.Equal(known, (await player.Account.RegisterProfileAsync(new() { ProfileId = "device-2" })).Status.Code);

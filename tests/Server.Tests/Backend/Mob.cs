@@ -183,7 +183,7 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         return Frame.Read(content);
     }
 
-    /// <summary>Creates a request in which every field has a value. Numbers are high, so that long lists are requested.</summary>
+    /// <summary>Creates a request in which nearly every field has a value. Numbers are high, so that long lists are requested.</summary>
     IMessage Fill(MessageDescriptor kind, int depth)
     {
         IMessage message = kind.Parser.ParseFrom([]);

@@ -53,7 +53,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         var ann = await server.NewPlayerAsync();
         var strangers = new Api.Player.PlayerClient(server.Connect());
         var mob = new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "other" };
-        // The first answer says how many calls a connection may have open. A client that sends a hundred before it may be disconnected.
+        // The first response says how many calls a connection may have open. A client that sends a hundred calls before that may be disconnected.
         await strangers.RegisterProfileAsync(mob);
         var flood = Enumerable.Range(0, 3000).Select(_ => strangers.RegisterProfileAsync(mob).ResponseAsync).ToList();
         await AssertServedWithin(flood, ann);

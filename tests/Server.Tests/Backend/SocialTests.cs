@@ -6,7 +6,7 @@ namespace Server.Tests;
 
 public sealed class SocialTests
 {
-    /// <summary>Gems for following a friend's link and for each friend who follows the player's own, and the most that all those friends bring.</summary>
+    /// <summary>Gems that both players get when one follows the other's link, and the most that a player can get for friends who follow theirs.</summary>
     const int kReferralGems = 15, kMaxReferralGems = 1500;
 
     [Fact]
@@ -148,7 +148,7 @@ public sealed class SocialTests
         Assert.Contains(moss.Id, await FriendsAsync(pip));
     }
 
-    /// <summary>Neither the public player ID nor a link from before the player blocked somebody makes friends without asking.</summary>
+    /// <summary>A referral code is outdated once its owner has blocked somebody.</summary>
     [Fact]
     public async Task A_public_player_ID_or_an_outdated_referral_code_only_sends_a_friend_request()
     {
@@ -399,7 +399,7 @@ public sealed class SocialTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         var client = new Announcement.AnnouncementClient(player.Channel);
-        // Players are experienced after four matches. The fourth one brings points for the pass of this season, so it needn't be announced any more.
+        // Players are experienced after four matches. The fourth one brings points for this season's pass, so the season needn't be announced.
         await PlayAsync(3);
         NextSeason();
         Assert.Null(await NewsAsync());

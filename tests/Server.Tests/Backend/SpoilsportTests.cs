@@ -489,7 +489,7 @@ public sealed class SpoilsportTests
             }
             catch (IOException)
             {
-                // The server has cut the connection.
+                // The server has closed the connection.
             }
         }
     }

@@ -25,7 +25,7 @@ sealed class StagedLife : StagedBackend
     /// <summary>Copy of the player's record after the last call of <see cref="Do"/>.</summary>
     public GameRecord Record { get; private set; } = null!;
 
-    /// <summary>Result of the last service call that reports one.</summary>
+    /// <summary>Result of the last purchase, or of another call if the test has stored it here.</summary>
     public ErrorCode Answer { get; set; }
 
     /// <summary>Brings the player's account up to date and changes it, as a call of the client would.</summary>

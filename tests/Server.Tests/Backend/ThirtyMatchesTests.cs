@@ -9,7 +9,7 @@ public sealed class ThirtyMatchesTests
     readonly Dictionary<string, int> _ledger = [];
     readonly HashSet<string> _upgrades = [];
 
-    /// <summary>The test adds up what the answers say in a ledger, which must agree with the player's wallet after every step.</summary>
+    /// <summary>The test keeps a ledger of what the player earns and pays. It must agree with the player's wallet after every step.</summary>
     [Fact]
     public async Task A_new_player_plays_thirty_matches_and_every_balance_adds_up()
     {
@@ -127,7 +127,7 @@ public sealed class ThirtyMatchesTests
         return opened;
     }
 
-    /// <summary>Buys the first upgrade that is for sale and affordable. Returns false if there is none.</summary>
+    /// <summary>Buys an upgrade that the player can afford, for one of the first two heroes. Returns false if there is none.</summary>
     async Task<bool> UpgradeAsync(TestPlayer player, Catalogue catalogue)
     {
         foreach (var step in catalogue.Heroes.Take(2).SelectMany(hero => hero.Tree.Values))
@@ -144,7 +144,7 @@ public sealed class ThirtyMatchesTests
         return false;
     }
 
-    /// <summary>Adds rewards to the ledger.</summary>
+    /// <summary>Adds gold, gems and hero tokens to the ledger. Other rewards are ignored.</summary>
     void Enter(IEnumerable<Reward> rewards)
     {
         foreach (var reward in rewards.Where(reward => reward.ItemId is "gold" or "gem" || reward.ItemId.StartsWith("IGT-", StringComparison.Ordinal)))

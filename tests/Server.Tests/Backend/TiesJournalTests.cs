@@ -2,7 +2,7 @@ using Api;
 
 namespace Server.Tests;
 
-/// <summary>Records how everything that two players do to each other, and do again, changes their friends, requests, blocks and messages.</summary>
+/// <summary>Records how friend requests, invitations, pokes and blocks change the lists of the two players concerned. Every step is done twice.</summary>
 public sealed class TiesJournalTests
 {
     const string kCode = "QUABCD";

@@ -282,7 +282,7 @@ public sealed class WrongDateTests : IDisposable
         return The<LoginCalendar>().Claim(game, next.Token, Now, new Grant());
     }
 
-    /// <summary>Opens all pages of the menus, and returns everything that belongs to the player.</summary>
+    /// <summary>Opens missions, offers, calendar, inbox and passes, and returns everything that belongs to the player.</summary>
     List<string> LookAround()
     {
         var shown = new JsonObject();

@@ -19,7 +19,7 @@ public class ActorLobbyTests
         await cat.Until(() => cat.State.FindOne(Types.SPECTATOR, "CAT") is not null, "watching");
         await bob.Until(() => bob.Me is not null, "in");
 
-        // Only the host changes the room.
+        // Only the host can change the room.
         bob.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM" });
         ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "TDMRB", LockRoom = true });
         await bob.Until(() => bob.Settings.eventId == "TDMRB", "told of the new event");
@@ -309,7 +309,7 @@ public class ActorLobbyTests
         await using var next = new TestRooms(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(rooms.Accounts));
         (dan, bob, cat, eve) = await SignIn(next);
         string third = await HostAnother(dan);
-        // The server forgets the party of a closed room, and a leader who is away, some time before this is over.
+        // More seconds than the server remembers the party of a closed room, or waits for a leader who is away.
         double longAbsence = next.Server.World.Lobby.KeepSeat.Party + 200;
         await next.Seconds(longAbsence);
         cat.Join(first);

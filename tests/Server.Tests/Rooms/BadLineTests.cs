@@ -18,7 +18,7 @@ public sealed class BadLineTests
     /// <summary>Times in seconds. The connection delivers nothing during a pause.</summary>
     const double kRoundTrip = 0.3, kMatchSeconds = 180, kFrame = 1 / 60.0, kStepInterval = 0.1, kPause = 3, kPauseEvery = 40;
 
-    /// <summary>Seconds that a fight lasts, and also that pass until the next one.</summary>
+    /// <summary>Length of each fight, and of each pause between two fights, in seconds.</summary>
     const double kFight = 2;
 
     /// <summary>In a fight, 3 of 5 bullets hit.</summary>
@@ -116,7 +116,7 @@ public sealed class BadLineTests
         Assert.True(shots.Fires(weapon, now));
         Assert.Equal(weapon.BulletsAUse, Hit(shots, weapon, bullets: 30, now));
         Assert.True(shots.Fires(weapon, now));
-        // After so long a time, not even a hit that is reported late counts.
+        // Seven seconds after the shot, a hit no longer counts, however bad the connection is.
         Assert.Null(shots.Hit(weapon, weapon.Id, now.AddSeconds(7)));
         // For a minute, a hundred shots are reported each second.
         int fired = 0;

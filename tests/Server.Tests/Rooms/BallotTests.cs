@@ -207,7 +207,7 @@ public sealed partial class BallotTests
         }
     }
 
-    /// <summary>A message to nobody by name is meant for the bot that has answered the player last, even if another one has spoken since.</summary>
+    /// <summary>A message that names nobody is meant for the bot that has answered the player last, even if another one has spoken since.</summary>
     /// <param name="lines">The player's messages, separated by " // ". {0} is the bot that is caught.</param>
     /// <param name="answers">The bot's answer to the last message must have one of these meanings.</param>
     [Theory]

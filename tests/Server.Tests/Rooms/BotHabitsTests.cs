@@ -14,7 +14,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Compares what bots do in a match, on average of several, with the recorded files habits-*.txt.</summary>
+/// <summary>Compares what bots do in a match, averaged over several matches, with the recorded files habits-*.txt.</summary>
 public class BotHabitsTests(ITestOutputHelper output)
 {
     const int kMatches = 24;

@@ -243,7 +243,7 @@ public class ChatHubTests
             string begin = $"{channelWithBot} {2 * said} ";
             await users[0].Until(heard => heard.StartsWith(begin, StringComparison.Ordinal) && heard.EndsWith(bot, StringComparison.Ordinal), "an answer");
         }
-        // Answers of bots are stored on behalf of the player who made them talk, because they need space as well.
+        // Answers of bots take up space as well, so they are stored on behalf of the player who made the bots talk.
         using (var store = new AccountStore(server.DataFolder))
             Assert.Equal([players[0].Id], store.Run(open => open.Query("SELECT DISTINCT sender FROM chat_lines", row => row.GetString(0))));
 
@@ -281,7 +281,7 @@ public class ChatHubTests
         Assert.DoesNotContain(users[1].Heard, heard => heard.Contains("Still", StringComparison.Ordinal) || heard.Contains("Hello", StringComparison.Ordinal));
         Assert.DoesNotContain(users[0].Heard.Concat(users[1].Heard), heard => heard.StartsWith(ChatCommands.PRIVATE, StringComparison.Ordinal));
 
-        // A client isn't told what strangers do about its player.
+        // A client isn't told when a stranger blocks or unblocks its player.
         var friends = new Api.Friend.FriendClient(players[0].Channel);
         await friends.RemoveFriendAsync(new() { FriendId = players[2].Id }, players[0].Headers);
         await friends.BlockFriendAsync(new() { FriendId = players[2].Id }, players[0].Headers);

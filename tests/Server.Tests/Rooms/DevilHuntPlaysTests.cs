@@ -645,7 +645,7 @@ public class DevilHuntPlaysTests
         }
     }
 
-    /// <summary>All others were in the basement, and have seen each other there.</summary>
+    /// <summary>Only the finder was near the body. All others were in the basement, and have seen each other there.</summary>
     [Theory]
     [InlineData("{0}, where was the body?")]
     [InlineData("{0} was not near {1}")]
