@@ -7,7 +7,7 @@ namespace Play;
 /// </summary>
 public sealed class StrollTests
 {
-    /// <summary>Points of the pass that are too few for a reward. Otherwise its screen would open at once.</summary>
+    /// <summary>Points that are too few for the second level of the pass. Otherwise the screen that announces a new level would open at home.</summary>
     const int kBelowFirstTier = 70;
 
     static readonly string sWays = Path.Combine(GameFolders.Content, "../tests/Play/strolls.txt");

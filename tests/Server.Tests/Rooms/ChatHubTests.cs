@@ -27,8 +27,8 @@ public class ChatHubTests
         await ann.Until(heard => heard.StartsWith("C-PM iddan", StringComparison.Ordinal));
         Assert.Equal(["C-PM iddan {mtype: 1, sid: \"iddan\"}"], ann.Heard.Where(h => h.StartsWith("C-PM iddan", StringComparison.Ordinal)));
 
-        // All of Dan's friend requests count as the same one, and they don't keep messages of friends from reaching Ann. She receives at most 20 messages per
-        // minute from strangers.
+        // The server gives all of Dan's friend requests the same signature. Ann receives at most 20 messages per minute from strangers. Messages from
+        // friends don't count.
         for (int i = 0; i < 50; i++)
         {
             KeyValues request = new KeyValues().PutInt("mtype", kFriendRequest).PutDouble("type", 1).PutUtf("sig", "FRIEND_" + i).PutLong("expiry", 1);
