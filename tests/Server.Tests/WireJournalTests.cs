@@ -9,7 +9,7 @@ namespace Server.Tests;
 /// <summary>Records which members of the message classes are set by which keys in the rooms' messages.</summary>
 public sealed class WireJournalTests
 {
-    /// <summary>Each adds the key to a message, with a value of another type.</summary>
+    /// <summary>Functions that add a key to a message, each with a value of a different type.</summary>
     static readonly Action<KeyValues, string>[] sValues =
     [
         (message, key) => message.PutInt(key, 3),
@@ -76,7 +76,7 @@ public sealed class WireJournalTests
         return message => read.Invoke(constructor.Invoke([]), [message])!;
     }
 
-    /// <summary>Returns the values of all public fields and properties by their names.</summary>
+    /// <summary>Returns the values of public fields and properties by their names, without those that hold a raw message.</summary>
     static Dictionary<string, string> MembersOf(object read)
     {
         Dictionary<string, string> members = [];

@@ -51,7 +51,7 @@ public class DevilHuntTests
         await guest.Until(() => Of(guest, victim).IsDead, "told of the death");
         Assert.Equal([victim, witness], others.Append(guest).Where(p => Of(p, devil).IsDevil));
 
-        // The spectator has seen it too, but can't tell anybody.
+        // The spectator has seen the murder too, but can't tell anybody.
         guest.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "It was " + devil.Name));
 
         // Only players near the body can report it.
@@ -121,8 +121,8 @@ public class DevilHuntTests
     }
 
     /// <summary>
-    /// Leaving while the roles are shown counts as leaving a match, so that nobody does it until they get the role that they want. The others receive the
-    /// same messages, whatever the player's role was.
+    /// Leaving while the roles are shown counts as leaving a match, so that players who dislike their role can't leave for free. The others receive the same
+    /// messages, whatever the player's role was.
     /// </summary>
     [Theory]
     [InlineData(true)]
@@ -258,7 +258,7 @@ public class DevilHuntTests
         Assert.Equal(1, OutcomeOf(devil).Statistics["sbtwin"]);
         Assert.True(OutcomeOf(leaver).Quit);
 
-        // The next match begins as soon as everybody wants it, without a player who has been disconnected since.
+        // The room is a lobby again as soon as everybody wants another match. A player who has been disconnected since is no longer in it.
         float left = 0;
         again.Send(RoomSendCommands.REPLAY, new KeyValues());
         await devil.Until(() => Of(devil, again).WantsToReplay, "told who wants another match");
@@ -332,7 +332,7 @@ public class DevilHuntTests
         await reader.Until(() => reader.Classic is not null, "back");
         Assert.Equal(Position.Nowhere, Of(reader, away).Position);
 
-        // Without moving, the player is seen by somebody who comes near or looks at the doll's house.
+        // A player who stands still becomes visible to somebody who comes near or looks at the doll's house.
         await Walk(reader, new Vector2(8, -2));
         await reader.Until(() => Knows(reader), "near him");
         MapBox house = Mansion.Usables.First(thing => thing.Kind == "ADMIN").Box;

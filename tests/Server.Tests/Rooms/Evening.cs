@@ -135,7 +135,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     {
         var accounts = (TestAccounts)world.Accounts;
         accounts.Friends = [];
-        // A host who has kicked as many players as allowed must still be the host.
+        // Hosts may kick only one player, to test that they still lead when they can't kick any more.
         world.Lobby = world.Lobby with { KickVotes = world.Lobby.KickVotes with { PrivateKicksByHost = 1 } };
         if (before is not null) accounts.Learn(before);
         world.Modes[GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new ShortFight(room, isOver), "shooter");
@@ -297,7 +297,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         }
     }
 
-    /// <summary>Seconds that a match lasts, and also that its results are shown.</summary>
+    /// <summary>Length of a match, and also of the results after it, in seconds.</summary>
     const int kSeconds = 10;
 
     sealed class ShortHunt(ClassicRoom room) : ClassicMatch(room)

@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Records the state of a room and of two friends before, between and after their two matches, while a third friend never stays.</summary>
+/// <summary>Records the state of a room and of two friends who play two matches in it, while a third friend never stays.</summary>
 public sealed class EveningJournalTests
 {
     /// <summary>Seconds that pass at a time.</summary>

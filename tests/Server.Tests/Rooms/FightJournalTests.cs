@@ -211,7 +211,7 @@ public sealed partial class FightJournalTests
             Match.ReceiveComponent(ann.Occupant, ann.Occupant, Types.HERO, ann.Id, new Protocol.Rooms.Hero { heroAvatarId = hero }.ToSFS());
     }
 
-    /// <summary>Power-ups are held in the hand in a team match, and in slots in a battle royale.</summary>
+    /// <summary>Power-ups are held in the hand in a team match, and most of them in slots in a battle royale.</summary>
     [Theory]
     [InlineData("gifts_in_hand", "QVTDM")]
     [InlineData("gifts_in_pockets", "QVBR")]
@@ -294,7 +294,7 @@ public sealed partial class FightJournalTests
         Fighter ann = Match.Fighters.FirstOrDefault(f => !f.Occupant.IsBot) ?? Match.Fighters[0];
         Fighter[] sorted = [ann, .. Match.Fighters.Where(f => f != ann).OrderBy(f => f.Id, StringComparer.Ordinal)];
         mWatched = [.. sorted.Where(f => f.SquadId == ann.SquadId).Take(2), .. sorted.Where(f => f.SquadId != ann.SquadId).Take(2)];
-        // Results are reported only for fighters who count as players that have begun the match.
+        // Results are reported only for players who have begun the match.
         foreach (Fighter fighter in mWatched) fighter.Occupant.HasBegun = true;
         mOther = new VisitorRecorder(mStaged.Room, ann.Occupant.Account with { Id = "" });
         // As the journal sees nothing before the first step, that step records the whole state.

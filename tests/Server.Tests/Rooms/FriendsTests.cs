@@ -162,7 +162,7 @@ public class FriendsTests
             "Cat opens", "Dan comes to 1", "Ann opens", "Cat is called to 2", "Dan is called to 2", "Ann plays", "Ann leaves", "Cat leaves", "Dan leaves",
             "Cat opens > Cat", "Dan comes to 2 > Cat", "Ann comes to 2 > Cat",
         ],
-        // Cat has only looked in on Ann and Bob. Both pairs find each other again.
+        // Cat has played with Dan, and only looked in on Ann and Bob. So Dan finds her again, and Ann doesn't.
         [
             "Dan opens", "Ann opens", "Cat comes to 1", "Bob comes to 2", "Dan plays", "Cat leaves", "Cat is called to 2", "Cat leaves", "Cat comes to 1",
             "Cat leaves", "Dan leaves", "Bob leaves", "Ann leaves", "Cat opens > Cat", "Dan comes to 1 > Cat", "Ann comes to 2 > Ann",
@@ -202,7 +202,7 @@ public class FriendsTests
         ],
         // Cat is invited after she has joined as a spectator.
         ["Ann opens", "Ann locks", "Cat is called to 1", "Ann invites Cat", "Cat takes a place", "Ann leaves", "Dan is called to 1 > Cat for now"],
-        // Cat has only watched, also when Ann chooses a game that needs another kind of room.
+        // Cat stays a spectator when Ann chooses a game that needs another kind of room.
         [
             "Ann opens", "Ann locks", "Cat is called to 1", "Ann invites Bob", "Bob is called to 1", "Ann chooses QVHIDE", "Ann leaves",
             "Dan is called to 1 > Bob for now",
@@ -251,7 +251,7 @@ public class FriendsTests
             "Ann befriends Dan", "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann returns", "Bob returns", "Dan returns",
             "Ann puts out Dan", "Ann leads out > strangers", "Dan follows Ann > strangers", "Ann plays on", "Ann returns > Ann without Bob",
         ],
-        // Bob has kicked Dan from his own room, but Dan follows Ann from hers.
+        // Bob has kicked Dan from his own room, but not from Ann's. So Dan can follow her, and belongs to her party afterwards.
         [
             "Bob opens", "Ann comes to 1", "Dan comes to 1", "Bob puts out Dan", "Bob plays", "Bob leaves", "Ann leaves", "Ann opens", "Bob is called to 2",
             "Ann leads out", "Ann befriends Dan", "Dan follows Ann", "Ann plays on", "Dan returns > Dan for now without Ann Bob",

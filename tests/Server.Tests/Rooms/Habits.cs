@@ -5,7 +5,7 @@ using Server.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>How often each thing was done in a match, or how much of it there was on average.</summary>
+/// <summary>What was observed in a match: how often each thing happened, or its average value.</summary>
 sealed partial class Habits : Dictionary<string, double>
 {
     /// <summary>Environment variable that makes the tests write new ranges for habits that are outside their recorded range or have none yet.</summary>

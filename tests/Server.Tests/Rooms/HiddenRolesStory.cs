@@ -67,7 +67,7 @@ public abstract class HiddenRolesStory
         }
     });
 
-    /// <summary>Gives the room a command of the player's client.</summary>
+    /// <summary>Gives the match a command of the player's client.</summary>
     /// <param name="what">ID of the player or task that the command is about.</param>
     private protected void Send(string name, string command, string what = "") =>
         mStaged.Match.Receive(The(name).Seat, command, new KeyValues(2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));

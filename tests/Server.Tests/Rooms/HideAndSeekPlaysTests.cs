@@ -28,7 +28,7 @@ public class HideAndSeekPlaysTests
         Assert.True(lives[Plan.Sits] < lives[Plan.Moves] && lives[Plan.Sits] < lives[Plan.Works], string.Join(", ", lives));
     }
 
-    /// <summary>With a delay of 0.15 s each way, the last step of the leap arrives 0.6 s after the server has started the seeker's rest.</summary>
+    /// <summary>With a delay of 0.15 s each way, the last step of the leap arrives up to 0.6 s after the server has started the seeker's rest.</summary>
     [Fact]
     public void A_seeker_finishes_a_leap_before_having_to_stand_still()
     {
@@ -56,7 +56,7 @@ public class HideAndSeekPlaysTests
         Works,
     }
 
-    /// <summary>Returns after how many seconds a bot that follows this plan is found, on average of several matches.</summary>
+    /// <summary>Returns the average time in seconds until a bot that follows this plan is found, or the match ends.</summary>
     static double SecondsUntilFound(Plan plan, int matches)
     {
         return ParallelEnumerable.Range(1, matches).Select(SecondsInMatch).Average();

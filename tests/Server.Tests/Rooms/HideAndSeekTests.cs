@@ -70,7 +70,7 @@ public class HideAndSeekTests
         // After a catch the seeker has to rest.
         Assert.False(match.Catch(seeker, hiders[1]));
 
-        // The seekers don't know the next one who hides there.
+        // The seekers don't know about the next player who hides there.
         staged.Until(() => !match.Places.IsSearched(place) && place.Occupant is null && HidersInTheOpen().Any());
         Suspect late = HidersInTheOpen().First();
         SendDevilsAway();

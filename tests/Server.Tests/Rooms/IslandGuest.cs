@@ -11,7 +11,7 @@ using Server.Rooms.Squid.Island;
 namespace Server.Tests.Rooms;
 
 /// <summary>How well somebody plays on the island.</summary>
-/// <param name="Runs">Speed while the doll sings, as a share of the fastest one.</param>
+/// <param name="Runs">Speed while the doll sings, as a share of the highest possible one.</param>
 /// <param name="Carves">Seconds that the biscuit takes.</param>
 /// <param name="Taps">Taps per second at the rope.</param>
 /// <param name="Misses">Largest distance of a marble from its flag.</param>
@@ -36,7 +36,7 @@ sealed class IslandGuest
     readonly Contestant mMe;
     readonly Random mChance = new(1);
 
-    /// <summary>What the player does one after the other. Each step returns the seconds until the next one.</summary>
+    /// <summary>The player's actions in order. Each returns the seconds until the next one.</summary>
     IEnumerator<double>? mPlan;
 
     /// <summary>When the next step of the plan is due.</summary>

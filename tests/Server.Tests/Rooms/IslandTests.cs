@@ -51,7 +51,7 @@ public class IslandTests
             await rival.Until(() => Tasks(rival, side).Find(t => t.Id == game)!.IsDone, "seeing it done");
         }
 
-        // Each item can be collected once, and only by a player who needs it.
+        // Each item can be collected only once, from nearby, and by a squad that needs it.
         MapItemType kind = Tasks(ann).Single(t => t.ItemType != MapItemType.NONE).ItemType;
         MapItem first = NearestItem(friend, kind);
         await WalkNear(friend, At(first), 1.5f);
@@ -83,7 +83,8 @@ public class IslandTests
         Vote(ann, SquidGameType.HONEYCOMB);
         Vote(ann, SquidGameType.MARBLES);
 
-        // A player who reconnects finds the squad and its tasks as they were, and can still vote. The others wait only a moment.
+        // A player who reconnects finds the squad and its tasks as they were, and can still vote. Time stands still meanwhile, because a vote that lacks
+        // only disconnected players ends after a moment.
         rooms.Time.Hold();
         friend.Cut();
         ScriptedPlayer again = await rooms.SignInAsync(friend.Name);

@@ -45,7 +45,7 @@ public class JailbreakTests
         match.Describe(cop.Seat, cop.Seat, state);
         Assert.True(state.GetBool(Player.IS_INVINCIBLE)); // the client shows that the cop is busy
 
-        // A prisoner can't commit a crime, not even beside the cell.
+        // A prisoner can't commit a crime, not even when standing right at its place.
         Vector2 caughtAt = robber.Place;
         Chore crime = robber.Chores.First(chore => chore.IsOpen);
         Staged<CopsMatch>.Put(robber, match.Tasks.PlacesOf(crime.Id).First().Box.Middle);

@@ -66,7 +66,7 @@ public class MatchPaysTests
         Assert.Equal(isPaid, hasEarned);
     }
 
-    /// <summary>Each task pays 3 gold. Those that the rest of the squad did don't count.</summary>
+    /// <summary>Each task pays 3 gold. The tasks of other squad members don't count.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(3, 9)]
@@ -91,8 +91,8 @@ public class MatchPaysTests
     }
 
     /// <summary>
-    /// The gold is that of `byPlace` in `rewards.json`, a table for twelve places: the second of four counts there as the fifth. Players who have dealt
-    /// no damage get the last place, except for the winner. The first place brings 30 trophies, and the next ones up to the fifth 10.
+    /// The gold is that of `byPlace` in `rewards.json`, a table for twelve places: the second of four counts there as the fifth. Players who have neither
+    /// dealt damage nor revived anybody get the last place, except for the winner. The first place brings 30 trophies, and the next ones up to the fifth 10.
     /// </summary>
     [Theory]
     [InlineData(1, 12, 0, 70, 30)]
@@ -222,7 +222,7 @@ public class MatchPaysTests
         Assert.Equal(wages.Order(), wages);
         Assert.True(wages[1] < wages[^1] * 0.7, string.Join(" ", wages));
 
-        // Returns the gold per minute, with the time between two matches.
+        // Returns the gold per minute, including the time between two matches.
         double Wage(double seconds, MatchResult result, int deeds)
         {
             var game = MakeRegular();

@@ -43,7 +43,7 @@ public class MazeTrapTests
         Assert.Equal(DeadReason.EJECTED, racers[0].DeadReason);
         Assert.Equal(racers.Length - 1, match.Living.Count());
 
-        // Everybody is back in the house, where the match goes on.
+        // Everybody is back in the house, where the match goes on unless it is decided.
         staged.Until(() => !match.Maze.IsRunning);
         Assert.All(match.Living.Append(ghost), racer => Assert.True(match.Map.Bounds.Contains(racer.Place)));
         Assert.True(match.HasEnded || match.IsOpen);

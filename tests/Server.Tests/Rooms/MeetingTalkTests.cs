@@ -19,7 +19,6 @@ public sealed class MeetingTalkTests
         Assert.All(agreed.CountBy(spoken => spoken.Whom), whom => Assert.InRange(whom.Value, 1, 2));
     });
 
-    /// <summary>Bots say where they were only after somebody has named them, or to clear somebody else.</summary>
     [Fact]
     public void Bots_say_where_they_were_only_when_named_or_to_clear_somebody()
     {

@@ -143,7 +143,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var paid = match.Guests.Where(guest => !guest.IsOut)
             .Select(guest => (guest.Score, Earned: guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.btps)).ToList();
         Assert.Contains(paid, guest => guest.Earned > 0);
-        // Apart from that, everybody who is left has got the same points.
+        // Apart from the points for holding bombs, everybody who is left has the same score.
         Assert.Single(paid.Select(guest => guest.Score - guest.Earned).Distinct());
     }
 
@@ -500,7 +500,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(corner, Jump());
         Assert.Equal(0, Jump());
 
-        // Plays to the end of a round, and returns the tile at which the player has jumped.
+        // Plays to the end of a round. Returns the tile to which the player has jumped, or 0 if the player has chosen none.
         int Jump()
         {
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);

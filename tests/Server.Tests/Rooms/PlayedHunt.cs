@@ -248,7 +248,7 @@ sealed class PlayedHunt
             mMatch.Meeting.Ring(mMe);
         }
 
-        /// <summary>Returns the player to accuse, or the speaker themselves if they only report a body.</summary>
+        /// <summary>Returns the player to accuse, or the speaker themselves if they only report a body; null if there is nobody to accuse.</summary>
         Suspect? Choose()
         {
             Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && (!mIsDevil || !s.IsDevil))];

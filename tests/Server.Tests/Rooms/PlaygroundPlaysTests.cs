@@ -117,7 +117,7 @@ public class PlaygroundPlaysTests
                 $"{all.Average(p => p.Minutes):0.0} minutes, {ShareOfPlay(all):P0} of it play; {string.Join("; ", games)}";
         }
 
-        /// <summary>Tells how often a game was begun with each number of players.</summary>
+        /// <summary>Describes how often a game was begun with each number of players.</summary>
         static string DescribeGame(IGrouping<SquidGameType, int> playerCounts)
         {
             IEnumerable<string> times = playerCounts.CountBy(players => players).OrderBy(count => count.Key).Select(count => $"{count.Key}:{count.Value}");

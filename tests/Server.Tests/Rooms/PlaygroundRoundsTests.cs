@@ -66,7 +66,8 @@ public class PlaygroundRoundsTests
     }
 
     /// <summary>
-    /// The whole way is reported at once when the doll begins to look. It is as far as the player can have run by then, so every further step is seen.
+    /// The client falls silent, and reports the rest of the way at once just after the doll has begun to look. It is as far as the player can have run by
+    /// then, so every further step is seen.
     /// </summary>
     [Fact]
     public void A_player_who_runs_on_after_the_song_is_caught_however_late_the_report_arrives()

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests how much a player receives who shares a room with a client that sends without end.</summary>
+/// <summary>Tests how much a player receives while another client in the room sends messages without end.</summary>
 public sealed class RoommateTests
 {
     /// <summary>Most messages and bytes that a roommate may receive per second beyond the usual ones: as much as in a busy fight.</summary>

@@ -124,7 +124,7 @@ public class RoyaleRulesTests
         await me.Until(() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }), "in the storm");
         await me.Until(() => me.IsOut(me.Id), "out");
         Assert.Contains(me.Changed, c => c.Comp.Data is StormComp { WaveNumber: 2 });
-        // Clients know how long the second wave will shrink before it begins to.
+        // Before the circle begins to shrink in the second wave, clients already know how long that will take.
         Assert.Contains(me.Changed, c => c.Comp is { Id: Ids.STORM_WAVE_TIMER, Data: Protocol.Rooms.Acs.Timer { TimeLeft: 0, TimeFull: 22000 } });
         me.LeaveRoom();
         await me.Until(() => !rooms.Accounts.Ended.IsEmpty, "done with it");
@@ -144,7 +144,7 @@ public class RoyaleRulesTests
             last = [.. match.Fighters.Where(f => f.Id == me.Id || f.Id == rival)];
             foreach (var (i, fighter) in last.Index())
             {
-                // A single hit of the storm is enough for both. Until the end, nothing else hurts them, and nobody is evicted as idle.
+                // A single hit of the storm is enough for both. Until the last circle has closed, nothing hurts them, and they aren't evicted as idle.
                 fighter.Health = fighter.MaxHealth = i == 0 ? 100 : 50;
                 fighter.InvincibleUntil = match.Now + TimeSpan.FromMinutes(5);
                 fighter.Occupant.LastSign = fighter.InvincibleUntil;

@@ -59,15 +59,15 @@ sealed class ScriptedPlayer
     /// <summary>State of the room if it is a classic one.</summary>
     public Game? Classic => mClassic.Game;
 
-    /// <summary>Code of the party that the player has joined in a public room.</summary>
+    /// <summary>Code of the player's party, which a public room sends when somebody joins the party there.</summary>
     public string? FriendsMeetAt { get; set; }
-    /// <summary>Names of all received messages, except for changed positions.</summary>
+    /// <summary>Names of all received messages, except for the changed positions of actor-component rooms.</summary>
     public List<string> Heard { get; } = [];
 
     /// <summary>Called with each message before this client handles it.</summary>
     public Action<string, KeyValues>? Tapped { get; set; }
 
-    /// <summary>Received chat messages, emotes and map markers.</summary>
+    /// <summary>Chat messages, emotes and pings that were received in actor-component rooms.</summary>
     public List<KeyValues> Said { get; } = [];
     public List<(string Actor, Comp Comp)> Changed { get; } = [];
 
@@ -131,7 +131,7 @@ sealed class ScriptedPlayer
     /// <summary>Handles the messages that have arrived.</summary>
     public void Listen() => mClient.ProcessEvents();
 
-    /// <summary>Tells the server that the player's account has changed.</summary>
+    /// <summary>Reports to the server that the player's account has changed.</summary>
     public void TellOfRecord() => mClient.SendToZone(ZoneSendCommands.UPDATE_PLAYERGAME, new KeyValues());
 
     public void QuickPlay(string eventId) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutUtf("eid", eventId));
@@ -216,7 +216,7 @@ sealed class ScriptedPlayer
         Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = victim }.ToSFS(), bot);
     }
 
-    /// <summary>Does one step of a fight: the player and their bots run to the nearest rival and shoot, or revive a friend.</summary>
+    /// <summary>Does one step of a fight: the player and their bots revive friends who are down, run to the nearest rival and shoot.</summary>
     public void Brawl()
     {
         List<string> standing = [.. State.FindAll(Types.PLAYER).Select(a => a.Id.Text).Where(id => !IsKilled(id) && !IsOut(id))];

@@ -225,7 +225,6 @@ public class ShooterGiftTests
             me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = "1" });
             return me.Me.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)!.isPowerUpEquipped;
         }, "armed");
-        // Two enemies near each other, one far off.
         Vector2 there = me.PositionOf(enemies[0]);
         int[] before = [.. enemies.Select(me.HealthOf)];
         int[] expected = [.. enemies.Zip(before, HealthAfterHit)];

@@ -21,7 +21,7 @@ public class ShooterReturnTests
         me.SendComponent(Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = true });
         bool IsVulnerable() => me.Me.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)!.isVulnerable;
         await me.Until(IsVulnerable, "vulnerable");
-        // The clouds reach the spawn point long before the end, and knock the player out there.
+        // If there is a storm, it reaches the spawn point long before the end, and knocks the player out there.
         Vector2 spawnPoint = me.PositionOf(me.Id);
         await me.Until(() =>
         {

@@ -100,7 +100,7 @@ public class ShooterRulesTests
         int least = before;
         await me.Until(() =>
         {
-            // The victim heals as soon as nobody shoots.
+            // The victim heals after some seconds without a hit.
             least = Math.Min(least, me.HealthOf(victim));
             me.Shoot(victim);
             return Slot() == 0;

@@ -8,7 +8,7 @@ namespace Server.Tests.Rooms;
 /// <summary>The clients of all players in a staged match. For a journal, it lists who knows what, and who has received which event how often.</summary>
 sealed partial class StagedClients(ClassicRoom room)
 {
-    /// <summary>Only one of so many players is asked what they would know after reconnecting, because that takes long.</summary>
+    /// <summary>Of this many players, only one is asked what they would know after reconnecting, because that takes long.</summary>
     const int kReconnectsEvery = 3;
 
     readonly Dictionary<string, string> mNames = [];

@@ -120,7 +120,7 @@ public sealed class TableTalkTests
     /// <summary>Returns what bots understand, in the form of the second column of `TableTalk.txt`.</summary>
     string Read(string sentence, string meant, string before)
     {
-        // The sentence belongs to the map that has the rooms in it.
+        // The sentence is about the map that has the rooms named in it.
         var maps = new[] { GameMap.MANSION, GameMap.PRISON }.Select(RoomsOf);
         Dictionary<string, string> rooms = maps.MaxBy(map => RoomsIn(meant).Count(map.ContainsValue))!;
         List<Saying> said = Hear(sentence, before, rooms, NamesIn(meant));
@@ -128,7 +128,7 @@ public sealed class TableTalkTests
         return string.Join("; ", said.Select(saying => Describe(saying, rooms)).Order(StringComparer.Ordinal));
     }
 
-    /// <summary>A question that names nobody and that no bot answers is small talk.</summary>
+    /// <summary>Whether this is small talk: a question that names no player or room, and that no bot answers.</summary>
     static bool IsForNobody(Saying saying) => saying is { Kind: SayingKind.Asks, Query: Query.None, Whom: [], With: [], Rooms: [] };
 
     /// <summary>Lets the speaker write something, and returns what bots understand.</summary>

@@ -176,7 +176,7 @@ public class VoiceHubTests
             return (speaker, speaker.IsAnswered ? null : speaker.mLostBecause);
         });
 
-        /// <summary>Asks to join a channel, and checks the server's answer.</summary>
+        /// <summary>Asks to join a channel, and checks the server's response.</summary>
         public async Task Join(string channel, string answer)
         {
             Received.Clear();
