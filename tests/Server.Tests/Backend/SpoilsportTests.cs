@@ -287,12 +287,21 @@ public sealed class SpoilsportTests
         var answers = await Task.WhenAll(Enumerable.Range(0, 90).Select(_ => game.GetStatusAsync(new()).ResponseAsync));
         Assert.All(answers, answer => Assert.NotEmpty(answer.Entries));
 
-        var mob = connection.CreateCallInvoker();
-        var taken = Enumerable.Range(0, 90).Select(_ => mob.AsyncClientStreamingCall(sEndless, null, default).RequestStream.WriteAsync(new())).ToList();
+        var taken = Enumerable.Range(0, 90).Select(_ => BeginEndlessCall(connection)).ToList();
+        while (taken.Count(call => call.IsCompleted) < AnswerLimit.MaxCallsPerConnection)
+            await Task.Delay(10);
         var other = new Config.ConfigClient(server.Connect());
         for (var i = 0; i < 20; i++)
             await other.GetStatusAsync(new());
         Assert.Equal(AnswerLimit.MaxCallsPerConnection, taken.Count(call => call.IsCompleted));
+    }
+
+    /// <summary>Begins a call that never ends. Completes when the connection has room for it and its first data is sent.</summary>
+    static Task BeginEndlessCall(ChannelBase connection)
+    {
+        var call = connection.CreateCallInvoker().AsyncClientStreamingCall(sEndless, null, default);
+        // The server ends calls that send too slowly. After so much data at the beginning, it takes a minute to do so.
+        return call.RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
     }
 
     [Fact]
@@ -302,10 +311,9 @@ public sealed class SpoilsportTests
         // Together these are more calls than the server works on at a time.
         for (var i = 0; i < 30; i++)
         {
-            var mob = server.Connect().CreateCallInvoker();
-            // The server ends calls that send too slowly. After so much data at the beginning, it takes a minute to do so.
+            var mob = server.Connect();
             for (var call = 0; call < AnswerLimit.MaxCallsPerCaller; call++)
-                await mob.AsyncClientStreamingCall(sEndless, null, default).RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
+                await BeginEndlessCall(mob);
         }
         await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
     }
