@@ -53,6 +53,9 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>True while this side reads nothing, because <see cref="BeforeReading"/> has not completed.</summary>
     volatile bool mIsHeldBack;
     int mClosed;
+
+    /// <summary>True once <see cref="Closed"/> has been called.</summary>
+    volatile bool mHasReportedEnd;
     long mLastNumber;
     long mReceivedAt = Stopwatch.GetTimestamp();
     string? mReason;
@@ -76,7 +79,7 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>Called after each ping with the mean of the last round trips, in whole milliseconds.</summary>
     public Action<int>? Measured { get; set; }
 
-    /// <summary>Number of sends on all links of this process so far, without pings.</summary>
+    /// <summary>Number of sends on all links of this process so far, without pings. A cut counts as one, since the other side has to notice it.</summary>
     public static long Sent => Volatile.Read(ref sSent);
 
     /// <summary>Number of bytes that the calling thread has sent on all links so far.</summary>
@@ -142,7 +145,7 @@ public sealed class Link : IThreadPoolWorkItem
 
     /// <summary>
     /// Sends a ping and completes when its answer arrives. By then, the other side has received everything that was sent before the ping, and this side
-    /// everything that was sent before the answer. Also completes when the connection ends.
+    /// everything that was sent before the answer. Also completes once the connection has ended and <see cref="Closed"/> was called.
     /// </summary>
     public Task WaitForRoundTrip()
     {
@@ -151,7 +154,7 @@ public sealed class Link : IThreadPoolWorkItem
         var roundTrip = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         mAwaitedPongs[number] = roundTrip;
         Send(new Frame(FrameKind.Ping, number));
-        if (!IsOpen) roundTrip.TrySetResult();
+        if (mHasReportedEnd) roundTrip.TrySetResult();
         return roundTrip.Task;
     }
 
@@ -170,7 +173,11 @@ public sealed class Link : IThreadPoolWorkItem
     }
 
     /// <summary>Ends the connection at once, as a broken network would.</summary>
-    public void Cut(string reason) => End(reason);
+    public void Cut(string reason)
+    {
+        Interlocked.Increment(ref sSent);
+        End(reason);
+    }
 
     void IThreadPoolWorkItem.Execute() => _ = FlushAsync();
 
@@ -417,9 +424,10 @@ public sealed class Link : IThreadPoolWorkItem
         CountDone(int.MaxValue);
         mEnd.Cancel();
         _ = DisposeStreamAsync();
-        foreach (var roundTrip in mAwaitedPongs.Values) roundTrip.TrySetResult();
         foreach (var asked in mRequests.Values) asked.TrySetException(new IOException(mReason));
         Closed?.Invoke(mReason);
+        mHasReportedEnd = true;
+        foreach (var roundTrip in mAwaitedPongs.Values) roundTrip.TrySetResult();
     }
 
     async Task DisposeStreamAsync()

@@ -59,8 +59,8 @@ public sealed class RoomServer : IAsyncDisposable
     });
 
     /// <summary>
-    /// Advances a clock that is held. Messages that players have sent are handled first, and when this returns, players have received everything that
-    /// followed.
+    /// Advances a clock that is held. Messages that players have sent and connections that they have lost are handled first, and when this returns,
+    /// players have received everything that followed.
     /// </summary>
     public void Pass(TimeSpan time, TimeSpan patience)
     {
@@ -179,9 +179,10 @@ public sealed class RoomServer : IAsyncDisposable
         };
         link.Closed = _ =>
         {
-            mLinks.TryRemove(link, out bool _);
             place.Dispose();
             mLoop.Post(visitor.Bill, () => mHall.Gone(visitor));
+            // Until the rooms' thread has been told, AwaitDelivery must still find the link.
+            mLinks.TryRemove(link, out bool _);
         };
         mLinks[link] = true;
         link.Start();

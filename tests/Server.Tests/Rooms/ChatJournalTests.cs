@@ -46,7 +46,7 @@ public sealed partial class ChatJournalTests
             await See("Fern tells Pip", () => Tell("Fern", "Pip", 1));
             await See("Pip forgives Fern", () => FriendsOf("Pip").UnblockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Fern tries again", () => Say("Fern", ChatCommands.GLOBAL, "Pip?"));
-            await See("Moss goes", () => GoUntilHeardAsync("Moss"));
+            await See("Moss goes", () => Go("Moss"));
             await See("Pip comes anew", () => ComeAsync("Pip"));
             await See("Moss is back", () => ComeAsync("Moss"));
             await See("Pip parts with Moss",
@@ -95,17 +95,6 @@ public sealed partial class ChatJournalTests
         mUsers.Remove(name, out ChatUser? user);
         user!.Client.Cut();
         return Task.CompletedTask;
-    }
-
-    /// <summary>Disconnects a user, and waits until another one is told of it. The server may notice the disconnection late.</summary>
-    async Task GoUntilHeardAsync(string name)
-    {
-        await Go(name);
-        for (int tries = 0; tries < 2000 && mHeard.Count == 0; tries++)
-        {
-            await Task.Delay(5);
-            Pass(0);
-        }
     }
 
     Task Send(string name, string command, KeyValues data)

@@ -67,7 +67,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
             case ["chooses", var eventId]: await Choose(who, eventId); break;
             case ["asks", "in", var friend]: await AskIn(who, friend); break;
             case ["takes", "a", "place"]: TakePlace(who); break;
-            case ["loses", "his", "line"]: await Disconnect(who); break;
+            case ["loses", "his", "line"]: Disconnect(who); break;
             case ["goes", "out"]:
                 await LeadOut(who);
                 await PlayToTheEnd();
@@ -175,17 +175,11 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         chat.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt(ChatCommands.STATUS_CODE, 1));
     }
 
-    /// <summary>Breaks the player's connection, and waits until the server has noticed.</summary>
-    async Task Disconnect(ScriptedPlayer who)
+    /// <summary>Breaks the player's connection. The server notices before any more time passes in the rooms.</summary>
+    void Disconnect(ScriptedPlayer who)
     {
         mPlayers.Remove(who.Name);
         who.Cut();
-        bool isThere = true;
-        while (isThere)
-        {
-            isThere = await IsInARoom(who.Name);
-            await Pass();
-        }
     }
 
     async Task Befriend(ScriptedPlayer who, string friend)
