@@ -256,7 +256,7 @@ public abstract class DeductionMatch : ClassicMatch
         return places[suspect.Seat.Spawn % places.Length];
     }
 
-    /// <summary>Moves a player to another place without walking there.</summary>
+    /// <summary>Moves a player to another place at once, without a walk.</summary>
     public void Put(Suspect suspect, Vector2 place)
     {
         suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, (int)PlayerState.Idle));
@@ -365,8 +365,8 @@ public abstract class DeductionMatch : ClassicMatch
 
     /// <summary>
     /// Deals with players who have left or lost the connection before the game began. If one was a devil, somebody else takes over the role:
-    /// preferably a bot, since players were already shown that they are pumbles. In any case, everybody gets the whole state again, and time to
-    /// read it if there are no bots, so that nobody can tell whether it was a devil.
+    /// preferably a bot, since players were already shown that they are pumbles. In any case, everybody gets the whole state again, so that nobody can
+    /// tell whether it was a devil. If no bot can take over, the roles are also shown for longer.
     /// </summary>
     void Recast(params Suspect[] gone)
     {

@@ -27,7 +27,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     public bool IsRunning => Status is MazeStatus.STARTING or MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION;
     public MapMaze? Layout => mRacers.Count > 0 ? match.Map.Mazes[mMazeIndex] : null;
 
-    /// <summary>True once the gate is open and the racers may run.</summary>
+    /// <summary>True during a race, after the gate has opened.</summary>
     public bool HasStarted => Status == MazeStatus.IN_MAZE && (mStatusEnds - match.Now).TotalSeconds < rules.Race;
 
     /// <summary>The maze with its obstacles, which include the gate until the race starts.</summary>

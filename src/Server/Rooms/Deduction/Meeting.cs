@@ -61,7 +61,7 @@ public sealed class Meeting(MysteryMatch match)
     {
         if (!CanRing(sender) || !match.Tasks.IsNear(sender, match.Map.Bell, Reach.Emergency)) return false;
         sender.CallsLeft--;
-        // There is no message for this alone. Clients take the number from the changes that come with any message.
+        // The number of calls left has no message of its own. Clients take it from the changes that come with any message.
         Room.Tell(sender.Seat, RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(),
             ClassicRoom.PlayerChanges(sender.Seat.BeginRecord().PutInt(Player.EMERGENCY_MEETINGS_LEFT, sender.CallsLeft)));
         Call(sender, null, RoomHandleCommands.PLAYER_EMERGENCY, new KeyValues(3));

@@ -114,7 +114,7 @@ public sealed class MysteryMatch : DeductionMatch
         return killer.Timers.Left(TimerType.KILL_COOLDOWN, Now) <= 0;
     }
 
-    /// <summary>What a reader learns of a kill. All clients must know of the body, to show it, but only witnesses and devils learn who the killer is.</summary>
+    /// <summary>What a reader learns of a kill. All clients show the body, but only the victim, the witnesses and the devils learn who the killer is.</summary>
     (KeyValues?, KeyValues?) KillAsSeenBy(ClassicSeat reader, Suspect killer, Suspect victim)
     {
         bool knows = RoleFor(reader, killer) == PlayerRole.DEVIL;
@@ -274,7 +274,7 @@ public sealed class MysteryMatch : DeductionMatch
         Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, DescribeRestart);
     }
 
-    /// <summary>The state in which the game goes on after a meeting: new positions and countdowns, and nothing left of the meeting.</summary>
+    /// <summary>What clients get when the game begins, or goes on after a meeting: new positions and countdowns, and nothing left of the meeting.</summary>
     KeyValues DescribeRestart(ClassicSeat reader)
     {
         KeyValues game = ClassicRoom.PlayerChanges([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]);

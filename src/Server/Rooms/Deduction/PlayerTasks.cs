@@ -9,7 +9,7 @@ namespace Server.Rooms.Deduction;
 /// <summary>The players' tasks. Accepts only those that a player has, is near to, and has spent enough time on. Those of devils are for show.</summary>
 public sealed class PlayerTasks(DeductionMatch match)
 {
-    /// <summary>Seconds between two checks of the client for objects in reach. The player may have run on since the last one.</summary>
+    /// <summary>Seconds after which the client looks again for objects in reach. The player may have run on in the meantime.</summary>
     const float kReachCheckInterval = 0.2f;
 
     DateTimeOffset mNextAlarm;
@@ -123,7 +123,7 @@ public sealed class PlayerTasks(DeductionMatch match)
 
     public void ReportToHunters(Suspect hunter, Chore heard) => match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(heard), null);
 
-    /// <summary>Updates the task bar if the room's settings allow it now: after each task, only at meetings, or never.</summary>
+    /// <summary>Updates <see cref="DoneAsShown"/> if the task bar may change now: in some matches that is only at meetings, or never.</summary>
     public void MoveBar(bool isMeeting = false)
     {
         if (match.IsTaskBarLive || (isMeeting && match.Room.Settings.TaskBarUpdate == TaskbarUpdate.MEETINGS)) DoneAsShown = Done;

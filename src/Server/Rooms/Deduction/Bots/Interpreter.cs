@@ -57,15 +57,15 @@ sealed class Interpreter
     const int kMinAnswerWords = 4;
 
     /// <summary>
-    /// The claims in a player's message. If it has none, but the player was asked or blamed or has called the meeting, it is taken for a denial, unless
-    /// it is a question.
+    /// Interprets a message, and returns the claims in it. A message without a claim counts as a denial if the player was asked or blamed, or has
+    /// called the meeting. A question never does.
     /// </summary>
     public List<Claim> ClaimsOf(Suspect speaker, string line)
     {
         if (!line.Any(char.IsLetterOrDigit)) return [];
         List<Claim> claims = [.. Hear(speaker, line).SelectMany(saying => AllOf(speaker, saying))
             .Where(claim => claim.Whom is null or { IsPlaying: true })];
-        // That somebody was in another room includes that they weren't where they say.
+        // "Ida was in the cellar" already implies that she wasn't where she says, so the mere denial is left out.
         claims.RemoveAll(IsIncluded);
         // A question that bots don't understand matters only if the message says nothing else.
         if (claims.Exists(claim => claim.Kind != ClaimKind.AsksOther)) claims.RemoveAll(claim => claim.Kind == ClaimKind.AsksOther);
@@ -103,7 +103,7 @@ sealed class Interpreter
         Claim? ClaimAbout(Suspect whom) => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom);
     }
 
-    /// <summary>Where the speaker was, and with whom.</summary>
+    /// <summary>Where the speaker was, and with whom. Adds a claim against a companion who says that they were elsewhere.</summary>
     Claim[] PlaceOf(Suspect speaker, Saying saying)
     {
         Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
@@ -115,7 +115,7 @@ sealed class Interpreter
         return [own with { With = null }, new Claim(speaker, ClaimKind.Odd, with) { Room = name, Where = area, Denied = alibi.Where }];
     }
 
-    /// <summary>What the speaker claims about another player; null if it is nothing that matters.</summary>
+    /// <summary>What the speaker claims about another player; null if nothing follows from it.</summary>
     Claim? ClaimOf(Suspect speaker, Saying saying, Suspect whom)
     {
         MapShape[] alibi = mGossip.AlibiOf(whom)?.Where ?? [];

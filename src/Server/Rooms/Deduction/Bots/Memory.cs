@@ -9,7 +9,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Number of seconds that the bot can remember.</summary>
     const int kMemorySpan = 40;
 
-    /// <summary>Probability of being a devil for a player whom the bot has caught, and the highest one for all others.</summary>
+    /// <summary>Probability of being a devil: for a player whom the bot has caught, and the highest one for anybody else.</summary>
     const double kDoubtIfCaught = 0.99, kMaxDoubt = 0.98;
 
     /// <summary>Distance by which a player must have come closer to a body to count as running up to it, in world units.</summary>
@@ -65,7 +65,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Whether the bot has seen the player at any time that it remembers.</summary>
     public bool HasMet(Suspect other) => ShareSeen(other, kMemorySpan) > 0;
 
-    /// <summary>Like <see cref="SawLately"/>, but only if the player had walked there: where the game has put somebody says nothing about them.</summary>
+    /// <summary>Like <see cref="SawLately"/>, but false if the game had moved the player to that place, since that says nothing about them.</summary>
     bool SawWhereTheyWent(Suspect other, double seconds) => SawLately(other, seconds) && !mOthers[other].WasBrought;
 
     /// <summary>Living players whom the bot has seen in an area just before the meeting, beginning with the one whom it saw longest.</summary>
@@ -162,7 +162,10 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer);
     }
 
-    /// <summary>Compares where somebody says they were with what the bot has seen. An error counts little, since they may have confused two rooms.</summary>
+    /// <summary>
+    /// Called when a player says where they were, or denies something. Unless the bot has seen otherwise, this removes suspicion that was open to an
+    /// answer. A wrong room counts little against the player, who may have confused two rooms.
+    /// </summary>
     void HearAnswer(Claim claim)
     {
         bool? wasThere = WasThere(claim.By, claim.Where);
@@ -247,7 +250,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Whether the bot remembers that a player, or the bot itself, was in an area.</summary>
     public bool Remembers(Suspect who, MapShape[] place) => (who == me ? mOwnTrail : mOthers[who].Trail).LedThrough(place, mLookedAt);
 
-    /// <summary>Whether what the bot has seen supports somebody's word about where they were; null if the bot can't tell.</summary>
+    /// <summary>Whether the bot believes a player's word about where they were; null if it can't tell. It also believes those who ran up to a body.</summary>
     public bool? Believes(Claim answer)
     {
         if (WasThere(answer.By, answer.Where) is { } wasThere) return wasThere;
@@ -343,7 +346,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         /// <summary>Weight of the player's words: 1 at first, higher after a true accusation, lower after a wrong one.</summary>
         public double Trust { get; set; } = 1;
 
-        /// <summary>Players whom this one has blamed, as long as nobody knows whether it was right.</summary>
+        /// <summary>Players whom this one has blamed, and whose role isn't known yet.</summary>
         public HashSet<Suspect> Blamed { get; } = [];
 
         public double Weight(bool byOwnEyes)

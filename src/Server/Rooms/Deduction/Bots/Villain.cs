@@ -50,8 +50,8 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     }
 
     /// <summary>
-    /// A victim with whom the devil is alone, as far as it can see. Sometimes it also takes one if there is a single other player, who is farther away.
-    /// Null if there is none.
+    /// A victim with whom the devil is alone, as far as it can see. If it sees two players who are far apart, sometimes the nearer one. Null if there is
+    /// none, or if the devil spares the player.
     /// </summary>
     Suspect? Prey()
     {

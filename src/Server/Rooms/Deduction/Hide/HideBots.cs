@@ -29,7 +29,7 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
         if (nearest is not null && Of(nearest) is Seeker seeker) seeker.Hear(noise);
     }
 
-    /// <summary>Sends a seeker to a finished task, but not each time, or nobody would do any.</summary>
+    /// <summary>Sometimes sends a seeker to a finished task. If one came each time, nobody would do tasks.</summary>
     public void HearWork(Vector2 noise)
     {
         if (Match.Chance.NextDouble() < Rules.SeekerFollows) Hear(noise);

@@ -126,7 +126,8 @@ public sealed class HidingPlaces
         return place.KnownTo.Contains(seeker) ? position : mHiddenPosition;
     }
 
-    /// <summary>Shows everybody who may know of it that somebody hides, comes out or searches.</summary>
+    /// <summary>Shows that somebody hides, comes out or searches.</summary>
+    /// <param name="only">The only player whose client shows it; null for everybody who may know it.</param>
     void Tell(AnimationType type, Suspect who, HidingPlace place, ClassicSeat? only = null)
     {
         KeyValues message = new AnimationData { Type = type, PlayerId = new(who.Id), VentId = place.Id, VentArrowId = -1 }.ToSFS();

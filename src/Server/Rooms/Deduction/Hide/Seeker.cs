@@ -6,7 +6,10 @@ namespace Server.Rooms.Deduction.Hide;
 /// <summary>A bot that plays a seeker: chases hiders, and searches hiding places that it passes or where somebody has disappeared.</summary>
 sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
 {
-    /// <summary>Distances at which the bot searches a hiding place: from where a hider has disappeared, and from its own way. In world units.</summary>
+    /// <summary>
+    /// Distances within which the bot searches a hiding place, in world units: from the point where a hider has disappeared, and from the bot when it
+    /// passes by.
+    /// </summary>
     const float kTrackDistance = 7, kPassingDistance = 7;
 
     readonly HideMatch mMatch = crowd.Match;
@@ -46,7 +49,7 @@ sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
         return null;
     }
 
-    /// <summary>Searches the hiding place that is nearest to where the hider has disappeared.</summary>
+    /// <summary>Sometimes searches the hiding place that is nearest to a noise, or to where a hider has disappeared. Null if the bot doesn't.</summary>
     protected override IEnumerable<bool>? LookRound(Vector2 last)
     {
         HidingPlace? near = Places.All.Where(place => Vector2.Distance(place.Exit, last) < kTrackDistance).MinBy(place => Vector2.Distance(place.Exit, last));

@@ -210,8 +210,8 @@ public sealed class CopsMatch : DeductionMatch
     });
 
     /// <summary>
-    /// Whether a cop hears of a crime. After each, the cop hears of no other for a while. From then on, the cop hears farther the longer it has been
-    /// quiet.
+    /// Whether a cop hears of a crime. After hearing of one, a cop hears of no other for a while. Then the distance at which the cop can hear one grows
+    /// with time.
     /// </summary>
     bool Hears(Suspect cop, Vector2 crime)
     {

@@ -16,7 +16,7 @@ public sealed record PrisonBotRules(PrisonBotRules.BotRules Bots)
     /// <param name="NoticesAtWork">Chance that a robber who is working notices an approaching cop, each quarter of a second.</param>
     /// <param name="Flees">Speed of a robber who flees from a cop, as a share of the full speed.</param>
     /// <param name="Chases">Seconds after which a cop gives up a chase.</param>
-    /// <param name="Gloats">Seconds for which a cop chases nobody after a capture, at the start and at the end of the match.</param>
+    /// <param name="Gloats">Seconds for which a cop chases nobody after a capture: first the value for the start of the match, then for its end.</param>
     public sealed record BotRules(double[] TaskSeconds, double Frees, double Rescues, double Listens, double Settles, double Spares, float Ambles,
         double Notices, double NoticesAtWork, float Flees, double Chases, double[] Gloats, NewcomerRules Newcomers, double Says,
         LineRules Lines);

@@ -26,7 +26,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
 
     public double SecondsPlayed => (Match.Now - mBegan).TotalSeconds;
 
-    /// <summary>Share of the match that is over, from 0 to 1.</summary>
+    /// <summary>Share of a match's usual length that is over, from 0 to 1.</summary>
     public double Played => Math.Min(1, SecondsPlayed / Match.Rules.Status["IN_PROGRESS"]);
 
     public override void Begin()

@@ -8,10 +8,10 @@ static class Address
     /// <summary>A name after one of these words belongs to it, and isn't an address: "you killed Ida".</summary>
     static readonly Sense[] sBinds = [Points, Says, Vote, With, Kill, Saw, And, Or, Moves, Not, Odd, At, Near, Found, Vouch, Clean, Lies, Why, Is];
 
-    /// <summary>Words by which the speaker tells about themselves. So in "Ida, I was in the garden", she is addressed.</summary>
+    /// <summary>Words that, after "I" or "we", show that a name before them is an address: "Ida, I was in the garden".</summary>
     static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name, Found, Together, Moves, Work];
 
-    /// <summary>Words that need an object. In a question for "who", they already have one, so that a name after them is an address.</summary>
+    /// <summary>Words with an object. In "who did you see, Ida?", "who" is already the object, so the name is an address.</summary>
     static readonly Sense[] sTakesSomebody = [Saw, With, Near, Vote, Kill, Found, Clean];
 
     /// <summary>Words that are ignored when looking for a name before "he" or "she".</summary>

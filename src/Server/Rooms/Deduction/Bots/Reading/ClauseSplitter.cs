@@ -91,7 +91,7 @@ public static class ClauseSplitter
         return parts;
     }
 
-    /// <summary>Joins parts that say one thing together: "saw him. Ida! In the kitchen".</summary>
+    /// <summary>Joins parts that make sense only together: "saw him. Ida! In the kitchen".</summary>
     static List<(List<Word> Words, bool IsAsked)> Join(List<(List<Word> Words, bool IsAsked)> parts)
     {
         List<(List<Word> Words, bool IsAsked)> joined = [];
@@ -219,7 +219,7 @@ public static class ClauseSplitter
                 yield return clause[..ends];
                 clause = clause[ends..];
             }
-            // Words that only connect two clauses say nothing in them.
+            // Words that only connect two clauses are left out.
             bool isLink = sense is But or So || (sense == When && !isAside);
             if (!isLink) clause.Add(part[at]);
         }
@@ -231,8 +231,8 @@ public static class ClauseSplitter
         || IsConclusion(part, at) || IsListed(part, at) || IsQuestion(clause, part, at);
 
     /// <summary>
-    /// The person whom the next clause is about, too: "Ida ran and killed", "Ida was in the garden then in the cellar". Null if it has a subject of
-    /// its own.
+    /// The person whom the next clause is about, too: "Ida ran and killed", "Ida was in the garden then in the cellar". Null if no clause with the same
+    /// subject begins here.
     /// </summary>
     static Word? SharedSubject(List<Word> clause, Word and, Word next)
     {

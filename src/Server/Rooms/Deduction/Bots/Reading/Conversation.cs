@@ -32,7 +32,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
             saying.Kind == SayingKind.Asks ? saying with { Kind = SayingKind.Suspects, Asked = null } : saying;
     }
 
-    /// <summary>Interprets a message. If the speaker has typed others just before, reads them together with it where that makes sense.</summary>
+    /// <summary>Interprets a message. If the speaker has typed several in a row that make sense only together, reads them as one.</summary>
     List<Saying> ReadWithEarlier(TablePlayer speaker, string text, DateTimeOffset now)
     {
         List<Saying> alone = Read(speaker, text);
@@ -71,7 +71,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
 
     static bool IsClaim(List<Saying> said) => said.Exists(saying => saying.Kind != SayingKind.Talk);
 
-    /// <summary>Interprets a text. If it claims nothing, the result still tells of whom the speaker spoke.</summary>
+    /// <summary>Interprets a text. If it claims nothing, returns a single saying that only holds the players whom the speaker has named.</summary>
     List<Saying> Read(TablePlayer speaker, string text, TablePlayer? listener = null)
     {
         var talk = new SpeakerContext(speaker, mSaid, caller, victim, listener);

@@ -149,7 +149,10 @@ public sealed class Glossary
         return null;
     }
 
-    /// <summary>Compares a phrase with the words at a position. Fillers may stand between them, and a person for "sb": "show sb the door".</summary>
+    /// <summary>
+    /// Compares a phrase with the words at a position; null if they differ. There may be fillers between the words, and any person in place of "sb", as
+    /// in "show sb the door".
+    /// </summary>
     (Word[] Whom, int Length)? Match(string[] phrase, List<string> words, int at)
     {
         int next = at;
@@ -176,7 +179,7 @@ public sealed class Glossary
         return stands is null ? null : ([stands], 1);
     }
 
-    /// <summary>The meaning of a word that is in no phrase. Fillers are left out.</summary>
+    /// <summary>The meaning of a word that is in no phrase; empty for a filler.</summary>
     Word[] Guess(List<string> words, int at, Word? before)
     {
         string typed = words[at];

@@ -175,7 +175,7 @@ public sealed class MessageClause
     /// <summary>Whether the word tells that somebody was away from something, such as "nowhere near".</summary>
     static bool IsAway(Word word) => word.Sense == Clean && word.Text.Split(' ')[^1] is "near" or "from";
 
-    /// <summary>Whether it didn't happen in this room: "not kitchen", "nowhere near the kitchen", "in the garden not in the kitchen".</summary>
+    /// <summary>Whether the clause rules out this room: "not kitchen", "nowhere near the kitchen", "in the garden not in the kitchen".</summary>
     bool IsWrongRoom(int place)
     {
         if (place == 0) return false;

@@ -2,7 +2,7 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Interprets questions. They accuse nobody, but some of them aren't meant as questions.</summary>
+/// <summary>Interprets questions. Some of them are really claims or proposals, such as "why would she?" and "skip?"</summary>
 static class Questions
 {
     static readonly Saying[] sNothing = [];
@@ -136,7 +136,7 @@ static class Questions
     /// <summary>Whether the question asks for information, and so proposes nothing.</summary>
     static bool IsOpen(ResolvedClause s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not) || AsksWhatWasSeen(s.Clause);
 
-    /// <summary>Whether the clause asks what somebody saw, without naming them: "see anybody", "saw anything".</summary>
+    /// <summary>Whether the clause asks what somebody saw, but leaves out "did you": "see anybody", "saw anything".</summary>
     static bool AsksWhatWasSeen(MessageClause clause) =>
         clause.Words.SkipWhile(word => word.Sense == Name).ToList() is [{ Sense: Saw }, { Sense: Anyone } or { Text: "anything" }, ..];
 
@@ -204,7 +204,7 @@ static class Questions
     /// <summary>Whether the clause asks to choose between players: "so Ida or Otto?"</summary>
     static bool IsChoice(MessageClause clause) => clause.IsOnly(Name, Or, So, Plain) && clause.HasPair(Name, Or) && clause.HasPair(Or, Name);
 
-    /// <summary>Whether the clause asks why somebody skips: "why, Ida?", after she has said so.</summary>
+    /// <summary>Whether the clause asks why somebody skips: "why, Ida?", after she has said that she skips.</summary>
     static bool AsksWhySkipped(ResolvedClause s)
     {
         if (!s.Clause.IsOnly(Why, Name) || s.Talk.Partner is not { } asked) return false;
@@ -255,7 +255,7 @@ static class Questions
     /// <summary>Whether the question asks for the place of the body: "where?", "where's the body?"</summary>
     static bool AsksForBody(ResolvedClause s) => s.Has(Where) && s.Clause.IsOnly(Where, Is, Dead, Found);
 
-    /// <summary>Players about whom the question is, preferably others than the one who is asked.</summary>
+    /// <summary>Players whom the question is about, preferably others than the one who is asked.</summary>
     static TablePlayer[] About(ResolvedClause s)
     {
         if (IsAskedAboutOthers(s.Clause)) return [];
@@ -287,7 +287,7 @@ static class Questions
         return [.. asked.IfSo.Select(claim => answer(claim, s.Talk.Speaker)).OfType<Saying>()];
     }
 
-    /// <summary>What "yes" claims. A speaker who was there, too, defends the others, and one who was seen tells their own place.</summary>
+    /// <summary>What "yes" claims. A speaker who was with the others defends them. A speaker who was seen in a room admits having been there.</summary>
     static Saying Affirm(Saying claim, TablePlayer speaker)
     {
         SayingKind kind = claim.Kind switch

@@ -5,10 +5,10 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>Goes through the clauses of a message, and finds out what kind of sentence each one is.</summary>
 sealed class Reader(SpeakerContext talk)
 {
-    /// <summary>Words with which the speaker does suspect somebody, whatever reason follows.</summary>
+    /// <summary>Words that always express a suspicion, whatever reason follows.</summary>
     static readonly string[] sVerdicts = ["sus", "suspicious", "fishy", "shady"];
 
-    /// <summary>Players whose words the speaker repeats, and whom the words are about. If the speaker defends the latter, they doubt the source.</summary>
+    /// <summary>Players whose words the speaker repeats, and whom the words are about. A speaker who defends those players doubts the source.</summary>
     readonly List<(TablePlayer Source, TablePlayer[] Whom)> mHearsay = [];
     readonly Topic mTopic = new();
 
@@ -63,7 +63,10 @@ sealed class Reader(SpeakerContext talk)
     /// <summary>Whether a dead player would be blamed, which can't be meant.</summary>
     static bool BlamesDead(Saying saying) => SpeakerContext.IsBlame(saying) && saying.Whom is [{ IsDead: true }];
 
-    /// <summary>Finds out whom a clause like "Ida, he was right there" addresses. If Ida has just spoken about Otto, it is about Otto.</summary>
+    /// <summary>
+    /// Finds out whether a clause like "Ida, he was right there" is addressed to Ida. It is if she and the speaker have just talked about somebody else,
+    /// who is then meant by "he".
+    /// </summary>
     MessageClause ToCalled(MessageClause clause)
     {
         if (Address.BeforeThird(clause) is not { } called || talk.TopicWith(called) is not { Length: > 0 } third) return clause;
@@ -97,8 +100,8 @@ sealed class Reader(SpeakerContext talk)
     }
 
     /// <summary>
-    /// Whether the clause only repeats somebody's words: "Ida says she was in the garden" is her claim, not the speaker's. If she speaks of others, it
-    /// also counts for the speaker, but is noted as hearsay.
+    /// Whether the clause only repeats somebody's words: "Ida says she was in the garden" is her claim, not the speaker's. What she says about others
+    /// usually counts as the speaker's claim, too, but is noted as hearsay.
     /// </summary>
     bool RepeatsSource(ResolvedClause s)
     {

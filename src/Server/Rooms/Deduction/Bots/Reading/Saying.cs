@@ -27,7 +27,7 @@ public sealed record Saying(TablePlayer By, SayingKind Kind, TablePlayer[] Whom,
     /// <summary>What the question is about.</summary>
     public Query Query { get; init; }
 
-    /// <summary>True if the question can be answered with yes or no: "Ida for me, you too?", but not "who are you for?"</summary>
+    /// <summary>True if "yes" can be an answer: "Ida for me, you too?" and "who else is for Ida?", but not "who are you for?"</summary>
     public bool IsOffer { get; init; }
 }
 

@@ -38,7 +38,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     /// <summary>Players whom the speaker has named last.</summary>
     public TablePlayer[] Named { get; private set; } = [];
 
-    /// <summary>The last players who were named and are still alive. Only they can be voted for or believed.</summary>
+    /// <summary>The living players who were named last. Only living players can be voted for or believed.</summary>
     TablePlayer[] mLiving =
         [.. before.Where(saying => saying.By != speaker).SelectMany(saying => saying.Whom).Where(who => !who.IsDead && who != speaker).TakeLast(1)];
 
@@ -51,10 +51,10 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     /// </summary>
     public TablePlayer? Partner => SpokenTo ?? mAnswerer ?? Last?.By ?? listener;
 
-    /// <summary>Number of sayings within which somebody's answer is looked for.</summary>
+    /// <summary>Number of the latest sayings that are searched for an answer, or for the players being discussed.</summary>
     const int kAnswerSpan = 5;
 
-    /// <summary>The player who has answered the speaker since their last message, or spoken to or about them, even if others have spoken since.</summary>
+    /// <summary>The last player who has replied to the speaker, or mentioned them, since the speaker's own last message; null if there is none.</summary>
     readonly TablePlayer? mAnswerer = AnswererOf(speaker, before);
 
     static TablePlayer? AnswererOf(TablePlayer speaker, IReadOnlyList<Saying> before)
@@ -65,7 +65,10 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
             .FirstOrDefault(saying => saying.By == asked || saying.Asked == speaker || IsOf(speaker, saying))?.By;
     }
 
-    /// <summary>The players about whom the speaker and the addressed player have just talked; empty if they talked about the addressed player.</summary>
+    /// <summary>
+    /// Other players about whom the speaker and the addressed player have just talked. Empty if the two haven't talked, or if the speaker has talked about
+    /// the addressed player.
+    /// </summary>
     public TablePlayer[] TopicWith(Word called)
     {
         TablePlayer other = called.Whom[0];
@@ -85,7 +88,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
 
     static bool IsOf(TablePlayer who, Saying saying) => saying.Whom.Concat(saying.With).Concat(saying.Named).Contains(who);
 
-    /// <summary>True if somebody has just asked for a name: "who?", "Ida, who was it?"</summary>
+    /// <summary>True if the last question names nobody, like "who?", or asks the speaker for a culprit: "Ida, who was it?"</summary>
     public bool IsAskedForName => Last is { Kind: SayingKind.Asks } && (Last.Whom.Length == 0 || (Last.Query == Query.View && IsAskedFor(Speaker)));
 
     /// <summary>True if the last speaker blames the one who speaks now, or wants them out.</summary>
@@ -195,14 +198,17 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         return Victim is { } victim && !named.Contains(victim) ? [victim] : named;
     }
 
-    /// <summary>Players for whom "he" or "they" stands: those whom the speaker has named, or of whom the others spoke last, or else the last speaker.</summary>
+    /// <summary>
+    /// Players for whom "he" or "they" stands: those whom the speaker has named, or else those of whom the others spoke last. If there are none, the
+    /// player who spoke last.
+    /// </summary>
     TablePlayer[] SpokenOf()
     {
         if (Named.Length > 0) return Named;
         if (Last is null) return [];
         TablePlayer[]? others = before.Where(saying => saying.By != Speaker).Select(OthersIn).LastOrDefault(whom => whom.Length > 0);
         if (others is not null) return others;
-        // In "they both lie", it stands for those who blame the speaker.
+        // "They both lie" is about those who blame the speaker.
         TablePlayer[] accusers = [.. before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker)).Select(saying => saying.By).Distinct()];
         return Last.By == SpokenTo && accusers.Length > 0 ? accusers : [Last.By];
 

@@ -98,7 +98,7 @@ static class Statements
     /// <summary>Whether the word expresses disbelief: "I don't believe it" is no confession.</summary>
     static bool IsDisbelief(Word word) => word.Sense == Lies && word.Text.Split(' ').Any(part => part is "dont" or "cant");
 
-    /// <summary>Somebody's own words, held against them: "you said kitchen before". What another player has said about themselves is no news.</summary>
+    /// <summary>A player's own words, held against them: "you said kitchen before". To repeat where somebody says they were blames nobody.</summary>
     static Saying[]? Quote(ResolvedClause s)
     {
         // "You say it's me" is about the speaker.
@@ -174,7 +174,7 @@ static class Statements
         clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i")
         || clause.HasPair(word => word.Text == "got", word => word.Whom is [{ IsDead: true }]);
 
-    /// <summary>Whether a person after this word is meant as the culprit, or as innocent: after "it is" and "not", but not after "don't".</summary>
+    /// <summary>Whether the word calls the person after it the culprit, or innocent. "It is" and "not" do, but "don't" doesn't.</summary>
     static bool IsNaming(Word word) =>
         word.Sense == Points || (word.Sense == Not && word.Text is not ("dont" or "doesnt" or "didnt" or "wont" or "havent" or "hasnt"));
 

@@ -46,7 +46,7 @@ static class Summary
     /// <summary>Whether the claim tells only where a victim lay.</summary>
     static bool TellsOfBody(Saying claim) => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 };
 
-    /// <summary>Whether the speaker tells where they were only to say that they saw what they blame somebody for.</summary>
+    /// <summary>Whether the speaker tells where they were only to show that they are a witness against somebody.</summary>
     static bool IsSeenFromThere(Saying blame, Saying own)
     {
         if (blame.Kind is not (SayingKind.Contradicts or SayingKind.Accuses)) return false;
@@ -61,7 +61,7 @@ static class Summary
         return one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one);
     }
 
-    /// <summary>Whether two claims about a player can't be merged: a question and what the speaker knows, or where the player wasn't and was.</summary>
+    /// <summary>Whether two claims about a player can't be merged: a question and an observation, or where the player was not and where they were.</summary>
     static bool IsApart(Saying one, Saying other) => one.Kind switch
     {
         SayingKind.Asks => other.Kind is SayingKind.Saw or SayingKind.Contradicts,

@@ -18,7 +18,7 @@ sealed class Topic
     /// <summary>Further words that make a question one about the match.</summary>
     static readonly Sense[] sAround = [Where, Moves, Maybe, With, Says, Speak, Work, Disagrees, Sure];
 
-    /// <summary>Words that only stand for others, and so don't hint at another subject.</summary>
+    /// <summary>Ordinary words that fit any subject, and so don't hint at another one.</summary>
     static readonly string[] sPointers = ["it", "this", "that", "anyway", "else", "anything", "something", "alive"];
 
     /// <summary>Number of words up to which every question counts as being about the match: "who?", "why not".</summary>
@@ -62,7 +62,7 @@ sealed class Topic
     static bool IsOfAsker(MessageClause clause) =>
         !clause.Has(Why) && clause.Words.Any(word => word.Text == "i") && !clause.Words.Any(word => word.IsPerson && word.Sense != I);
 
-    /// <summary>Whether a word that sounds suspicious isn't about what anybody did: "she has a weird hat", "he killed the mood", "stop following me".</summary>
+    /// <summary>Whether what sounds like a suspicion is harmless: "she has a weird hat", "he killed the mood", "stop following me".</summary>
     static bool IsOfThings(MessageClause clause)
     {
         List<Word> words = [.. clause.Words];

@@ -32,7 +32,7 @@ static class Whereabouts
         return s.Say(SayingKind.Suspects, s.Others);
     }
 
-    /// <summary>Whether another player was with the speaker: "Ida was with me", "Ida wasn't with us".</summary>
+    /// <summary>A statement that another player was with the speaker, or wasn't: "Ida was with me", "Ida wasn't with us".</summary>
     static Saying[]? WithMe(ResolvedClause s)
     {
         if (s.Others.Length == 0 || !s.IsWithMe) return null;

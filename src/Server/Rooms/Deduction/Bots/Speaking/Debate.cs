@@ -87,7 +87,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (speaker is not null) Say(new Claim(speaker.Me, ClaimKind.Recalls, words.Whom, words.By) { Where = [] });
     }
 
-    /// <summary>Lets the next bot speak that has something to tell.</summary>
+    /// <summary>Picks the next bot that has something to tell, and lets it speak. Goes on until all have had their turn.</summary>
     void GoOn()
     {
         if (!IsTalking) return;
@@ -307,7 +307,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>
-    /// Whether the player hasn't just asked the same, or has got an answer since. Also notes that they ask it now. A question can come up twice
+    /// Notes a player's question. Returns false if the player has just asked the same, and hasn't got an answer since. A question can come up twice
     /// because messages in a row are read together.
     /// </summary>
     bool IsNew(Claim question)
@@ -380,7 +380,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
 
     int DefencesOf(Suspect who) => mDefences.GetValueOrDefault(who);
 
-    /// <summary>What a bot thinks of a player's answer, preferably one that can tell from what it has seen; null if there is nothing to say.</summary>
+    /// <summary>A bot's comment on a player's answer; null if there is nothing to say. Prefers a bot that has seen whether the answer is true.</summary>
     Claim? ReplyTo(Claim answer)
     {
         Guest? judge = crew.Alive

@@ -75,8 +75,8 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     }
 
     /// <summary>
-    /// The claim that the devil saw a player beside the victim. So it must have been there itself: null if it has already said that it was in another
-    /// room.
+    /// The claim that the devil saw a player beside the victim. From then on, the devil also claims to have been there itself. Null if it has already
+    /// named another room.
     /// </summary>
     Claim? SawNear(Suspect scapegoat)
     {

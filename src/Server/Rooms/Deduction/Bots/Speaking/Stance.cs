@@ -195,8 +195,8 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     protected Claim Liar(Claim alibi) => new(Me, ClaimKind.Odd, alibi.By) { Wording = Wording.Lies, Denied = alibi.Where, Room = alibi.Room };
 
     /// <summary>
-    /// The claim that nobody has seen a player where they say or, if they haven't said where they were, that the bot hasn't seen them. A mere suspicion
-    /// if they have reported the body or named a companion.
+    /// Blames a player whom the bot hasn't seen: nobody can confirm where they were, or they haven't even said it. The claim gives no reason if the player
+    /// has reported the body or named a companion.
     /// </summary>
     protected Claim Unseen(Suspect who)
     {
