@@ -7,7 +7,9 @@ namespace Server;
 /// <summary>Counts and limits the open connections of each household, so that none can use up the server's connections.</summary>
 public sealed class Callers
 {
-    /// <summary>Each client opens three connections to the rooms, and a whole school may share one address.</summary>
+    /// <summary>
+    /// Connections that one household can have open at a time. Each client opens three to the rooms, and a whole school may share one address.
+    /// </summary>
     const int kMaxConnections = 400;
 
     readonly Lock mGate = new();

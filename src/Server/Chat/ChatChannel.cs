@@ -43,7 +43,7 @@ sealed class ChatChannel(string name)
         foreach (ChatLine line in lines) Append(line);
     }
 
-    /// <summary>Adds a saved message. Returns the messages that can now be shown in order.</summary>
+    /// <summary>Adds a saved message. Returns the messages that can be shown now, in their order. Nothing happens until the result is enumerated.</summary>
     public IEnumerable<ChatLine> Add(ChatLine line)
     {
         mWaitingForEarlier[line.Number] = line;

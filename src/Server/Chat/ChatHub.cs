@@ -136,7 +136,7 @@ public sealed class ChatHub
 
     bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;
 
-    /// <summary>Reads the player's friends and blocks from the backend, then continues.</summary>
+    /// <summary>Reads the player's friends and blocks from the backend, then calls `then`, unless the player has left the chat meanwhile.</summary>
     void ReadTies(ChatUser user, Action then)
     {
         user.TiesRequested++;

@@ -27,7 +27,11 @@ sealed class ChatUser(Visitor visitor)
     public int TiesAnswered { get; set; }
     public HashSet<string> Followed { get; } = [];
     public HashSet<ChatChannel> Channels { get; } = [];
+
+    /// <summary>Limits the messages that the player sends to single players, such as invitations.</summary>
     public RateLimit Messages { get; } = new();
+
+    /// <summary>Limits the messages that the player writes in channels.</summary>
     public RateLimit Lines { get; } = new();
 
     /// <summary>Limits the messages that the player gets from players who aren't friends.</summary>

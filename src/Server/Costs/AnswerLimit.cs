@@ -9,7 +9,7 @@ namespace Server;
 /// </summary>
 public sealed class AnswerLimit(Bills bills)
 {
-    /// <summary>Calls of one caller that are being answered, or whose answer hasn't been read yet.</summary>
+    /// <summary>Calls that one caller can have open at a time. A call is open until the client has read the answer.</summary>
     public const int MaxCallsPerCaller = 8;
 
     /// <summary>
@@ -28,7 +28,9 @@ public sealed class AnswerLimit(Bills bills)
     readonly Dictionary<Bill, Caller> mCallers = [];
     int mOpen;
 
-    /// <summary>Answers a call as soon as its caller may have another one open, and waits until the client has read the answer.</summary>
+    /// <summary>
+    /// Answers a call as soon as its caller may have another one open, and waits until the client has read the answer. Aborts the call if that takes too long.
+    /// </summary>
     public async Task ServeAsync(HttpContext call, RequestDelegate next)
     {
         // Calls that stay open, such as the one for pushes, have limits of their own.

@@ -7,14 +7,15 @@ namespace Server;
 /// player who owes more than any honest player ever does has to wait. Among players who ask at the same time, the one who owes least comes first.
 /// </summary>
 /// <param name="household">
-/// The bill of all callers from the same address who haven't signed in either. They share their turns, but none of them waits for what another one owes.
+/// For a caller who hasn't signed in: the common bill of all such callers from the same address. It only decides the order of their work. None of them has to
+/// wait because another one owes too much.
 /// </param>
 public sealed class Bill(ServerClock? clock, Bill? household = null)
 {
     /// <summary>Share of one thread's time that a player can use permanently, as long as nobody else needs it.</summary>
     const double kThreadShare = 0.5;
 
-    /// <summary>Bytes per second that can be sent by the player or because of them.</summary>
+    /// <summary>Bytes per second that can permanently be sent by the player or because of them.</summary>
     const double kBytesPerSecond = 400_000;
 
     /// <summary>Bytes that each message costs in addition to its own.</summary>
@@ -57,8 +58,8 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     public bool IsPaid => clock is null || PaidAt <= clock.Steady;
 
     /// <summary>
-    /// Decides the order of waiting work: the earliest time comes first. Callers who haven't signed in come after players who owe less than the callers'
-    /// household, and long work comes after what others ask for in the meantime. But neither comes later than a player with the largest allowed debt.
+    /// The time that decides the order of waiting work: the earliest comes first. For callers who haven't signed in, the debt of their whole household counts.
+    /// Long work comes after what others request in the meantime. Neither delays the work by more than the largest allowed debt.
     /// </summary>
     /// <param name="meanwhile">For long work: the time within which everything that others request comes first.</param>
     public DateTimeOffset TurnAfter(TimeSpan meanwhile)

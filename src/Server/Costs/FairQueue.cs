@@ -1,8 +1,8 @@
 namespace Server;
 
 /// <summary>
-/// Work that waits for one of the server's threads. The player who owes least has the next turn, and each player's work is done in its order. A
-/// player who owes too much waits until they have paid. So nobody else waits for longer than the one piece of work that is being done.
+/// Work that waits for one of the server's threads. The player who owes least has the next turn, and each player's work is done in its order. A player who owes
+/// too much waits until they have paid. So a player who requests a lot hardly delays the others.
 /// </summary>
 public sealed class FairQueue
 {
@@ -44,7 +44,7 @@ public sealed class FairQueue
         }
     }
 
-    /// <summary>Adds work for a player. Returns false if the queue is closed and does no more work.</summary>
+    /// <summary>Adds work for a player. Returns false if the queue is closed; the work is never done then.</summary>
     /// <param name="kind">Name for work that takes about the same time; empty for work that is always short.</param>
     public bool Add(Bill payer, Action action, string kind = "")
     {
@@ -95,7 +95,9 @@ public sealed class FairQueue
         return thread;
     }
 
-    /// <summary>Completes when less of the player's work is waiting or, if there isn't much, when the player has paid enough of their debt.</summary>
+    /// <summary>
+    /// Completes when the player may add more work: if too much is waiting here, as soon as there is less; otherwise when the player no longer owes too much.
+    /// </summary>
     public ValueTask WaitForSpace(Bill payer)
     {
         lock (mGate)
@@ -112,7 +114,7 @@ public sealed class FairQueue
         return wait == TimeSpan.Zero ? ValueTask.CompletedTask : new ValueTask(Task.Delay(wait));
     }
 
-    /// <summary>Does the next piece of work. Returns false if none becomes due within the timeout.</summary>
+    /// <summary>Does the next piece of work, and waits for it no longer than the timeout. Returns false if there was nothing to do.</summary>
     public bool Run(TimeSpan timeout)
     {
         Bill payer;

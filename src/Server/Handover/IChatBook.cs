@@ -19,7 +19,7 @@ public interface IChatBook
     /// <summary>Raised on any thread when a chat message was deleted because its writer needed the space, with its channel and number.</summary>
     event Action<string, long>? LineForgotten;
 
-    /// <summary>Stores a bot's invitation of a player into a room. Returns its signature, or an empty text if the two aren't friends.</summary>
+    /// <summary>Stores a bot's invitation to a player to join a room. Returns its signature, or an empty text if the two aren't friends.</summary>
     Task<string> InviteAsync(string bot, string playerId, string room, string link);
 
     /// <summary>Deletes an invitation that a bot has answered.</summary>

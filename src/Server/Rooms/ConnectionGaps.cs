@@ -1,6 +1,8 @@
 namespace Server.Rooms;
 
-/// <summary>Measures gaps in what a connection delivers. Messages that arrive together after a gap were sent one after the other.</summary>
+/// <summary>
+/// Measures gaps in what a connection delivers, to tell how late the messages after a gap may be. They arrive together, but were sent one after the other.
+/// </summary>
 public sealed class ConnectionGaps
 {
     /// <summary>Time after a gap during which messages count as delayed by it.</summary>

@@ -14,8 +14,8 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     const string kFriend = "FRIEND";
 
     /// <summary>
-    /// SQL condition for requests that haven't expired, with the present time as $3. An expiry later than that of an invitation
-    /// sent now comes from a wrong date, and counts as past.
+    /// SQL condition for requests that haven't expired, with the present time as $3. An expiry that is further away than an invitation lasts was set while the
+    /// date was wrong, so such a request counts as expired.
     /// </summary>
     static readonly string sIsOpen = $"(expires = 0 OR expires BETWEEN $3 + 1 AND $3 + {ChatCommands.INVITATION_SECONDS})";
 
@@ -75,7 +75,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     public static RequestData ToBeFriends(string sender, string receiver) =>
         new() { Type = RequestType.Friend, SenderId = sender, ReceiverId = receiver, Signature = SignatureOf(kFriend, sender, receiver) };
 
-    /// <summary>Sends the receiver of an open match invitation a push. Returns false if the caller has no such invitation open.</summary>
+    /// <summary>Sends a push to the player whom the caller has invited to a match. Returns false if that invitation isn't open.</summary>
     public bool Announce(PlayerCall call, string receiver, string signature)
     {
         var open = call.Store.Query("SELECT data, expires FROM requests WHERE type = $1 AND signature = $2 AND sender = $3 AND receiver = $4 AND expires > $5",
@@ -87,7 +87,9 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         return true;
     }
 
-    /// <summary>Answers a request. Only the receiver can do so, but the sender of a match invitation may take it back.</summary>
+    /// <summary>
+    /// Accepts or rejects a request for its receiver, or takes back a match invitation for its sender. Accepting a friend request makes the two friends.
+    /// </summary>
     public static ErrorCode Answer(PlayerCall call, RespondRequest answer)
     {
         var caller = call.Account.Id;
@@ -143,7 +145,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         return due;
     }
 
-    /// <summary>Stores a bot's invitation of a friend into a room. Returns the signature, or an empty text if they aren't friends.</summary>
+    /// <summary>Stores a bot's invitation to a player to join a room. Returns the signature, or an empty text if the two aren't friends.</summary>
     public static string Invite(StoreTransaction store, string bot, string playerId, string room, string link, long now)
     {
         if (!Friendships.Are(store, bot, playerId))

@@ -56,7 +56,7 @@ public sealed class GameRecord : ISeenRecord
     public CalendarProgress Calendar { get; init; } = new();
     public Dictionary<int, WheelState> Wheels { get; init; } = [];
 
-    /// <summary>What has ended on the last few dates, in case one of them was wrong.</summary>
+    /// <summary>Rewards, missions and the like that have ended on the last few dates. They are restored if one of these dates was wrong.</summary>
     public List<Lapsed> Lapsed { get; init; } = [];
 
     /// <summary>Scores by the name of the leaderboard.</summary>
@@ -80,7 +80,7 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>How much of the reward for bringing friends the player has got, in total.</summary>
     public int ReferralPaid { get; set; }
 
-    /// <summary>True until the player whose invitation brought this one has got a push about it.</summary>
+    /// <summary>True while the player who invited this one still has to get a push about it.</summary>
     public bool OwesThanks { get; set; }
 
     /// <summary>How much reward the inviting player got for bringing this one; 0 if they had already got as much as friends can bring.</summary>
@@ -94,7 +94,7 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Counts that start anew each day, such as the video ads watched in one place.</summary>
     public DailyCounts Today { get; set; } = new();
 
-    /// <summary>Number of steps of the trophy road that have paid.</summary>
+    /// <summary>Number of steps of the trophy road whose rewards the player has got or can claim.</summary>
     public int LeagueLevelsPaid { get; set; }
 
     /// <summary>The season to which the player's trophies belong.</summary>
@@ -106,7 +106,7 @@ public sealed class GameRecord : ISeenRecord
     IReadOnlyDictionary<string, string> ISeenRecord.Equipped => Equipped;
     IReadOnlyDictionary<string, string> ISeenRecord.CustomInfo => CustomInfo;
 
-    /// <summary>Slot of the hero whose look the player wears in modes without fights.</summary>
+    /// <summary>Slot in <see cref="Equipped"/> for the hero whose look the player wears in modes without fights.</summary>
     public const string kLooks = "skin";
 
     /// <summary>Id of the hero with whom the player fights.</summary>

@@ -3,7 +3,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>Thrown when the disk has no space for a change, of which nothing is saved. The caller gets it as the answer.</summary>
+/// <summary>
+/// Thrown when the disk has no space for a change. Nothing of the change is saved, and the client whose call caused it gets this error as the answer.
+/// </summary>
 public sealed class DiskFullException(Exception cause) : RpcException(new Status(StatusCode.ResourceExhausted, "the server's disk is full", cause))
 {
     const int kSqliteFull = 13, kSqliteNoSpaceForIndex = 4874;

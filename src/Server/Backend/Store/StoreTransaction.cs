@@ -25,7 +25,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
 
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
 
-    /// <summary>The size in characters that large accounts had before the player's call, by id. They must not grow beyond it.</summary>
+    /// <summary>The size in characters that large accounts had before the player's call, by id. An account above the limit must not grow any further.</summary>
     readonly Dictionary<string, int> _sizeBeforeCall = [];
 
     /// <summary>Tables with texts by players, and their columns for the text and its author.</summary>
@@ -69,7 +69,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public List<(string Receiver, Api.Push Push)> Pushes { get; } = [];
 
     /// <summary>
-    /// Finds an account that may be changed. Returns null if there is none or if it is damaged, so that only its own player notices the damage.
+    /// Finds an account that may be changed. Returns null if there is none or if it is damaged. So a damaged account troubles nobody but its own player.
     /// </summary>
     public Account? Find(string id)
     {

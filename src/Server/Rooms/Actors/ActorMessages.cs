@@ -80,7 +80,10 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
         room.Match.ReceiveAction(sender, actor, type, data.GetObject(RequestKeys.ACTION_DATA) ?? new KeyValues());
     }
 
-    /// <summary>The bot for which a player sends something, if it is theirs; otherwise null. Without an id, players speak for themselves.</summary>
+    /// <summary>
+    /// The player or bot for whom the sender reports something: without an id the sender, otherwise one of the bots that their client plays. Null if it plays
+    /// no such bot.
+    /// </summary>
     Occupant? ActingFor(Occupant sender, string? actorId)
     {
         if (string.IsNullOrEmpty(actorId) || actorId == sender.Id.Text) return sender;
@@ -88,7 +91,9 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
         return room.Owns(sender, bot) ? bot : null;
     }
 
-    /// <summary>Kicks a player from a private lobby, where the host decides alone.</summary>
+    /// <summary>
+    /// Kicks somebody from a private lobby, where the host decides alone. Does nothing if the sender may not do so, or has done it too often.
+    /// </summary>
     void Kick(Occupant sender, string playerId)
     {
         if (room.IsPublic || room.IsPlaying || sender != room.Host || room.OnlyStandsIn(sender.Account)) return;

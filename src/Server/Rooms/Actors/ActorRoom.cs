@@ -56,7 +56,9 @@ public sealed class ActorRoom : Room
     public override bool IsOver => mOccupants.TrueForAll(static o => o.IsBot);
     public override bool HasPlace => IsPublic && mLobby.TakesPlayers && !IsLocked && HasSeatForPlayer;
 
-    /// <summary>True if a player who joins now can play, if necessary in place of a bot.</summary>
+    /// <summary>
+    /// True if a friend who joins now can play, if necessary in place of a bot. Strangers can join only while <see cref="HasPlace"/> is true.
+    /// </summary>
     bool HasSeatForPlayer => mLobby.TakesFriends && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
 
     int PlayerCount => Players.Count();
@@ -232,7 +234,9 @@ public sealed class ActorRoom : Room
         Evict(occupant, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
     }
 
-    /// <summary>Evicts a player, and tells their client why. Players who were only inactive in a match can return to it for a while.</summary>
+    /// <summary>
+    /// Evicts a player, and tells their client why. A kicked player can't come back. One who was only inactive in a match can do so for a while.
+    /// </summary>
     public void Evict(Occupant occupant, LeaveGameReason reason)
     {
         if (reason == LeaveGameReason.EVICT_KICKED) KeepOut(occupant.Account);
@@ -355,7 +359,7 @@ public sealed class ActorRoom : Room
 
     void TellHost(Occupant host) => State.Set(Game, Types.HOST, new Host { HostId = host.Id, StandsIn = OnlyStandsIn(host.Account) });
 
-    /// <summary>Changes what the room plays.</summary>
+    /// <summary>Changes what the room plays, and removes bots that no longer fit in.</summary>
     public void ChangePlan(RoomPlan plan)
     {
         Plan = plan;

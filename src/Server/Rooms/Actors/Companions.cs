@@ -1,9 +1,11 @@
 namespace Server.Rooms;
 
-/// <summary>Divides the players of a room into squads. Friends who have followed each other into the room fight together.</summary>
+/// <summary>
+/// Divides the players of a room into squads. Friends who have followed each other into the room fight together if a squad has room for all of them.
+/// </summary>
 static class Companions
 {
-    /// <summary>Divides the players into squads. Players fill the first ones, bots the rest.</summary>
+    /// <summary>Divides the players into squads, which are filled one after the other: first with players, then with bots.</summary>
     public static List<List<Occupant>> Divide(IReadOnlyList<Occupant> players, int squads, int perSquad)
     {
         List<List<Occupant>> divided = [.. Enumerable.Range(0, squads).Select(_ => new List<Occupant>())];

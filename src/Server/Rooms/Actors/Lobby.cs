@@ -198,7 +198,8 @@ sealed class Lobby(ActorRoom room)
     }
 
     /// <summary>
-    /// Checks again whether the players may take part. The host may have chosen another event since they joined, and each match costs the fee again.
+    /// Checks again whether the players may take part, since the host may have chosen another event, and each match costs the fee again. Players who may not
+    /// are evicted. In a private room, those who can't pay may watch.
     /// </summary>
     void CheckTickets()
     {
@@ -221,7 +222,8 @@ sealed class Lobby(ActorRoom room)
     }
 
     /// <summary>
-    /// Checks whether the player can pay, and shows it to them and the host. Nobody has to go while the host can still choose another event.
+    /// Checks whether the player can pay, and shows it to them and the host. A player who had to watch plays as soon as they can pay. Nobody has to go while
+    /// the host can still choose another event.
     /// </summary>
     void LookForTicket(Occupant player) => AskTicket(player, admission =>
     {

@@ -32,13 +32,13 @@ public sealed class Occupant : IRoomGuest
     /// <summary>True if the player's client can play for the player and its bots: it is connected, responds and isn't minimised.</summary>
     public bool IsThere => IsActive && Visitor is { IsSilent: false };
 
-    /// <summary>True if the match counts for the player, who was there when it began or has come back to it.</summary>
+    /// <summary>True once the match counts for the player. If they were disconnected at its start, it counts only from their return.</summary>
     public bool HasBegun { get; set; }
 
     /// <summary>True once the player's client has sent a position in the match, which shows that its scene is open.</summary>
     public bool IsReady { get; set; }
 
-    /// <summary>The result that the player's client got at the end of their match, or would have got.</summary>
+    /// <summary>The player's result; null until the match has ended for them. It is sent again if they reconnect.</summary>
     public KeyValues? Deeds { get; set; }
     public Schedule.Entry? SeatExpires { get; set; }
     public DateTimeOffset LastSign { get; set; }

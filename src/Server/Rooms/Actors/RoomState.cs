@@ -23,7 +23,9 @@ public sealed class RoomState(Action<KeyValues> tell)
     public Actor? Find(string type, string id) => State.FindOne(type, id);
     public List<Actor> All(string type) => State.FindAll(type);
 
-    /// <summary>Creates an actor. Its components are added before the change is sent.</summary>
+    /// <summary>
+    /// Creates an actor, in place of an older one with the same type and id. The caller adds the components before the next <see cref="Flush"/>.
+    /// </summary>
     /// <param name="moves">True to give the actor a small number, which position messages use for it.</param>
     public Actor Add(string type, string id, bool moves = false)
     {

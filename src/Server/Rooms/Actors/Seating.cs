@@ -18,8 +18,8 @@ sealed class Seating(ActorRoom room)
     }
 
     /// <summary>
-    /// The side for a player, which is that of the friend whom they follow; null if it doesn't matter. In a private room all players are friends,
-    /// even those who have only typed its code.
+    /// The side for a player: that of the friend whom they follow. Without one it is the side with the most players, in private rooms and in modes that keep
+    /// players together. Null if it doesn't matter.
     /// </summary>
     public int? SideFor(string friendId)
     {
@@ -42,7 +42,9 @@ sealed class Seating(ActorRoom room)
         return moved;
     }
 
-    /// <summary>The bot that a player replaces: one on the given side or, without a side, on the one with the fewest players.</summary>
+    /// <summary>
+    /// The bot that a player replaces, preferably one on the given side or, without a side, on the one with the fewest players. Null if there are no bots.
+    /// </summary>
     public Occupant? SpareBot(int? side = null)
     {
         List<Occupant> bots = [.. room.Players.Where(o => o.IsBot)];

@@ -65,7 +65,7 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     /// <summary>True for a ghost, which goes straight through walls.</summary>
     public bool Floats { get; set; }
 
-    /// <summary>Starts to walk to the goal. Returns false if there is no path.</summary>
+    /// <summary>Starts to walk to the goal, or as near to it as a path leads. If there is no path at all, stops the bot and returns false.</summary>
     public bool GoTo(Vector2 goal)
     {
         if (IsWalking && Vector2.DistanceSquared(goal, mGoal) < 0.01f) return true;

@@ -91,7 +91,10 @@ sealed class ClassicLobby(ClassicRoom room)
 
     bool MayLead(ClassicSeat sender) => sender.IsHost && !room.IsPublic && room.Status == GameStatus.LOBBY;
 
-    /// <summary>Fills the free seats with bots and starts the countdown, unless the room has become public since the host asked for it.</summary>
+    /// <summary>
+    /// Starts the match for the host: evicts players who are still at the results, fills the free seats with bots and starts the countdown. Does nothing if too
+    /// few players are in the lobby, or if the host may no longer start the match.
+    /// </summary>
     void HostStarts(ClassicSeat host)
     {
         if (!MayLead(host) || room.NextStatus is not null || mHasHostStarted) return;
@@ -102,7 +105,7 @@ sealed class ClassicLobby(ClassicRoom room)
         PeopleChanged();
     }
 
-    /// <summary>Takes the party to a public room that plays this event.</summary>
+    /// <summary>Takes the party to a public room that plays this event. Players who are still at the results are evicted.</summary>
     void GoTo(RoomPlan plan, ClassicSeat host)
     {
         if (!MayLead(host)) return;
@@ -110,7 +113,10 @@ sealed class ClassicLobby(ClassicRoom room)
         room.MoveAll?.Invoke(room, plan, true);
     }
 
-    /// <summary>Changes the settings as far as the host's request allows. Everybody is told the settings, even if nothing has changed.</summary>
+    /// <summary>
+    /// Changes the settings as the host requests, as far as the mode allows it. Everybody receives the settings, even if nothing has changed. If the room
+    /// becomes public, players who are still at the results are evicted.
+    /// </summary>
     void ChangeSettings(ClassicSeat host, GameSettings request)
     {
         if (!MayLead(host)) return;
@@ -150,8 +156,8 @@ sealed class ClassicLobby(ClassicRoom room)
     }
 
     /// <summary>
-    /// Checks again whether the players may take part: each match costs a fee, a spectator may have become a player, and a player may have been
-    /// banned.
+    /// Checks again whether the players may take part, since they may have spent the fee or been banned. Players who may not are evicted. In a private room,
+    /// those who can't pay may watch.
     /// </summary>
     void CheckTickets()
     {

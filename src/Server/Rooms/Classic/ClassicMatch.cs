@@ -106,7 +106,7 @@ public abstract class ClassicMatch
         Report.GiveUp(seat);
     }
 
-    /// <summary>Ends the match after its last screen and returns to the lobby.</summary>
+    /// <summary>Ends the match and returns to the lobby. Called after the last screen of the match.</summary>
     protected void Finish() => Room.MatchOver();
 
     /// <summary>Ends the match after some seconds, or as soon as all connected players want another one.</summary>

@@ -13,7 +13,10 @@ public sealed class ClassicReport(ClassicRoom room)
     readonly Dictionary<string, KeyValues> mStatistics = [];
     DateTimeOffset mBegan;
 
-    /// <summary>Reports that the match has begun, which counts for the players from now on. Called when its scene is open.</summary>
+    /// <summary>
+    /// Reports that the match has begun. From now on it counts for the players who are connected, and those who can't pay the fee are evicted. Called when the
+    /// scene is open.
+    /// </summary>
     /// <param name="reveal">Seconds until the game itself begins.</param>
     public void Begin(double reveal = 0)
     {

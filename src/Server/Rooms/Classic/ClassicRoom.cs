@@ -418,9 +418,9 @@ public sealed class ClassicRoom : Room
         return payload;
     }
 
-    /// <summary>Begins the details of an event that concerns this player.</summary>
+    /// <summary>Creates the data of an event about a player, with the player's id. Callers may add more.</summary>
     public static KeyValues AboutPlayer(ClassicSeat seat) => new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seat.Id);
-    /// <summary>Begins a record of changes to the room, with the given changes to players.</summary>
+    /// <summary>Creates a record of changes to the room that contains these changes to players. Callers may add more.</summary>
     public static KeyValues PlayerChanges(params KeyValues[] players) => new KeyValues(4).PutObjects(Game.PLAYERS, players);
 
     public bool Promote(ClassicSeat seat)
@@ -437,7 +437,7 @@ public sealed class ClassicRoom : Room
         return true;
     }
 
-    /// <summary>Turns a player into a spectator.</summary>
+    /// <summary>Turns a player into a spectator. Returns false if that isn't possible.</summary>
     public bool LetWatch(ClassicSeat seat)
     {
         if (seat.IsSpectator || IsPlaying || !mSeats.Contains(seat) || SpectatorCount >= World.Lobby.Spectators) return false;

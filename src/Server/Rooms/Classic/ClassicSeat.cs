@@ -106,7 +106,7 @@ public sealed class ClassicSeat : IRoomGuest
 
     public PlayerCustomData ReadCustomData() => CustomData is { } data ? new PlayerCustomData().WithSFS(data) : new PlayerCustomData();
 
-    /// <summary>Begins a record about the player, which so far only says whose it is.</summary>
+    /// <summary>Creates a record about the player that contains only their number. Callers add what has changed.</summary>
     public KeyValues BeginRecord() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
 
     public KeyValues Describe(HeroBook heroes, Position? place)

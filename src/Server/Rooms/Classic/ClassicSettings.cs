@@ -40,9 +40,10 @@ static class ClassicSettings
     }
 
     /// <summary>
-    /// The settings that a host gets: those of the mode, with each option that the mode offers changed as requested, within its range. With default
-    /// settings or a new mode, only the lock and the hidden code are taken from the request.
+    /// The settings that a room gets when its host requests others. A public room always gets those of the mode. In a private room, the host can change the
+    /// options that the mode offers, each within its range.
     /// </summary>
+    /// <param name="keepsDefaults">True to take only the lock and the hidden code from the request.</param>
     public static GameSettings Grant(RoomWorld world, RoomPlan plan, GameSettings request, bool keepsDefaults)
     {
         GameSettings settings = For(world, plan, request.IsPublic);

@@ -108,8 +108,8 @@ sealed class VoteKick(ClassicRoom room)
     }
 
     /// <summary>
-    /// Votes that a kick needs: more than half of the living players, at least two, and against a player more than any other household has, since one
-    /// person may have many accounts.
+    /// Votes that a kick needs: more than half of the living players, and at least two. The votes of a single household can't kick a player of another one,
+    /// since one person may have many accounts.
     /// </summary>
     int Needed
     {
@@ -120,7 +120,7 @@ sealed class VoteKick(ClassicRoom room)
         }
     }
 
-    /// <summary>Number of voters in the largest household, without that of the target.</summary>
+    /// <summary>Number of voters in the largest household other than the target's.</summary>
     int LargestHousehold(ClassicSeat target)
     {
         IEnumerable<ClassicSeat> others = Voters.Where(s => s.Household != target.Household);

@@ -30,7 +30,7 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
     /// <summary>The bot's speed at the moment, as a share of its full speed.</summary>
     protected virtual float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
 
-    /// <summary>Speed at which a hunter chases its prey, as a share of the full speed. It is lower for newcomers, so that they can get away.</summary>
+    /// <summary>Speed at which a hunter chases its prey, as a share of the full speed. It is lower if the prey is a newcomer, who can then get away.</summary>
     protected float ChasePaceOf(Bot bot, NewcomerRules newcomers)
     {
         if (bot is not Hunter { Prey: { } prey }) return 1;

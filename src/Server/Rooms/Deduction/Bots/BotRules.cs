@@ -22,7 +22,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Wrong">Factor for the trust in a speaker who turns out to have been wrong.</param>
     /// <param name="Right">Factor for the trust in a speaker who turns out to have been right.</param>
     /// <param name="Cleared">Weight in favour of a player whom somebody else clears.</param>
-    /// <param name="Answered">Share of the accusations open to an answer that the answer removes, if the bot can't check it.</param>
+    /// <param name="Answered">Share of the accusations that a player removes by answering them, if the bot can't check the answer.</param>
     /// <param name="Holds">How many times as suspect another player must be before a bot drops the one whom it has blamed.</param>
     /// <param name="Distrusts">A bot distrusts players who are more suspect than the average by this factor.</param>
     /// <param name="Trusts">A bot trusts players who are less suspect than this share of the average.</param>
@@ -51,7 +51,9 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Answers">Chance that a bot replies to another bot that blames it. It falls with each reply.</param>
     /// <param name="TellsWhere">Chance that a bot that suspects nobody tells where and with whom it was, instead of asking somebody else.</param>
     /// <param name="Notices">Chance that a bot that was in the same room comments on where somebody says they were.</param>
-    /// <param name="Questions">Number of times at a meeting that bots ask where or with whom somebody was, unless that one is blamed.</param>
+    /// <param name="Questions">
+    /// Number of times at a meeting that bots ask somebody where or with whom they were. Players who are blamed are asked anyway.
+    /// </param>
     /// <param name="Sightings">Number of times at a meeting that bots mention somebody who merely passed by.</param>
     /// <param name="Polls">Number of times at a meeting that bots ask each other for their votes.</param>
     /// <param name="Agree">Number of bots that say aloud that they merely agree.</param>
@@ -68,7 +70,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="ReportsOwn">Chance that a devil reports its own victim.</param>
     /// <param name="Lies">Chance that a devil blames an innocent of its own accord.</param>
     /// <param name="Joins">Chance that a devil votes for the innocent whom the others blame.</param>
-    /// <param name="Betrays">Chance that a devil votes for another one who can't be saved any more.</param>
+    /// <param name="Betrays">Chance that a devil votes for another devil who can't be saved any more.</param>
     /// <param name="Picks">Chance that a devil votes for somebody of its own choice when no innocent is blamed.</param>
     /// <param name="HitsBack">Chance that a devil accuses its accuser in return.</param>
     /// <param name="Answers">Chance that a devil answers an accusation before it says anything else.</param>

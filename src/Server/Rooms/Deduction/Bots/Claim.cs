@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A statement or question at a meeting, in a form that bots understand.</summary>
-/// <param name="Whom">The player whom it is about, or who is asked; null if it is about nobody, or for everybody.</param>
+/// <param name="Whom">The player whom the claim is about, or who is asked. Null if it is about nobody, or if everybody is asked.</param>
 /// <param name="With">A second player: the victim, somebody who was there too, or the one whom a question is about.</param>
 sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? With = null)
 {
@@ -75,7 +75,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
         _ => true,
     };
 
-    /// <summary>True if the speaker claims to have seen the other player somewhere.</summary>
+    /// <summary>True if the speaker claims to have seen the other player, or to know that they weren't where they say.</summary>
     public bool HasSeen => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Seen or ClaimKind.Clean || Denied.Length > 0;
 
     /// <summary>True if the claim tells whether the speaker has seen the other player.</summary>

@@ -60,7 +60,7 @@ sealed class Gossip
     /// <summary>Whether the player is expected to say something, as at the start of the meeting and after somebody has asked or blamed them.</summary>
     public bool IsAwaited(Suspect who) => mAwaited.Contains(who);
 
-    /// <summary>Whether everybody wants to hear from the player, who has called the meeting or was asked or blamed.</summary>
+    /// <summary>Whether everybody wants to hear from the player, because they have called the meeting or were asked or blamed.</summary>
     public bool IsAsked(Suspect who) => who == mMatch.Meeting.CalledBy || mClaims.Exists(c => c.Whom == who && (c.Blames || c.IsQuestion));
 
     public bool IsBlamed(Suspect who) => mClaims.Exists(c => c.Blames && c.Whom == who);
@@ -84,7 +84,9 @@ sealed class Gossip
         mInterpreter.Begin();
     }
 
-    /// <summary>Whom the dead player was against. Their vote tells it best; without one, what they have said and not taken back counts.</summary>
+    /// <summary>
+    /// The living player whom the dead one was against; null if there is none. If their vote isn't known, what they have said and not taken back counts.
+    /// </summary>
     Claim? LastWordsOf(Suspect dead)
     {
         bool isVoteKnown = mVotes.TryGetValue(dead, out string? vote);
@@ -136,9 +138,7 @@ sealed class Gossip
         return valid.Any(claim => !claim.GoesWith(vote));
     }
 
-    /// <summary>
-    /// Whether the same has been said already. A claim that also denies where the player says they were is old only if an earlier one did so, too.
-    /// </summary>
+    /// <summary>Whether the claim only repeats an earlier one. It doesn't if it is the first to deny that a player was where they say.</summary>
     public bool IsOld(Claim claim)
     {
         // For these kinds of claims one speaker is enough. All others are new from each speaker.
@@ -274,8 +274,8 @@ sealed class Gossip
         .Count();
 
     /// <summary>
-    /// The living player for whom somebody has to vote to keep their word: they have announced it, or have seen that player near the victim, and
-    /// haven't decided to skip since. Null if there is none.
+    /// The living player for whom this one must vote to keep their word, because they have announced it or have seen that player near the victim. Null if there
+    /// is none, or if they have decided to skip since.
     /// </summary>
     public Suspect? PledgeOf(Suspect who)
     {
