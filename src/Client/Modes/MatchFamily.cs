@@ -32,7 +32,7 @@ public abstract class MatchFamily
     /// <summary>True while a scene runs that needs no room, such as a tutorial or an arena.</summary>
     public virtual bool IsPlayedAlone => false;
 
-    /// <summary>The screen that introduces the players before the match; null if there is none.</summary>
+    /// <summary>The screen that introduces the players before the match; null if there is none, or if <see cref="PlayerRoleInfoUI"/> introduces them.</summary>
     public virtual PopUp.Id? RevealScreen => null;
 
     /// <summary>Tells players their roles, or introduces the next game; shown by <see cref="PlayerRoleInfoUI"/>.</summary>
@@ -59,7 +59,7 @@ public abstract class MatchFamily
     /// <summary>The question that a player must confirm to leave the running match; null if they can leave at once.</summary>
     public virtual string? QuitQuestion => "QUIT_GAME_MSG";
 
-    /// <summary>The local player's rank, if there is one before the match ends. Otherwise null, and leaving counts as quitting.</summary>
+    /// <summary>The local player's rank, if it is known before the match ends; else null. Without a rank, leaving counts as quitting.</summary>
     public virtual int? MyRank => null;
 
     /// <summary>True while the match is loaded and being played.</summary>

@@ -86,7 +86,7 @@ public sealed class InGameManager : Component
         imgObjectiveBg.Rect!.SlideTo(MessagePosition.X, MessagePosition.Y, kMessageSlideTime);
     }
 
-    /// <summary>The part of the screen that the message covers at its usual position, wherever it is now.</summary>
+    /// <summary>The part of the screen that the message would cover at its usual position.</summary>
     Box UsualBox
     {
         get
@@ -122,7 +122,7 @@ public sealed class InGameManager : Component
         if (isRoom)
         {
             txtRoomName.Text = name.ToUpperInvariant();
-            // Spectators have no voice.
+            // The player's figure babbles when it enters a room. Spectators stay silent.
             if (GameManager.GetInstance().GetMyClassicFigure() is PlayerController { Player.IsSpectator: false } me)
                 me.PlayerVoiceController.PlayRandomGiberrishClip();
         }
@@ -137,7 +137,8 @@ public sealed class InGameManager : Component
     public void ShowFind(Player? seeker, Player found, string roomName) => InitConsoleMessage("", 0, 4, seeker, found, roomName);
 
     /// <summary>
-    /// Shows a message that slides in and out again, in place of the last one. Ignored for spectators, in a maze and while the HUD is hidden.
+    /// Shows a message for some seconds, in place of the last one. Ignored for spectators, during the local player's race in a maze, and while the HUD is
+    /// hidden.
     /// </summary>
     /// <param name="devil">The seeker who has found somebody, see <see cref="ShowFind"/>; else null.</param>
     /// <param name="killedPlayer">The player whose icon stands beside the message; null for none.</param>
@@ -168,7 +169,7 @@ public sealed class InGameManager : Component
     {
         // The last message may still be sliding out.
         Tween.StopAll(imgObjectiveBg);
-        // Repeated taps show the same message each time. It stays in place to be readable.
+        // A message that is shown again, e.g. after repeated taps, stays in place so that it can be read.
         bool isThere = imgObjectiveBg.Active && killed is null && txtObjective.Text == msg;
         imgObjectiveBg.Active = true;
         if (!isThere) imgObjectiveBg.Rect!.Position = MessagePosition with { Y = HiddenMessageY };

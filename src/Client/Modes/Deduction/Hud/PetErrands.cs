@@ -74,7 +74,9 @@ public sealed class PetErrands : Component
 
     void EnablePetPowerButton(bool value) => PetPowerUI.Node.Active = value;
 
-    /// <summary>Asks whether the player or the pet shall do a task. Returns false without asking if only the player can do it.</summary>
+    /// <summary>
+    /// Asks whether the player or the pet shall do a task, or says that the pet is already doing it. Returns false if only the player can do the task.
+    /// </summary>
     /// <param name="byHand">Called if the player wants to do the task.</param>
     public bool Offer(string sTaskId, Action byHand)
     {
@@ -126,7 +128,7 @@ public sealed class PetErrands : Component
     static float ActiveTimeLeft(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0;
     static float CooldownLeft(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_COOLDOWN_TIMER) ?? 0;
 
-    /// <summary>Whether the power can be used now and would have an effect.</summary>
+    /// <summary>Whether the power has recharged and would have an effect now.</summary>
     bool PetHasActivePower(Player me)
     {
         bool isPetPowerCoolDown = CooldownLeft(me) > 0;

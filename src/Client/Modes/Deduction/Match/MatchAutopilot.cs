@@ -20,7 +20,7 @@ public sealed class MatchAutopilot : Component
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
 
-    /// <summary>The players whom the local one could catch or visit: alive, no devils, and at a known position.</summary>
+    /// <summary>The players whom the autopilot could catch or visit: alive, no devils, and at a known position.</summary>
     IEnumerable<PlayerController> Others =>
         MatchPeople.All.Where(other => other != mFigure && other is { IsGhoat: false, IsFarOff: false, Player.IsDevil: false });
 

@@ -14,7 +14,7 @@ public sealed class MatchNews : Component
     /// <summary>Seconds to wait before a second message, so that the first one can be read.</summary>
     const float kNextMessageDelay = 5;
 
-    /// <summary>The screens that open and close during a match.</summary>
+    /// <summary>The screens that the match opens and closes by itself.</summary>
     internal static readonly IReadOnlyList<PopUp.Id> RoundScreens =
     [
         ScreenId.RoleRevealScreenId, ScreenId.MeetingScreenId, ScreenId.EjectScreenId, ScreenId.PlayerKilledPopUpId,
@@ -121,7 +121,7 @@ public sealed class MatchNews : Component
         InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HIDER_HEARD"), kNoiseWarningDelay, 4);
     }
 
-    /// <summary>Updates the tasks. When the player has finished their own, tells them once what is left to do, in modes with open roles.</summary>
+    /// <summary>Updates the tasks. When the player has done all of theirs, also tells them once what they can do now, except in murder mystery.</summary>
     void UpdateTaskBarAndTaskDoneTick()
     {
         MatchTasks.Refresh?.Invoke();
@@ -142,7 +142,7 @@ public sealed class MatchNews : Component
 
     static IEnumerable<Player> FinishedPlayers(Game room) => room.Players.Where(player => player is { IsDevil: false, AllTasksDone: true });
 
-    /// <summary>Tells who has just finished all tasks and got a tick in the bar at the top, unless there is another message.</summary>
+    /// <summary>Shows which other player has just finished all tasks and got a tick in the bar at the top, unless there is another message.</summary>
     void TellWhoHasFinished(Game room)
     {
         if (MatchTraits.Current.Hunters == HunterKind.Devils || IsHelper) return;
@@ -242,7 +242,10 @@ public sealed class MatchNews : Component
         MatchPeople.ShowGhosts();
     }
 
-    /// <summary>Shows everybody which player was found and in which room. Pumbles and their ghosts also learn when only one pumble is left.</summary>
+    /// <summary>
+    /// Shows everybody which player was found and in which room, and frees their hiding place. Pumbles and their ghosts also learn when only one pumble is
+    /// left.
+    /// </summary>
     void TellFind(Game room, Player victim, Player? seeker)
     {
         HiddenManager.Instance?.ResetHiddenScriptFor(victim);
@@ -350,7 +353,7 @@ public sealed class MatchNews : Component
         if (maze.MazeStatus == MazeStatus.IN_COOLDOWN && room.FindPlayer(maze.PlayerId) is { } last) Eject(last, QZPlayerDeathReason.eEjectedByMazeSabotage);
     }
 
-    /// <summary>Shows players outside the maze who has escaped through it.</summary>
+    /// <summary>Shows the name of the robber who has escaped through the maze. Players in the maze learn it from the maze's own message.</summary>
     static void TellWhoEscaped(Game room, MazeState maze)
     {
         if (maze.Has(Me?.Id) || room.FindPlayer(maze.PlayerId) is not { } free) return;

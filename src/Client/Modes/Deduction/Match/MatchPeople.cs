@@ -95,7 +95,9 @@ public sealed class MatchPeople : Component
 
     public bool Sees(Vector2 place) => fieldOfView.Sees(place);
 
-    /// <summary>Puts everybody where the room has them, e.g. after a meeting, and removes the bodies that the room has cleared away.</summary>
+    /// <summary>
+    /// Puts everybody where the room has them and lets them walk, e.g. after a meeting. Also removes the bodies that the room has cleared away.
+    /// </summary>
     public static void ResetPlayerPositionsToInitial()
     {
         VentManager.Instance?.ResetAllVent();

@@ -8,7 +8,7 @@ sealed class GhostFollower(PlayerController ghost)
     PlayerController? mRunner;
     double mFollowFrom;
 
-    /// <summary>The direction in which the ghost flies. After steering it stays where it is for a moment.</summary>
+    /// <summary>The direction in which the ghost flies. After the player has steered, the ghost doesn't follow anybody for a moment.</summary>
     public Vector2 Steer()
     {
         var input = ghost.ReadKeys();

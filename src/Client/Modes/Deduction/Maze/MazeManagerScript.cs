@@ -36,7 +36,7 @@ public sealed class MazeManagerScript : Component
     /// <summary>True while the local player takes part in a race.</summary>
     public static bool IsInRace => Room?.MazeState?.Has(Game.GameData.GetMyPlayer()?.Id) == true;
 
-    /// <summary>The finish, while the local player is running to it; else null.</summary>
+    /// <summary>The finish that the local player still has to reach; null if there is none.</summary>
     public static Vector2? Exit { get; private set; }
 
     /// <summary>The maze in which the local player flies along as a ghost in murder mystery; else null.</summary>
@@ -108,7 +108,7 @@ public sealed class MazeManagerScript : Component
             foreach (var figure in MatchPeople.All) figure.UpdateHero();
     }
 
-    /// <summary>Shows the maze, and lets the local player walk again.</summary>
+    /// <summary>Shows the maze. If the local player is in it, moves them to their position there and lets them walk until they have finished.</summary>
     void SetPlayerPosToInitialMaze()
     {
         Figure?.ignoreJoystickMovement = false;
@@ -280,7 +280,9 @@ public sealed class MazeManagerScript : Component
         return ScriptLocalization.Format("PLAYER_FINISHED_LAST", name) + role;
     }
 
-    /// <summary>Ends a race in the prison, where the first player gets out. The others stop, and learn the result after a moment.</summary>
+    /// <summary>
+    /// Ends a race in the prison, which the first player at the finish has won. Nobody can walk any more, and the result follows after a moment.
+    /// </summary>
     IEnumerator CopAndRobberMazeEnd(string sReleasePlrId, List<string> listplrId)
     {
         if (IsInRace) Figure?.ignoreJoystickMovement = true;

@@ -119,7 +119,7 @@ public sealed partial class EjectScreen : PopUp
         yield return Wait.Seconds(kEndDelay);
     }
 
-    /// <summary>If the caller of the meeting was ejected, drops them through the trapdoor. Otherwise only their pet reacts.</summary>
+    /// <summary>Drops the caller of the meeting through the trapdoor if they were ejected. If it was somebody else, the caller's pet cheers.</summary>
     /// <param name="isSelf">True if the caller was ejected.</param>
     IEnumerator CheckForSelfEjection(bool isSelf)
     {
@@ -153,7 +153,7 @@ public sealed partial class EjectScreen : PopUp
         EjectedInfo.TypeTo(Colored(ejectedText), ejectedText.Length * timePerLetter);
     }
 
-    /// <summary>Colours words between vertical bars: light blue for pumbles, who are called "sweet pumble", and red for devils.</summary>
+    /// <summary>Colours the words between vertical bars: light blue for "sweet pumble", red for devils.</summary>
     public static string Colored(string text) => Marked().Replace(text, match =>
     {
         string words = match.Groups[1].Value;

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows the result of a vote in the prison yard, where a cage is lifted away with the ejected player.</summary>
+/// <summary>Shows the result of a vote in the prison: a cage with the ejected player is lifted out of the yard.</summary>
 public sealed class EjectScreenPrisionMap : Component
 {
     const float kLeverTime = 0.8f, kCageFallTime = 0.9f, kLiftTime = 0.6f, kLiftHeight = 1300, kJumpTime = 1.2f;

@@ -18,7 +18,7 @@ public sealed class EmergencyPopup : PopUp
     static readonly Color sDisabledColor = Color.Parse("#8C84B0")!.Value;
     QZ_EmergencyPopupState? mState;
 
-    /// <summary>True once the popup shows how many meetings the player can still call, instead of why they have to wait.</summary>
+    /// <summary>True while the popup shows how many meetings the player can still call; false while it says why they have to wait.</summary>
     bool timerDoneHandled;
 
     static GameManager Game => GameManager.GetInstance();

@@ -126,7 +126,7 @@ public sealed class MeetingUI : PopUp
         bool start = popUpData.Get<bool>("start");
         bool vote = popUpData.Get<bool>("vote");
         bool isFirst = popUpData.Get<bool>("frstTime");
-        // Also needed by players who rejoin during the vote.
+        // Players who rejoin during the vote haven't had this event yet.
         if (!vote || isFirst) QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);
         (CurrState, string term) = (vote, start) switch
         {
@@ -182,7 +182,7 @@ public sealed class MeetingUI : PopUp
         float otherScale = value ? kScaleWithChat : 1;
         PlayersPanel.ScaleTo(tableScale, tableScale, kChatMoveTime);
         PlayersPanel.Rect!.SlideTo(value ? kPanelXWithChat : 0, value ? kPanelYWithChat : 0, kChatMoveTime);
-        // The upper corner belongs to the voice buttons.
+        // With voice chat, the title moves less far aside, since the voice buttons are in the upper left corner.
         float title = VoiceChatManager.GetInstance() is { HasEnoughPlayersForVoiceChat: true } ? kTitleXWithVoice : kPanelXWithChat;
         mRibbon.Rect!.SlideTo(value ? title : 0, null, kChatMoveTime);
         mMeetingUIBg.Rect.SlideTo(value ? kPanelXWithChat : 0, null, kChatMoveTime);

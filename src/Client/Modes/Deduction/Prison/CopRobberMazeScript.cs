@@ -188,7 +188,7 @@ public sealed class CopRobberMazeScript : Component
             : QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
     }
 
-    /// <summary>Shows the arrow above the hatch to players who can use it.</summary>
+    /// <summary>Shows the arrow above the hatch while the local player can use the hatch.</summary>
     void ShowArrow()
     {
         bool isWanted = WayOut is not null;

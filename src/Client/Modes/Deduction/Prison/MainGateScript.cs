@@ -3,7 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The main gate of the prison. In cops and robbers it opens to robbers once enough crimes are done, in other modes it is open.</summary>
+/// <summary>
+/// The main gate of the prison. In cops and robbers it opens to robbers once enough crimes are done, and in murder mystery it is always open. In hide-and-seek
+/// a door that never opens takes its place.
+/// </summary>
 public sealed class MainGateScript : PrisonDoor
 {
     const float fTimeToOpenGate = 4.2f;
@@ -31,7 +34,7 @@ public sealed class MainGateScript : PrisonDoor
     public void OpenGateAnim(bool isPumble)
     {
         isGateOpen = true;
-        // In other modes the gate is open from the start.
+        // In murder mystery the gate is open from the start.
         if (Game.Mode == GameMode.COPS_N_ROBBERS && GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true)
             QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
         Play("entrance_gate_open", "entrance_gate_open_idle");

@@ -32,7 +32,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         Run(Data.GetMyPlayer() is { IsDevil: true } ? ShowCopRoleRevealAnim() : ShowRobberRevealAnim());
     }
 
-    /// <summary>The cops, who have the role of devils, or the robbers. The local player comes first.</summary>
+    /// <summary>Returns the cops or the robbers, with the local player first. Cops have the role of devils.</summary>
     static List<Player> MeFirst(bool cops) => [.. (Data.Game?.Players ?? []).Where(player => player.IsDevil == cops).OrderByDescending(player => player.IsMe)];
 
     /// <summary>The reveal for cops: they walk up to the wall, then the robbers appear.</summary>

@@ -77,7 +77,7 @@ public sealed class QZMMHSGameEndScreen : Component
         string start = starts[App.Random.Next(starts.Length)];
         string end = start == "robber_win2" ? "robber_win_loop" : "idle_victory";
         int shown = Math.Min(players.Count, CrewmatesList.Count);
-        // The local player comes first, and those who got through come before the dead and captured.
+        // The local player comes first, then the survivors, then those who are dead or captured.
         var inOrder = players.OrderByDescending(player => player.IsMe).ThenBy(player => player.IsDead || player.IsCaptured);
         foreach (var (place, player) in inOrder.Take(shown).Index())
         {

@@ -22,7 +22,9 @@ public sealed class AutoTaskCompleteScript : Component
         ShowContainer(false);
     }
 
-    /// <summary>Shows the switch to ghosts who have tasks left, once the overlay of their death is over.</summary>
+    /// <summary>
+    /// Shows the switch if the player is a ghost with tasks left, or else hides it. It appears once the overlay of the player's death is over.
+    /// </summary>
     public void Show(Player me, bool hasTasks)
     {
         DrawAutoCompleteToggle(me);

@@ -117,7 +117,7 @@ public sealed class InGameTaskManager : Component
         return task is null ? QZMiniTasks.eCandle : (QZMiniTasks)task.GameType;
     }
 
-    /// <summary>Updates everything that shows tasks from the room's data.</summary>
+    /// <summary>Updates the task list, the progress bar, the map and the arrows from the room's data.</summary>
     void Refresh()
     {
         if (Game.GameData.Game is not { } room || Me is not { } me) return;
@@ -132,7 +132,7 @@ public sealed class InGameTaskManager : Component
         mPadMap.Redraw();
         mAutoTaskBar.Show(me, listMyActiveTasks.Count > 0);
         mArrows.Show(me, listMyActiveTasks, mSabotageFixTasks);
-        // If somebody else has fixed the sabotage, the mini-game closes. This waits for a frame, in case the player has just finished it.
+        // Closes the mini-game if somebody else has fixed the sabotage. Waits for a frame, since the player may have just fixed it themselves.
         Schedule(CloseFixedSabotage, 0);
         var alarm = room.GameStatus == GameStatus.IN_PROGRESS ? Game.GameData.GetActiveSabotageId() : null;
         if (alarm == mActiveSabotage) return;
@@ -230,7 +230,7 @@ public sealed class InGameTaskManager : Component
         return captured == robbers.Count ? "ALL_CAUGHT_BUT_RACING" : "GUARD_CELL_PREVENT_RESCUE";
     }
 
-    /// <summary>Tells a hunter in which room somebody has just done a task. An arrow also leads cops there.</summary>
+    /// <summary>Shows a hunter where somebody has just done a task: on the map and in a message. Cops also get an arrow.</summary>
     public void ReportCrime(string taskId)
     {
         if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(taskId).FirstOrDefault() is not { } thing) return;

@@ -54,7 +54,9 @@ public sealed class FieldOfView : Component
     /// <summary>Sets the position of the player's eyes.</summary>
     public void SetOrigin(Vector2 origin) => this.origin = origin;
 
-    /// <summary>Changes the view distance: gradually if that is allowed for the direction of the change, else at once.</summary>
+    /// <summary>Changes the view distance, to which a pet may add.</summary>
+    /// <param name="rangeInc">True if the distance increases gradually, false if at once.</param>
+    /// <param name="rangeDec">True if the distance decreases gradually, false if at once.</param>
     public void SetViewDistance(float viewDistance, bool rangeInc, bool rangeDec)
     {
         viewDistanceTo = viewDistance * (1 + GetVisionMultipler());
@@ -87,7 +89,7 @@ public sealed class FieldOfView : Component
         mPoints = new Vector2[fov < kFullCircle ? kRays + 2 : kRays];
     }
 
-    /// <summary>Lets a ghost see everything, without walls and darkness.</summary>
+    /// <summary>Lets the local player see everything from now on, without walls and darkness. Called for ghosts and spectators.</summary>
     public void SetLayerNothing()
     {
         mSeesAll = true;

@@ -15,7 +15,7 @@ public sealed class HiddenManager : Component
 {
     const float kMsPerSecond = 1000, kHintDelay = 5, kWarnBefore = 7;
 
-    /// <summary>Additional seconds for which the timer pauses after a search, as the room lets nobody out before the search has ended.</summary>
+    /// <summary>Seconds by which the pause of the timer outlasts a search, as the room lets nobody out before the search has ended.</summary>
     const double kPauseReserve = 0.1;
 
     [Field] MapView mMap = null!;

@@ -5,7 +5,8 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>
-/// Checks several times a second in which room the local player is and what can be used or caught there, and in every frame whom a cop or robber touches.
+/// Checks several times a second in which room the local player is, and what they can use, report or catch there. In cops and robbers, also checks in every
+/// frame whom the player touches.
 /// </summary>
 public sealed class PlayerRange : Component
 {
@@ -35,7 +36,7 @@ public sealed class PlayerRange : Component
         fDelay -= Clock.Delta;
         mTouchDelay -= Clock.Delta;
         if (playerController.Player is not { } me || Buttons is null || MazeManagerScript.IsInRace) return;
-        // Two players who run towards each other could pass between two checks.
+        // Checked in every frame, since two players who run towards each other could pass each other between two checks.
         if (mTouchDelay <= 0 && Game.Mode == GameMode.COPS_N_ROBBERS)
         {
             bool hasTouched = Touch(me, Node.WorldPosition);
@@ -170,7 +171,7 @@ public sealed class PlayerRange : Component
         return true;
     }
 
-    /// <summary>Tells a cop that the robber they touch has a shield. Returns false if they don't touch any.</summary>
+    /// <summary>Tells a cop that the robber they touch has a shield, unless another message is shown. Returns false if they don't touch any robber.</summary>
     static bool ExplainShield(Vector2 feet)
     {
         if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is not { } safe) return false;
@@ -217,7 +218,7 @@ public sealed class PlayerRange : Component
         ShowTarget(victim, isReady);
     }
 
-    /// <summary>Shows the outline of a new target, and hides that of the last one.</summary>
+    /// <summary>Outlines the target if the player can kill or catch it now, and removes the outline of the last target.</summary>
     void ShowTarget(PlayerController? victim, bool isReady)
     {
         if (mTarget != victim && mTarget.IsAlive()) mTarget.HighlightHumanToKill(false);

@@ -21,7 +21,10 @@ public sealed class GameManager : Component
     /// <summary>When the fuses were lit, in seconds of <see cref="Clock.Now"/>.</summary>
     public double LitAt { get; set; }
 
-    /// <summary>The stage of the fuses, as a status of the game. <see cref="Statuses.PB_NORMAL_STATE"/> while none is burning.</summary>
+    /// <summary>
+    /// The stage of the fuses, as a status of the game. <see cref="Statuses.PB_NORMAL_STATE"/> is the first stage, and also stands for the time between two
+    /// fuses.
+    /// </summary>
     public string BombState { get; private set; } = Statuses.PB_NORMAL_STATE;
 
     public void SetBombState(string stage)

@@ -63,6 +63,6 @@ static class PlayerSpawnPositionHandler
         return there.Node.WorldPosition.X > here.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
     }
 
-    /// <summary>Grows with the share of players, and reaches the maximum before all places are taken.</summary>
+    /// <summary>Returns a size that grows with the share of players. It reaches the maximum before all places are taken.</summary>
     static float Between(float share, float least, float most) => Math.Clamp(least + share * most, least, most);
 }

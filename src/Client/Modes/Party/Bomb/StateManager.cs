@@ -44,7 +44,10 @@ public sealed class StateManager : PartyStage
 
     Vector2 GetEliminatedPositionFor(Actor player) => SpotOf(mMap, "EliminatePosTeam", player);
 
-    /// <summary>Points of this round for holding bombs. Eliminated players lose theirs. In the feedback stage the server has already paid them.</summary>
+    /// <summary>
+    /// Points that the squad has earned in this round by holding bombs, without those of eliminated players. 0 in the feedback stage, when they are already
+    /// part of the score.
+    /// </summary>
     public override int EarnedBy(string squadId)
     {
         if (PartyRoom.StatusOf(StatusId) == Statuses.PB_POINT_FEEDBACK_STAGE) return 0;
@@ -90,7 +93,7 @@ public sealed class StateManager : PartyStage
         double lit = Clock.Now - BurntAt(stage);
         mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + Rules.Last[0];
         bool isNewFuse = !isLive || stage == Statuses.PB_NORMAL_STATE;
-        // During a fuse the time only moves back: a skipped stage means that the fuse has burnt further.
+        // While a fuse burns, this time can only become earlier: if a stage was skipped, the fuse has burnt for longer.
         mBombs.LitAt = isNewFuse ? lit : Math.Min(mBombs.LitAt, lit);
         switch (stage)
         {

@@ -41,7 +41,7 @@ public sealed class CoinFrenzyDragNDrop
         Dragged = null;
     }
 
-    /// <summary>The tile that lies left, right, above or below the seat, whichever fits the direction best; -1 if there is none.</summary>
+    /// <summary>Returns the tile next to the seat in the given direction, rounded to left, right, up or down; -1 if there is none.</summary>
     static int Towards(Vector2 way, Vector2 seat, IReadOnlyDictionary<int, Vector2> tiles)
     {
         var main = MathF.Abs(way.X) > MathF.Abs(way.Y) ? new Vector2(MathF.Sign(way.X), 0) : new Vector2(0, MathF.Sign(way.Y));

@@ -80,7 +80,7 @@ public sealed class CoinFrenzyGridManager : Component
         InitBlockCoin();
     }
 
-    /// <summary>Enables the buttons with which spectators change the block. They are disabled while players are jumping.</summary>
+    /// <summary>Enables or disables the buttons with which spectators change the block. They are disabled while players are jumping.</summary>
     public void SpectateButtonEnable(bool isEnabled)
     {
         preSpectatorBtn.Interactable = isEnabled && mBlock.iBlockPos > 0;
@@ -405,7 +405,7 @@ public sealed class CoinFrenzyGridManager : Component
     static int LastRoundPoints(Actor player) =>
         int.TryParse(player.GetGFGPosition()?.roundScoreList.LastOrDefault(), NumberStyles.Integer, CultureInfo.InvariantCulture, out int points) ? points : 0;
 
-    /// <summary>Chooses the tile with the most coins for the autopilot, if possible one that nobody else has chosen.</summary>
+    /// <summary>Chooses a tile for the autopilot: of those that nobody else has chosen, the one with the most coins.</summary>
     public void PlayForMe(DPGPlayerController me)
     {
         if (!isInputEnable || iMyJumpTileIndex >= 0 || mSinceOpen < kAutopilotDelay) return;

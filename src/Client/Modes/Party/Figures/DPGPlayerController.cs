@@ -144,7 +144,10 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         if (at.animationState != (int)DPGPlayerState.Spawn) mAnimation.UpdatePlayerState((DPGPlayerState)at.animationState);
     }
 
-    /// <summary>Sends the local player's position to the room, also while they stand still: it tells the server that the scene is open.</summary>
+    /// <summary>
+    /// Sends the local player's position to the room, even if they stand still, since this shows the server that the scene is open. Also moves the player back
+    /// if the room has rejected their last steps.
+    /// </summary>
     /// <param name="passed">Seconds since the last call.</param>
     public void UpdatePosition(float passed)
     {
@@ -190,7 +193,9 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
 
     public void UpdateSize() => mLook.Scale = new(DPGGameManager.GetPlayerCharacterSize() / kDefaultSize);
 
-    /// <summary>Makes only the local player's figure solid, and not while the game places it: nothing may push it away then.</summary>
+    /// <summary>
+    /// Makes the local player's figure solid, except while the game places it, so that nothing can push it away. Other figures are never solid.
+    /// </summary>
     void UpdateCollider() => Node.Get<BoxCollider>()!.Trigger = IsCarried || !mainPlayer;
 
     public void PopUp(float after, float time)

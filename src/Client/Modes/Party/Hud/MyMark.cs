@@ -79,7 +79,7 @@ public sealed class MyMark : Component
         if (sides[mSide].Hides > least) mSide = Array.FindIndex(sides, side => side.Hides == least);
         mArrow.Angle = sides[mSide].Angle;
         mArrow.WorldPosition = sides[mSide].At;
-        // A message that the arrow would cover passes soon. Until then, the ring marks the player.
+        // The arrow is hidden while it would cover a message, which disappears soon. Until then, the ring marks the player.
         mArrow.Active = !IsOnPanel(Around(sides[mSide].At));
 
         Box Around(Vector2 at) => Box.Between(at - new Vector2(width / 2), at + new Vector2(width / 2));

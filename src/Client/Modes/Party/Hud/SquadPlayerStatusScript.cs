@@ -40,7 +40,7 @@ public sealed class SquadPlayerStatusScript : Component
         UpadetSquadStatus();
     }
 
-    /// <summary>Greys out an eliminated player and adds a cross.</summary>
+    /// <summary>Greys out the player and adds a cross if they are eliminated.</summary>
     public void SetSquadElimnatedStatus()
     {
         if (!Player.IsEleminated()) return;

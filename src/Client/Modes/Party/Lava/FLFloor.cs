@@ -23,7 +23,10 @@ public sealed class FLFloor
         else PlayersOnFloor.Remove(player);
     }
 
-    /// <summary>Lets lightning strike the floor, and makes the devil angry if it hits nobody.</summary>
+    /// <summary>
+    /// Plays the shock animation of the players on the floor, or makes the devil angry if there are none. Used only by <see cref="LightningTest"/>: in a match,
+    /// the room decides who is hit.
+    /// </summary>
     /// <param name="callback">Called with true if the local player was hit.</param>
     public void FloorSelectedWithShockAnim(Action<bool>? callback)
     {

@@ -269,7 +269,9 @@ public sealed class FLGameManager : Component
         if (thing.GetBelow<Graphic>(true) is { } look) look.Color = color;
     }
 
-    /// <summary>Steers the local player to the nearest floor that is safe at the wheel's current angle, or from the countdown on at its final one.</summary>
+    /// <summary>
+    /// Steers the local player to the nearest floor that is safe at the wheel's current angle. From the countdown on, uses the wheel's final angle instead.
+    /// </summary>
     public void PlayForMe(DPGPlayerController me)
     {
         if (me.IsOut || mMap.Layout is not { } layout) return;

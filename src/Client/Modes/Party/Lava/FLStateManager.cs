@@ -11,7 +11,7 @@ public sealed class FLStateManager : PartyStage
     protected override string StatusId => Ids.FIL_STATUS;
     protected override int Round => PartyRoom.State.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.waveNo ?? 0;
 
-    /// <summary>The player's last position if the game is running, for clients that join late; else the spawn point of the player's squad.</summary>
+    /// <summary>Returns the player's spawn point, or their last position if the game is already running, since the client may have joined late.</summary>
     public override Vector2 GetSpawnPos(Actor player)
     {
         bool isRunning = PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;

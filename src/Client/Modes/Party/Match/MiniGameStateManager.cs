@@ -61,7 +61,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 break;
             case Statuses.DPG_IN_MINIGAME:
                 HideRoleRevealScreen();
-                // For other players the reveal does this when it closes. Those who join in the middle haven't seen it.
+                // Usually the reveal does this when it closes, but players who join in the middle haven't seen it.
                 GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
                 QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
                 break;

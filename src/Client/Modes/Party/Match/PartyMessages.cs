@@ -108,7 +108,7 @@ static class PartyMessages
 
     static string Code(Color color) => $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}";
 
-    /// <summary>The squad of a recently eliminated player that has nobody left in the game. If there are several, the last one.</summary>
+    /// <summary>A squad that has just lost its last player in the game; null if there is none. If there are several, returns one of them.</summary>
     static Actor? GetWipeoutSquadActor()
     {
         var squads = recentEliminatedActorIds.Select(id => PartyRoom.Find(id).PlayerIds()?.SquadId).Distinct();

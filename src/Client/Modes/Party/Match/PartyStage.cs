@@ -40,7 +40,7 @@ public abstract class PartyStage : GameStateActorListener
     /// <summary>Points that a squad has earned in this round, but that aren't part of its score in the room yet.</summary>
     public virtual int EarnedBy(string squadId) => 0;
 
-    /// <summary>Called after the rules were shown, shortly before the first stage.</summary>
+    /// <summary>Called shortly before the first stage, after the rules if they were shown.</summary>
     public virtual void ReadyToGo()
     {
     }

@@ -51,7 +51,9 @@ public sealed class DPGTeamsRevealScreen : Component
         });
     }
 
-    /// <summary>Shows the description of the game. If its points are multiplied, tells that instead, and adds the factor to the poster later.</summary>
+    /// <summary>
+    /// Shows the description of the game. If its points are multiplied, shows a text about that instead, and a little later the factor on the poster.
+    /// </summary>
     void SetDescText(MiniGameUIDetail game)
     {
         int times = PartyRoom.Multiplier;

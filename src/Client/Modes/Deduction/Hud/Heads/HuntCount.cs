@@ -3,7 +3,9 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows how many pumbles and devils are left in murder mystery, as far as everybody knows: undiscovered dead still count.</summary>
+/// <summary>
+/// Shows how many pumbles and devils are left in murder mystery. Killed players count until the next meeting, so that the numbers reveal no death.
+/// </summary>
 public sealed class HuntCount : Component
 {
     const float kUpdateInterval = 0.5f;

@@ -51,7 +51,7 @@ public sealed class JailbreakTimer : Component
         if (mShownSeconds is > 0 and <= kLastSeconds && !mLastSeconds.IsPlaying) mLastSeconds.Play();
     }
 
-    /// <summary>Shows by how many seconds a finished task has shortened the match: in green to those who hide, in red to seekers.</summary>
+    /// <summary>If a finished task has shortened the match, shows by how many seconds: in green to those who hide, in red to seekers.</summary>
     void ShowCut(float seconds)
     {
         if (Game.Mode != GameMode.HIDE_N_SEEK || seconds < kMinShownCut) return;
