@@ -320,12 +320,15 @@ public sealed class Hall
     }
 
     /// <summary>
-    /// True if the party's room will open again as soon as the first friend has left the results. Players who have tried too many wrong codes don't
-    /// learn it.
+    /// True if the party's room will open again as soon as the first friend has left the results. Always false for players who have tried too many wrong
+    /// codes.
     /// </summary>
     bool OpensSoon(string code, RoomPlayer player) => !mWrongCodes.IsSpent(player.Id, world.Now) && mParties.At(code) is { AtResults.Count: > 0 };
 
-    /// <summary>Finds the room to which a code leads, or opens it if the code belongs to a bot's invitation or to a room that has closed.</summary>
+    /// <summary>
+    /// Finds the room to which a code leads, or opens it if the code belongs to a bot's invitation or to a room that has closed. Returns null if there is
+    /// no such room, or if the player has tried too many wrong codes.
+    /// </summary>
     Room? Find(JoinRequest request, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
@@ -343,7 +346,7 @@ public sealed class Hall
         return mRooms.Find(room => room.Code == request.Code && room.IsPlaying && room.HasSeatOf(player));
     }
 
-    /// <summary>Why the player can't join, as far as the room and the party decide about it; NONE if they can.</summary>
+    /// <summary>Checks whether the room and the party let the player join. Returns the reason if they don't, otherwise NONE.</summary>
     static ErrorCode CheckJoin(RoomPlayer player, Room room, JoinRequest request)
     {
         ErrorCode error = room.Refuses(player, request.As);

@@ -20,7 +20,9 @@ public sealed record ModeEntry
     /// <summary>True if the mode is played in a <see cref="ClassicRoom"/>.</summary>
     public bool IsClassic { get; private init; }
 
-    /// <summary>True if players are put on the same side as long as it has free seats, also in public rooms, so that they play against bots.</summary>
+    /// <summary>
+    /// True if players sit on the same side, also in public rooms, so that they play together against bots. When that side is full, players get the other.
+    /// </summary>
     public bool IsForCompany { get; init; }
 
     /// <summary>Longest name, in letters, of a bot that joins by itself. The score boards of the mode would cut a longer one.</summary>

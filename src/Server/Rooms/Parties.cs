@@ -39,7 +39,7 @@ sealed class Parties
     }
 
     /// <summary>
-    /// The room to which a code leads for this player: the one with that code or, if it is empty, the one where other members of the party are now.
+    /// The room to which a code leads for this player: the room with that code or, if nobody is in it, the room where other members of the party are now.
     /// </summary>
     public Room? Find(string code, RoomPlayer player)
     {
@@ -51,7 +51,7 @@ sealed class Parties
 
     /// <summary>
     /// Finds the party when its members are in several rooms, private or public. First choice is a room that keeps a seat for the player, then a
-    /// public room that members have entered from the room with this code, then the one where its leader is, then a room of the party's own. Skips
+    /// public room that members have entered from the room with this code, then the room where the leader is, then a room of the party's own. Skips
     /// rooms where the player already is and, for a member of the party, rooms that have kicked this player.
     /// </summary>
     Room? WhereAre(PartyOfFriends party, string code, RoomPlayer player)

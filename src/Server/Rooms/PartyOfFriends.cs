@@ -143,23 +143,23 @@ public sealed class PartyOfFriends
 
     /// <summary>
     /// Chooses the host of a room: its leader or, while the leader is away, a stand-in. A leader who stays away for too long loses the room to the
-    /// stand-in.
+    /// stand-in. Also makes all candidates members of the party.
     /// </summary>
     /// <param name="code">Code of the room.</param>
-    /// <param name="there">Players in the room, in the order in which they came.</param>
+    /// <param name="there">The candidates: players in the room, in the order in which they came.</param>
     /// <param name="leads">The host until now.</param>
     /// <param name="waits">Seconds that the room waits for its leader.</param>
     public T? Choose<T>(string code, IReadOnlyList<T> there, T? leads, DateTimeOffset now, double waits) where T : class, IRoomGuest
     {
         if (there.Count == 0) return null;
-        // If there are only spectators, one of them becomes the host.
+        // Spectators are candidates only if there are no players.
         foreach (T guest in there)
             if (guest.IsSpectator) AddSpectator(guest.Account);
             else Meet([guest.Account], now);
         bool isAwayTooLong = mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(waits) < now;
         if (isAwayTooLong) LoseLeaderAt(code);
         T hostOrFirst = leads is not null && there.Contains(leads) ? leads : there[0];
-        // The host of the last match comes first, since they may only have stayed at the results for longer than the others.
+        // The host of the last match is the first choice, since they may only have stayed at the results for longer than the others.
         T standsIn = Find(mLedLast) ?? hostOrFirst;
         // A room that never had a leader, or has just lost its leader, gets the stand-in as its new one.
         mLeaders.TryAdd(code, standsIn.Account.Id);

@@ -119,7 +119,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Reads the visitor's account again, since it has changed.</summary>
     public Action<Visitor>? ReadAgain { get; set; }
 
-    /// <summary>How fast the room fills up and begins: faster if nobody else could join.</summary>
+    /// <summary>How fast the room fills up with bots and starts its match: faster if nobody else could join.</summary>
     public LobbyRules.PaceRules Pace => MayOthersCome?.Invoke(this) == false ? World.Lobby.Alone : World.Lobby.Pace;
 
     /// <summary>True if no player has a seat any more. The server then removes the room.</summary>
@@ -162,7 +162,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         Party.LiftKick(master, playerId);
     }
 
-    /// <summary>Lets a player whom the leader has invited play here even if the room is locked.</summary>
+    /// <summary>Lets a player whom the leader has invited play here even if the room is locked. Does nothing if somebody else leads this room.</summary>
     public void Invite(string master, string playerId)
     {
         if (Master != master) return;
@@ -200,7 +200,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <param name="friend">Id of the friend; null if the player has only typed the code.</param>
     public void AddToParty(RoomPlayer guest, string? friend)
     {
-        // In a private room, the player is also added if the match has begun without them, unless the room is locked.
+        // In a private room, the player is also added if the match has begun without them, unless the lock keeps them out.
         if (!IsPublic && IsPlaying && IsOpenTo(guest)) Party.AddSpectator(guest);
         if (!IsPublic || PartyOf(friend) is not { } party) return;
         var (code, plan) = party == Party ? (Code, Plan) : party.WentOutFrom;
@@ -233,7 +233,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     protected abstract bool Seat(RoomPlayer person, string friendId);
 
-    /// <summary>The bots that may fill a seat, without those that are here already or whose name is too long or like that of somebody here.</summary>
+    /// <summary>The bots that may fill a seat: their name isn't too long, and nobody in the room has a similar one.</summary>
     internal IEnumerable<RoomPlayer> Strangers(IReadOnlyList<RoomPlayer> people)
     {
         var names = Seated.Select(seat => BotAccounts.LettersOf(seat.Who.Name)).ToHashSet();
@@ -280,7 +280,10 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Lets a bot write a message in the lobby's chat.</summary>
     protected abstract void Say(RoomPlayer person, string line);
 
-    /// <summary>Removes a player who enters another room, maybe with another client, since each has only one seat on the server.</summary>
+    /// <summary>
+    /// Frees the seat of a player who enters another room, since a player has only one seat on the server. If they are still connected here with another
+    /// client, that connection is closed.
+    /// </summary>
     public void FreeSeatOf(RoomPlayer account)
     {
         if (mVisitors.Find(v => v.Account!.Id == account.Id) is { } elsewhere)
@@ -363,8 +366,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
             new KeyValues(1).PutByte(ResponseKeys.LEAVE_GAME_REASON, (byte)reason)));
 
     /// <summary>
-    /// Keeps a kicked player out: after a vote from this room and those to which the party moves on, after a kick by the host from all rooms where the
-    /// party's leader leads.
+    /// Keeps a kicked player out. After a vote, the player can't return to this room or to the next rooms of the party. After a kick by the host, they can't
+    /// return to any room of the party's leader.
     /// </summary>
     protected void KeepOut(RoomPlayer account)
     {
@@ -387,7 +390,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         if (LetGo(visitor)) visitor.Link.Send(new Frame(FrameKind.RoomLeft, Number, "", null));
     }
 
-    /// <summary>Removes a visitor without telling the client, which leaves the room when the player wants to.</summary>
+    /// <summary>Removes a visitor without telling the client, which may stay at the results. Returns false if the visitor wasn't here.</summary>
     protected bool LetGo(Visitor visitor)
     {
         if (!mVisitors.Remove(visitor)) return false;

@@ -34,7 +34,7 @@ public sealed class RoomServer : IAsyncDisposable
     {
         mWorld = world;
         mListener = listener;
-        // Created only once, since that costs more than the handshakes that use it.
+        // Creating the context costs more than a handshake, so all handshakes share one.
         mCertificate = SslStreamCertificateContext.Create(certificate, additionalCertificates: null, offline: true);
         mLoop = new RoomLoop(world);
         mHall = new Hall(world, mLoop);

@@ -8,12 +8,12 @@ public sealed class SlowClients(ServerClock clock)
 {
     const int kMaxHouseholds = 10_000;
 
-    /// <summary>Seconds that others wait for a slow household, and how many of them it regains per second.</summary>
+    /// <summary>Seconds that others wait at most for a slow household, and how many of these seconds the household regains per second.</summary>
     const double kMaxWait = 25, kWaitRegained = 0.03;
 
     readonly Dictionary<string, Allowance> mHouseholds = [];
 
-    /// <summary>Whether the match should go on waiting. Each call uses up the time of one step.</summary>
+    /// <summary>Whether the match should go on waiting. Each call takes the time of one step from the households that hold others up.</summary>
     /// <param name="clients">Household of each client, and whether its scene is open.</param>
     public bool KeepWaiting(IEnumerable<(string Household, bool IsOpen)> clients)
     {

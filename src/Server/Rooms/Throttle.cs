@@ -23,7 +23,7 @@ sealed class Throttle(Room room, double pace)
         else if (isFirst) room.Later.After((mNextChangeAt - room.World.Now).TotalSeconds, Apply);
     }
 
-    /// <summary>Runs an action after the pending change. Without one, the action is throttled like a change.</summary>
+    /// <summary>Runs an action after the pending change. If no change is pending, the action is throttled like one.</summary>
     public void Then(Action next)
     {
         mFollowUp = next;

@@ -5,13 +5,13 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>A player or bot who has started in a hidden-role match, with everything that the match knows of them.</summary>
+/// <summary>A player or bot who takes part in a hidden-role match, with everything that the match knows about them.</summary>
 public sealed class Suspect(ClassicSeat seat, bool isDevil)
 {
     /// <summary>Number of recent positions that are kept. With one for each step of the room, they cover half a second.</summary>
     const int kRecentPlaceCount = 10;
 
-    /// <summary>Distance that a player must move to have left the place where the game has put them, in world units.</summary>
+    /// <summary>Distance at which a player has left the place to which the game has moved them, in world units.</summary>
     const float kLeftDistance = 5;
 
     readonly Queue<Vector2> mRecentPlaces = new(kRecentPlaceCount);
@@ -58,7 +58,7 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     public int Kills { get; set; }
     public int ChoresDone { get; set; }
 
-    /// <summary>Number of repairs that the player has finished; in a jailbreak, of robbers whom the player has freed.</summary>
+    /// <summary>Number of repairs that the player has finished or, in cops and robbers, number of robbers whom they have freed.</summary>
     public int Mended { get; set; }
 
     public string Id => Seat.Id;

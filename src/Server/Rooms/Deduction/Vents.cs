@@ -20,7 +20,7 @@ public sealed class Vents(MysteryMatch match)
 
     public MapVent? At(string id) => Array.Find(match.Map.Vents, v => v.Id.ToString(System.Globalization.CultureInfo.InvariantCulture) == id);
 
-    /// <summary>Whether the player may move to this position: into a vent, on to the next one, or out again.</summary>
+    /// <summary>Whether the player may move to this position: into a vent, on to the next one, or out again. Always true for moves outside the vents.</summary>
     public bool Lets(Suspect who, Position to)
     {
         MapVent? from = who.IsInVent ? At(who.Seat.Position!.VentId) : null;
@@ -60,7 +60,9 @@ public sealed class Vents(MysteryMatch match)
         return mFalsePositions.TryGetValue(who, out var positions) ? positions.GetValueOrDefault(reader, real) : real;
     }
 
-    /// <summary>Moves a false position to a vent out of sight when the reader would otherwise see that nobody stands there.</summary>
+    /// <summary>
+    /// Moves false positions that a reader could see to a vent out of the reader's sight. Otherwise, the reader would see a figure that isn't there.
+    /// </summary>
     public void Step()
     {
         foreach (var (who, positions) in mFalsePositions)

@@ -154,7 +154,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         if (Next(holder) is not { } next || !IsFree(next)) return false;
         int earned = (int)secondsHeld * rules.PointsPerSecond;
         mCaughtAt.Remove(holder);
-        // The receiver is named again, since the one who was named before may have left. Clients show the throw to the player who is named.
+        // Updates the receiver, since the previous one may have left. Clients draw the throw towards this player.
         Change(holder, c =>
         {
             c.isHoldingBomb = false;
@@ -256,7 +256,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     void TakeBomb(Guest holder)
     {
         mCaughtAt.Remove(holder);
-        // Clients would show a throw to the player who is named, so nobody is.
+        // Without a receiver, clients don't draw a throw.
         Change(holder, c =>
         {
             c.isHoldingBomb = false;

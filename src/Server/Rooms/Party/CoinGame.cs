@@ -29,7 +29,8 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     DateTimeOffset Now => Party.Room.World.Now;
 
     /// <summary>
-    /// True while players see the others' choices. Later choices aren't sent before the jump, since a client could use them to always take the best tile.
+    /// True while players see the others' choices. Later choices stay secret until nobody can change theirs any more. Otherwise, a client could use them to
+    /// always take the best tile.
     /// </summary>
     bool ShowsChoices
     {

@@ -11,7 +11,7 @@ namespace Server.Rooms.Party;
 abstract class PartyGame(PartyMatch party, string arena)
 {
     public const int kIdle = (int)PlayerState.Idle, kWalks = (int)PlayerState.Walk;
-    /// <summary>Start of the name of the spots beside the arena where players who are out wait. The number of the squad is added to it.</summary>
+    /// <summary>Name of the spots beside the arena where players who are out wait. The number of their squad is appended.</summary>
     protected const string kWaitingSpots = "EliminatePosTeam";
 
     /// <summary>Distance from a spot within which a reported position counts as that spot, in world units.</summary>

@@ -143,7 +143,7 @@ public sealed class PartyMatch : Match
             State.Set(actor, Types.SCORE, new ScoreComp());
             foreach (var (member, occupant) in plan.Members.Index()) Seat(occupant, id, squad, member, plan.Members.Count);
         }
-        // At the end, the squad that is named first wins a tie. The order is random, so that no colour has an advantage.
+        // In a tie at the end, the squad that comes first in this list wins. The order is random, so that no colour has an advantage.
         World.Chance.Shuffle(CollectionsMarshal.AsSpan(mSquadIds));
     }
 
@@ -297,7 +297,7 @@ public sealed class PartyMatch : Match
         LeaveAfter(kLeaveDelay);
     }
 
-    /// <summary>Ids of the squads with the best one first. A squad that all players have left comes last, whatever its score.</summary>
+    /// <summary>Ids of the squads with the best one first. A squad that everybody has left comes last, whatever its score.</summary>
     IEnumerable<string> Ranked()
     {
         return mSquadIds.OrderByDescending(HasPlayers).ThenByDescending(ScoreOf);

@@ -16,7 +16,7 @@ public sealed class Areas(ShooterMatch match)
     {
         ShooterRules.AreaRules rules = match.Rules.Areas[kind];
         var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
-        // Only the bullets of some super weapons leave an area, each bullet one, and only within the weapon's range.
+        // Only some super weapons leave areas: one for each bullet, and only within their range.
         bool leavesArea = owner.Hero.HasSuperWeapon && rules.Weapons.Contains(owner.Hero.SuperWeapon.Id);
         if (!match.IsFighting || !leavesArea || owner.SuperLandings <= 0) return;
         if (!match.Combat.Reaches(owner, owner.Hero.SuperWeapon, at)) return;

@@ -21,7 +21,7 @@ static class BotLevels
         return rules.Levels[Math.Max(0, Array.IndexOf(rules.Levels, level) - rules.LoseStreakHelp.LevelsDown)];
     }
 
-    /// <summary>Matches played by the player who has played fewest.</summary>
+    /// <summary>Number of matches that the least experienced player has played.</summary>
     public static int FewestMatches(ShooterMatch match) => match.Room.Players.Where(o => !o.IsBot)
         .Select(p => p.Account.Statistics.GetValueOrDefault(PlayerStatistics.MATCHES)).DefaultIfEmpty(int.MaxValue).Min();
 }

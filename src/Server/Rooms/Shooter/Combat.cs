@@ -64,7 +64,7 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(weapon.Id, slot));
     }
 
-    /// <summary>Notes whether a fighter stands outside the circle.</summary>
+    /// <summary>Sets whether a fighter is outside the safe circle of a team match, where they lose health, and sends it to all clients.</summary>
     public void SetVulnerable(Fighter fighter, bool isVulnerable)
     {
         if (fighter.IsVulnerable == isVulnerable) return;
@@ -106,7 +106,10 @@ public sealed class Combat(ShooterMatch match)
     public bool Reaches(Fighter shooter, WeaponNumbers weapon, Vector2 place) =>
         Vector2.Distance(shooter.Position, place) <= weapon.Range * kRangeTolerance + (float)Rules.Hits.ReachTolerance;
 
-    /// <summary>Takes health from a fighter. Returns false if the fighter can't be hurt now.</summary>
+    /// <summary>
+    /// Takes health from a fighter, or first from their shield. A fighter who has no health left is knocked out or goes down. Returns false if the fighter
+    /// can't be hurt now.
+    /// </summary>
     public bool Hurt(Fighter victim, int damage, Fighter? by, PlayerHealth.Type reason, bool isSuper = false)
     {
         if (!match.IsFighting || victim.IsDead || victim.IsOut || damage <= 0 || Now < victim.InvincibleUntil) return false;
@@ -148,7 +151,7 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health, UpdateReason = reason });
     }
 
-    /// <summary>Knocks a fighter out and credits everybody who took part, in one update.</summary>
+    /// <summary>Knocks a fighter out, credits everybody who took part, and starts the wait for the respawn.</summary>
     public void KnockOut(Fighter victim, Fighter? by, PlayerHealth.Type reason, bool returns)
     {
         victim.IsDead = true;
@@ -167,7 +170,7 @@ public sealed class Combat(ShooterMatch match)
         }
         victim.HurtBy.Clear();
 
-        // Only a bullet is named as the reason for a knock-out, so clients show no other hits that knock somebody out.
+        // Clients show the last hit only if it was a bullet. Other reasons aren't sent.
         State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { UpdateReason = reason == PlayerHealth.Type.Bullet ? reason : PlayerHealth.Type.None });
         State.Change<PlayerStats>(victim.Actor, Types.PLAYER_STATS, s =>
         {
@@ -189,7 +192,7 @@ public sealed class Combat(ShooterMatch match)
         if (returns) match.HeroSwap.OfferTo(victim, wait);
     }
 
-    /// <summary>Starts the wait for the respawn, counted from now.</summary>
+    /// <summary>Starts the wait for the respawn. It replaces a wait that is already running.</summary>
     public void StartWait(Fighter fighter, double seconds, bool returns = true)
     {
         fighter.Respawn?.Cancel();
@@ -212,7 +215,7 @@ public sealed class Combat(ShooterMatch match)
         match.Room.Later.After(seconds, () => State.Drop(fighter.Actor, Types.TIMER, timer));
     }
 
-    /// <summary>Notes whether a fighter hides in a bush. Does nothing if the map has no bush where the fighter wants to hide.</summary>
+    /// <summary>Sets whether a fighter hides in a bush, and sends it to all clients. Does nothing if there is no bush to hide in.</summary>
     public void SetHidden(Fighter fighter, bool isHidden)
     {
         if (isHidden && !IsAtBush(fighter)) return;

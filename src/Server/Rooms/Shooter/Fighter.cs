@@ -59,7 +59,7 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     /// <summary>When each opponent last hurt this fighter.</summary>
     public Dictionary<Fighter, DateTimeOffset> HurtBy { get; } = [];
 
-    /// <summary>Knock-outs by each opponent since this fighter last knocked that one out.</summary>
+    /// <summary>How often each opponent has knocked this fighter out since the fighter last knocked out that opponent.</summary>
     public Dictionary<Fighter, int> BeatenBy { get; } = [];
 
     /// <summary>Position in world units.</summary>

@@ -15,7 +15,7 @@ sealed class FighterMovement(ShooterMatch match)
     /// <summary>Time of the respawn after which each fighter has last jumped to the spawn point.</summary>
     readonly Dictionary<Fighter, DateTimeOffset> mJumpedAfter = [];
 
-    /// <summary>Fighters whose position here has yet to catch up with their client's after a gap in the connection.</summary>
+    /// <summary>Fighters who are still behind the position that their client reports, after a gap in the connection.</summary>
     readonly HashSet<Fighter> mCatchingUp = [];
 
     public Vector2 Follow(Fighter fighter, Vector2 from, Vector2 to)
@@ -47,8 +47,8 @@ sealed class FighterMovement(ShooterMatch match)
     }
 
     /// <summary>
-    /// Uses up the fighter's jump to the spawn point. Returns false if they may not jump: after a respawn it is allowed once, since more jumps would
-    /// help to collect everything that lies around.
+    /// Whether the fighter may jump to the spawn point now. After each respawn one jump is allowed, and this call uses it up. More jumps would help to
+    /// collect everything that lies around.
     /// </summary>
     bool TakeJump(Fighter fighter)
     {

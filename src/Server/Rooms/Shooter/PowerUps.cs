@@ -209,7 +209,10 @@ public sealed class PowerUps(ShooterMatch match)
         State.Flush();
     }
 
-    /// <summary>Takes a charge out of a slot, also for a fighter who was knocked out at that moment: the client had already used it.</summary>
+    /// <summary>
+    /// Takes a charge out of a slot. Returns false if the slot is empty. Fighters who were just knocked out lose the charge, too, since their client has
+    /// already used it.
+    /// </summary>
     static bool TakeOut(PowerUpHold held, string type)
     {
         if (held.Charges(type) <= 0) return false;

@@ -52,7 +52,7 @@ public sealed class RoyaleMatch : ShooterMatch
         }
         else
         {
-            // Players who have come together are in the same squad.
+            // Players who have come together are in the same squad if they fit into one.
             string[] ids = [Ids.SQUADB, Ids.SQUADP, Ids.SQUADG, Ids.SQUADO];
             foreach (var (s, members) in Companions.Divide(players, ids.Length, mRules.PerSquad).Index())
                 if (members.Count > 0) squads.Add(World.Squads.Plan(ids[s], members));

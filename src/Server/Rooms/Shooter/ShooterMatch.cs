@@ -85,7 +85,7 @@ public abstract class ShooterMatch : Match
     /// <summary>Called when a fighter has no health left. Knocks the fighter out, or only down if a squad mate can still revive them.</summary>
     public abstract void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason);
 
-    /// <summary>Ends the match if it is decided. Called after every knock-out and whenever a player has left.</summary>
+    /// <summary>Ends the match if it is decided. Called when the fight begins, after every knock-out and whenever a player has left.</summary>
     public abstract void CheckEnd();
 
     /// <summary>Ends the match early. Whoever is ahead at that moment wins.</summary>

@@ -25,7 +25,7 @@ public sealed class Shots(LobbyRules.LineRules line)
 
     /// <summary>Uses up a bullet that can have hit by now, and returns its weapon; null if there is none.</summary>
     /// <param name="weaponId">
-    /// Weapon that the client names. If none of its bullets are in the air, one of the super weapon counts before others.
+    /// Weapon that the client names. If none of its bullets are in the air, another bullet counts, if possible one of the super weapon.
     /// </param>
     public WeaponNumbers? Hit(WeaponNumbers primary, string weaponId, DateTimeOffset now)
     {

@@ -4,8 +4,8 @@ using Protocol.Rooms;
 namespace Server.Rooms.Shooter;
 
 /// <summary>
-/// Two teams fight for points. The better one wins when time is up, or earlier with enough points or a large lead. Where lives are counted, only a team
-/// without any left loses early.
+/// Two teams fight for points. The team with more points wins when time is up, or earlier if it has enough points or a large lead. In matches with lives,
+/// points don't end the match early, but a team that has no lives left loses at once.
 /// </summary>
 public sealed class TeamMatch : ShooterMatch
 {

@@ -46,7 +46,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
         mCarvingTime += RoomLoop.Step.TotalSeconds / Haste;
         foreach (var (bot, (at, cracks)) in mBots)
         {
-            // Several bots may finish in the same step, although the first may be enough.
+            // If several bots finish in the same step, the first one may already end the round.
             if (IsOver) break;
             if (!IsAtIt(bot) || mCarvingTime < at) continue;
             Tell(bot, new PlayerCustomData

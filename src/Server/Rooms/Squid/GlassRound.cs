@@ -84,7 +84,7 @@ public sealed class GlassRound : Round
     {
         foreach (var (who, crossing) in mCrossings)
         {
-            // Several players may land in the same step, although the first may be enough.
+            // If several players land in the same step, the first one may already end the round.
             if (IsOver) return;
             if (!who.IsIn || who.HasPassed) continue;
             if (crossing.Lands is { } lands && Passed >= lands) Land(who, crossing);

@@ -171,7 +171,7 @@ public sealed class MarblesRound : Round
         Tell(duel, turn);
     }
 
-    /// <summary>Aims for a bot, which misses by a little, or for a player who hasn't thrown in time and drops the marble at their feet.</summary>
+    /// <summary>Aims for a bot, which misses by a little. A player who hasn't thrown in time drops the marble at their feet.</summary>
     void Aim(Turn turn, double target)
     {
         turn.Force = 0;

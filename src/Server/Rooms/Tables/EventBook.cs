@@ -45,7 +45,7 @@ public sealed class EventBook
     /// <summary>The plan for a mode that was chosen without an event, with the given map if the mode offers it.</summary>
     public RoomPlan? ByMode(GameMode mode, GameMap map)
     {
-        // PUMBLE_WAR is a second number for the same mode, which is also played if the request names none.
+        // PUMBLE_WAR is a second number for the mode QUORREL. Requests without a mode get it, too.
         if (mode is GameMode.PUMBLE_WAR or GameMode.NONE) mode = GameMode.QUORREL;
         RoomPlan? plan = mPlans.Find(p => p.Mode == mode && p.Map == map) ?? mPlans.Find(p => p.Mode == mode);
         if (plan is null) return null;

@@ -27,7 +27,7 @@ public sealed class HeroBook
 
     public IEnumerable<string> AllHeroes => mHeroes.Keys;
 
-    /// <summary>The hero with whom the player has chosen to fight.</summary>
+    /// <summary>The hero that the player has equipped for fights; the game's first hero if there is none.</summary>
     public HeroNumbers Build(RoomPlayer player)
     {
         string id = player.Equipped.GetValueOrDefault("hero", kFirstHero + "-1");
@@ -170,7 +170,7 @@ public sealed class HeroBook
     /// <param name="Powg">How much each hit charges the super weapon.</param>
     /// <param name="Rpowg">Charge that the super weapon needs.</param>
     /// <param name="Pps">Bullets of each shot.</param>
-    /// <param name="Bl">Shots in a row of each use.</param>
+    /// <param name="Bl">Number of shots that each use fires in a row.</param>
     /// <param name="Amps">Rounds that each shot takes.</param>
     sealed record WeaponRow(string Id, string Blid, double Mag, int Iamg, float Powg, float Rpowg, int Pps, int Bl, int Amps)
     {

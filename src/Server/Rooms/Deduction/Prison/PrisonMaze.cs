@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>The maze under the holding cell. Captured robbers may race through it, and the first one is free.</summary>
+/// <summary>The maze under the holding cell. Captured robbers may race through it, and the winner is set free.</summary>
 public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Maze)
 {
     readonly CopsMatch mMatch = match;

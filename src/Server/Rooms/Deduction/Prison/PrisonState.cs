@@ -16,8 +16,8 @@ public sealed class PrisonState(Suspect who)
     public DateTimeOffset FreeSince { get; set; }
 
     /// <summary>
-    /// Time until which the player can't touch others or be touched, as a robber who was just captured or freed, or a cop who has just captured one.
-    /// The default value for everybody else. Clients show who can't be touched.
+    /// Time until which the player can neither touch others nor be touched. It is set for robbers who were just captured or freed, and for cops who have
+    /// just captured one. Otherwise, it is the default value.
     /// </summary>
     public DateTimeOffset SafeUntil { get; set; }
 

@@ -19,12 +19,12 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
 
     PrisonState Myself => mMatch.Of(Me);
 
-    /// <summary>True if captured players and the robbers on the trapdoor are enough for a race. Bots then leave it to the players.</summary>
+    /// <summary>True if captured players and the robbers on the trapdoor are enough for a race. Bots then leave the trapdoor to players for a while.</summary>
     bool IsDoorWanted => mMatch.Captured.Count(inmate => inmate.IsOnDoor || !inmate.Who.IsBot) >= mMatch.Room.Settings.MinPlayersForMaze;
 
     /// <summary>
-    /// The cops from whom the bot flees. On the way to free somebody, or where a cop always guards the crime, it flees only if the cop is very near.
-    /// Otherwise, cops would win by standing still.
+    /// The cops from whom the bot flees. Cops who guard the place of the bot's crime count only if they are very near. While the bot is freeing
+    /// somebody, that goes for all cops. Otherwise, cops would win by standing still.
     /// </summary>
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(cop => !Ignores(cop) || Vector2.Distance(cop.Place, Me.Place) < kFleeDistance);
 

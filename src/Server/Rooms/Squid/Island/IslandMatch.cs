@@ -170,7 +170,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public void CountTask(Contestant who) => mTasksDone[who] = TasksDoneBy(who) + 1;
 
     /// <summary>
-    /// Called when a player presses the buzzer. Their squad chooses the next round. In a match for more than three crowns, it also gets one.
+    /// Called when a player presses the buzzer. Their squad chooses the next round. In a match for more than three crowns, the squad also gets a crown.
     /// </summary>
     public void Buzz(Contestant by)
     {

@@ -18,7 +18,7 @@ public sealed class IslandTask
     public bool IsDone { get; set; }
     public bool IsGame => Item == MapItemType.NONE;
 
-    /// <summary>Everybody who has collected something for the task. It counts for each of them.</summary>
+    /// <summary>Everybody who has collected something for the task. The finished task counts for each of them.</summary>
     public HashSet<Contestant> Gatherers { get; } = [];
 
     /// <summary>Who has started the mini-game, and when.</summary>
