@@ -35,7 +35,7 @@ static class Folders
         return folder;
     }
 
-    /// <summary>Device id of the game that keeps its data in this folder; empty if nobody has played with it or if it can't be read.</summary>
+    /// <summary>Device id of the game whose data is in this folder; empty if the game was never played there, or if the id can't be read.</summary>
     internal static string DeviceIn(string data)
     {
         try

@@ -37,7 +37,7 @@ static class Gallery
     {
         var pictures = sShapes.Select(_ => new List<(string Name, SKImage Picture)>()).ToArray();
         var faults = new List<string>();
-        // Most screens need to know who is playing.
+        // Most screens need the player's account, which is there once the home screen opens.
         var end = Clock.AppNow + kHomeTimeout;
         while (!FrontScreen.Is(kHomeScreen) && Clock.AppNow < end) yield return null;
         foreach (var name in ContentFiles.Names("", "screens"))

@@ -7,7 +7,7 @@ static class LinkHandler
 {
     const string kEntryFile = "quorrels.desktop", kMimeType = "x-scheme-handler/quorrels", kSection = "[Default Applications]", kPlainSymbols = "/.-_+";
 
-    /// <summary>Registers the game as the program that opens its links. Does nothing on systems where that isn't possible.</summary>
+    /// <summary>Registers the game as the program that opens its links. Does nothing on systems other than Linux, or if the start script is missing.</summary>
     internal static void Register(string content)
     {
         var play = Path.Combine(Path.GetDirectoryName(content)!, "play");

@@ -82,7 +82,9 @@ public sealed record LobbyRules
         /// <summary>Greatest sum of all delays by gaps in one match.</summary>
         public required double Match { get; init; }
 
-        /// <summary>The same limits in game time, if that runs at another speed. Real delays stay the same, so they are longer in a faster game.</summary>
+        /// <summary>
+        /// The same limits in game time, for a game that runs at another speed. In a faster game, a delay of one real second lasts for more game time.
+        /// </summary>
         public LineRules At(double speed) => this with { Jitter = Jitter * speed, Pause = Pause * speed, Match = Match * speed };
     }
 

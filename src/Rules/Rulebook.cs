@@ -63,7 +63,7 @@ public sealed class Rulebook(Func<string, string> textOf)
         return JsonSerializer.Serialize(entries.ToDictionary(entry => entry.Name, entry => entry.Value));
     }
 
-    /// <summary>Returns only what a record reads from its table, as JSON.</summary>
+    /// <summary>Returns a table as JSON, with only those entries that the record has a property for.</summary>
     public string WriteForClients<T>() => JsonSerializer.Serialize(Read<T>(), kOptions);
 
     /// <summary>Reads a table that a server has sent. Entries that an older server doesn't know yet are taken from this rulebook.</summary>

@@ -19,7 +19,7 @@ static class ScreenChanges
     internal static JsonObject Of(string screen)
     {
         var root = Elements.Find(screen);
-        // Some screens close by themselves.
+        // The sample screen may already have closed by itself. That is no error.
         if (root is null && screen != SampleScreen.Name) throw new DriveException($"there is no visible {screen}");
         var report = new JsonArray();
         foreach (var child in root?.ChildList ?? []) AddChanges(child, report);

@@ -39,7 +39,7 @@ sealed class SteppedTime(Task<LocalServer> server)
         server.Result.Clock.Release();
     }
 
-    /// <summary>Checks for the server before the next frame. By itself, the game would only do so after some seconds of real time.</summary>
+    /// <summary>If time is held, checks now whether the server can be reached. By itself, the game would only do so after some seconds of real time.</summary>
     internal void FindServer()
     {
         if (!IsHeld) return;

@@ -43,7 +43,7 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
         yield return null;
     }
 
-    /// <summary>Runs an action once the game's own server has started.</summary>
+    /// <summary>Runs an action once the game's own server has started, or at once if the game uses another server.</summary>
     IEnumerable<object?> OnceStarted(Action what)
     {
         while (server is { IsCompleted: false }) yield return null;
@@ -123,7 +123,7 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
         };
     }
 
-    /// <summary>Moves the calendar forward, also that of the game's own server.</summary>
+    /// <summary>Moves the date forward, in the game and on its own server.</summary>
     void AdvanceClock(DriveLine line)
     {
         DateTime? day = line.HasNumberAt(0) ? null : line.Day(0);

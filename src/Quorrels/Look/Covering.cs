@@ -6,7 +6,10 @@ namespace Quorrels;
 /// <summary>Decides which nodes may cover others.</summary>
 static class Covering
 {
-    /// <summary>Whether the upper node may cover the lower one, because it or one of its parents has a <see cref="MayCover"/>.</summary>
+    /// <summary>
+    /// Whether the upper node may cover the lower one. For that, it or one of its parents needs a <see cref="MayCover"/>. Even then, the only screen that
+    /// another screen may cover is the home screen.
+    /// </summary>
     /// <param name="isMe">True if the lower node is the local player's figure, which not every <see cref="MayCover"/> allows to be covered.</param>
     internal static bool IsMeant(Node above, Node below, bool isMe = false)
     {

@@ -14,7 +14,7 @@ static class FrameLook
         yield return null;
         findings.AddRange(Now());
         if (seconds <= 0 || findings.Count == 0) yield break;
-        // The game counts only a part of a long frame. So both times must pass, or things that move would seem to stand still.
+        // In a long frame, game time advances less than app time. Both must pass, or things that move would seem to stand still.
         double end = Clock.AppNow + seconds, gameEnd = Clock.Now + seconds;
         while (Clock.AppNow < end || (Clock.Speed > 0 && Clock.Now < gameEnd)) yield return null;
         Renderer.Draw();

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Finds texts that run over the edge of the plate behind them, or onto a plate beside it.</summary>
+/// <summary>Finds texts that run over the edge of the plate behind them, or onto a plate beside them.</summary>
 static class PlateCheck
 {
     /// <summary>Canvas units by which a text may run over the edge.</summary>
@@ -50,7 +50,7 @@ static class PlateCheck
         part is { InWorld: false, Strength: > 0.5f, Graphic: Image { Sprite: not null } and not Piece }
         && Painter.ToSkia(part.Placing).MapRect(part.Graphic.Extent).Contains(letters);
 
-    /// <summary>Whether the part is a plate. An image is only one if it is the parent of the text.</summary>
+    /// <summary>Whether the part is a plate. An image only counts as a plate if it is the parent of the text.</summary>
     static bool IsPlate(in FramePart part, Node words)
     {
         if (part is not { InWorld: false, Strength: > 0.5f }) return false;

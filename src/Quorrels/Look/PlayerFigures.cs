@@ -28,7 +28,7 @@ static class PlayerFigures
         {
             var known = GameManager.GetInstance().GameData;
             if (MatchFamilies.Current is not { IsInMatch: true } family || UIManager.Instance.GetTopScreen() is not null) return false;
-            // Where players stay in their places, the scene may be larger than the view.
+            // In modes without walking, the scene may be larger than the view, and the player's figure outside it.
             if (known.Game is not null) return family.AllowsWalking && known.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
             var me = known.State.MyPlayer();
             return known.State.IsMyPlayerPlaying() && !me.IsEleminated() && me.GetPlayerStats() is not { isKilled: true };

@@ -24,9 +24,7 @@ static class RingCheck
         return Elements.Visible().FindAll(node => node.Get<Panel>() is { HasRing: true } && IsForEnter(node, front) && !IsFor(node.GetAbove<Button>(), target));
     }
 
-    /// <summary>
-    /// Whether a ring stands for the Enter key. On a toggle, it only marks the choice, and on screens behind the one in front, it doesn't count.
-    /// </summary>
+    /// <summary>Whether a ring stands for the Enter key. Rings on toggles only mark the choice, and rings on covered screens don't count.</summary>
     static bool IsForEnter(Node ringed, PopUp? front)
     {
         if (ringed.GetAbove<Toggle>() != null) return false;

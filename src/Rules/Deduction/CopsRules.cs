@@ -10,7 +10,7 @@ public sealed record CopsRules(CopsRules.CatchRules Catch, CopsRules.CellRules C
     /// <param name="CopPause">Time after a capture during which the cop can't catch anybody else.</param>
     /// <param name="Cloud">Time from the capture until the robber is moved to a cell. A cloud of dust hides the robber meanwhile.</param>
     /// <param name="AlarmAfter">Time that a crime must last before cops are alerted.</param>
-    /// <param name="AlarmReach">Distance within which a cop is alerted. It is twice as far if the cop's last alarm was twice `AlarmRests` ago.</param>
+    /// <param name="AlarmReach">Distance within which a cop is alerted once `AlarmRests` is over. It grows with the time since the cop's last alarm.</param>
     /// <param name="AlarmRests">Time after an alarm during which the same cop gets no other.</param>
     public sealed record CatchRules(
         float Reach, double Locked, double SafeAfterRelease, double CopPause, double Cloud, double AlarmAfter, float AlarmReach, double AlarmRests);

@@ -11,7 +11,7 @@ public sealed record PartyRules
     public required string[] Games { get; init; }
     public required int GamesPerMatch { get; init; }
 
-    /// <summary>Times that a player must have played a game before its rules are no longer explained.</summary>
+    /// <summary>Number of times that a player must have played a game before its rules are no longer explained.</summary>
     public required int KnownAfter { get; init; }
 
     /// <summary>Factor for the points of the first game of a match, of the second, and so on.</summary>
@@ -62,12 +62,12 @@ public sealed record CoinRules(
 /// <param name="PassAfter">Shortest time after which a bomb can be passed on.</param>
 /// <param name="FillSeconds">Time until the client lets its player press the button.</param>
 /// <param name="AutoPass">Time after which the client passes the bomb on by itself; below 0 if it never does.</param>
-/// <param name="Patience">Time for which a player can hold a bomb while the previous player waits to pass on another. Then it is passed on by itself.</param>
-/// <param name="Warning">Time for which the previous player must have held the other bomb first, so that nobody loses a bomb without warning.</param>
+/// <param name="Patience">Time for which a player can hold a bomb while the previous player waits to pass on another. Then the server passes it on.</param>
+/// <param name="Warning">Time for which the previous player must have waited before `Patience` applies, so that nobody loses a bomb without warning.</param>
 /// <param name="Last">Range from which the length of the last stage before the explosion is drawn. It is kept secret: clients are sent the longest.</param>
 /// <param name="Reprieve">Time that a player has to pass on a bomb that was caught just before the end.</param>
 /// <param name="Points">Points for each player who is still in at the end of a round.</param>
-/// <param name="PointsPerSecond">Further points of these players for each whole second for which they held a bomb before passing it on.</param>
+/// <param name="PointsPerSecond">Further points for players who are still in, for each whole second for which they held a bomb before passing it on.</param>
 public sealed record BombRules(
     double Ready, PassTheBombGameConfig Bombs, Dictionary<string, double> Stages, double PassAfter, double FillSeconds,
     double AutoPass, double Patience, double Warning, double[] Last, double Reprieve, int Points, int PointsPerSecond);

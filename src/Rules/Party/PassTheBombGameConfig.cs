@@ -1,7 +1,7 @@
 namespace Rules;
 
 /// <summary>Number of rounds and of bombs, depending on the number of players.</summary>
-/// <param name="RoundData">Number of rounds by least number of players. The first row whose least number is reached applies.</param>
+/// <param name="RoundData">Numbers of rounds, each with the least number of players for it. The first row for which there are enough players applies.</param>
 public sealed record PassTheBombGameConfig(PBRoundData[] RoundData, BombCountData[] BombCountData)
 {
     /// <summary>Number of bombs; 0 if the table has no row for exactly this number of players.</summary>

@@ -18,7 +18,7 @@ public sealed record RoyaleRules
     public required PlaceRules Places { get; init; }
     public required AirDropRules AirDrops { get; init; }
 
-    /// <summary>Greatest number of power-ups of a type that a player can carry. Types that aren't listed have no limit.</summary>
+    /// <summary>Greatest number of power-ups in a slot, by type. Slots of other types have no limit.</summary>
     public required Dictionary<string, int> Slots { get; init; }
 
     /// <summary>Time until a player can throw the next grenade.</summary>
@@ -96,7 +96,7 @@ public sealed record RoyaleRules
         public required Dictionary<string, int> Weights { get; init; }
     }
 
-    /// <summary>Power-ups that drop from the sky. They disappear if nobody takes them for the time `Stays`.</summary>
+    /// <summary>Power-ups that drop from the sky. If nobody takes them, they disappear after `Stays`.</summary>
     public sealed record AirDropRules
     {
         /// <summary>Times of the drops, from the start of the fight.</summary>

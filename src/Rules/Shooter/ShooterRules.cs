@@ -103,7 +103,7 @@ public sealed record ShooterRules
         /// <summary>Milliseconds until the respawn for heroes that have no time of their own.</summary>
         public required int FallbackMs { get; init; }
 
-        /// <summary>Least time until the respawn of a player who has opened the list of heroes.</summary>
+        /// <summary>Time that a player gets to choose another hero after opening the list of heroes. The respawn is delayed if necessary.</summary>
         public required double ChoosesHero { get; init; }
     }
 
@@ -126,7 +126,7 @@ public sealed record ShooterRules
         /// <summary>Share of full health that the power-up restores.</summary>
         public float Heals { get; init; }
 
-        /// <summary>Time in which the power-up restores that health.</summary>
+        /// <summary>Time in which a health power-up restores the health.</summary>
         public float Over { get; init; }
 
         /// <summary>Damage that a shield takes instead of the player.</summary>

@@ -19,7 +19,7 @@ public sealed record TeamRules
     public required int HideHealBonus { get; init; }
     public required CircleRules Circle { get; init; }
 
-    /// <summary>Points with which a squad wins before the time is up, or the lead that is enough.</summary>
+    /// <summary>Points with which a squad wins before the time is up, or the lead that is enough. Neither ends a match with limited lives.</summary>
     public sealed record WinRules
     {
         public required int Points { get; init; }
@@ -51,7 +51,10 @@ public sealed record TeamRules
         public required bool SameOnBoth { get; init; }
     }
 
-    /// <summary>Alerts near the end: shares of the points needed to win, and seconds left for the tense music and for the countdown.</summary>
+    /// <summary>
+    /// Alerts near the end. `Points` are shares of the points needed to win. `Tense` and `Counted` are the seconds left when the tense music and the
+    /// countdown begin.
+    /// </summary>
     public sealed record AlertRules
     {
         public required double[] Points { get; init; }

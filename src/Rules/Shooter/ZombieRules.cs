@@ -16,7 +16,9 @@ public sealed record ZombieRules(Dictionary<string, ZombieRules.Toy> Kinds, Zomb
     /// <param name="Every">Time from one toy to the next.</param>
     public sealed record Wave(Dictionary<string, int> Kinds, float Every);
 
-    /// <summary>How much harder each wave after the last one in the table is: factors for number and health of the toys. `BossEvery` is in waves.</summary>
+    /// <summary>
+    /// How much harder the waves after the last one in the table get: factors for number and health of the toys. Only one wave in `BossEvery` has a boss.
+    /// </summary>
     public sealed record AfterRules(float CountTimes, float HealthTimes, int BossEvery);
 
     /// <summary>When health power-ups appear: one after every `EveryWaves` waves.</summary>

@@ -16,7 +16,7 @@ public sealed class HostAccount(LocalServerOptions options)
     /// </summary>
     const int kMaxSecondsToSignIn = 10;
 
-    /// <summary>Notes the account that the host plays with. Does nothing for other devices.</summary>
+    /// <summary>Notes the account with which the host plays. Does nothing if the device isn't the host's.</summary>
     public void Remember(StoreTransaction store, string playerId, string device)
     {
         if (IsHostDevice(device))
@@ -24,7 +24,7 @@ public sealed class HostAccount(LocalServerOptions options)
     }
 
     /// <summary>
-    /// The account that the host's device may open although the two aren't linked yet; null if there is none, and for all other devices.
+    /// The host's account, which the host's device may open even if its id is new. Null for all other devices, or if there is no such account.
     /// </summary>
     /// <param name="remembered">
     /// The account that was last used on the device, as the client says. It counts only if the store comes from an older version.

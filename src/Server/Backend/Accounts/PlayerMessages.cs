@@ -76,7 +76,10 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
         return record;
     }
 
-    /// <summary>The client passes this on to the rooms. Its content doesn't matter, since they look up the player themselves.</summary>
+    /// <summary>
+    /// Placeholder for the encrypted record that the client passes on to the rooms. Its content doesn't matter, since the rooms look up the player
+    /// themselves.
+    /// </summary>
     public static PlayerGameEncrypted Sealed(Account account) => new() { Data = account.ShortId };
 
     public static Reward Reward(Goods goods) => new() { ItemId = goods.Id, Quantity = goods.Quantity };

@@ -27,9 +27,7 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
     /// <summary>Characters that a search term needs to be found inside names, and not only at their beginning.</summary>
     const int kMinLengthInsideNames = 3;
 
-    /// <summary>
-    /// Finds the account of a bot or a player, only to read it. It isn't saved again, which matters since clients ask for lists of friends all the time.
-    /// </summary>
+    /// <summary>Finds the account of a bot or a player for reading only. It isn't saved afterwards, which saves much work for lists of friends.</summary>
     public ISeenAccount? Find(StoreTransaction store, string id) => bots.Find(id) ?? store.Read(id);
 
     /// <summary>Makes some bots friends of a new player, so that nobody starts without friends.</summary>
@@ -100,9 +98,7 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
         return reply;
     }
 
-    /// <summary>
-    /// Ids of players with this short id, with a name that begins with the term or, if it is long enough, with a name that contains it.
-    /// </summary>
+    /// <summary>Ids of the players whose short id is the term, or whose name begins with it. Longer terms are also found inside names.</summary>
     static IEnumerable<string> Named(StoreTransaction store, string term, int most)
     {
         var found = store.Query("SELECT id FROM accounts WHERE short_id = upper($1)", row => row.GetString(0), term);

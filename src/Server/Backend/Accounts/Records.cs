@@ -60,7 +60,10 @@ public sealed class Records(
         return new GetPlayerForGameReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) };
     }
 
-    /// <summary>Takes over what a player may choose. The client sends its whole copy of the record, which may be outdated.</summary>
+    /// <summary>
+    /// Changes what players may choose themselves: equipped items, their lobby room, names of pets and a creator code. The client sends its whole copy of
+    /// the record, but nothing else is taken from it.
+    /// </summary>
     public UpdatePlayerForGameReply Update(PlayerCall call, PlayerGame? sent)
     {
         if (call.Account.Game is not { } game)

@@ -78,7 +78,7 @@ public sealed partial class Registration(
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.InvalidPlayer);
         if (bans.Check(store, account.Id, device) is var ban and not ErrorCode.Success)
             return Calls.ReplyWith<CreateSessionReply>(ban);
-        // Not checked if the host was found by another device id: their own computer may still hold the session under its former id.
+        // A host whose device id has changed skips this check: the session may still be open under the former id of the same computer.
         if (isBound && !request.Force && Sessions.IsHeldElsewhere(store, account.Id, device))
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.PlayerCreatesessionSessionMismatch);
         if (!isBound)

@@ -40,7 +40,7 @@ public static class Sessions
     public static bool IsHeldElsewhere(StoreTransaction store, string playerId, string device) =>
         store.Query("SELECT 1 FROM sessions WHERE account = $1 AND device <> $2 AND replaced = 0", _ => true, playerId, device).Count > 0;
 
-    /// <summary>Signs a player in on a device, which can then always open the account, and returns the token. Sessions on other devices end.</summary>
+    /// <summary>Signs a player in on a device and returns the token. Sessions on other devices end. The device can open the account again later.</summary>
     public static string Open(StoreTransaction store, string playerId, string device, long now)
     {
         // Times in the future come from a wrong date, and would count as the newest until that time.

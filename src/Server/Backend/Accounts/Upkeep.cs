@@ -1,11 +1,13 @@
 namespace Server;
 
-/// <summary>Updates accounts for everything that happens by time alone. Called before a call of a player or a report of a room is processed.</summary>
+/// <summary>
+/// Updates accounts with all that happens as time passes, such as the end of a rental. Called before a call of a player or a report of a room is processed.
+/// </summary>
 public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
     /// <summary>
-    /// Number of latest dates of which the server remembers what has expired. A time span wouldn't do, since a wrong date can skip months in a moment
-    /// and be corrected in several steps.
+    /// Number of days for which the server remembers what has expired. Only days on which something expired count, since a wrong date can skip months in a
+    /// moment and be corrected in several steps.
     /// </summary>
     const int kDatesRemembered = 3;
 

@@ -181,7 +181,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         _ => Rules.KnownHeroWeight,
     };
 
-    /// <summary>Distributes the cards among heroes by weight. Their sum is always the number that the shop promises.</summary>
+    /// <summary>Distributes the cards among heroes by weight. The total is always the number of cards that the shop promises.</summary>
     List<Goods> Distribute(int cards, List<Stack> stacks)
     {
         var spare = Math.Max(0, cards - stacks.Sum(stack => stack.Fewest));

@@ -10,7 +10,7 @@ namespace Server;
 public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catalogue catalogue,
     Tasks tasks, Rentals rentals, RentableItems rentable, League league, SeasonPass pass)
 {
-    /// <summary>Rewards of past season passes that may wait: as many as one golden pass can leave.</summary>
+    /// <summary>Greatest number of waiting rewards from past season passes: as many as one golden pass can leave.</summary>
     const int kMaxWaiting = 80;
 
     /// <summary>Kinds of video ads with an effect of their own. All others only pay what the table says.</summary>
@@ -96,7 +96,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     void Pay(GameRecord game, HeldReward reward, long now, Grant grant)
     {
         game.Held.Remove(reward);
-        // These rewards double others for a video ad, which is limited per day.
+        // These rewards double an earlier one for watching a video ad. Their number per day is limited.
         if (reward.For is HeldFor.MatchEnd or HeldFor.Calendar)
             DailyCounts.Of(game, now).Count(reward.Subject);
         grants.Give(game, reward.Goods, now, grant);

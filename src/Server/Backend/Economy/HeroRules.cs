@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>How a player's record shows which heroes they have, and at which level.</summary>
+/// <summary>Unlocks heroes, and finds out from a player's record which heroes they have and at which level.</summary>
 public sealed class HeroRules(PlayerRules rules)
 {
     public const int kTopLevel = 10;

@@ -77,7 +77,9 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
         return code;
     }
 
-    /// <summary>Gives the player a level's reward. If the reward is a pod that the player has already claimed, the same call hatches the pod.</summary>
+    /// <summary>
+    /// Gives the player a level's reward. If the item is a pod that can't be claimed as a reward now, but the player has one, hatches the pod instead.
+    /// </summary>
     ErrorCode ClaimLevelReward(GameRecord game, string item, long now, Grant grant)
     {
         var level = levels.LevelGiving(item);

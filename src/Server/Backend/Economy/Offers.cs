@@ -65,7 +65,9 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         return terms.PerDay == 0 || DailyCounts.Of(game, now)[offer.OfferId] < terms.PerDay;
     }
 
-    /// <summary>Whether the pack suits the player: they have played enough, have none of its items, and have or get the hero of each outfit in it.</summary>
+    /// <summary>
+    /// Whether the pack suits the player's progress, and they can use all of it: no item is a duplicate, and they have or get each outfit's hero.
+    /// </summary>
     bool IsUseful(GameRecord game, OfferPack offer)
     {
         var terms = offer.Rules;

@@ -77,7 +77,7 @@ public sealed class Purchases(
         return ErrorCode.Success;
     }
 
-    /// <summary>Makes a crate ready at once, for gems in proportion to the time left.</summary>
+    /// <summary>Makes a crate ready at once, for gems in proportion to the time left. Some of the first crates cost nothing.</summary>
     ErrorCode SkipWaiting(GameRecord game, int index, long now)
     {
         if (Crates.SlotWith(game, index) is not { } slot || slot.IsReady(now))

@@ -2,7 +2,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>Upgrades heroes along their trees. Each step needs one before it, its price and, for a level, tokens of the hero.</summary>
+/// <summary>Upgrades heroes along their trees. A step is open once the player has taken a step that leads to it. Levels also cost tokens of the hero.</summary>
 public sealed class Upgrades(Catalogue catalogue)
 {
     public ErrorCode Buy(GameRecord game, UpgradeNode node, string currency)
@@ -55,7 +55,7 @@ public sealed class Upgrades(Catalogue catalogue)
 
     static bool Leads(Hero hero, UpgradeNode before, UpgradeNode to) => before.Next.Any(key => hero.Tree[key].Item == to.Item);
 
-    /// <summary>Replaces the hero's level item. If the player had two, the client would go on showing the lower one.</summary>
+    /// <summary>Removes the item of the hero's old level, and equips the new one instead. With both, the client would go on showing the lower level.</summary>
     static void RaiseLevel(GameRecord game, Hero hero, int level)
     {
         var old = HeroRules.LevelItem(hero.Id, level - 1);

@@ -3,9 +3,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>
-/// Checks what a player must have done to enter an event before it begins. The list is the one that the client shows, but the server counts itself.
-/// </summary>
+/// <summary>Checks what a player must have done to enter an event before it begins. The client shows the same list, but the server counts for itself.</summary>
 public sealed class Checklists(GameContent content, Catalogue catalogue)
 {
     const string kEarlyAccess = "_1";

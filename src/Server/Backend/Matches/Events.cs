@@ -21,7 +21,8 @@ public sealed class Events(EventRules rules, Seasons seasons)
     public bool IsRunning(GameEvent entry, long now) => IsOn(Latest(entry, now), now);
 
     /// <summary>
-    /// Whether the player may enter a room of this event. Before it begins, only testers and players who have done its checklist may.
+    /// Whether the player may enter a room of this event. They must be able to pay the fee and, for some events, have signed up. Before the event begins,
+    /// only testers and players who have done its checklist may enter.
     /// </summary>
     public Admission Admit(Account account, GameRecord game, string eventId, long now)
     {

@@ -130,8 +130,8 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     }
 
     /// <summary>
-    /// Share of the full pay that the player gets for the time played. Where an early defeat pays, the time after it doesn't count, since players may
-    /// watch for as long as they like.
+    /// Share of the full pay that the player gets for the time played; always 1 for a win. Where an early defeat pays, the time after it doesn't count,
+    /// since players may watch for as long as they like.
     /// </summary>
     static double ShareOf(MatchPay pay, MatchOutcome match)
     {

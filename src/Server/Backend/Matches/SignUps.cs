@@ -40,8 +40,8 @@ public sealed class SignUps(Events events, Checklists checklists)
     }
 
     /// <summary>
-    /// Lets the player in before the event begins, if they have done its checklist. The request alone proves nothing, since any link can make a
-    /// client send it.
+    /// Signs the player up and lets them in before the event begins, if they have done its checklist. The request alone proves nothing, since any link can
+    /// make a client send it.
     /// </summary>
     public bool Approve(PlayerCall call, GameRecord game, SignUpList list)
     {

@@ -11,7 +11,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     /// <summary>Days by which bots are ahead when a round begins, so that no leaderboard is empty.</summary>
     const double kDaysAhead = 0.3;
 
-    /// <summary>Further days by which bots are ahead in a season, so that its first winner still has somebody to overtake.</summary>
+    /// <summary>Further days by which bots are ahead in a season, so that even the first player who wins trophies has somebody to overtake.</summary>
     const double kSeasonDaysAhead = 2;
 
     /// <summary>What the laziest bot wins in a season, as a share of the average.</summary>

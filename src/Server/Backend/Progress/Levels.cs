@@ -12,7 +12,7 @@ public sealed class Levels(GameContent content)
     {
         game.Count(PlayerStatistics.EXPERIENCE, points);
         var reached = _levels.Last(level => level.From <= game.Statistic(PlayerStatistics.EXPERIENCE)).Number;
-        // Earlier levels are included, since items may have been added to them since.
+        // Earlier levels are included, since items may have been added to them after the player reached them.
         foreach (var item in _levels.Where(level => level.Number <= reached).SelectMany(level => level.Opens.Free.Concat(level.Opens.Paid)))
             GameRecord.AddOnce(game.Unlocked, item);
         game.Statistics[PlayerStatistics.LEVEL] = reached;

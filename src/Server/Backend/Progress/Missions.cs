@@ -58,7 +58,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return mission.Ends <= latestEnd;
     }
 
-    /// <summary>Whether the reward can be claimed. If the mission was completed in time, the reward can be claimed for ever.</summary>
+    /// <summary>Whether the reward can be claimed. There is no time limit, but some missions need the golden pass of their season.</summary>
     bool IsClaimable(GameRecord game, MissionProgress mission, long now)
     {
         if (mission.IsRewarded || mission.Value < mission.Target || !rules.Types.TryGetValue(mission.Type, out var type))
@@ -107,7 +107,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     bool Suits(GameRecord game, string goal) =>
         (rules.Pool[goal].NeedsHero is not { } hero || HeroRules.IsUnlocked(game, hero)) && InsteadOf(game, goal) is null;
 
-    /// <summary>The goal that replaces one which the player can't reach at the moment; null if they can.</summary>
+    /// <summary>The goal that replaces a goal about upgrades while no upgrade is open to the player; otherwise null.</summary>
     string? InsteadOf(GameRecord game, string goal)
     {
         var replacement = rules.Pool[goal].WithoutSteps;

@@ -66,14 +66,13 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     }
 
     /// <summary>
-    /// Returns what a turn has paid instead of an item that the player already had, and forgets it; null if there is nothing. The player has got it already.
+    /// Reports what the player got in a turn instead of an item that they already had; null if there is nothing to report. Each replacement is reported
+    /// once, and isn't given again.
     /// </summary>
     public static Goods? TakeReplacement(GameRecord game, SpinnerType type, string item) =>
         game.Wheels.TryGetValue((int)type, out var state) && state.Traded.Remove(item, out var instead) ? instead : null;
 
-    /// <summary>
-    /// The player's turns of today: the free ones until they are used up, and then, or always with `isForAd`, those for video ads.
-    /// </summary>
+    /// <summary>The player's free turns of today or, when those are used up, the turns for video ads. With `isForAd`, always the turns for video ads.</summary>
     public SpinStatus Turns(GameRecord game, long now, bool isForAd = false)
     {
         var today = DailyCounts.Of(game, now);

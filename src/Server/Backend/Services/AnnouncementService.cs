@@ -13,7 +13,8 @@ public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPas
     static readonly JsonParser kParser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
 
     /// <summary>
-    /// The view to which an announcement of a new season leads. Players who have points in its pass, or have bought it, know the season already.
+    /// The view to which an announcement of a new season leads. Players who already have points in the season's pass, or have bought it, don't get this
+    /// announcement.
     /// </summary>
     const string kSeasonPassView = "battlepass";
 
@@ -36,8 +37,8 @@ public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPas
         });
 
     /// <summary>
-    /// Converts an entry of the table. Its fields have the names of the message, but the link is JSON inside a text. If the id contains the season as
-    /// `{n}`, the announcement is new in each season.
+    /// Converts an entry of the table. Its fields are named like those of the message, but the message contains the link as a JSON text. If the id contains
+    /// the season as `{n}`, the announcement is new in each season.
     /// </summary>
     static AnnouncementDetail Read(JsonElement entry, Season season)
     {

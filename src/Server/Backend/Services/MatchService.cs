@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Tells players what their matches have paid. What clients report about a match changes nothing.</summary>
+/// <summary>Tells players what their matches have paid. What clients report about a match has no influence on the pay.</summary>
 public sealed class MatchService(Calls calls) : Match.MatchBase
 {
     const int kMaxIdLength = 40;

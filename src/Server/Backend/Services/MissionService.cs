@@ -13,7 +13,7 @@ public sealed class MissionService(Calls calls, Missions missions, PlayerMessage
             return new() { Missions = { missions.Open(game, types, call.Now) } };
         });
 
-    /// <summary>Changes nothing: clients count for themselves what they show, but only what the server has seen counts.</summary>
+    /// <summary>Changes nothing. Clients only count progress to show it at once, while the server counts for itself.</summary>
     public override Task<UpdateMissionsReply> UpdateMission(UpdateMissionsRequest request, ServerCallContext context) =>
         calls.InGame<UpdateMissionsReply>(context, request.PlayerId, (_, _) => new());
 

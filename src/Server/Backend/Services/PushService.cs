@@ -15,7 +15,7 @@ public sealed class PushService(Calls calls, PushConnections connections, IHostA
             player = call.Account.Id;
             return new Push();
         });
-        // Otherwise the server couldn't stop until all clients have disconnected.
+        // The connection also ends when the server stops, which would otherwise wait until all clients have disconnected.
         using var end = CancellationTokenSource.CreateLinkedTokenSource(context.CancellationToken, server.ApplicationStopping);
         var queue = connections.Open(player);
         try

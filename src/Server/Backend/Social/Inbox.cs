@@ -10,7 +10,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
     const string kDelete = "delete";
     const string kPokePrefix = "poke-";
 
-    /// <summary>Adds the messages that are due to the player's inbox, and returns all that they can read.</summary>
+    /// <summary>Adds the messages that are now due, and returns all messages that the player can read.</summary>
     public IEnumerable<PlayerMessage> Open(GameRecord game, long now)
     {
         // Expired pokes are deleted. There may be one from each friend, and the record is read with every call.
@@ -24,7 +24,9 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         return open.Select(message => Describe(message, game.Inbox[message.Id], now)).OrderByDescending(message => message.SentTimestamp).ToList();
     }
 
-    /// <summary>Marks a message as read, or deletes it. Returns false if there is no such message or action.</summary>
+    /// <summary>
+    /// Marks a message as read, or deletes it. The first time, the player gets the reward in it. Returns false if there is no such message or action.
+    /// </summary>
     public bool Act(GameRecord game, string id, string action, long now)
     {
         if (Pokes(game).Concat(rules.Messages).FirstOrDefault(message => message.Id == id) is not { } message || !IsOpen(game, message, now))

@@ -4,8 +4,8 @@ using Protocol;
 namespace Server;
 
 /// <summary>
-/// Rewards players for bringing friends. The first valid invitation link that a player follows makes the two friends at once. Any other link only
-/// leads to a friend request.
+/// Rewards players for bringing friends. The first valid invitation link that a player follows makes them a friend of its sender at once. Any other link
+/// only leads to a friend request.
 /// </summary>
 public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants grants, PushPost post, Requests requests)
 {
@@ -48,7 +48,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         Friendships.Make(call.Store, call.Account.Id, sender.Id, call.Now, sourceForOne: "referrer", sourceForOther: "referred");
         return new ConsumeCodeReply
         {
-            // This link is written here and not by the sender's client, since the receiver's client follows it.
+            // The caller's client follows this link, so it must not come from another player's client.
             ReferralDataAsJson = Json.Write(new Dictionary<string, object>
             {
                 ["view"] = "friends",
@@ -78,7 +78,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     }
 
     /// <summary>
-    /// Only sends a friend request: the link is outdated, the code was made from the public id, or another friend has brought the player before. An
+    /// Only sends a friend request, since the code doesn't count as an invitation. It may be outdated, for example, or the player was invited before. An
     /// answer without data tells the client that nothing has changed yet.
     /// </summary>
     ConsumeCodeReply Ask(PlayerCall call, string sender)
