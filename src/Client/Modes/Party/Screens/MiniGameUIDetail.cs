@@ -7,6 +7,6 @@ public sealed class MiniGameUIDetail
     public Sprite GameSmallIcon = null!;
     [Term] public string GameName = "", GameDescText = "";
 
-    /// <summary>Name of the poster's large image among the game's content, or its web address.</summary>
+    /// <summary>Large image of the poster: the name of a content file, or a web address.</summary>
     public string GameLargeIconUrl = "";
 }

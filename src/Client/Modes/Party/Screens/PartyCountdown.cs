@@ -10,7 +10,7 @@ public sealed class PartyCountdown : Component
     [Field] Image m_nextScreenTimer = null!;
     [Field] Label m_nextScreenTimerTxt = null!;
 
-    /// <summary>Length of the countdown in seconds; at 0 it is the time that the current status has left.</summary>
+    /// <summary>Length of the countdown in seconds. If it is 0, the countdown lasts as long as the match's current status.</summary>
     [Field] int mSeconds;
 
     public Action? Ended { get; set; }

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Collects the local player's statistics of a shooter match for analytics, and what last knocked the player out.</summary>
+/// <summary>Collects data of a shooter match for analytics: the local player's statistics, and what last knocked them out.</summary>
 public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataTracker.RoundDataFetchedDel onRoundDataFetched)
     : ACSRoundDataTracker(gameManager, acsEventSystem, onRoundDataFetched)
 {

@@ -42,7 +42,7 @@ public sealed class HeldWeapon(PWInputController controls)
     string _gunPoint => Slot != 0 ? kSuperMuzzle : kMuzzle;
     bool IsPlayedHere => controls.mainPlayer || controls.Player.IsMyBot();
 
-    /// <summary>What aims the weapon while it has no target of its own: a script, the local player's mouse, or the uploads of another client.</summary>
+    /// <summary>What aims the weapon while the auto aim has no target: a script, the local player's mouse, or the uploads of another client.</summary>
     AimControl UsualAimControl
     {
         get
@@ -154,7 +154,7 @@ public sealed class HeldWeapon(PWInputController controls)
         follow.Point = _gunPoint;
     }
 
-    /// <summary>Makes the laser as long as the bullets fly, or shorter by the factor in the game's settings.</summary>
+    /// <summary>Sets the length of the laser: the range of the bullets, divided by a factor from the game's settings.</summary>
     public void SetWeaponLaser()
     {
         if (projectileWeapon is not null && weaponConfigurator is not null)
@@ -183,7 +183,8 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// Lets the mouse aim, unless the player pushes the aim joystick. The joystick's last direction holds for a moment, until the shot is fired.
+    /// Chooses what aims the local player's weapon. The joystick does while it is pushed, and its last direction holds for a moment, until the shot
+    /// is fired. Otherwise the mouse aims, unless the auto aim has a target.
     /// </summary>
     public void PointWhereThePlayerLooks()
     {
@@ -293,8 +294,8 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// Returns the ammunition that the weapon in hand begins with: what was saved for a rejoin, but only once, otherwise what the loadout has counted. -1 means
-    /// as much as a new weapon has.
+    /// Returns the ammunition with which the weapon in hand begins, as the loadout has counted it; -1 for as much as a new weapon has. The first
+    /// time after a rejoin, the primary weapon gets what it had before.
     /// </summary>
     int TakeSavedAmmo()
     {
@@ -341,7 +342,7 @@ public sealed class HeldWeapon(PWInputController controls)
             else layouts.SetGameControls();
             SetBulletRange(layouts.GetCurrentControlConfig());
         }
-        // Only a change of weapons is shown and heard, and this is the first one.
+        // The first weapon isn't a change of weapons, so nothing is shown or heard.
         if (!isInitWeapon) return;
         GameActionManager.GunSwitchActions.OnSelectSecondaryWeapon?.Invoke(Slot == 1);
         GameActionManager.GunSwitchActions.OnSwitchWeapon?.Invoke();
@@ -355,7 +356,7 @@ public sealed class HeldWeapon(PWInputController controls)
         hud.SetWeaponAimAssistConfig();
     }
 
-    /// <summary>Called when a shot begins. Sends it to the room, which shows it to the other players.</summary>
+    /// <summary>Called when a shot begins. If this client controls the character, reports the shot to the room, which shows it to the other players.</summary>
     void OnUsed()
     {
         if (controls.shotFx.IsAlive()) controls.shotFx.Play(projectileWeapon!.SpawnHolder?.WorldPosition);

@@ -283,7 +283,10 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
             0.5f, 3, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
 
-    /// <summary>Shows a hit with a flash, a number, a sound and a small shake. The number is gold if the local player fired the shot.</summary>
+    /// <summary>
+    /// Sets the health to the given value, and shows the hit with a flash, a number, a sound and a small shake. The number is gold if the local
+    /// player fired the shot.
+    /// </summary>
     void Hurt(int health, string shooterId)
     {
         int amount = Health.Current - health;

@@ -68,7 +68,7 @@ public sealed class PWBulletController : Component
         else Game.SFS.SendTornadoHitAction(at, radius, bot);
     }
 
-    /// <summary>Shows the burning or whirling area for its lifetime in a scene without a room.</summary>
+    /// <summary>Creates a fire or a whirlwind in a scene without a room. It does damage, and disappears after its usual time.</summary>
     public static void TestAreaDamage(AreaDamageType type, Vector2 at) => MyPumbleWarsManager.Instance?.Run(OfflinePatch.Burn(type, at));
 
     protected override void OnCreated()

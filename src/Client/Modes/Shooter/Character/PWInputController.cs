@@ -140,7 +140,7 @@ public sealed class PWInputController : Component
         if (Weapon.AutoAim is { } auto) auto.CanAim = canAutoAim;
     }
 
-    /// <summary>Sets up the hero that the player has chosen, with its weapons.</summary>
+    /// <summary>Sets up the hero that the player has chosen, with its weapons. Does nothing while <see cref="isSkinApplied"/> is true.</summary>
     public void SetHeroStats()
     {
         Player = Room.GetActorPlayer(playerController.Player?.Id) ?? Player;

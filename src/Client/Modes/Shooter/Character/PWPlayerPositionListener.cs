@@ -98,12 +98,14 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         InputController.InitialiseBot();
     }
 
-    /// <summary>Shows the hit that left the character with that much health.</summary>
+    /// <summary>Sets the character's health to the given value, and shows the hit.</summary>
     internal void Hurt(int health) => mMortality.Hurt(health);
 
     internal void Place(Vector2 place) => mMovement.Place(place);
 
-    /// <summary>Makes the character of a disconnected player shoot by itself, on all clients. The owner of the squad reports what it hits.</summary>
+    /// <summary>
+    /// If the player is disconnected, makes the character shoot by itself. All clients do so, but only the squad's owner reports what it hits.
+    /// </summary>
     internal void OnPlayerDisconnected()
     {
         if (!InputController.mainPlayer && IsDisconnected && Room.IsMatchRunning()) InputController.Weapon.SetUnattended(true);

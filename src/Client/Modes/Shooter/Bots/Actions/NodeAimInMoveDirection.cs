@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Aims to the side to which the bot walks, for a bot without a target.</summary>
+/// <summary>Aims to the left or right, depending on where the bot walks. Used while the bot has no target.</summary>
 public sealed class NodeAimInMoveDirection : TreeTask
 {
     const float kMinStep = 0.1f;
@@ -23,7 +23,7 @@ public sealed class NodeAimInMoveDirection : TreeTask
         return TreeStatus.Running;
     }
 
-    /// <summary>Aims the bot's weapon in a direction, without any aim assistance.</summary>
+    /// <summary>Aims the bot's weapon in a direction, and switches off its auto aim.</summary>
     internal static void Point(PWInputController bot, WeaponHandler? hand, Vector2 direction)
     {
         if (hand is null) return;

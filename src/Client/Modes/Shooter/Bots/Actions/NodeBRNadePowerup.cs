@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Uses a health power-up while the bot is down, despite its name.</summary>
+/// <summary>Despite its name, uses a health power-up, and only while the bot is down.</summary>
 public sealed class NodeBRNadePowerup : TreeTask
 {
     public SharedPwInputController PwInputController = new();

@@ -7,7 +7,7 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
 {
     const float resetPathTimeDuration = 2, kSampleDistance = 200, kCornerDistance = 0.1f;
 
-    /// <summary>Stands for the next corner if there is no path.</summary>
+    /// <summary>Value of <see cref="NextCorner"/> if there is no path.</summary>
     static readonly Vector2 InvalidVector2 = new(int.MinValue, int.MinValue);
 
     public SharedExternalMoveNode _externalMoveNode = new();
@@ -15,7 +15,7 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
     public SharedVariable<Vector2> destinationPoint = new();
     public bool isDistanceCheckEnabled;
     public float targetDistanceToDestination;
-    /// <summary>The corners of the path, beginning with the bot's position when it was calculated.</summary>
+    /// <summary>The corners of the path. The first one is where the bot was when the path was calculated.</summary>
     public SharedVector2List path = new();
 
     double resetTime;

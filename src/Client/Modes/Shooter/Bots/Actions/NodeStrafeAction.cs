@@ -18,7 +18,7 @@ public sealed class NodeStrafeAction : TreeTask
     double mEndsAt;
     bool IsInitialized;
 
-    /// <summary>The direction in which to go on: back if there is a wall ahead, sideways if there is one behind as well.</summary>
+    /// <summary>Returns the direction if there is no wall ahead, otherwise the opposite one. Between two walls, returns a direction along them.</summary>
     public static Vector2 Avoid(Vector2 place, Vector2 direction, Layers walls)
     {
         var across = new Vector2(-direction.Y, direction.X);

@@ -2,7 +2,9 @@ using static Quorrels.AI.ConditionalAbilityAvailableCheck;
 
 namespace Quorrels.AI;
 
-/// <summary>Succeeds without doing anything. Keeps the tree from using a power-up that another branch handles. Throws if the type doesn't exist.</summary>
+/// <summary>
+/// Succeeds without doing anything. A selector then doesn't use the power-up, because another branch of the tree does. Throws if the type doesn't exist.
+/// </summary>
 public sealed class NodeUsePowerup : TreeTask
 {
     public PowerupType powerupType;

@@ -48,7 +48,7 @@ static class BotSenses
         /// <summary>The character's actor with the present data of the room.</summary>
         public Actor? Actor => GameManager.GetInstance().GameData.State.GetActorPlayer(controls.playerID);
 
-        /// <summary>True if the character can be hurt: it is neither knocked out nor a ghost.</summary>
+        /// <summary>True if the character takes part in the fight: it is neither knocked out nor a ghost.</summary>
         public bool IsInPlay => controls.PlayerHealth is { Enabled: true, Node.IsActive: true } && controls.Character.Condition != CharacterCondition.Dead;
 
         public bool IsAllyOf(PWInputController other) => controls.Player.ArePlayerAllies(other.Player);

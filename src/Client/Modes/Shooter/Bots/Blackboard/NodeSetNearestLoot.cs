@@ -3,7 +3,7 @@ using PowerUpSlotSystem;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds the nearest power-up or closed loot box. Leaves out what the bot has chosen a short time ago.</summary>
+/// <summary>Finds the nearest power-up or closed loot box within some distance. Skips loot that the bot has chosen recently.</summary>
 public sealed class NodeSetNearestLoot : TreeTask
 {
     const float kListInterval = 3, kRetryDelay = 15, kHumanReach = 5;
@@ -13,7 +13,7 @@ public sealed class NodeSetNearestLoot : TreeTask
     static Component[] sLoot = [];
     static double sListedAt = double.MaxValue;
 
-    /// <summary>The loot that the bot has already chosen, and the time at which it may choose it again.</summary>
+    /// <summary>The loot that the bot has already chosen, each with the time from which the bot may choose it again.</summary>
     readonly Dictionary<Component, double> mTried = [];
 
     public SharedVariable<Vector2> point = new();

@@ -34,8 +34,8 @@ public sealed class NodeSetNearestTransformForType : TreeTask
     }
 
     /// <summary>
-    /// The distance by which the bot compares characters. It is halved for the human player of the bot's own squad. In a squad battle royale it is also
-    /// halved for other humans who are out of sight, so that the fight comes to them.
+    /// The distance by which the bot compares characters. For the human player of the bot's own squad it is halved. In a squad battle royale, other
+    /// humans who are out of sight also seem nearer, but never as near as those in sight, so that the fight comes to them.
     /// </summary>
     static float Distance(PWInputController me, PWInputController other)
     {

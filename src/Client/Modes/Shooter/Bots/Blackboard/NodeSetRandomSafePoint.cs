@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Chooses a random point near another one, and moves it if it isn't well inside the next circle of the storm.</summary>
+/// <summary>Chooses a random point near another one. If the point is outside the next circle of the storm or near its edge, moves it further in.</summary>
 public sealed class NodeSetRandomSafePoint : TreeTask
 {
     const float kSafeShare = 0.7f, kSearchRadius = 20;

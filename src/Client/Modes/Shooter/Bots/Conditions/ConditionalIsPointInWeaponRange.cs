@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Whether the point is within a share of the range of the character's weapon.</summary>
+/// <summary>Whether the distance to the point is less than the given share of the weapon's range.</summary>
 public sealed class ConditionalIsPointInWeaponRange : ConditionalAboutPlayer
 {
     public SharedVariable<Vector2> pointToCheckFor = new();

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Whether the match is a battle royale or a team match.</summary>
+/// <summary>Whether the match is of the given kind: a battle royale or a team match.</summary>
 public sealed class ConditionalModeCheck : Conditional
 {
     public CheckMode checkMode;

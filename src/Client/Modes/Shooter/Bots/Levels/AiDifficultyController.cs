@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lets a behaviour tree read the settings of its difficulty level again.</summary>
+/// <summary>Lets the tasks of a behaviour tree write the bot's difficulty settings into the tree.</summary>
 public sealed class AiDifficultyController : Component
 {
     [Field] AiSetConfig aiSetConfig = null!;
