@@ -7,7 +7,7 @@ namespace Client;
 public sealed class HeldWeapon(PWInputController controls)
 {
     const float kInUseTime = 3, kJoystickAimTime = 0.4f, kMinPause = 0.1f;
-    /// <summary>The weapon of a disconnected player waits this many times as long before and between its shots.</summary>
+    /// <summary>Factor by which the weapon of a disconnected player waits longer before and between its shots.</summary>
     const float kSlowdownAlone = 5;
     const int kMaxAmmoBarParts = 12;
     const string kMuzzle = "gun_point_primary", kSuperMuzzle = "gun_point_secondary";
@@ -171,8 +171,8 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// Whether hints below the character explain the controls: as chosen in the settings, or in the first matches if the player hasn't changed
-    /// the settings. Each call counts as one match.
+    /// Whether hints below the character explain the controls. If the player has changed the controls, the settings decide. Otherwise the hints are
+    /// shown in the first matches; each call counts as one match.
     /// </summary>
     public bool CanShowTextAssist()
     {
@@ -269,7 +269,8 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// True if the stock is not counted down. It is counted for the local player only: the room counts the super shots of others, and bots never run out.
+    /// True if this client doesn't count the weapon's ammunition. It only does so for the local player: the room counts the super shots of others,
+    /// and bots never run out.
     /// </summary>
     bool HasEndlessStock
     {

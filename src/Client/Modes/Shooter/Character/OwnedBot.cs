@@ -24,8 +24,8 @@ sealed class OwnedBot(PWInputController controls)
 
     static GameManager Game => GameManager.GetInstance();
     /// <summary>
-    /// True if the bot takes the routes of the blue team. Each team has its own only on the map PUMBLE_WAR. On the other maps with bots they are the same, so
-    /// that it doesn't matter which ones the bot takes.
+    /// True if the bot takes the routes of the blue team. The teams have different routes only on the map PUMBLE_WAR. On other maps it doesn't
+    /// matter which ones the bot takes.
     /// </summary>
     bool UsesBluePaths => Game.Map == GameMap.PUMBLE_WAR ? controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB : controls.mainPlayer;
 

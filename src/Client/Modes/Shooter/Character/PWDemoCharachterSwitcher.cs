@@ -53,7 +53,7 @@ public static class PWDemoCharachterSwitcher
         controls.PlayerConfigurator.ApplyConfig(weaponSlot);
     }
 
-    /// <summary>Turns the character into a hero in a scene without a room, with the primary weapon.</summary>
+    /// <summary>Turns the character into a hero with the primary weapon in hand. For scenes without a room.</summary>
     public static void SetBotCharachter(IPlayerHero playerConfig, PWInputController controls) => SetPlayerConfigurator(controls, 0, playerConfig);
 
     /// <summary>

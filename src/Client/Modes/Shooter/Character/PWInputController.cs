@@ -118,7 +118,7 @@ public sealed class PWInputController : Component
     public bool IsHiding => HidingSpots > 0;
     /// <summary>True while a bush hides the name from the local player.</summary>
     public bool IsInGrass { get; internal set; }
-    /// <summary>True while a wall hides the character from the local player.</summary>
+    /// <summary>True while a wall is between the character and the local player. Enemies are invisible then, and allies only lose their bars.</summary>
     public bool IsInFog { get; internal set; }
     internal OwnedBot Bot { get; private set; } = null!;
     internal WeaponSwitchIcon SwitchIcon { get; private set; } = null!;

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Shows players with mouse and keyboard the weapon in their hand, and each shot left in its magazine.</summary>
+/// <summary>For players with mouse and keyboard: shows the weapon in hand, and how many shots are left in its magazine.</summary>
 public sealed class ArmsTray : Component
 {
-    /// <summary>Largest number of icons for the shots in a magazine. If it holds more, the icons share them.</summary>
+    /// <summary>Largest number of icons for the shots in a magazine. If a magazine holds more shots, each icon stands for several.</summary>
     const int kMaxIcons = 12;
 
     const float kLowShare = 0.25f, kSlotWidth = 104, kTrayRight = 473, kTrayLeft = 419, kMagazineWidth = 300, kMinIconWidth = 26, kIconSize = 44;

@@ -50,7 +50,7 @@ public sealed class BattleRoyaleHUD : Component
 
     public void UpdateKillCount(int kills) => Show(killCount, $"{kills}");
 
-    /// <summary>Shows how many players or squads are left, and announces the last ones.</summary>
+    /// <summary>Shows how many players or squads are left, and announces when only two or three are.</summary>
     /// <param name="remainingPlayers">Not used in a squad battle royale, where the squads are counted here.</param>
     public void UpdatePlayersRemaining(int remainingPlayers)
     {
@@ -95,7 +95,7 @@ public sealed class BattleRoyaleHUD : Component
         count.Node.Punch(new(0.12f, 0.12f), 0.3f);
     }
 
-    /// <summary>Shows a text on its strip for a while. It replaces the last message.</summary>
+    /// <summary>Shows a text in the label for some seconds, in place of the last message.</summary>
     void ShowMessage(Label label, string text)
     {
         HideMessages();
@@ -193,7 +193,7 @@ public sealed class BattleRoyaleHUD : Component
         mPocketsPlace.Enabled = !isStorm;
         tutorialPanel.FadeTo(1, kFadeTime);
         double end = Clock.Now + kTipTime;
-        // The hint next to the slots would cover the name of the player whom a spectator follows.
+        // A player who is eliminated follows somebody else. The hint is closed early then, since it would cover that player's name.
         yield return Wait.Until(() => Clock.Now >= end || IsOut);
         if (isStorm) profile.StormFTUEShowCount++;
         else profile.PowerUpFTUEShowCount++;

@@ -136,7 +136,7 @@ public sealed class MinimapCameraFollow : Component
         mark.Node.Index = int.MaxValue;
     }
 
-    /// <summary>Moves a mark. It is smaller at the edge.</summary>
+    /// <summary>Moves a mark to a place. If the place is outside the visible part of the map, the mark is shown at the edge, and smaller.</summary>
     void Move(Node mark, Vector2 place)
     {
         var edge = EdgeTowards(place);

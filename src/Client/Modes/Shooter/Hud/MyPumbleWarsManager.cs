@@ -141,7 +141,10 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     /// </summary>
     public void ToggleAutoAim(bool on) => Mine?.ToggleAutoAim(on && IsAutoAimWindowOpen);
 
-    /// <summary>Shows or hides the range of the auto aim. It stays hidden while the player is down or knocked out, since they can't aim then.</summary>
+    /// <summary>
+    /// Shows or hides the range of the auto aim. It stays hidden if the auto aim is switched off, or if the player can't aim because they are down
+    /// or knocked out.
+    /// </summary>
     public void ToggleAutoAimVision(bool shown)
     {
         if (Mine is not { } mine) return;
@@ -154,7 +157,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void PlayerLaser(bool on) => mHand?.Laser = on;
 
-    /// <summary>Shows the laser while the player walks, if the control layout wants that, even if it is switched off in the settings.</summary>
+    /// <summary>With some control layouts, shows the laser while the player walks, even if it is switched off in the settings.</summary>
     public void ShowWeaponLaserForMovement(bool walks)
     {
         if (!OfflineMode && Layout is { AimVisionWhileMoving: true } && Mine?.Thrower is not { HoldsBackGun: true })
@@ -190,7 +193,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     /// <summary>
     /// Called when the aim joystick is used. A tap fires when the finger is lifted, and so does a drag that ends past the threshold. With continuous
-    /// shooting, holding the joystick there keeps firing.
+    /// shooting, a joystick that is held past the threshold keeps firing.
     /// </summary>
     public void TouchJoystickCallBack(StickAct act)
     {
@@ -347,7 +350,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     void EnableConeOfVision() => mCone?.Enabled = true;
 
-    /// <summary>Once the player holds a weapon, the cone is invisible and only keeps its direction. The laser shows where they aim.</summary>
+    /// <summary>Turns the cone to where the player aims. Once they hold a weapon, the cone is invisible, because the laser shows the direction.</summary>
     void UpdateConeOfVision()
     {
         if (mCone is null) return;
@@ -373,7 +376,9 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         input.SecondaryMovement = mAimStick.IsHeldByMouse ? Vector2.Zero : mAimStick.Value;
     }
 
-    /// <summary>True while a held mouse button keeps firing. The super weapon has few shots, so it needs the setting for continuous shooting.</summary>
+    /// <summary>
+    /// True while a held mouse button keeps firing. The super weapon has few shots, so it does that only if continuous shooting is switched on.
+    /// </summary>
     bool IsFiringOn => mAimStick.IsHeldByMouse && (mAimStick.Continuous || Loadout?.IsEquipped(kSuperSlot) != true);
 
     /// <summary>Fires, reloads and switches weapons by mouse and keys. The mouse fires when its button is pressed, not when it is released.</summary>

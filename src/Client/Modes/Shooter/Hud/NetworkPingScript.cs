@@ -31,7 +31,7 @@ public sealed class NetworkPingScript : Component
         Schedule(CheckForSpectatorCount, 1);
     }
 
-    /// <summary>Lets the icon blink if the connection is slow, and faster if it is bad.</summary>
+    /// <summary>Makes the icon blink while the latency is high, and blink faster while it is very high.</summary>
     void BlinkError()
     {
         imgNetworkError.Alpha = 1;
@@ -74,7 +74,7 @@ public sealed class NetworkPingScript : Component
         ShowNoInternetAlert();
     }
 
-    /// <summary>Shows an alert once for each outage, unless the rejoin screen or another alert is open.</summary>
+    /// <summary>Shows an alert when the device goes offline, unless another alert is open, and closes it when the device is online again.</summary>
     void ShowNoInternetAlert()
     {
         if (!IsOpen(ScreenId.DefaultAlertDialogId)) mShowsAlert = false;

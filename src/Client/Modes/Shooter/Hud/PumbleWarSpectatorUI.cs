@@ -54,7 +54,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         }
     }
 
-    /// <summary>Opens the screen for a player who has no lives left.</summary>
+    /// <summary>Opens the screen for a player who has no lives left, and begins to follow another player.</summary>
     public void ShowUI()
     {
         Unschedule(ShowUI);
@@ -201,7 +201,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     }
 
     /// <summary>
-    /// Called when the followed player was knocked out. Goes on with their killer or, if lives are limited, with the next player once they have none left.
+    /// Called when the followed player was knocked out. In modes without lives, follows the killer from now on. In modes with lives, follows another
+    /// player once this one has none left.
     /// </summary>
     void FollowNext(PlayerStats stats)
     {
@@ -229,7 +230,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     {
         var players = Room.Players().Where(IsPlaying).ToList();
         if (!IsOut) return players;
-        // Players without lives may only watch their allies on the map PUMBLE_WAR, and in a squad battle royale as long as an ally is left.
+        // Players without lives may only watch their own squad on the map PUMBLE_WAR, and in a squad battle royale until the whole squad is eliminated.
         bool friendsOnly = gm.IsSquadBRGameMode() ? Room.IsSquadAlive(Me.PlayerIds()?.SquadId) : gm.Map == GameMap.PUMBLE_WAR;
         return friendsOnly ? players.FindAll(player => player.IsInMySquad()) : players;
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The ring that shows the progress of a reload, and the text below the character that explains how to shoot, or reports the reload.</summary>
+/// <summary>The ring that shows the progress of a reload, and the text below the character: a hint on how to shoot, or the word RELOADING.</summary>
 sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
 {
     const string kReloading = "RELOADING";

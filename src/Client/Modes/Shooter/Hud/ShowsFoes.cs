@@ -18,7 +18,7 @@ public sealed class ShowsFoes : Component
         mFade.FadeWhileInTheWay(place.Contains(Pointer.Main.Position) || HidesAnEnemy(place), mLeaves);
     }
 
-    /// <summary>True while an enemy is on the screen.</summary>
+    /// <summary>True while an enemy is on the screen whom the player can see.</summary>
     public static bool IsFoeInSight => IsAnyFoe(who => EdgeArrow.IsSeen(who.WeaponAttachment.WorldPosition, 0));
 
     /// <summary>Whether a place covers an enemy or their name.</summary>

@@ -24,7 +24,7 @@ public sealed class StormMark : Graphic
     public override void Draw(SKCanvas canvas)
     {
         if (mMap.Scale <= 0) return;
-        // The line is so wide that it covers everything outside.
+        // The line is so wide that it covers everything outside the circle.
         sStorm.StrokeWidth = Rect.Size.X + Rect.Size.Y;
         if (StormHandler.Instance?.CurrentStorm is { currentRadius: > 0 } storm) DrawStorm(canvas, storm);
         if (CircleOfDeath.Instance?.safeZone is { } zone) DrawSquare(canvas, zone);

@@ -93,7 +93,7 @@ public sealed class SuperWeaponProgressHandler : Component
         SetAmmoText(loadout.GetAmmoData(kSuperSlot)?.CurrentAmmo ?? 0);
     }
 
-    /// <summary>Share of the super weapon's ammunition that is left while it is in hand, otherwise how far it is charged.</summary>
+    /// <summary>While the super weapon is in hand, the share of its ammunition that is left; otherwise how far it is charged.</summary>
     static float ShareOf(IGunLoadout loadout, bool isInHand)
     {
         if (isInHand) return loadout.GetAmmoData(kSuperSlot)?.AmmoPercent ?? 1;

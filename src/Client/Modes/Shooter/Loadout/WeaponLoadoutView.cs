@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The bar of the local player's weapons. Switches to the other weapon when the one in hand is empty.</summary>
+/// <summary>The bar of the local player's weapons. When the weapon in hand is empty, switches to the other one if that can shoot.</summary>
 public class WeaponLoadoutView : Component
 {
     [Field] List<WeaponSlotView> mSlotViews = [];
@@ -45,7 +45,10 @@ public class WeaponLoadoutView : Component
         else if (royale && IsPrimaryWeaponEmpty() && loadout.CanEquip(1)) loadout.SwitchWeapon(1);
     }
 
-    /// <summary>Updates whether the slots are visible, which follows the aim joystick. Returns true if that has changed.</summary>
+    /// <summary>
+    /// Updates whether the slots should be visible: always in tutorials, otherwise while the aim joystick is shown. Returns true if the caller must
+    /// show or hide them.
+    /// </summary>
     public virtual bool ShouldChangeSlotVisibility()
     {
         bool shown = Game.IsPWTutorial || MyPumbleWarsManager.Instance is { IsAimJoystickShown: true };
@@ -76,7 +79,7 @@ public class WeaponLoadoutView : Component
             return;
         }
         if (Loadout is not { } loadout) return;
-        // The loadout is another one after the player has respawned as another hero.
+        // A player who respawns as another hero gets a new loadout.
         if (PWGameManager.Instance?.Loadout is { } mine && mine != loadout)
         {
             SetLoadout(mine);

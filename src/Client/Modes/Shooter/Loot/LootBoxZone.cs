@@ -64,8 +64,8 @@ public sealed class LootBoxZone : ButtonZone
     }
 
     /// <summary>
-    /// Tries to open the box. Unlike the base class, doesn't remember who is inside: if the character was still too far away for the room, it must be able to
-    /// try again.
+    /// Tries to open the box. Unlike the base class, doesn't remember who is inside. So the character can try again if the room has refused, because
+    /// they were still too far away.
     /// </summary>
     public override void TriggerEnter(Collider collider) => TriggerButtonAction();
 

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Handles a lost connection during a match: offers a rejoin, or tells the player why there is none.</summary>
+/// <summary>Reacts to a lost connection during a match: offers a rejoin, or tells the player why there is none.</summary>
 sealed class ConnectionWatch(GameManager game)
 {
     const string kHighLatency = "High Latency, disconnecting.Please switch to a different server";
@@ -17,7 +17,9 @@ sealed class ConnectionWatch(GameManager game)
 
     public RejoinInfo Info => MatchLine.Rejoin(SecondsLeft());
 
-    /// <summary>Tells the player why the connection was lost, or offers a rejoin.</summary>
+    /// <summary>
+    /// Called for each event. If the connection was lost, tells the player why, or offers a rejoin. If the player has left the match, forgets it.
+    /// </summary>
     public void OnGameEvent(string name, CoreEvent? gameEvent)
     {
         if (gameEvent is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);

@@ -50,7 +50,7 @@ public sealed class FogOfWarCoreVision : Component
     {
         if (!InputController.IsAlive()) return;
         bool isOut = InputController.Character.Condition == CharacterCondition.Dead;
-        // The minimap is updated each time, since a respawn puts the character back on it even if the player can't see it yet.
+        // Done each time, since a respawn puts the character back on the minimap even if a wall hides it.
         if (!isOut) InputController.PlayerController.MinimapPlayer(isShow);
         // If the player saw the beginning of a knock-out, they see it to the end.
         if (isOut && !isShow) return;

@@ -8,14 +8,14 @@ public sealed class PWBehindHidingScript : Component
     readonly HashSet<PWInputController> mInside = [];
     bool mHidesCharacters = true;
 
-    /// <summary>True if the bush hides characters, and the client reports to the room who is in it, so that they heal.</summary>
+    /// <summary>True if the bush hides and heals characters. The client then reports to the room who is in the bush.</summary>
     [Field] public bool IsHealingSpot { get; set; } = true;
     /// <summary>True if the bush hides nobody from spectators.</summary>
     [Field] public bool IsDisabledObjectForSpectator { get; set; } = true;
 
     static State? Room => GameManager.GetInstance().GameData.State;
 
-    /// <summary>Makes the bush hide nobody from the local player any more. Bots still heal in it.</summary>
+    /// <summary>Makes the bush hide nobody from the local player any more. Characters still heal in it.</summary>
     public void Uncover()
     {
         mHidesCharacters = false;

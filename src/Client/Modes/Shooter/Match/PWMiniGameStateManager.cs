@@ -7,7 +7,7 @@ namespace Client;
 public sealed class PWMiniGameStateManager : GameStateActorListener
 {
     const float kSpawnMarksTime = 2;
-    /// <summary>A rejoin is offered until this many seconds before the end of the round.</summary>
+    /// <summary>Seconds before the end of the round at which a saved match can no longer be rejoined.</summary>
     const int kNoRejoinTime = 10;
 
     Actor? myActor;

@@ -39,7 +39,10 @@ public sealed class GiftTip : Component
         if (by.mainPlayer && Game.IsBRGameMode()) OnPowerUpPickedDel?.Invoke(type);
     }
 
-    /// <summary>Chooses the explanation of the power-up that lies here, or closes it once the player has picked up a power-up.</summary>
+    /// <summary>
+    /// Chooses the explanation of the power-up that lies here. If <paramref name="isPicked"/> is true, closes the explanation instead, and remembers
+    /// that the player needs none for that type any more.
+    /// </summary>
     /// <param name="type">Type of the power-up that lies here, or that the player has picked up somewhere.</param>
     public void SetTutorial(string type, bool isPicked)
     {

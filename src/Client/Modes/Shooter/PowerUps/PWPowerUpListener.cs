@@ -89,7 +89,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         Node.Destroy(1);
     }
 
-    /// <summary>Asks the room for the power-up if the player may take it. Here a slot in cooldown counts as full.</summary>
+    /// <summary>Asks the room for the power-up if the player may take it, or tells them why not. Here a slot in cooldown counts as full.</summary>
     public void SendPowerUpPickedData(Node player, PickableItem item)
     {
         if (PowerUpType.Length == 0 || PickRules.TakerOf(player) is not { } controls) return;

@@ -69,7 +69,7 @@ public class PickablePowerUp_MP : PickableItem
 
     public override bool CheckIfPickable() => Taker is { } controls && ChecksForBR(controls, powerUpType);
 
-    /// <summary>True if the character has room for the power-up, else tells why not. A slot in cooldown still takes more.</summary>
+    /// <summary>Whether the character has room for the power-up. If not, tells the player why. A slot in cooldown can still take more.</summary>
     public static bool ChecksForBR(PWInputController controller, string type)
     {
         if (PickRules.HasRoomFor(controller, type)) return true;

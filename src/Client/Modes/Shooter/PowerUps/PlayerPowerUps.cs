@@ -94,7 +94,10 @@ public static class PlayerPowerUps
 
         public void ZombieModeHeal() => controls.HealPowerUpFeedback.Play();
 
-        /// <summary>True if the character holds an unused power-up that works now. Ammo needs the primary weapon in hand.</summary>
+        /// <summary>
+        /// Whether the character holds an unused power-up that works now. Ammo only works with the primary weapon in hand; if it isn't, tells the
+        /// player to switch.
+        /// </summary>
         public bool CanActivatePowerUp()
         {
             if (controls.Unused is not { } held) return false;

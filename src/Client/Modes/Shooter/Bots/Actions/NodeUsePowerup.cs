@@ -3,7 +3,7 @@ using static Quorrels.AI.ConditionalAbilityAvailableCheck;
 namespace Quorrels.AI;
 
 /// <summary>
-/// Succeeds without doing anything. A selector then doesn't use the power-up, because another branch of the tree does. Throws if the type doesn't exist.
+/// Succeeds without doing anything, so that a selector doesn't go on to use the power-up. Another branch of the tree uses it. Throws if the type doesn't exist.
 /// </summary>
 public sealed class NodeUsePowerup : TreeTask
 {
