@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base class for trackers, which count what the player does for missions and report each change.</summary>
+/// <summary>Base class for trackers. A tracker counts what the player does, so that missions can advance.</summary>
 public abstract class BaseDataTracker : IMissionDataTracker
 {
     const string FriendInGameCountKey = "fplay";

@@ -43,7 +43,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
 
     public Task<VLAPIResponse<List<IMission>>> FetchMissions(string type, bool compileDSL) => FetchMissions([type], compileDSL, fetchCached: false);
 
-    /// <summary>Replaces the known missions of these types. The progress is the server's, which also counts what the player does.</summary>
+    /// <summary>Fetches missions, and replaces the known ones of these types. Their progress is replaced, too, since the server also counts it.</summary>
     public async Task<VLAPIResponse<List<IMission>>> FetchMissions(IReadOnlyCollection<string> types, bool compileDSL, bool fetchCached)
     {
         if (fetchCached) return new(ErrorCode.Success, "", [.. types.SelectMany(type => GetMissionList(type)?.missions ?? [])]);
@@ -91,7 +91,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
         return syncMissions ? SyncCompletedMissionsOnServer() : Task.CompletedTask;
     }
 
-    /// <summary>Sends new progress, then fetches the missions, since the server may count differently. Whatever fails is sent again next time.</summary>
+    /// <summary>Sends new progress, then fetches the missions, since the server may count differently. If sending fails, tries again next time.</summary>
     public async Task SyncCompletedMissionsOnServer()
     {
         var sent = missionHandlers.Values.SelectMany(handler => handler.missionsToBeSynced).ToList();

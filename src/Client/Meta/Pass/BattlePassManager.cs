@@ -76,7 +76,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         MissionManager.Instance.OnMissionsExpired -= OnMissionsExpired;
         foreach (var pass in battlePassCache.Values) pass.Data.Dispose();
         if (currentPass != null) StopBattlePassExpiryTimer(currentPass.Id);
-        // When the response to a claimed mission arrives later, there is no pass to update.
+        // The response to a claimed mission may still arrive. Without a current pass, it is ignored.
         battlePassCache.Clear();
         currentPass = null;
     }
@@ -159,7 +159,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         bool isGolden = tier == BattlePassTierType.GOLDEN;
         int claimed = isGolden ? stats.BattlePassGoldenClaimedLevel : stats.BattlePassFreeClaimedLevel;
         if (level.Level > claimed || (isGolden && !stats.IsGoldPassUser)) return false;
-        // The rewards of lower levels can still be unclaimed.
+        // Only the highest claimed level is known. Rewards of lower levels may still be unclaimed.
         return !CanClaimBattlePassReward(pass.Id, tier, level);
     }
 

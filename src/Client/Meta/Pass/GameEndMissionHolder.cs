@@ -2,7 +2,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>The missions at the end of a match: those that have advanced, and also unfinished ones if fewer than two have.</summary>
+/// <summary>Shows missions at the end of a match, and how far they have advanced. <see cref="Pick"/> selects them.</summary>
 public sealed class GameEndMissionHolder : Component, IListSource
 {
     const int kVisibleCards = 3;
@@ -17,8 +17,8 @@ public sealed class GameEndMissionHolder : Component, IListSource
     List<IMission> missionList = [];
 
     /// <summary>
-    /// Picks the missions that have advanced, finished ones first. If fewer than two have, adds unfinished ones. Golden missions are picked only for
-    /// players with the golden pass.
+    /// Picks the missions that have advanced, finished ones first. If there is only one or none, adds other unfinished missions. Golden missions are
+    /// picked only for players with the golden pass.
     /// </summary>
     public static List<IMission> Pick(List<IMission> missions, IReadOnlyDictionary<string, int> lastValues, bool hasGoldenPass)
     {

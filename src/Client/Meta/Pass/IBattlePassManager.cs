@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The current season pass, with its missions and rewards.</summary>
 public interface IBattlePassManager
 {
-    /// <summary>Called when another pass has become the current one.</summary>
+    /// <summary>Called when a pass becomes the current one.</summary>
     Action<BattlePass>? OnBattlePassFetched { get; set; }
 
     /// <summary>Called with the id of the current pass when its season has ended.</summary>
@@ -75,7 +75,7 @@ public interface IBattlePassManager
     void PurchaseBattlePassTierSkip(string passId, Action<PurchaseResponse>? callback);
 
     /// <summary>Returns the shop item of the golden pass.</summary>
-    /// <param name="shouldRefresh">Whether to update the offers, even if there is one for the pass.</param>
+    /// <param name="shouldRefresh">Whether to fetch the shop's offers again, even if the offer for the pass is known.</param>
     Task<GameElement?> FetchPremierPassItem(bool shouldRefresh);
     OfferPack GetPremierPassOffer(string offerId);
 }

@@ -49,7 +49,7 @@ public sealed class PumblePassBtn : Component
 
     void OnBattlePassFetched(BattlePass pass) => UpdateUI();
 
-    /// <summary>Lets the player claim what is left of the last pass.</summary>
+    /// <summary>Lets the player claim the rewards that are left in an ended pass.</summary>
     async Task ShowBattlePassEndPop()
     {
         var open = await PumblePassEndReward.WhenDue().For(this);
@@ -67,7 +67,7 @@ public sealed class PumblePassBtn : Component
         if (!isRunning || Passes.Current is not { } pass) return;
         if (battlePass != null && battlePass.Id != pass.Id)
         {
-            // The end of the last pass is only announced on the home screen.
+            // The end of the previous pass is announced only while the home screen is in front.
             if (UIManager.Instance.GetTopScreen() is not HomeScreen) return;
             ShowBattlePassEndPop().Forget();
         }

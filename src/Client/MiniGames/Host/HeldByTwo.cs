@@ -56,7 +56,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     {
         mIsHeld = false;
         Relay(false);
-        // Both players still hold when the sabotage is fixed. Letting go must then neither ask them to hold again nor cut off the final sound.
+        // Once the sabotage is fixed, letting go doesn't matter: nobody is asked to hold again, and the final sound goes on.
         if (mIsFixed) return;
         QZ_SoundManager.Instance.PlayAudioClip(mHandRemovedClip);
         ShowReleased(true);

@@ -264,7 +264,7 @@ public sealed class QZ_MiniTasksManager : Component
         linker.TaskParentObject = panel;
     }
 
-    /// <summary>Position of a closed panel, which lies its own height below an open one.</summary>
+    /// <summary>Position of a closed panel: below that of an open one, by the panel's height.</summary>
     Vector2 ClosedPosition(Node panel) => mInitailPos with { Y = mInitailPos.Y - panel.Rect!.Size.Y };
 
     void Exit(bool isTaskComplete, float delay)

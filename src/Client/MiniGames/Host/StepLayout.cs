@@ -6,7 +6,7 @@ public sealed class StepLayout : Layout
     /// <summary>Distance from child to child, to the right and down.</summary>
     [Field] Vector2 Step { get; set; }
 
-    /// <summary>Children in a row; 0 puts all of them into one.</summary>
+    /// <summary>Number of children in a row; 0 puts all children into a single row.</summary>
     [Field] int Columns { get; set; }
 
     public override void Arrange(Engine.Rect[] children)

@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>The hidden-role modes: murder mystery, hide-and-seek, and cops and robbers.</summary>
 public sealed class DeductionFamily : MatchFamily
 {
-    /// <summary>Stands for the milliseconds left if the room hasn't started the timer.</summary>
+    /// <summary>Value for the milliseconds left of a timer that the room hasn't started.</summary>
     const int kNoTimer = -1000;
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
@@ -66,7 +66,7 @@ public sealed class DeductionFamily : MatchFamily
 
     public override bool IsInMatch => GameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
 
-    /// <summary>True during the match, except while it is announced who has called a meeting.</summary>
+    /// <summary>True while the match is running and nobody has called a meeting.</summary>
     public override bool AllowsWalking => Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS, MeetingCalledBy: null or "" };
 
     public override Vector2? RefugeFrom(Vector2 here) => MazeManagerScript.Exit ?? CopRobberMazeScript.UnseenWayOut ?? HiddenManager.Instance?.RefugeFrom(here);
@@ -121,7 +121,7 @@ public sealed class DeductionFamily : MatchFamily
         return cmd switch
         {
             RoomHandleCommands.PLAYER_CAPTURED => new CapturedEvent { CopId = id, RobberId = victim },
-            // The key of the victim holds the player who has freed the robber.
+            // Here the id of the "victim" is that of the player who has freed the robber.
             RoomHandleCommands.PLAYER_RELEASED => new ReleasedEvent { RobberId = id, ReleaserId = victim },
             RoomHandleCommands.PLAYER_MAZE_COMPLETED_EVENT => new PlayerMazeCompletedEvent { Id = id },
             RoomHandleCommands.PLAYER_INMAZEACTIVATION_UPDATED => new PlayerMazeActivationEvent { Id = id },

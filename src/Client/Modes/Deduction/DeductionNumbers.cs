@@ -21,7 +21,7 @@ static class DeductionNumbers
 
         public MysteryRules.Mischief? MischiefOf(string id) => MatchRules.Of<MysteryRules>().Sabotage.Kinds.GetValueOrDefault(id);
 
-        /// <summary>Distance that the local player sees while alive, in world units.</summary>
+        /// <summary>Distance up to which the local player can see while alive, in world units.</summary>
         public float PlayerVision
         {
             get

@@ -31,8 +31,8 @@ public sealed class DeductionReveal : RoleReveal
     public override void FadeOut(Node panel) => panel.Get<QZRoleRevealMMScreen>()?.FadeOutPanel(0);
 
     /// <summary>
-    /// Starts the sounds of the map's rooms. In hide-and-seek and in cops and robbers, also shows the player's objective, and in hide-and-seek later a hint
-    /// about hiding.
+    /// Starts the sounds of the map's rooms. In hide-and-seek and in cops and robbers, also shows the player's objective. In hide-and-seek, a reminder
+    /// to hide may follow.
     /// </summary>
     public override void OnClosed()
     {

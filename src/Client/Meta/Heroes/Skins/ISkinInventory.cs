@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Knows and changes the skins that heroes wear.</summary>
+/// <summary>The skins that the heroes wear.</summary>
 public interface ISkinInventory
 {
     HeroSkinData? GetEquippedSkin(string? heroBaseId);

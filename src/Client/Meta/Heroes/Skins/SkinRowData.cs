@@ -26,7 +26,7 @@ public sealed class SkinRowData(IPlayerHero hero, HeroSkinData skin) : Data
         }
     }
 
-    /// <summary>True while a season pass is running, if only the pass gives out the skin. The skin can't be bought then.</summary>
+    /// <summary>True if the skin can't be bought now, since it is a reward of the running season pass.</summary>
     public bool isBattelPassExclusive => GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(Skin.Id) == true
         && Game.BattlePassManager.Current is { HasEnded: false };
 

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>Calculates stats from the data of heroes and weapons and the player's upgrades.</summary>
-/// <param name="getMod">Finds the kind of a stat change by the id of the item that the player owns.</param>
+/// <param name="getMod">Returns how an item changes a stat, by the item's id.</param>
 public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlayerStatsBuilder
 {
     public IItemStats BuildCharacterStats(HeroData? heroData, IPlayerItemInventory? playerGame)

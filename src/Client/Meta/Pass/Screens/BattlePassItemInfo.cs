@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Large view of the selected reward of the pass, with skins and heroes on a figure. It can advertise the golden pass instead.</summary>
+/// <summary>Large view of the selected reward of the pass. A figure shows skins and heroes. The view can also advertise the golden pass instead.</summary>
 public sealed class BattlePassItemInfo : Component
 {
     [Field] Image mPicture = null!;

@@ -110,7 +110,7 @@ public sealed class BattlePassRewardPopup : PopUp
         m_btn_ok.Node.Active = m_btn_active_op2.Node.Active = false;
         foreach (var tile in m_paidRewardList) tile.Node.Active = false;
         yield return Wait.Seconds(0.4f);
-        // The first tiles are in the upper row, which is used only if the lower one is full. A few rewards are centred.
+        // The first tiles form the upper row. If all rewards fit into the lower row, they are centred there, and the upper row stays empty.
         int lowerTiles = m_paidRewardList.Count - kUpperTiles;
         var tiles = m_paidRewardList;
         float scale = 1;

@@ -10,7 +10,7 @@ public sealed class MilestoneScripts : PopUp
 {
     const string kUrl = "url";
 
-    /// <summary>Used in place of a web address for the slide show.</summary>
+    /// <summary>Value of the address that stands for the slide show.</summary>
     const string kSlideShow = "pass";
     const float kPlayingScale = 1.3f, kSlideTime = 2.4f, kFadeTime = 0.25f;
 

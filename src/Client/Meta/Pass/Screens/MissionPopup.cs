@@ -34,7 +34,7 @@ public sealed class MissionPopup : Component, IListSource
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
-    /// <summary>Arranges two golden and four free missions so that each row ends with a golden one.</summary>
+    /// <summary>Arranges two golden and four free missions so that each row ends with a golden one. Returns other lists unchanged.</summary>
     public static List<IMission> RearrangeMissions(List<IMission> missions)
     {
         var golden = missions.FindAll(mission => mission.IsGolden);

@@ -30,7 +30,7 @@ public sealed class VideoPlayScript : Component
         if (!rect.Box.Contains(Pointer.Main.Position)) OnCloseTap();
     }
 
-    /// <summary>Shows the offer when the tutorial has reached its step.</summary>
+    /// <summary>Shows the offer while the tutorial is at this step. Skips the step if there is no video.</summary>
     void GetUrl()
     {
         if (mIsPlaying || videoParent.Active == tutorialObj.IsDue) return;

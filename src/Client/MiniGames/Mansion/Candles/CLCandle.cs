@@ -29,7 +29,7 @@ public sealed class CLCandle : Component
     /// <summary>Marks the candle with a ring if it can be lit now, which takes a burning match.</summary>
     public void ShowHint(bool matchBurns) => mHere.IsOn = matchBurns && mCanLight && !isLit;
 
-    /// <summary>Fills a ring around the wick in the time for which the match must be held there.</summary>
+    /// <summary>Fills a ring around the wick while the match is held there. The ring is full after the given number of seconds.</summary>
     public void ShowCatching(float time)
     {
         mHere.IsOn = false;

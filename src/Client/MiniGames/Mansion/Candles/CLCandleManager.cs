@@ -17,7 +17,7 @@ public sealed class CLCandleManager : Component
         Candles[Candles.Count / 2].mCanLight = true;
     }
 
-    /// <summary>Lets the neighbours of all burning candles be lit.</summary>
+    /// <summary>Allows the player to light the candles next to the burning ones.</summary>
     public void EnableSideCandles()
     {
         var lit = Enumerable.Range(0, Candles.Count).Where(i => Candles[i].isLit).ToList();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace QZ_MiniTasks.Candles;
 
-/// <summary>Shows with a pale match how to strike one, until the player has done it.</summary>
+/// <summary>Shows with a pale match how to strike the real one, until the player has struck it.</summary>
 public sealed class CLDummyMatchStickAnimator : Component
 {
     const float kFirstPause = 2, kPause = 1, kSlideDelay = 1, kSlideTime = 0.5f, kBurnTime = 0.6f, kEndX = 400;

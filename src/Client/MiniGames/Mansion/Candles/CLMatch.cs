@@ -8,7 +8,7 @@ public sealed class CLMatch : DraggableItem
 
     public bool IsMatchStickLit { get; private set; }
 
-    /// <summary>True, so that a match that is held by its head strikes and lights where the finger is.</summary>
+    /// <summary>True, so that the head of the match stays under the finger if the player takes the match there.</summary>
     protected override bool KeepsGrip => true;
 
     protected override void OnEnabled() => PutOut();

@@ -58,7 +58,7 @@ public sealed class CounterItem : DraggableItem
         }
     }
 
-    /// <summary>Takes the item's value out of its last bag and adds it to another, if there is one.</summary>
+    /// <summary>Moves the item's value from its old bag to the new one, if any. Ends the mini-game if both bags now hold the right amount.</summary>
     void CheckAndUpdateSinkValues(ItemCounterSinkArea? dropLocation)
     {
         mCoinSource?.UpdatedSinkValue(ItemValue, isCoinAdded: false);

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>A number of equal items in the pile.</summary>
+/// <summary>A kind of item in the pile, and how many there are of it.</summary>
 public sealed class CounterItemDetail
 {
     public int ItemValue, SpawnCount;

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.KnifeSort;
 
-/// <summary>An item that the player has to put into its place, or such a place.</summary>
+/// <summary>A loose item, or the place into which the player has to put it.</summary>
 public sealed class MatchItem : DraggableItem
 {
     const float kPlacedBaseScale = 0.8f;

@@ -51,7 +51,7 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
         mGeneratedScrabbledLetters.Clear();
     }
 
-    /// <summary>Makes the missing letters pulse until the hint is stopped, or once. Stops the hint if both parameters are false.</summary>
+    /// <summary>Makes the missing letters pulse, either until the hint is stopped or only once. If both parameters are false, only stops the hint.</summary>
     public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
     {
         foreach (var tile in mGeneratedScrabbledLetters) tile.StopOrRestartHintAnim(shouldRestart, isSingleHighlight);

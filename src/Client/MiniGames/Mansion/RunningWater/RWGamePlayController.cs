@@ -29,7 +29,7 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
 
     protected override void OnDisabled() => SetTapToDefaultState();
 
-    /// <summary>Colours the mark by the level of the water. Starts the sound of dripping water above the mark, and stops it below.</summary>
+    /// <summary>Colours the mark to show whether the water is too low, right or too high. If it is too high, also plays the sound of dripping water.</summary>
     public void ApplyColorToWater(float currentWaterLevel, float requiredWaterLevel)
     {
         var isHigher = currentWaterLevel > requiredWaterLevel;

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.RussianDoll;
 
-/// <summary>One of the nesting dolls, which the player drags onto the place for the next one.</summary>
+/// <summary>One of the nesting dolls that the player puts into each other.</summary>
 public sealed class RD_DollBehaviour : DraggableItem
 {
     const float kPulseTime = 1;

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.RussianDoll;
 
-/// <summary>Runs the dolls of the mini-game, and shows where the next one has to go.</summary>
+/// <summary>Creates the dolls, shows where the next one has to go, and checks where the player drops them.</summary>
 public sealed class RD_DollManager : Component
 {
     public const string EvilIdleAnimation = "evil_idle", OpenAnimation = "doll_new", EvilToGoodAnimation = "settle";

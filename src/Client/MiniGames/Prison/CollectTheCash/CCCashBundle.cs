@@ -36,7 +36,7 @@ public sealed class CCCashBundle : DraggableItem
     {
         Game.StopTutorial();
         mCashBundleHighlight.Active = true;
-        // Draws the shelf of the item above the other one.
+        // Draws the item's shelf above the other shelf.
         Node.Parent!.Index = int.MaxValue;
         Sounds.PlayAudioClip(mCashPickUpClip);
     }

@@ -35,7 +35,7 @@ public sealed class HPGlassFilter : Component
     {
         var limit = (m_draggableArea.Rect!.Size - Rect.Size) / 2;
         Node.Position = Vector2.Clamp(place, -limit, limit);
-        // The hidden marks are children of the glass, which shows only those below it, but they must not move with it.
+        // The hidden marks are children of the glass, so that only those under it are visible. They must not move with it.
         HiddenMapImage.WorldPosition = VisibleMap.WorldPosition;
     }
 }

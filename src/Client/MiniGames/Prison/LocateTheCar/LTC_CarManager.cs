@@ -64,7 +64,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
 
     protected override void OnDisabled() => Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
 
-    /// <summary>Puts the cars or players to find in the places of random others, which are hidden.</summary>
+    /// <summary>Hides some random cars or players. The ones that must be found take the places of the hidden ones.</summary>
     void Place()
     {
         var taken = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, Cars.Count), CopCars.Count);

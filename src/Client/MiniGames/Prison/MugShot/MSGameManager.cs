@@ -56,7 +56,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         mHatsGo.Clear();
     }
 
-    /// <summary>Puts a part on if it is the one on the poster. Returns whether it is.</summary>
+    /// <summary>Puts a part on if the poster shows it. Returns whether the figure has put it on.</summary>
     public bool Try(MSCharacter item)
     {
         if (mIsFitted || mRequiredHat is null) return false;

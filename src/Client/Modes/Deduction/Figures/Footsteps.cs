@@ -16,7 +16,7 @@ static class Footsteps
     static int mCurrentRoomId = -1;
     static string sClip = "";
 
-    /// <summary>Changes or stops the sound if the player's state or the room has changed.</summary>
+    /// <summary>Plays the footsteps for the floor of the current room, or stops them if the player isn't walking.</summary>
     public static void CheckPlayerBaseFloorAndPlayAudio(PlayerState inState)
     {
         int room = InGameManager.Instance?.iRoomID ?? -1;

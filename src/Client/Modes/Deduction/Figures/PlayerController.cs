@@ -13,7 +13,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>Height of the speech bubble above the head, or above the middle of a sign that is shown there, in world units.</summary>
     const float kBubbleHeight = 1, kBubbleOverSign = 0.85f;
 
-    /// <summary>Units by which the local player's figure is drawn further to the front while many players wait close together in a maze.</summary>
+    /// <summary>Units below the local player's figure within which others are drawn behind it, while the players wait close together in a maze.</summary>
     const float kCrowdSortDistance = 2.5f;
 
     /// <summary>Sort order of ghosts, which float above the furniture.</summary>
@@ -44,7 +44,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     [Field] Template deadbodyPrefab = null!;
     [Field] PlayerVoiceController m_playerVoiceController = null!;
 
-    /// <summary>Signs above the head: a seeker's countdown, and why a cop or robber can't act or be touched for a moment.</summary>
+    /// <summary>Signs above the head: a seeker's countdown, and the reason why a cop can't catch anybody, or a robber can't be caught or freed.</summary>
     [Field] Node mFreezBg = null!, CooldownBgImage = null!;
     [Field] Label textFreezTimer = null!, textCooldown = null!;
     [Field] Image sprtRendCooldown = null!;
@@ -231,7 +231,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         else StopPetPowerUpTimer();
     }
 
-    /// <summary>Moves the speech bubble above the signs over the head.</summary>
+    /// <summary>Moves the speech bubble up if there are signs above the head, so that it doesn't cover them.</summary>
     void RaiseBubble()
     {
         float height = kBubbleHeight;
@@ -345,7 +345,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         // This client hasn't seen the player enter, so there is no animation.
         else if (pCurrPlayerState is not PlayerState.HideIn) Vanish();
         base.UpdatePlayerPosition(at);
-        // Failures of other players are played, too, and so is leaving a vent that this client hasn't seen them enter.
+        // The room's state also reports failed attempts to hide or search, and players who leave a vent that this client hasn't seen them enter.
         var roomState = (PlayerState)at.GetPlayerState();
         if (roomState != mLastRoomState && roomState is PlayerState.HiddingFail or PlayerState.SearchFail or PlayerState.VentOut) UpdatePlayerState(roomState);
         mLastRoomState = roomState;
@@ -360,7 +360,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         else UpdatePlayerState(withAnimation ? PlayerState.Spawn : PlayerState.Idle);
     }
 
-    /// <summary>Moves the figure to its position in the room, and into a vent if the player is in one.</summary>
+    /// <summary>Moves the figure to a position without an animation. In a vent it stays hidden, unless the room has taken the player out.</summary>
     public override void PutBack(Vector2 there)
     {
         // A meeting may have taken the player out of the vent, or the room never had them in it.
@@ -552,7 +552,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     public void ShowBubble(string sMsg) => srBubble.Show(sMsg);
 
-    /// <summary>Plays a kill: the figure turns into a devil for a moment and leaps to where the victim was.</summary>
+    /// <summary>Plays a kill: the figure turns into a devil for a moment and leaps to where the victim was. Seekers play a catch instead.</summary>
     public void MoveToKill(PlayerController victim)
     {
         if (mSeeker != null)

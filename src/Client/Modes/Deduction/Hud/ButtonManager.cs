@@ -90,7 +90,7 @@ public sealed class ButtonManager : Component
     {
         // The buttons make room for screens that cover the map.
         mAll.Alpha = IsMapInFront ? 1 : 0;
-        // The map of the house is of no use in a maze.
+        // The map is of no use in a maze.
         mMap.Node.Active = !IsInMaze;
         foreach (var bar in mBars) bar.Alpha = Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency ? 0 : 1;
         if (Me is not { } me) return;
@@ -196,7 +196,7 @@ public sealed class ButtonManager : Component
         reportImage.Show($"report_idle_{sSuffix}", isAwake: false);
     }
 
-    /// <summary>Enables the kill button for a victim. Returns false if the local player can't kill now.</summary>
+    /// <summary>Enables the kill button for a victim. If the local player can't kill now, disables the button and returns false.</summary>
     public bool KillButtonEnable(Player player)
     {
         if (IsVenting || Figure is { pCurrPlayerState: PlayerState.Search } || Me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) > 0)
@@ -306,7 +306,7 @@ public sealed class ButtonManager : Component
         UIManager.Instance.QueuePush(ScreenId.SabotageScreenId);
     }
 
-    /// <summary>Opens the settings, except while everybody is being sent into a maze.</summary>
+    /// <summary>Opens the settings, except during the countdown to a maze race.</summary>
     public static void SettingsButtonOnTap()
     {
         if (Game.GameData.Game?.MazeState is not { MazeStatus: MazeStatus.STARTING }) QZPopUpManager.Instance?.ShowSettingsInMatch();

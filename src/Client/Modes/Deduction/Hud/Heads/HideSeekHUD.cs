@@ -32,7 +32,7 @@ public sealed class HideSeekHUD : HeadBar
         UpdatePlayerHUD();
     }
 
-    /// <summary>Updates the icons, with the living before the dead.</summary>
+    /// <summary>Updates the icons, and moves those of dead players to the end.</summary>
     public override void UpdatePlayerHUD()
     {
         int place = 0;
