@@ -268,7 +268,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         if (isOther) OnBattlePassFetched?.Invoke(pass);
     }
 
-    /// <summary>Fetches the missions. The first known progress of each is stored, so that the results of matches can show the difference.</summary>
+    /// <summary>Fetches the missions. Stores the progress of new ones, so that the results of a match can show how far they have advanced.</summary>
     async Task LoadBattlePassMissions()
     {
         if (await missionHandler.FetchBattlePassMissions(useCache: false) is not { } missions) return;

@@ -17,7 +17,7 @@ public sealed class BattlePassPurchaseHandler(IBattlePassManager battlePassManag
         purchaseController.PurchaseItem(new(element)
         {
             currencyTypeUsed = currencyTypeUsed != "" ? currencyTypeUsed : element.DefaultCurrencyType,
-            // The popup for skipping a level has asked already.
+            // The popup for skipping a level has already asked the player to confirm.
             isAsked = element.Type == kTierSkip,
             purchaseCallback = response => OnPassItemPurchased(passId, response, callback).Forget(),
             via = sInteraction,

@@ -34,7 +34,7 @@ public sealed class HintRing : Component
         if (mAfter >= 0) Show(mAfter);
     }
 
-    // The ring is hidden here and not in OnEnabled, because the mini-game is enabled before it and may have shown it already.
+    // The ring is hidden here and not in OnEnabled, because the mini-game is enabled before the ring and may have shown it already.
     protected override void OnDisabled() => Hide();
 
     public void Show(float after)

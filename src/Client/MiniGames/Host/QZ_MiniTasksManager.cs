@@ -131,7 +131,7 @@ public sealed class QZ_MiniTasksManager : Component
         Exit(isTaskComplete: false, 0);
     }
 
-    /// <summary>Shows a sign while a hunter is near, and plays a sound when the sign appears. The panel hides the match from the player.</summary>
+    /// <summary>Shows a sign while a hunter is near, since the panel hides the match. Plays a sound when the sign appears.</summary>
     public void WarnOfHunter(bool isNear)
     {
         if (isNear == mHunterMark.Node.Active) return;

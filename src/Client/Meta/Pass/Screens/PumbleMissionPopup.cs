@@ -4,7 +4,7 @@ using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shown after a match: finished missions that can be claimed, or that require the golden pass.</summary>
+/// <summary>Popup after a match. Lets the player claim finished missions, or offers the golden pass for those that require it.</summary>
 public sealed class PumbleMissionPopup : PopUp, IListSource
 {
     const int kOfferInterval = 3;
@@ -96,7 +96,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         return card;
     }
 
-    /// <summary>Whether to sell the golden pass this time: every third time, if there are finished golden missions that require it.</summary>
+    /// <summary>Whether to offer the golden pass this time. That is every third time that there are finished missions which require it.</summary>
     static bool CheckForGoldenPassPopUp() => GoldenMissionsToClaim.Count > 0 && IsThird(ScreenId.PumbleMissionPopupId);
 
     void SetButtons()

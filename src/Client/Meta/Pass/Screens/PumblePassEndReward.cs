@@ -68,7 +68,7 @@ public sealed class PumblePassEndReward : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Claims the rewards. The popup stays open until that has worked, so that nothing is lost with a bad connection.</summary>
+    /// <summary>Claims the rewards. If that fails, the popup stays open, so that the player can try again.</summary>
     async Task RewardClaimTap()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;

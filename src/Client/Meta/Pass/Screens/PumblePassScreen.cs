@@ -42,7 +42,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     [Field] ChasingRewardItem m_chasingRewardItem = null!;
     [Field] Node m_SpFx = null!;
 
-    /// <summary>For each hero, the first level with cards or a skin of theirs.</summary>
+    /// <summary>First level that has cards or a skin for a hero, by the hero's id.</summary>
     readonly Dictionary<string, int> battlePassRewardHeroList = [];
 
     BattlePass battlePass = null!;

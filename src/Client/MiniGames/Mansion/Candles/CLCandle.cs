@@ -26,7 +26,7 @@ public sealed class CLCandle : Component
         Flame.Node.Active = mCatches.Node.Active = false;
     }
 
-    /// <summary>Marks the candle with a ring if it can be lit now, which takes a burning match.</summary>
+    /// <summary>Marks the candle with a ring if its turn has come and the match burns. Otherwise removes the ring.</summary>
     public void ShowHint(bool matchBurns) => mHere.IsOn = matchBurns && mCanLight && !isLit;
 
     /// <summary>Fills a ring around the wick while the match is held there. The ring is full after the given number of seconds.</summary>

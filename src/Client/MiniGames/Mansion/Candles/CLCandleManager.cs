@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.Candles;
 
-/// <summary>The row of candles, and the one that the match is held to.</summary>
+/// <summary>The row of candles. Lights the candle to which the match is held.</summary>
 public sealed class CLCandleManager : Component
 {
     [Field] List<CLCandle> Candles = [];
