@@ -4,8 +4,8 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>
-/// The button for the power-up that the player holds: glows until it is used, then shows the time that is left and the cooldown.
-/// The times come from the room's timers. Offline the button counts down itself.
+/// The button for the power-up that the player holds. It glows until the power-up is used, then shows the remaining time and the cooldown. In a match, both
+/// come from the room's timers; offline the button counts them down itself.
 /// </summary>
 public sealed class PowerUpButton : Component
 {
@@ -89,7 +89,7 @@ public sealed class PowerUpButton : Component
             if (mine.CanActivatePowerUp()) mine.SendPowerUpActivatedData();
             return;
         }
-        // For grenades the tutorial waits for the joystick that throws them.
+        // Grenades are thrown with the joystick, and the tutorial notices that by itself.
         if (mType == Powerup.GRENADE || PWTutorialGameManager.Instance is not { } lesson) return;
         ActivatePowerUpBtn.Interactable = false;
         lesson.isPowerupButtonTap = true;

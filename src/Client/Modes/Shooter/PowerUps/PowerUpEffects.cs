@@ -27,7 +27,7 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     public static string IconOf(string type) => PWPowerUpSkinnerConfig.Of(type)?.PowerUpIcon ?? "";
 
-    /// <summary>Handles a change of the power-up that the character holds.</summary>
+    /// <summary>Called when the character's power-up changes. Starts or ends its effects, or lets the button glow if the player can use it.</summary>
     public void UpdatePowerUpState()
     {
         if (Player is not { } player || player.IsSpectator() || player.GetPowerUp() is not { } held) return;
@@ -47,7 +47,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     public void End()
     {
         HandlePowerupReset();
-        // A super weapon in hand usually has no endless ammo. Then the primary weapon gets its usual magazine when the player switches back.
+        // Gives the primary weapon its usual magazine again. If the player holds the super weapon, this happens when they switch back.
         if (_ammoCount > 1 && controls.Weapon.Gun is { InfiniteAmmo: true }) controls.InitAmmoPowerUp(1);
         if (mActiveType == Powerup.SPEED) controls.InitSpeedPowerUp(0);
         FeedbackOf(mActiveType)?.Stop();
@@ -63,7 +63,9 @@ public sealed class PowerUpEffects(PWInputController controls)
         StopPowerUpTimer();
     }
 
-    /// <summary>Shows a bar over the character that counts down the remaining time. After a pause, the bar is corrected by the room's timer.</summary>
+    /// <summary>
+    /// Shows a bar over the character that counts down the remaining time. If the game was paused, the time is read from the room's timer again.
+    /// </summary>
     public void StartPowerUpTimer() => controls.PowerUpBar.Active = isPowerUpTimerRunning = true;
 
     public void UpdatePowerUpTimer(float current, float max)
@@ -144,7 +146,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     void ActivateAmmoPowerup()
     {
         if (Player.GetPlayerPowerUpData() is not { } data) return;
-        // In battle royale magazines are kept until they are used. In other modes the weapon holds more for a while.
+        // In battle royale, the power-up adds ammo. In other modes, it enlarges the magazine for some time.
         if (Game.IsBRGameMode())
         {
             controls.AmmoPowerUpFeedback.Play();

@@ -30,7 +30,7 @@ public sealed class ResultStage : Component
 
     Actor? actor;
 
-    /// <summary>Animation that the heroes repeat after the first one.</summary>
+    /// <summary>Animation that the heroes repeat after they have shown their joy or disappointment.</summary>
     string mLoopAnimation = "idle";
 
     static GameManager Game => GameManager.GetInstance();
@@ -136,7 +136,7 @@ public sealed class ResultStage : Component
             mate.Rect!.Position += new Vector2(side * placeFromMiddle * kMateSpacing, -kMateDrop);
             Pose(mate.Get<Skeleton>()!, mates[i], clip);
         }
-        // Below a title all figures are smaller, and so is the distance that the trophies need.
+        // The trophies have to stand above the squad mates. If the figures were scaled down to fit under the title, less distance is enough.
         if (mates.Count > 0) mTrophies.Rect!.Position += new Vector2(0, kTrophiesOffset * mPlayerSpine.Node.Scale.Y);
     }
 

@@ -39,7 +39,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] Button m_nextBtn = null!;
     [Field] Button mHomeBtn = null!;
 
-    /// <summary>The button for a new match. Replaces REPLAY once the room offers none.</summary>
+    /// <summary>The button for a new match. Takes the place of REPLAY when that offer has ended, or if there was none.</summary>
     [Field] Button mAgainBtn = null!;
 
     GAME_END playerGameEndBy;
@@ -156,7 +156,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     protected override void OnDisabled() => GameActionManager.StarScreen.HeroUpgradeCallback -= CheckUpgradeAvatarInfo;
 
     /// <summary>
-    /// Shows the rewards, missions and levels one after the other. If the server takes too long, the player is told so and goes on, and the rest follows later.
+    /// Shows the rewards, missions and levels one after the other. If the server takes too long, opens the list of players with a message instead, and adds
+    /// trophies and a new level later.
     /// </summary>
     IEnumerator SetCrateAndMissionUI()
     {
@@ -227,7 +228,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         m_missionEndHolder.Node.ScaleTo(1, 1, kSlideTime).With(Ease.OutBack);
     }
 
-    /// <summary>Shows the crate of this match, which flies into its slot, or the one that the player has missed.</summary>
+    /// <summary>Shows the crate of this match, which flies into its slot. If the player got none, shows the crate that they have missed.</summary>
     async Task CheckAndShowCrateReward(GameEndResponse response)
     {
         if (Game.CrateManager is not { } crates) return;
@@ -310,7 +311,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         await BattlePassRewardPopup.Open();
     }
 
-    /// <summary>Offers a crate that opens at once to a winner whose slots are full, unless the home screen will do that next anyway.</summary>
+    /// <summary>Offers winners with full slots a crate that they can open at once, unless the home screen will make that offer next.</summary>
     void ShowCratePopup()
     {
         if (!this.IsAlive() || isLeaving || OfferPopupManager.IsSilent) return;
@@ -320,7 +321,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         showOffer?.Invoke();
     }
 
-    /// <summary>Shows a hero who can be upgraded instead of the crates, unless a crate is waiting to be unlocked.</summary>
+    /// <summary>If a hero can be upgraded, shows that hero in place of the crates, unless the player should attend to the crates first.</summary>
     void CheckUpgradeAvatarInfo()
     {
         upgradeAvatarScript.Node.Active = false;
@@ -331,7 +332,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (ready.Count > 0) upgradeAvatarScript.ShowNotification(UpgradeNotice.Pick(ready));
     }
 
-    /// <summary>Moves the player's figure aside and shows the list of players: first the local player, then those who stayed to the end.</summary>
+    /// <summary>Moves the player's figure aside and shows the list of players. The local player comes first, and players who have left come last.</summary>
     void SetPlayerCardsView()
     {
         string? me = Game.GameData.GetCurrentGamePlayer()?.Id;
@@ -411,7 +412,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         if (isLeaving) return;
         isLeaving = true;
-        // Otherwise the room would take the player along into its next match while they are still reading.
+        // Otherwise the room could take the player along into its next match while they are still looking at a new pass level.
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         await ShowNewBattlePassLevel().For(this);
         // Finished missions are claimed when the list of players opens. If the player hasn't opened it, they are claimed now.

@@ -88,7 +88,7 @@ public sealed class CharacterRevivableAbility : Ability
     public void UpdateHealth(PlayerHealth health)
     {
         if (health.UpdateReason is not (PlayerHealth.Type.Down or PlayerHealth.Type.Revive) || Character.Condition == CharacterCondition.Dead) return;
-        // The room sends the last hit and the fall as one change. If the character has less health than before, that is shown as a hit.
+        // The room sends the last hit and the fall as one change. If the health goes down, the character shows the hit.
         if (health.health > mControls.PlayerHealth.Current || health.UpdateReason == PlayerHealth.Type.Revive) mControls.PlayerHealth.Current = health.health;
         else if (health.health < mControls.PlayerHealth.Current) mControls.GetPositionListener()?.Hurt(health.health);
     }
@@ -129,7 +129,9 @@ public sealed class CharacterRevivableAbility : Ability
         mControls.Facing.Mode = FacingMode.Both;
     }
 
-    /// <summary>Enables the zone in which squad mates can revive the player. Enemies get a zone, too, since their bots may run on this client.</summary>
+    /// <summary>
+    /// Enables the zone in which squad mates can revive the player. Enemies get a zone, too, since bots of their squad may run on this client.
+    /// </summary>
     public void AttemptToActivateReviveZone()
     {
         reviveZone.SetVictimId(Character.PlayerId);
@@ -159,7 +161,7 @@ public sealed class CharacterRevivableAbility : Ability
         if (mCanGoDown && e.CompUpdated.Data is PlayerHealth health && e.actorId == Character.PlayerId) UpdateHealth(health);
     }
 
-    /// <summary>Shows that the player is down. Called again after a helper has gone away.</summary>
+    /// <summary>Shows that the player is down. Does so again if a helper has broken off the revival.</summary>
     void GoDown()
     {
         if (Character.Condition == CharacterCondition.Down) return;

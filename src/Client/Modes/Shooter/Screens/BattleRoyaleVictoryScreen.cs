@@ -9,7 +9,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     const string kMusicKey = "Victory";
     const float kMateSpacing = 270, kMateScale = 0.75f, kPause = 1;
 
-    /// <summary>Figures who cheer next to a champion without a squad.</summary>
+    /// <summary>Figures who cheer next to the winner of a solo match.</summary>
     [Field] Node mFans = null!;
     [Field] Label txtHeader = null!;
     [Field] VictorySide mStage = null!;

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows the opponent who has knocked out the player, and the time until the respawn. The camera follows that opponent.</summary>
+/// <summary>Shows who has knocked out the player, or that it was the storm, and the time until the respawn. The camera follows the opponent.</summary>
 public sealed class KillCamePopUpScreen : PopUp
 {
     const string KILL_KEY = "VictimKilScreen", sSubRewardRedColor = "61173064", sSubRewardBlueColor = "095F8C64";

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The player's lives as a row of hearts. The one that was just lost gets crossed out.</summary>
+/// <summary>The player's lives as a row of hearts. Lost lives are crossed out, the latest one with an animation.</summary>
 public sealed class LivesPanelScript : Component
 {
     const float kMaxFullSizeHearts = 3;

@@ -11,7 +11,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     const float kSecondLineHeight = 36, kNameShift = 8;
     const float kPixelsPerUnit = 100, kLagFactor = 6, kKillsTextSize = 44;
 
-    /// <summary>Offset of the level from the start of the second line to the centre below the name. There it doesn't touch the neighbour's level.</summary>
+    /// <summary>Offset that moves the level from the second line to the middle, below the name. There it doesn't touch the level of the next player.</summary>
     static readonly Vector2 sLevelShift = new(98, 2);
 
     [Field] Skeleton mFigure = null!;

@@ -157,7 +157,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         }
     }
 
-    /// <summary>Moves the losers aside to give the winners more space, and lets it rain on them.</summary>
+    /// <summary>Gives the winners more space, and lets it rain on the losers.</summary>
     void Shift(bool leftWon)
     {
         float direction = leftWon ? 1 : -1;

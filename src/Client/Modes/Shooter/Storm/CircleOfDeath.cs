@@ -10,7 +10,7 @@ namespace MainGame.Scripts.Game;
 /// </summary>
 public sealed class CircleOfDeath : Component
 {
-    /// <summary>Seconds for which the moving edge doesn't reach a respawned player, and their additional distance from it in units.</summary>
+    /// <summary>A respawned player is this many seconds ahead of the moving edge, and keeps this additional distance from it in units.</summary>
     const float kRespawnSafetyTime = 4, kRespawnMargin = 2;
 
     /// <summary>Size of the area in which players are looked for.</summary>

@@ -4,7 +4,7 @@ namespace Client;
 public sealed class MarkerSettings
 {
     public Line? Marker { get; set; }
-    /// <summary>Node at the end of the line that points in its direction.</summary>
+    /// <summary>Node at the end of the line, turned in the direction of the line.</summary>
     public Node? Tip { get; set; }
     /// <summary>True if the line has a fixed length; false if it reaches to the safe zone.</summary>
     public bool setMarkerEndPoint { get; set; } = true;

@@ -50,7 +50,7 @@ public sealed class StormHandler : ActorCompListener
         return FreePlace(this, spawnPoint, inside, kRespawnMargin);
     }
 
-    /// <summary>Returns the spawn point if it is safe, or else a point without obstacles near the safe one.</summary>
+    /// <summary>Returns the spawn point if it is safe, or else a point without obstacles near <paramref name="inside"/>.</summary>
     /// <param name="inside">The safe point that is nearest to the spawn point, where obstacles may stand.</param>
     internal static Vector2 FreePlace(Component storm, Vector2 spawnPoint, Vector2 inside, float margin)
     {
@@ -111,7 +111,7 @@ public sealed class StormHandler : ActorCompListener
     {
         if (e.CompUpdated.Data is not StormComp data || currentWave is null) return;
         UpdateCurrentWave(data);
-        // The last circle closes some time after the storm has stopped, so it may have to start again.
+        // When the time of the match is up, the server closes the last circle. The storm has usually stopped by then, so it starts again.
         StartCurrentStorm();
     }
 

@@ -30,7 +30,7 @@ public sealed class ThrowableJoystickController : Component
         }
     }
 
-    /// <summary>Hides the joystick if false. With true it does nothing: only a grenade that is ready shows the joystick.</summary>
+    /// <summary>Hides the joystick if <paramref name="isActive"/> is false. Never shows it, since that depends on whether a grenade is ready.</summary>
     public void EnableJoystick(bool isActive)
     {
         if (!isActive) Node.Active = false;
@@ -56,7 +56,7 @@ public sealed class ThrowableJoystickController : Component
         DimOthers(true);
     }
 
-    /// <summary>Begins to aim. The character takes this first value only as the start of the gesture.</summary>
+    /// <summary>Tells the character that the player begins to aim. The character takes the direction only from the next value.</summary>
     public void OnAim(Vector2 value) => Mine?.Character.Input?.SetConsumableAim(value);
 
     public void OnJoystickValueUpdate(Vector2 value)

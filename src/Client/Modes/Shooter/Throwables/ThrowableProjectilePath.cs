@@ -7,7 +7,7 @@ namespace ThrowableWeaponSystem;
 public sealed class ThrowableProjectilePath : Component
 {
     const float kNoInput = 1e-10f;
-    /// <summary>The weakest input that still has a direction after it was sent in thousandths.</summary>
+    /// <summary>Weakest joystick input for a throw. It is sent in thousandths, and a weaker one would lose its direction.</summary>
     const float kMinInput = 0.03f;
 
     [Field] Node visual = null!;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The weapons of a player in an offline scene, where the client itself counts ammo and switches weapons.</summary>
 public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
 {
-    /// <summary>Given instead of a percentage, adds the charge for one hit.</summary>
+    /// <summary>Pass this instead of a percentage to add the charge for one hit.</summary>
     public const float kOneHit = -1;
 
     const int kPrimarySlot = (int)WeaponSlotType.PRIMARY, kSuperSlot = (int)WeaponSlotType.SECONDARY;

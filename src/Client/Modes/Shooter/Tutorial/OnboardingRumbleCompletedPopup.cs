@@ -55,7 +55,7 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
 
     protected override void OnEnabled()
     {
-        // A tap during the praise must not press the button that appears later.
+        // If the popup has a button, it appears after the praise, and earlier taps must not press it.
         cgTutorialCompleted.Alpha = 1;
         cgDialogBody.Alpha = 0;
         cgDialogBody.Touchable = false;

@@ -200,7 +200,7 @@ public sealed class PWTutorialGameManager : Component
         Toys = new TutorialToys(this);
         foreach (var toy in listZombie.Select(node => node.Get<Toy>()!))
         {
-            // The next power-up is dropped at this place. Set for every toy, even before a tutorial starts to count them.
+            // Tutorials place the next power-up where the last toy was knocked out, even if they didn't count that toy.
             toy.Health.Died += () => Toys.v3LastKillZombiePos = toy.Node.WorldPosition;
             listHealth.Add(toy.Health);
             zombieAnimators.Add(toy.Animator);

@@ -31,7 +31,7 @@ public static class IslandQueries
         public int CrownsToWin => (island?.MaxRounds ?? MatchRules.Of<IslandRules>().Crowns) / 2 + 1;
     }
 
-    /// <summary>The players of a squad without spectators, including those who are at the results.</summary>
+    /// <summary>The players of a squad, including those who are at the results. Spectators are left out.</summary>
     public static List<Player> GetSquadPlayerListFor(PlayerRole squad)
     {
         var players = Data.Game?.PlayersInclGameEnd?.FindAll(player => !player.IsSpectator) ?? [];

@@ -28,7 +28,9 @@ public sealed class SILManager : Component
 
     /// <summary>The room's status that the scene shows.</summary>
     GameStatus gsLastStatus;
-    /// <summary>Number of crowns that both squads had won when the shown status began. The same statuses are repeated for each crown.</summary>
+    /// <summary>
+    /// Number of crowns that the squads together had won when the shown status began. If it has changed, the same status belongs to a later round.
+    /// </summary>
     int mCrowns;
     /// <summary>The round whose stage is shown.</summary>
     SquidGameType mStage;

@@ -13,7 +13,7 @@ public sealed class RoundEliminations : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>
-    /// Called when the local player is eliminated. Shows the ghosts, a banner, and the reason: in an overlay or, if there is no overlay, as a message.
+    /// Called when the local player is eliminated. Shows the ghosts and a banner. The reason appears in an overlay or, if there is none, as a message.
     /// </summary>
     /// <param name="overlay">The overlay for the kind of elimination; null if there is none.</param>
     /// <param name="time">Seconds until the overlay closes by itself.</param>

@@ -95,7 +95,7 @@ public sealed class TryHeroPowerupManagerScript : Component
 
     public void HealthInc() => Manager?.UpdateHealthBy(100 * MatchRules.Of<ShooterRules>().PowerUps[Powerup.HEALTH].Heals);
 
-    /// <summary>Removes the power-up of a player who was knocked out, also one that is active.</summary>
+    /// <summary>Called when the player is knocked out. Removes their power-up, and ends its effect and the cooldown.</summary>
     public void ResetDataAfterPlayerDeath()
     {
         EndEffect();

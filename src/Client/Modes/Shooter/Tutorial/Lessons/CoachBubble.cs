@@ -44,7 +44,7 @@ public abstract class CoachBubble : Component
 
     protected abstract void OnReached();
 
-    /// <summary>Called in each step for each toy that is knocked out.</summary>
+    /// <summary>Called for each toy that is knocked out, again and again as long as toys are counted.</summary>
     /// <param name="count">Number of this toy among them, starting at 1.</param>
     protected virtual void OnToyDown(int count)
     {

@@ -15,7 +15,7 @@ public abstract class Lesson : Component
     protected static GameManager Game => GameManager.GetInstance();
     protected static Node Me => Manager.mainPlayer!.Node;
 
-    /// <summary>True if this tutorial is needed. The scene contains all of them, but only one is active.</summary>
+    /// <summary>True if this tutorial is needed. The scene contains all of them, but at most one is active.</summary>
     protected abstract bool IsWanted { get; }
 
     /// <summary>Shows a trail on the ground that leads to a target.</summary>

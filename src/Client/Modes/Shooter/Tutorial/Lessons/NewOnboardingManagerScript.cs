@@ -390,7 +390,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     protected override void OnProjectileInputReleased(Vector2 direction)
     {
-        // Toys are counted only from now on. One that is already knocked out would otherwise end this step before the player can read it.
+        // Counting begins with the throw. Otherwise, a toy that is already knocked out would end this step before the player can read the text.
         if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) Coach.SetZombieSpawn();
         Power.SetPowerGlow(isShow: false, "");
         Schedule(ActiveBombJoystic, kGrenadeDelay);

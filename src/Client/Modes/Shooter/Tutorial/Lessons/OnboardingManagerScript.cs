@@ -33,7 +33,7 @@ public sealed class OnboardingManagerScript : StepLesson
     protected override bool HasStepsLeft => iCurrentOnboardingIndex < listSteps.Length;
     protected override bool IsWanted => Game is { IsRumbleOnboarding: true, IsTryHeroTutorial: false };
 
-    /// <summary>Points to the first toy that is left, and to another one when a toy has disappeared.</summary>
+    /// <summary>Points to a toy that is still there. Once it has disappeared, points to the next one.</summary>
     public void ShowShootDirectionToZombie()
     {
         var standing = Manager.listZombie.FindAll(toy => toy.Active);

@@ -5,7 +5,7 @@ namespace Quorrels.ZombieMode;
 /// <summary>Finds the player's hero if it is near and not knocked out. In a bush it is noticed only from close up, unless it shoots.</summary>
 public sealed class NodeSetToyPrey : TreeTask
 {
-    /// <summary>Distance at which a toy notices a hero in a bush. Otherwise, players who shoot and hide again could never be hurt.</summary>
+    /// <summary>Distance at which a toy notices a hero in a bush. If toys noticed nobody there, players who shoot and hide again could never be hurt.</summary>
     const float kSightIntoBush = 4;
 
     public SharedVariable<float> sight = new();

@@ -3,7 +3,7 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>Shows how many tasks both squads have finished, and whether the local player's squad can press the buzzer.</summary>
+/// <summary>Shows how many tasks each squad has finished, and whether the local player's squad can press the buzzer.</summary>
 public sealed class SILHUDTeamTaskStatus : Component
 {
     const float kPopScale = 1.35f, kPopTime = 0.3f;

@@ -20,7 +20,9 @@ public sealed class TeamProgressHUD : Component
     static Game? Room => GameManager.GetInstance().GameData.Game;
     static int Needed => IslandQueries.SquadWinsNeededCount(Room!.CurrentSquidGame);
 
-    /// <summary>True during rounds in which players are counted. In the others the whole squad or the first player decides.</summary>
+    /// <summary>
+    /// True during rounds that a squad wins once enough of its players have got through. In the others, the whole squad or the first player decides.
+    /// </summary>
     static bool IsCounted => Room is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE }
         && SquidQueries.Now is { IsCounted: true };
 

@@ -3,7 +3,9 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Checks several times a second in which room of the island the local player is, and what can be collected or used there.</summary>
+/// <summary>
+/// Checks several times a second in which room of the island the local player is. Collects the items in reach, and offers the nearest object on the use button.
+/// </summary>
 public sealed class SRPlayerRange : Component
 {
     const float kCheckInterval = 0.2f, maxRadius = 8;

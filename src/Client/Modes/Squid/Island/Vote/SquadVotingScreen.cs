@@ -133,7 +133,6 @@ public sealed class SquadVotingScreen : PopUp
 
     protected override void OnFrame()
     {
-        // The timer of the room also counts while the player is disconnected.
         if (!mIsVoting || IsOver) return;
         int remainingVotingTime = (int)MathF.Ceiling(Room!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
         if (remainingVotingTime > 0)

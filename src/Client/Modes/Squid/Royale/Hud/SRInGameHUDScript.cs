@@ -74,7 +74,7 @@ public sealed class SRInGameHUDScript : Component
 
     void ShowCounts(Game room)
     {
-        // In the tug of war everybody counts as alive until the round is decided.
+        // In the tug of war, all participants count as alive until the round is decided.
         bool isUndecidedForAll = room.GameStatus == GameStatus.IN_PROGRESS && SquidRound.Current is { EndsForAllAtOnce: true };
         int alive = 0;
         foreach (var player in room.PlayersInclGameEnd ?? [])
