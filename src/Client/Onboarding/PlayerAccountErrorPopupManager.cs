@@ -25,7 +25,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
 
     protected override void OnDestroyed() => GameActionManager.SDKActions.OnSessionResponse -= OnSessionResponse;
 
-    /// <summary>Closes the alert once the player is signed in again. The alert about a ban has no other way out.</summary>
+    /// <summary>Closes the alert once the player is signed in again. The alert about a ban can't be closed in any other way.</summary>
     static void OnSessionResponse(VLAPIResponse<VLPlayerProfile> response, string token, bool forceSession)
     {
         if (response.IsSuccess && VLSDKManager.IsPlayerLoggedIn) Close();
@@ -45,7 +45,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
         if (!screens.IsOpen(ScreenId.DefaultAlertDialogId)) ShowErrorPopup(details, canCloseViaBackButton: true);
     }
 
-    /// <summary>Marks an error as answered, unless a tap doesn't close it. Such an error stays until its cause is gone.</summary>
+    /// <summary>Marks an error as answered if a tap closes its alert. Other errors stay until their cause is gone.</summary>
     static void MarkAnswered(VLErrorPopupDetails popupDetails)
     {
         if (popupDetails.CloseOnTap) sUnanswered.Value = null;

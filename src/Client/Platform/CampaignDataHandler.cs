@@ -9,7 +9,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
     VLDeeplinkData? deeplinkData;
     bool isPaused, isProcessingData;
 
-    /// <summary>True if the player has just started the game or returned to it. Otherwise a campaign waits for the next start.</summary>
+    /// <summary>True if the player has just started the game or returned to it. Otherwise a campaign waits until the loading screen opens again.</summary>
     bool didComeToForeground = true;
 
     public CampaignDataHandler()

@@ -163,7 +163,7 @@ public sealed class DeeplinkManager : Component
     /// <summary>Returns the link of a campaign, or null if the campaign isn't known.</summary>
     static VLDeeplinkData? HandleCampaignInfo(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
 
-    /// <summary>Reads an action. It is followed itself, or accompanies an invitation that comes later in the same address.</summary>
+    /// <summary>Reads an action. Also keeps it in <see cref="PreRegData"/>, since an invitation may follow in the same address.</summary>
     VLDeeplinkData? HandleActionInfo(string payload)
     {
         var action = Decode(payload);

@@ -23,7 +23,7 @@ sealed class LinkedRoom
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (MenuNavigation.IsIn(room))
         {
-            // An invitation to the room that the player is watching comes from its host, who offers a seat.
+            // A spectator was invited to play in the room that they are watching.
             if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) RoomEntry.JoinAsPlayer();
             return;
         }

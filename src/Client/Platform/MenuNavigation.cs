@@ -52,7 +52,7 @@ static class MenuNavigation
         await WaitForMenus();
     }
 
-    /// <summary>Closes all screens except the home screen. They would otherwise stay open behind the home screen, or cover the next one.</summary>
+    /// <summary>Closes all screens except the home screen, so that none stays open behind the home screen or covers the next screen.</summary>
     public static void CloseScreens()
     {
         var open = new List<PopUp>();

@@ -132,7 +132,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         QZPopUpManager.Instance?.ShowFriendInvitePopup(room, canInviteFriends: true, SlideDirection.LeftToRight);
     }
 
-    /// <summary>Joins the match of a free event. An event with an entry fee is only shown, since following a link must never cost anything.</summary>
+    /// <summary>Joins the match of a free event. Other events are only shown, since following a link must never cost anything.</summary>
     async Task PlayEvent(VLDeeplinkData record)
     {
         if (string.IsNullOrEmpty(record.Item) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;

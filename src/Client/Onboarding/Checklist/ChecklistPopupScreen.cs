@@ -26,7 +26,7 @@ public sealed class ChecklistPopupScreen : PopUp
     [Field] Button m_discordBtn = null!;
     [Field] Button m_twitterBtn = null!;
 
-    /// <summary>The doormat, which lies there until the player can claim the access.</summary>
+    /// <summary>A doormat, shown until the player can claim the access. After that, the claim button is shown instead.</summary>
     [Field] Node mMat = null!;
     [Field] Node mRows = null!;
     [Field] Template m_staticChecklistRowPrefab = null!;
@@ -114,7 +114,7 @@ public sealed class ChecklistPopupScreen : PopUp
         mMat.Active = !isOpen;
     }
 
-    /// <summary>Requests early access. The server checks the conditions itself.</summary>
+    /// <summary>Requests early access, and closes the screen. The server checks the conditions itself.</summary>
     void OnClaimButtonTap()
     {
         if ((popupSetting.subDisplaySetting ?? popupSetting.mainDisplaySetting)?.buttonAction is not { ValueKind: JsonValueKind.Object } action) return;

@@ -33,7 +33,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     public bool IsHomeTutorialShowing() => IsTutorialInProgress() && currentTutorial!.CurrentStep.screen == kHome;
 
-    /// <summary>Returns what starts the next tour on the home screen, or null if there is none.</summary>
+    /// <summary>Returns an action that starts the next tour on the home screen, or null if there is none.</summary>
     public static Action? NextTourAtHome()
     {
         if (Instance is not { } tours || !tours.HasTutorialToShow(kHome)) return null;

@@ -33,7 +33,7 @@ public sealed class TutorialStep
     public AnimType handAnimType { get; set; }
     public Vector3 handRotation { get; set; }
 
-    /// <summary>Seconds after which the step counts as skipped; 0 means never. The settings don't contain it.</summary>
+    /// <summary>Seconds after which the step counts as skipped; 0 means never. No tour uses it yet.</summary>
     [JsonIgnore] public long timeOutSeconds { get; set; }
 
     ITutorialController? tutorialController;

@@ -115,7 +115,7 @@ public sealed class AnnouncementPopup : PopUp
         QZ_SoundManager.Instance.PlayAudioClip("Voice_High_Babble_2");
     }
 
-    /// <summary>Opens a web page. Other addresses are ignored, since they come from outside.</summary>
+    /// <summary>Opens an address if it leads to a web page. Anything else is ignored, since the address comes from outside.</summary>
     static void OpenPage(string address)
     {
         if (IconManager.IsOnTheWeb(address)) TarselNativeAlertUtils.ShowWebView(address);

@@ -18,7 +18,7 @@ public sealed class ItemUnlockPopupView : PopUp
 
     Action? onDismiss;
 
-    /// <summary>True, since the popup announces a new map.</summary>
+    /// <summary>True, so that no notification covers the announcement.</summary>
     public override bool HoldsNotifications => true;
 
     /// <summary>Data with which <see cref="GamePromotionsManager"/> opens the popup.</summary>

@@ -39,7 +39,7 @@ public sealed class QZSocialAccountManager
 
     static GameHubManager? Hubs => GameHubManager.Instance;
 
-    /// <summary>The platform whose account was linked last.</summary>
+    /// <summary>The platform whose account was last linked or used to sign in.</summary>
     static GameHubType LoggedInPlatformHub
     {
         get => (GameHubType)LocalStorage.Instance.GetIntOrDefault(LoggedInToPlatformHubKey);
@@ -56,7 +56,10 @@ public sealed class QZSocialAccountManager
     public void Init(Node listener) =>
         GameHubManager.Init(listener, OnSocialHubLogin, OnSocialHubLogout, networkNotReachableEvent: null, initHubsImmediately: true, supportFBLogin: true);
 
-    /// <summary>Called after the sign-in to the server. Also signs in to the platform, if an account is linked or the player may be asked for one.</summary>
+    /// <summary>
+    /// Called after the sign-in to the server. Signs in to the platform if an account is linked, or if the player may be asked for one. If the player is
+    /// already signed in to a platform, links that account.
+    /// </summary>
     public void SetupSocialAccount(Action? onSetupCancelled, bool isForce)
     {
         if (SocialLoginType != SocialPlatformLoginType.NONE)

@@ -13,7 +13,7 @@ public readonly record struct InAppNotificationDetail(
         _ => InAppNotificationUIType.eFriend,
     };
 
-    /// <summary>True if the notification can be accepted or declined.</summary>
+    /// <summary>True if the notification is a request that the player can accept on the banner.</summary>
     public bool IsRequest => NotificationType is InAppNotificationType.eFriendRequestRecived or InAppNotificationType.eMatchRequest;
     public VLRequestType RequestType => NotificationType == InAppNotificationType.eMatchRequest ? VLRequestType.MATCH : VLRequestType.FRIEND;
 }

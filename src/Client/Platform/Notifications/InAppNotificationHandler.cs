@@ -37,7 +37,7 @@ public sealed class InAppNotificationHandler : IDisposable
 
     public void Dispose()
     {
-        // The events of the request manager needn't be left, since the next player gets a new manager.
+        // There is no need to unsubscribe from the request manager, since the next player gets a new one.
         GameActionManager.ChatActions.OnFriendInviteDetailsReceived -= OnInvite;
         GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnReferralAccepted;
         QZPopUpManager.Instance?.HideInAppNotification();
@@ -62,7 +62,10 @@ public sealed class InAppNotificationHandler : IDisposable
 
     public void RemoveQueuedNotificationOfType(InAppNotificationUIType type) => QueueOf(type).Clear();
 
-    /// <summary>Accepts the newest invitation from another player. If that fails, shows the reason and calls back with null.</summary>
+    /// <summary>
+    /// Accepts the newest invitation from another player. If the player has blocked the sender, first asks whether to unblock them, and does nothing on
+    /// CANCEL. If accepting fails, shows the reason and calls back with null.
+    /// </summary>
     public static void AcceptRequest(string senderId, Action<VLRequest?> onAnswer, EventLocation place = EventLocation.InApp_Notification) =>
         QZUIManager.CheckAndShowUnblockUserConfirmation(senderId, mayGoOn =>
         {

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>A banner that slides in from the top with a notification, on which requests can be answered. It closes by itself after some time.</summary>
+/// <summary>A banner with a notification, which slides in from the top and closes by itself after some time. Requests can be accepted on it.</summary>
 public sealed class InAppNotificationPopUp : Component
 {
     /// <summary>Vertical position of the banner while it is visible, and while it is hidden above the screen.</summary>
@@ -62,7 +62,7 @@ public sealed class InAppNotificationPopUp : Component
     }
 
     /// <summary>
-    /// Closes the banner of an invitation that was withdrawn. Postpones any other banner if the player must first be done with the screen in front. Does
+    /// Closes the banner of an invitation that is no longer open. Postpones the notification if the player must first be done with the screen in front. Does
     /// nothing while the player's response is being sent.
     /// </summary>
     protected override void OnFrame()
@@ -142,8 +142,8 @@ public sealed class InAppNotificationPopUp : Component
     }
 
     /// <summary>
-    /// Called after an attempt to accept a friend request. If the request is still open, shows the buttons again. Closes the banner if the request was
-    /// answered elsewhere: in the lobby or after the match.
+    /// Called after an attempt to accept a friend request. Shows that the sender is a friend now, or shows the buttons again if the request is still open.
+    /// Closes the banner if the request no longer exists.
     /// </summary>
     void OnFriendAccepted(InAppNotificationDetail request, PlayerAsFriendState state)
     {

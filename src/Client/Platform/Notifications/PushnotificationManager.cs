@@ -30,7 +30,7 @@ public static class PushnotificationManager
         DesktopNotices.Show(new(push.Tag, push.Title, push.Body, NoticeImportance.Default, duration, opened));
     }
 
-    /// <summary>Schedules a reminder. Does nothing if the delay isn't positive.</summary>
+    /// <summary>Schedules a reminder. Does nothing if the delay isn't positive, or longer than <see cref="sMaxDelay"/>.</summary>
     public static void ScheduleLocalNotification(string title, string text, long delayInSeconds, string channelId)
     {
         if (delayInSeconds > 0) ScheduleLocalNotification(new(title, text, Clock.Utc.AddSeconds(delayInSeconds), channelId));

@@ -65,7 +65,7 @@ public sealed class SRPeople : Component
 
     public static void Remove(string id, bool leavesBody)
     {
-        // In the tug of war the figure of a player who has left stays on the rope until the round is decided.
+        // In the tug of war, the figure of a player who has left stays on the rope until the last pull is over.
         if (Game.GetSRPlayerController(id) is { IsCarried: true }
             && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE }) return;
         if (!Game.GameObjectData.SRPlayersDict.Remove(id, out var known) || known is not SRPlayerController figure || !figure.IsAlive()) return;
@@ -86,8 +86,8 @@ public sealed class SRPeople : Component
     }
 
     /// <summary>
-    /// In a crowd, hides a figure's name where it would cover faces or other names or be cut off by the screen's edge, and its arrow where it would cover
-    /// faces. The local player's name stays.
+    /// In a crowd, hides another player's name if it would cover a face or a name, or be cut off at the edge of the screen. Also hides a figure's arrow if
+    /// it would cover a face.
     /// </summary>
     void KeepFacesFree(SRPlayerController figure, bool isCrowded)
     {
@@ -103,7 +103,7 @@ public sealed class SRPeople : Component
         bool HasSpace() => !isCut && !IsOnFace(name) && !mShownNames.Exists(name.Overlaps);
     }
 
-    /// <summary>Makes the other figures small and pale before a round, so that the local player stands out, and normal once it runs.</summary>
+    /// <summary>Before a round, makes the other figures small and pale, so that the local player stands out. At other times, resets them.</summary>
     public static void ReSetAlphaAndScaleForOtherPlayers()
     {
         bool isReady = Game.GameData.Game is { GameStatus: GameStatus.READY_TO_GO };

@@ -103,7 +103,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     }
 
     /// <summary>
-    /// Marks the local player in the crowd of a round. On the island the player is in the middle of the screen, and has to pass behind trees.
+    /// Marks the local player in the crowd of a round, and draws them in front. Not between the rounds on the island: there the player is in the middle of
+    /// the screen anyway, and has to pass behind trees.
     /// </summary>
     void MarkMainPlayer()
     {
@@ -166,7 +167,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         return isShown ? MathF.Min(alpha + step, 1) : MathF.Max(alpha - step, 0);
     }
 
-    /// <summary>Hides the names of other players while they stand in a crowd.</summary>
+    /// <summary>Hides the figure's name if it stands in a crowd, or else shows the name. The local player's name is always shown.</summary>
     public void StandInCrowd(bool isCrowded) => txtPlayerName.Node.Active = mainPlayer || !isCrowded;
 
     /// <summary>Moves the figure to its position in the room, as far as the current round allows it.</summary>
@@ -310,7 +311,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (!isShown) targetPos = Node.WorldPosition;
     }
 
-    /// <summary>Resets everything that a round has changed in the figure's looks.</summary>
+    /// <summary>Stops the figure, and resets everything that a round has changed in its looks.</summary>
     public void ResetLook()
     {
         fPosTween?.Stop();

@@ -41,7 +41,9 @@ public sealed class SRUIManager : Component
         m_OrthographicCamera.Size = kIslandSize;
     }
 
-    /// <summary>Creates the stage of the current round at that position. A stage is never reused, so nothing of an earlier round is left on it.</summary>
+    /// <summary>
+    /// Creates the stage of the current round at a position, and moves the camera there. A stage is never reused, so nothing of an earlier round is left on it.
+    /// </summary>
     public void InitGameMode(Vector2 v3CameraPos)
     {
         HideGameMode();

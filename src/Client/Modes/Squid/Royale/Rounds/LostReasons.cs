@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The reasons for an elimination, and their texts.</summary>
 static class LostReasons
 {
-    /// <summary>The reason for an elimination. None if players caused it themselves, since the overlay then shows how.</summary>
+    /// <summary>The reason for an elimination. None if the player has made a mistake, since each round shows that in its own way.</summary>
     public static LostReason Of(KillReason killed) => killed switch
     {
         KillReason.BYTIME => LostReason.Timeout,

@@ -29,7 +29,7 @@ public abstract class SquidRound : Component
     /// <summary>The players of this round, in the order of their spawn points.</summary>
     public static List<Player> Entered => [.. (Room?.PlayersInclGameEnd ?? []).Where(HasEntered).OrderBy(player => player.SpawnIndex)];
 
-    /// <summary>Number of players who can get through, in rounds in which only the first ones do; else 0.</summary>
+    /// <summary>Number of players who can get through; 0 in rounds without such a limit.</summary>
     public static int PlaceLimit
     {
         get
@@ -65,7 +65,7 @@ public abstract class SquidRound : Component
         return Math.Clamp(alive - 1, 1, PlaceLimit);
     }
 
-    /// <summary>Adds the number of players who get through to the text of a rule.</summary>
+    /// <summary>Extends the text of a rule by the number of players who can get through, if there is a limit.</summary>
     public static string WithPlaces(string rule) => PlacesLeft is null ? rule : $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", PlaceLimit)}";
 
     /// <summary>True if the players stand close together, so that names are shown only where they cover nobody.</summary>
@@ -74,7 +74,7 @@ public abstract class SquidRound : Component
     /// <summary>True if names are shown below the feet. Above the head they would seem to belong to the next row, which stands close behind.</summary>
     public virtual bool NamesAtFeet => false;
 
-    /// <summary>Factor for the size of the camera's view. More than 1 keeps players at the edge free of panels.</summary>
+    /// <summary>Factor for the size of the camera's view. A value above 1 keeps panels from covering players at the edge.</summary>
     public virtual float ViewScale => 1;
 
     /// <summary>True while the local player can show emotes.</summary>
@@ -122,7 +122,7 @@ public abstract class SquidRound : Component
     {
         Current = this;
         mStatus = Room?.GameStatus ?? GameStatus.NONE;
-        // Some requests of the last round may never have been answered. The room has sent the current data for the new round.
+        // Changes of the last round may never be confirmed. They no longer matter, since the room has sent new data for this round.
         Game.SFS.UnconfirmedChanges = 0;
         Game.RaiseEvent += ListenToEvents;
     }
@@ -139,7 +139,7 @@ public abstract class SquidRound : Component
     /// <summary>The direction in which a player looks from a position: to the middle of the stage.</summary>
     public virtual Direction LooksFrom(Player player, Vector2 place) => place.X < Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
 
-    /// <summary>The player's current position in a running round, else the spawn point. Used for players who come late.</summary>
+    /// <summary>Position at which a player's figure appears: the player's current one if the round is running, else the spawn point.</summary>
     public virtual Vector2 CurrentPosition(Player player)
     {
         var start = Spots.GetSpawnPos(player);

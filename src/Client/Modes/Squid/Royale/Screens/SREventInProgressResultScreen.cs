@@ -102,7 +102,7 @@ public sealed class SREventInProgressResultScreen : PopUp
         mDeadPlayerCount = Math.Max(0, (Room?.MatchPlayers().Count ?? 0) - entered.Count);
         myPlayer = entered.Find(player => player.IsMe);
         isMyPlayerAlive = myPlayer != null && mWinners.Contains(myPlayer.Id);
-        // Spectators have no use for the separate television. If the wall is full, another player is shown there.
+        // The separate television is for the local player. If they weren't in the round and the wall is full, it shows another player.
         if (entered.Count > mAllPlayerCells.Count) myPlayer ??= entered[App.Random.Next(entered.Count)];
         mAllPlayersWhoPlayedInThisRound = entered.FindAll(player => player != myPlayer);
     }

@@ -41,7 +41,9 @@ static class SquidResults
         return last * 2 <= players.Count ? ScriptLocalization.Format("AMONG_THE_LAST", last, players.Count) : "";
     }
 
-    /// <summary>The local player's squad or, in the playground, how far they have come; for spectators, that they are one.</summary>
+    /// <summary>
+    /// Text about the local player for the results: their squad on the island, how far they have come in the playground, or that they are a spectator.
+    /// </summary>
     public static string SideOf(GameData data) => data.GetMyPlayer() is { IsSpectator: false } me ? ResultOf(data, me)?.Name ?? "" : SPECTATOR;
 
     /// <summary>

@@ -10,7 +10,7 @@ public sealed class GBInGameManagerScript : SquidRound
     const float kWalkTime = 1, kStartSpread = 1.2f, kEndSpread = 0.7f, kFallTime = 0.9f;
     const float kPanTime = 2, kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6, kMaxResponseTime = 2;
 
-    /// <summary>Scale of the figures on the bridge, and of the others who still wait before it.</summary>
+    /// <summary>Scale of the figures on the bridge, and of other players who still wait in front of it.</summary>
     const float kBridgeScale = 0.65f, kWaitingScale = 0.6f;
 
     /// <summary>Players who share a pane stand in rows of two: their distance from its middle line, and the depth of all rows together.</summary>
@@ -20,7 +20,7 @@ public sealed class GBInGameManagerScript : SquidRound
     const float kMaxAutopilotWait = 6;
     const int kPanesInRow = 2;
 
-    /// <summary>About the distance from the near edge of the platform behind the bridge to <see cref="BridgeEnd"/>, a position on the platform.</summary>
+    /// <summary>The platform behind the bridge begins about this distance before <see cref="BridgeEnd"/>.</summary>
     const float kPlatformMargin = 0.5f;
 
     [Field] MapView mMap = null!;
@@ -355,7 +355,7 @@ public sealed class GBInGameManagerScript : SquidRound
 
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
-    /// <summary>On the bridge other figures are moved by their jumps, and elsewhere to their position in the room.</summary>
+    /// <summary>On the bridge, the other figures are moved by their jumps. Elsewhere, they follow their positions in the room.</summary>
     public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition)
     {
         if (roomPosition.X >= BridgeEnd.X - kPlatformMargin)
@@ -455,7 +455,7 @@ public sealed class GBInGameManagerScript : SquidRound
         else if (IsRunning && isGameFinished && !IsThrough(Me)) Game.SFS.CompleteTask(Util.GetSRTaskID());
     }
 
-    /// <summary>Puts the player on the pane where the room has them, or at the start if it didn't hold. Returns false if they haven't jumped yet.</summary>
+    /// <summary>Puts the player back on their last pane, or at the start if the pane didn't hold. Returns false if they haven't jumped yet.</summary>
     bool ComeBack()
     {
         if (Me?.PlayerCustomData is not { CellIndex: >= 0 } mine || MyFigure is not { isGhost: false } me) return false;

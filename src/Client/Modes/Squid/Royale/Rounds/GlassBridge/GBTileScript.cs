@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>A pane of the glass bridge, which glows if the player can jump there, shines if it holds, or breaks.</summary>
+/// <summary>A pane of the glass bridge. It glows while the player can jump there, and shines or breaks when somebody has landed on it.</summary>
 public sealed class GBTileScript : Component
 {
     const float kGlowTime = 0.6f, kFrameTime = 0.06f, kShineTime = 1;

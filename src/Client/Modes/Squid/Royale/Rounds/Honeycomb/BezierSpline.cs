@@ -60,7 +60,7 @@ public sealed class BezierSpline : Component
         }
     }
 
-    /// <summary>Returns the index of the first point of the curve at a position on the path, and the position on that curve, from 0 to 1.</summary>
+    /// <summary>Finds the curve for a position on the path. Returns the index of the curve's first point, and the position on the curve, from 0 to 1.</summary>
     (int First, float Part) CurveAt(float t)
     {
         if (t >= 1) return (points.Count - 4, 1);

@@ -25,7 +25,7 @@ public sealed class CCBreakBar : Component
         Stage2Button.Node.Active = false;
     }
 
-    /// <param name="movingBarDuration">Seconds from one end to the other.</param>
+    /// <param name="movingBarDuration">Seconds in which the needle moves from one end of the bar to the other.</param>
     public void Initialize(float movingBarDuration)
     {
         MovingBarDuration = movingBarDuration;

@@ -1,6 +1,6 @@
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>An edge or the end of the groove. Knows whether the pin is beyond the edge, or has reached the end.</summary>
+/// <summary>An edge of the groove, or its end. Knows whether the pin is beyond the edge, or has reached the end.</summary>
 public sealed class CCCollisionScript(ColliderType type, Vector2[] corners)
 {
     const float kGraceTime = 0.2f, kPenaltyInterval = 0.08f;

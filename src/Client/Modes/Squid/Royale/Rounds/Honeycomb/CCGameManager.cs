@@ -205,7 +205,7 @@ public sealed class CCGameManager : SquidRound
         RedOverlay.FadeTo(0, kRedFadeTime);
     }
 
-    /// <summary>Makes the biscuit crack a little, for leaving the groove.</summary>
+    /// <summary>Makes the biscuit crack a little, as a penalty for leaving the groove.</summary>
     void Penalize() => PowerBar.AddFillAmount(PenaltyFillValue);
 
     void Carve(Vector2 from, Vector2 at)

@@ -11,7 +11,7 @@ public sealed class CCPin : Component
     /// <summary>Positions of the mouse since it was pressed. The pin is slower, and follows them all instead of cutting corners.</summary>
     readonly List<Vector2> mTrail = [];
 
-    /// <summary>Gives the direction while the autopilot carves; else null.</summary>
+    /// <summary>Returns the direction in which the autopilot carves; null until the autopilot begins.</summary>
     public Func<Vector2>? Guide { get; set; }
 
     /// <summary>Moves the pin. Returns its position, or null while nobody carves.</summary>

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The positions of the pairs while they aren't on the ground of their match, with the first player of each on the left.</summary>
+/// <summary>The positions of the pairs outside their matches. The first player of each pair stands on the left.</summary>
 public sealed class MRSpawnPositionScript : RoundSpots
 {
     static readonly Vector2 sSideOffset = new(0.25f, 0);

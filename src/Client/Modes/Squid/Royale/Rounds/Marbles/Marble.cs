@@ -82,7 +82,7 @@ public sealed class Marble : Component
         MarbleImage.FadeTo(0, kFadeOutTime).OnEnd(() => Node.Destroy());
     }
 
-    /// <summary>Moves the marble and its shadow. All are thrown from the same position, and reach their own lane while they fall.</summary>
+    /// <summary>Moves the marble and its shadow. All marbles start from the same position, and move into their lanes while they fall.</summary>
     void Place(Vector2 at)
     {
         float fallen = Math.Clamp((mKind.Start.Y - at.Y) / (mKind.Start.Y - mKind.Rest), 0, 1);

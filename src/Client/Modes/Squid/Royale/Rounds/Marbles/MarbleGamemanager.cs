@@ -10,7 +10,7 @@ namespace Client;
 /// </summary>
 public sealed class MarbleGamemanager : SquidRound
 {
-    /// <summary>Seconds from the return of both players to the others until the loser is eliminated.</summary>
+    /// <summary>After a match, both players are shown among the others this many seconds before the loser is eliminated.</summary>
     const float kJoinBeforeDeath = 0.1f;
 
     /// <summary>Seconds from an elimination until the figure falls.</summary>
@@ -365,7 +365,7 @@ public sealed class MarbleGamemanager : SquidRound
         JoinOthers();
     }
 
-    /// <summary>Leaves the ground of the match, and shows the others with the winners cheering.</summary>
+    /// <summary>Shows the other players again, with the winners cheering. A few seconds later, shows another match if one is still running.</summary>
     void JoinOthers()
     {
         ShowMatch(false);

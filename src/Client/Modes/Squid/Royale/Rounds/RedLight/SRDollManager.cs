@@ -63,7 +63,7 @@ public sealed class SRDollManager : SquidRound
     static bool isGameInProgress => Room is { GameStatus: GameStatus.IN_PROGRESS };
     static bool IsOnIsland => Game.GameData.Mode == GameMode.SQUID_ISLAND;
 
-    /// <summary>Length of a step. In this round the room's settings for sight contain a factor for it, and the duration of a step in seconds.</summary>
+    /// <summary>Length of a step. In this round, `DevilVision` is a factor for it, and `PumbleVision` is the duration of a step in seconds.</summary>
     static float fMoveDistance => (float)(Room?.GameSettings?.DevilVision ?? 1) * MOVE_DISTANCE;
     static float fMovingTime => (float)(Room?.GameSettings?.PumbleVision ?? MOVING_TIME);
 
@@ -102,7 +102,7 @@ public sealed class SRDollManager : SquidRound
 
     /// <summary>
     /// Gives the doll the status that is due. The start of the round is derived from the room's timer. The earliest start counts, so that a late message
-    /// can't turn the doll back.
+    /// can't put the doll back to an earlier status.
     /// </summary>
     void ChekNextAction()
     {
@@ -207,7 +207,10 @@ public sealed class SRDollManager : SquidRound
         imgDollFlashLightScreen.FadeTo(0, kFlashTime);
     }
 
-    /// <summary>Eliminates the local player for moving, or throws them back on the island. Only forward steps count, and the last one may end.</summary>
+    /// <summary>
+    /// Checks whether the local player runs during a scan. On the island they are thrown back, in the playground they are reported to the room. The last
+    /// step before the scan may still end.
+    /// </summary>
     void ScanMe()
     {
         if (!Plays || isReachFinishedLine || MyFigure is not { isGhost: false } me) return;
@@ -279,7 +282,7 @@ public sealed class SRDollManager : SquidRound
     /// <summary>The room knows how far a player has got, but the lanes are different on each client.</summary>
     public override Vector2 CurrentPosition(Player player) => Lanes.GetSpawnPos(player) with { X = base.CurrentPosition(player).X };
 
-    /// <summary>Keeps the other figures in their lanes. During a scan, only those across the finish line are moved, except on the island.</summary>
+    /// <summary>Keeps the other figures in their lanes. During a scan in the playground, only those across the finish line are moved.</summary>
     public override Vector2? PositionFor(SRPlayerController figure, Vector2 roomPosition)
     {
         bool isAcross = roomPosition.X >= Lanes.EndLine.WorldPosition.X;

@@ -28,6 +28,6 @@ public sealed class TOWArrowScript : Component
 
     public void ShowArrow() => mRotate.Active = mDial.Active = true;
 
-    /// <summary>Hides the needle while the rope doesn't move.</summary>
+    /// <summary>Hides the needle. Called when a freeze begins.</summary>
     public void HideArrow() => mRotate.Active = mDial.Active = false;
 }

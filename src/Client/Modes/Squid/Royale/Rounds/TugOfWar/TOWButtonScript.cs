@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A button of the tug of war: a green one pulls the rope, a red one costs time.</summary>
 public sealed class TOWButtonScript : Component
 {
-    /// <summary>The answer that a button stands for. AUTO_CLOSE is reported when a wrong one disappears without a tap.</summary>
+    /// <summary>The answer that a button stands for. AUTO_CLOSE is reported when a wrong button disappears without a tap.</summary>
     public enum AnsStat { NONE, WRONG, CORRECT, AUTO_CLOSE }
 
     const float kPopTime = 0.2f, kRingTime = 0.3f, kRingScale = 2.2f;

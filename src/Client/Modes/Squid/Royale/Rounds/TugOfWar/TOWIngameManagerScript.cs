@@ -148,7 +148,7 @@ public sealed class TOWIngameManagerScript : Component
     /// <summary>The difficulty at a percentage of the time left. It increases with each freeze.</summary>
     static Stage StageAt(int percent) => sStages[Math.Min(sStages.Length - 1, Rules.FreezeAt.Count(freeze => percent < freeze))];
 
-    /// <summary>Number of buttons, how many of them are wrong, and the range of seconds for which a wrong button stays.</summary>
+    /// <summary>Number of buttons, how many of them may be wrong, and the range of seconds for which a wrong button stays.</summary>
     sealed record Stage(int BUTTON_ACTIVE, int MAX_WRONG_BUTTON, float fWrongButtonHideMinRange, float fWrongButtonHideMaxRange);
 
     void RedFlash()

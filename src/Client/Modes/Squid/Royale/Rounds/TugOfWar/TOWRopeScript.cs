@@ -24,7 +24,7 @@ public sealed class TOWRopeScript : SquidRound
     [Field] Sprite mRopeArt = null!;
     [Field] Sound mFallClip = null!, mKillSound = null!;
 
-    /// <summary>Figures that no longer move with the rope: after the last pull the winners, and each loser who falls.</summary>
+    /// <summary>Figures that no longer move with the rope: the winners from the last pull on, and each loser who falls.</summary>
     readonly HashSet<SRPlayerController> mLetGo = [];
     readonly List<Image> mRopes = [];
     Vector2 ropeDefaultPosition;
