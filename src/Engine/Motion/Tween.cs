@@ -16,7 +16,7 @@ public class Tween
     Action? mOnStart, mOnStep, mOnEnd;
     bool mHasStarted, mIsOver;
 
-    /// <param name="begin">Called after the delay to read the start values. Returns the function that sets the value for a progress; 1 is the end.</param>
+    /// <param name="begin">Called after the delay to read the start values. Returns a function that shows a given progress, where 1 is the end.</param>
     internal Tween(Node? target, float time, Func<Action<float>>? begin, Ease ease = Ease.OutQuad, Func<bool>? ownerLives = null)
     {
         mTarget = target;
@@ -100,7 +100,7 @@ public class Tween
         else Stop();
     }
 
-    /// <summary>Brings the tween to the state that it has after some seconds, delay included.</summary>
+    /// <summary>Moves the tween to a time in seconds, counted from the start of its delay.</summary>
     /// <param name="back">True while a group plays backwards.</param>
     internal void MoveTo(double time, bool back = false)
     {

@@ -153,7 +153,7 @@ public static class Tweens
         return points[^1];
     }
 
-    // Offsets of a shake. Each one goes roughly in the opposite direction of the last, and is weaker.
+    // Offsets of a shake. Each one goes roughly in the opposite direction to the one before, and is weaker.
     static Vector2[] ShakeOffsets(int count, float strength, float randomness)
     {
         var offsets = new Vector2[count + 2];

@@ -10,8 +10,8 @@ public static class Alive
     public static bool IsAlive([NotNullWhen(true)] this Component? component) => component is { IsDestroyed: false };
 
     /// <summary>
-    /// <c>await Fetch().For(this)</c>: the code after it runs only if the component still exists by then. Otherwise the operation is cancelled, and with it
-    /// everything that awaits it.
+    /// Waits for the work. If the component is gone by then, throws <see cref="OperationCanceledException"/>, so that the code after
+    /// <c>await Fetch().For(this)</c> doesn't run.
     /// </summary>
     public static async Task For(this Task work, Component owner)
     {

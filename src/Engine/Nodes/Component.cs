@@ -91,7 +91,9 @@ public abstract class Component
     internal virtual void SwitchedOff() { }
     internal virtual void Freed() { }
 
-    /// <summary>Starts a routine, whose first part runs at once. It ends when the component is destroyed or the node becomes inactive.</summary>
+    /// <summary>
+    /// Starts a routine if the node is active. The first part runs at once. The routine ends when the node becomes inactive or the component is destroyed.
+    /// </summary>
     public Routine Run(IEnumerator steps)
     {
         var routine = new Routine(this, steps);

@@ -29,13 +29,13 @@ public class Node
 
     public Node(string name, Node? parent = null) : this(name, parent, isHeld: false) { }
 
-    /// <summary>Creates a node that, if held, stays inactive until <see cref="Release"/>. Until then the fields of everything below it can be set.</summary>
+    /// <param name="isHeld">True to keep the node inactive until <see cref="Release"/>, so that all fields can be set before the first callback.</param>
     internal Node(string name, Node? parent, bool isHeld, bool active = true)
     {
         Name = name;
         mIsHeld = isHeld;
         mActive = active;
-        // A parent that is being destroyed might no longer destroy this node with it. So the node becomes a root, which ends with the scene.
+        // A parent that is already being destroyed might miss a new child. So the node becomes a root, which is destroyed with the scene.
         if (parent is { mIsEnding: true }) parent = null;
         Insert(parent, int.MaxValue);
         RefreshActive();
@@ -145,7 +145,7 @@ public class Node
 
     /// <summary>
     /// Moves the node to the end of another node's children. With <paramref name="stay"/> it keeps its position, angle and scale in the world, otherwise those
-    /// in its parent.
+    /// relative to its parent.
     /// </summary>
     public void SetParent(Node? parent, bool stay = false)
     {
@@ -334,7 +334,9 @@ public class Node
         foreach (var child in mChildren) child.PlaceChanged();
     }
 
-    /// <summary>True for the topmost node of the interface, unless its canvas lies in the world. Such a node ignores the transform of its parent.</summary>
+    /// <summary>
+    /// True if the node ignores the transform of its parent, as the topmost node of the interface does. A canvas in the world follows its parent.
+    /// </summary>
     bool StandsOnCanvas => Rect is not null && mParent?.Rect is null && Get<Canvas>() is not { InWorld: true };
 
     void ComputeWorld()
@@ -564,7 +566,7 @@ public class Node
             siblings.Insert(mIndex, this);
         }
         if (Rect is null && parent?.Rect is not null) TakeRect(Rect.Filling);
-        // PlaceChanged stops at a stale node. But a canvas below, which has ignored this node so far, may be up to date and depend on it from now on.
+        // PlaceChanged stops at a node that is already stale. But a canvas below it may be up to date, since it has ignored this node until now.
         mWorldIsStale = false;
         PlaceChanged();
         Stage.Changed(moved: true);

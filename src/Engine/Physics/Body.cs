@@ -28,7 +28,8 @@ public class Body : Component
     public float Gravity { get; set; }
 
     /// <summary>
-    /// How far, in world units, an obstacle may reach past the middle of the body so that the body walks around it by itself. At 0 it stops at every corner.
+    /// The body walks around a corner by itself if the obstacle reaches past the body's middle by at most this distance, in world units. At 0 the body stops at
+    /// every corner.
     /// </summary>
     public float RoundsCorners { get; set; }
 

@@ -139,7 +139,7 @@ public static class Physics
         colliders[place] = collider;
     }
 
-    /// <summary>Called for each shape that the ray may hit. Returns up to which fraction of the ray the search goes on.</summary>
+    /// <summary>Called for each shape that the ray may hit. Returns the fraction of the ray at which the search ends.</summary>
     static float AddRayHit(ref RayCastInput ray, int proxy)
     {
         var fixture = BroadPhase.GetProxy(proxy).Fixture;

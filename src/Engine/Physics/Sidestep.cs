@@ -8,7 +8,7 @@ sealed class Sidestep(Solid solid)
     /// <summary>Share of the wanted speed below which a body counts as stopped.</summary>
     const float kStoppedShare = 0.3f;
 
-    /// <summary>Speed below which a body is left alone.</summary>
+    /// <summary>Wanted speed, in units per second, below which a body isn't led around corners.</summary>
     const float kMinSpeed = 0.5f;
 
     /// <summary>Number of steps for which a body must be stopped before it looks for a way around.</summary>
@@ -98,7 +98,7 @@ sealed class Sidestep(Solid solid)
     }
 
     /// <summary>
-    /// Direction along the x axis alone, or zero if the body hardly moves that way. In a nook, there may be a way around along only one axis.
+    /// Direction along the x axis alone, or zero if the body hardly moves that way. The way out of a nook may lead along a single axis.
     /// </summary>
     static Vector2 AlongX(Vector2 way) => MathF.Abs(way.X) < kMinPart ? default : new(MathF.Sign(way.X), 0);
 

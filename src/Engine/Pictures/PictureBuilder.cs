@@ -61,7 +61,7 @@ sealed class PictureBuilder(PictureCache cache)
         return new(directory.FullName, name, [.. directory.EnumerateFiles("*.svg").OrderBy(file => file.Name, StringComparer.Ordinal)]);
     }
 
-    /// <summary>Renders a single image without waiting for all others; null if there is none of that name.</summary>
+    /// <summary>Returns a single image without waiting for all others to be rendered; null if there is none of that name.</summary>
     internal SKImage? DrawOne(string art, string name, string file)
     {
         var folder = new Folder(Path.Combine(art, name), name, [new(Path.Combine(art, name, file + ".svg"))]);

@@ -14,7 +14,7 @@ static class Pictures
 
     const int kMaxMipmappedArea = 512 * 512;
 
-    // A window of at most this height in pixels shows the objects of a map at less than half their size.
+    // In a window of at most this height in pixels, images of maps are loaded at half resolution.
     const int kSmallWindow = 800;
 
     // Scales are rounded up to this step, so that resizing the window doesn't reload large images all the time.

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Places bones of a figure along a line that runs through other bones. Code can change how far it does so.</summary>
+/// <summary>Places bones of a figure along a line that runs through other bones. Code can change the values at any time.</summary>
 public sealed class PathConstraint
 {
     internal PathConstraint(SkeletonData.PathData data)

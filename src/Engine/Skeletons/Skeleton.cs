@@ -76,7 +76,9 @@ public class Skeleton : Graphic, IAnimated
     public bool StartLoop { get; set; } = true;
     public bool StartFlipped { get; set; }
 
-    /// <summary>Speed of the clips: 0 stands still, and a negative one plays them backwards.</summary>
+    /// <summary>
+    /// Speed of the clips: at 0 they stand still, and below 0 they run backwards. Above 0, walking clips follow the figure's movement instead.
+    /// </summary>
     public float Speed { get; set; } = 1;
 
     /// <summary>1 if the figure looks left, -1 if it looks right.</summary>
@@ -97,7 +99,7 @@ public class Skeleton : Graphic, IAnimated
         }
     }
 
-    /// <summary>Height from the feet to the top of the head, in units of the world or the canvas.</summary>
+    /// <summary>Height from the feet to the top of the head in units of the world or the canvas, without the node's scale.</summary>
     public float Height
     {
         get
@@ -163,7 +165,7 @@ public class Skeleton : Graphic, IAnimated
         return path;
     }
 
-    /// <summary>Plays a clip on a track in place of the current one.</summary>
+    /// <summary>Plays a clip on a track in place of the current one, and empties the queue.</summary>
     public Playback Play(int track, string clip, bool loop)
     {
         ResetIfNeeded();
@@ -517,7 +519,7 @@ public class Skeleton : Graphic, IAnimated
             if (!wanted.IsReady) wanted.Draw(Renderer.TakesShot);
             bool isThere = painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context);
             Outfit? next = wanted;
-            // A figure without any outfit uses the same one in another size, rather than staying invisible.
+            // Until the new outfit is ready, the figure keeps the old one. Without one, it shows the new outfit in another size, if there is any.
             if (!isThere) next = mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context);
             if (next != null && next != mOutfit)
             {

@@ -91,7 +91,7 @@ public class SkeletonData
     internal AimData[] Aims { get; private set; } = [];
     internal PathData[] Paths { get; private set; } = [];
 
-    /// <summary>Parts that clips show in slots with a usual part, such as eyes, mouths and hands.</summary>
+    /// <summary>Parts with which clips replace the usual part of a slot, such as other eyes, mouths and hands.</summary>
     internal (int Slot, string Part)[] Faces { get; private set; } = [];
 
     public bool Has(string clip) => mClips.ContainsKey(clip);

@@ -45,7 +45,7 @@ sealed class Track
     {
         var clip = Playing?.Source;
         bool fades = mBlendPose != null && mBlendTime < mBlendLength;
-        // A clip that adds fades in by its weight. All others are applied in full, and then blended with the earlier pose.
+        // An additive clip fades in by its weight. All others are applied in full, and then blended with the earlier pose.
         if (clip != null) pose.Apply(clip, Playing!.Time, fades && clip.Adds ? mBlendTime / mBlendLength : 1);
         if (!fades) return;
         float share = mBlendTime / mBlendLength;

@@ -3,7 +3,9 @@ namespace Engine;
 /// <summary>Buffer with the part of a song file that a voice is playing.</summary>
 sealed class SongPart(SongFile song)
 {
-    /// <summary>Samples in the buffer, a third of a second, and how many of them lie before the wanted one, since a slow voice goes back a little.</summary>
+    /// <summary>
+    /// Number of samples in the buffer, a third of a second in stereo. Some of them lie before the requested one, since a voice may read the last ones again.
+    /// </summary>
     const int Size = 1 << 15, SamplesBehind = 8;
 
     readonly short[] samples = new short[Size];

@@ -12,7 +12,7 @@ public class Sound
 
     readonly SoundRecipe? recipe;
 
-    /// <summary>The rendered variants, with null for each one that isn't needed now.</summary>
+    /// <summary>The variants that are rendered or being rendered; null for the others.</summary>
     readonly Task<SoundClip>?[] takes;
 
     int voices, lastTake = -1;
@@ -36,7 +36,7 @@ public class Sound
     public string Name { get; } = "";
     public float Length { get; }
 
-    /// <summary>Reads a WAV file; null if it is none.</summary>
+    /// <summary>Reads a WAV file; null if it can't be read.</summary>
     public static unsafe Sound? Read(byte[] file)
     {
         SDL_AudioSpec found, wanted = new() { format = SDL3.SDL_AUDIO_S16, channels = 2, freq = SoundClip.Rate };

@@ -12,7 +12,7 @@ static class ComponentClasses
     /// <summary>True if a library was loaded that may contain more classes.</summary>
     static volatile bool sIsOutdated = true;
 
-    // Only libraries that use the engine count. The runtime loads its own ones at any time, and then it would be a waste to search thousands of classes again.
+    // Only libraries that use the engine count. The runtime loads its own ones at any time, and searching thousands of classes again would be a waste.
     static ComponentClasses() => AppDomain.CurrentDomain.AssemblyLoad += (_, loaded) =>
     {
         if (UsesEngine(loaded.LoadedAssembly.GetReferencedAssemblies())) sIsOutdated = true;

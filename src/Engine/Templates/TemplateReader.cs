@@ -67,7 +67,7 @@ sealed class TemplateReader
         }
     }
 
-    /// <summary>Reads the fields and checks them. This happens when all nodes are known, since fields refer to each other.</summary>
+    /// <summary>Reads the fields and checks them. This happens when all nodes are known, since fields may refer to any of them.</summary>
     void Finish()
     {
         foreach (var step in mFieldSteps) step();
@@ -152,7 +152,7 @@ sealed class TemplateReader
         {
             var type = ComponentClasses.Find(child.Name.LocalName);
             var known = node.Components.Find(component => component.Type == type);
-            // A graphic without a name or position of its own is the one on the root of the used template.
+            // Without a name, position or other attribute of a node, the element sets fields of a component on the root of the used template.
             bool isOwnNode = child.Attributes().Any(attribute => sNodeAttributes.Contains(attribute.Name.LocalName));
             if (known is not null && !isOwnNode) ReadFields(child, known);
             else ReadChild(child, node, null);

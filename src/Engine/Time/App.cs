@@ -6,7 +6,7 @@ namespace Engine;
 public static class App
 {
     /// <summary>
-    /// Real seconds that the game spends at most on catching up after a standstill. It skips the rest, since catching up on that would take even longer.
+    /// Most real seconds that the game spends on catching up after a delay. It skips the remaining game time, or catching up would cause the next delay.
     /// </summary>
     const double kMaxCatchUpTime = 0.25;
 

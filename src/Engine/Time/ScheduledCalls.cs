@@ -31,7 +31,7 @@ static class ScheduledCalls
             if (next.IsOver) continue;
             if (next.Round > round)
             {
-                // Scheduled by another call of this frame. It has to wait for the next one, since two calls that schedule each other would never end.
+                // Scheduled by another call of this frame. It has to wait for the next frame, or two calls that schedule each other would never end.
                 sNextRound.Add(next);
                 continue;
             }

@@ -85,7 +85,7 @@ public class DropDown : Panel
             arrow.KeepAspect = true;
             arrow.Rect.CopyFrom(Engine.Rect.Parse("right -22 0 34 34")!);
         }
-        // Options may be terms or plain texts, since a missing term shows itself.
+        // Options may be terms or plain texts: a text that is no term is shown as it is.
         mLabel.Term = mIndex < mOptions.Count ? mOptions[mIndex] : "";
     }
 

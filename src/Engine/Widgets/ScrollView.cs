@@ -11,7 +11,7 @@ public class ScrollView : Graphic
     const float kReturnSpeed = 14;      // rate at which content returns from beyond the edge, per second
     const float kEdgeBraking = 24;      // rate at which the speed shrinks beyond the edge, per second
     const float kSpeedTracking = 12;    // rate at which the remembered speed follows that of the drag, per second
-    const float kElasticity = 0.55f;    // share of a drag that content follows when it begins to leave the edge
+    const float kElasticity = 0.55f;    // share of a drag by which content moves when it begins to leave the edge
     const float kMinSpeed = 8;          // canvas units per second
     const float kMaskMargin = 6;
     const float kMinBarLength = 48;

@@ -88,7 +88,7 @@ public class Stick : Graphic
     float Radius => Math.Max(1, Rect.Size.X / 2);
     Vector2 Middle => Node.ToWorld(Rect.Size * (new Vector2(0.5f) - Rect.Pivot));
 
-    /// <summary>Reads keys and mouse for all joysticks, and reports those that are held. Called once per frame, before the game's own code.</summary>
+    /// <summary>Reads keys and mouse for all joysticks, and calls their handlers. Called once per frame, before the game's own code.</summary>
     internal static void PollAll()
     {
         for (var i = sShown.Count - 1; i >= 0; i--)

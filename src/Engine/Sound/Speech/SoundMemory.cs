@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The last second of what the loudspeaker has played, in one channel. The thread that plays passes it to the one that records. The reader goes on at its own
-/// pace, so that an echo keeps its delay: what comes too late is read as silence, not later.
+/// The last second of what the loudspeaker has played, in one channel. The thread that plays writes it, and the one that records reads it. The reader never
+/// waits, so that an echo keeps its delay: samples that come too late are read as silence.
 /// </summary>
 sealed class SoundMemory
 {
@@ -47,7 +47,7 @@ sealed class SoundMemory
         }
     }
 
-    /// <summary>Moves the reader close to the newest sample if, for a second, everything came too late or was too old.</summary>
+    /// <summary>Moves the reader close to the newest sample if it has been too early or too far behind for a whole second.</summary>
     void KeepUp(int count)
     {
         if (untilCheck <= 0)

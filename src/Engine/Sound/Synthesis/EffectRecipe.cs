@@ -48,7 +48,7 @@ sealed class EffectRecipe : SoundRecipe
 
     int End(int take) => layers.Select((layer, i) => layer.Steady ? 0 : layer.End(Seed(take, i), default)).Max();
 
-    /// <summary>Samples to play before the loop begins, until everything that rings over from earlier rounds is in it.</summary>
+    /// <summary>Number of samples before the loop begins. After them, every round sounds the same, including what rings on from earlier rounds.</summary>
     int LengthBeforeLoop(int end)
     {
         int attack = layers.Max(layer => layer.Steady ? (int)Math.Ceiling(layer.Attack * SoundClip.Rate) : 0);

@@ -108,7 +108,7 @@ sealed class MusicRecipe : SoundRecipe
 
     SoundClip Mix(List<(Note Note, SampleMemory<float> Samples)> sounding)
     {
-        // The loop begins later than in the recipe, when everything that rings over from earlier rounds is in it.
+        // The loop begins later than in the recipe, so that it includes the notes that ring on from the round before.
         int lead = loops ? sounding.Max(s => SamplesBeyondPart(s.Note, s.Samples.Length)) + Tail : 0;
         int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 

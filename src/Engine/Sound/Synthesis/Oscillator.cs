@@ -56,7 +56,7 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
             _ => plucked!.Next(),
         };
         phase += step;
-        // A bell is modulated at another frequency, which has not finished a cycle when the bell has. Starting both anew would be heard.
+        // A bell's modulation has a frequency of its own. Restarting it with each cycle of the bell would be heard.
         if (phase >= 1 && recipe.Wave != Wave.Bell) phase -= 1;
         return x;
     }
