@@ -7,7 +7,7 @@ namespace Arena;
 public class WeaponAim : Component
 {
     const float kFullTurn = 360f;
-    /// <summary>Distance in units from the collider that shots hit up to the top of the character's hat.</summary>
+    /// <summary>Height of the top of a character's hat above the collider that shots hit, in units.</summary>
     const float kHatHeight = 1.7f;
 
     static readonly Collider[] sFound = new Collider[8];

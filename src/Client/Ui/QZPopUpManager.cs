@@ -86,9 +86,11 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         if (hideUpgradeNotifi && m_UpgradeHeroNotification is { Node.Active: true }) m_UpgradeHeroNotification.CloseNotification();
     }
 
+    /// <summary>True while a chat or friend banner is shown.</summary>
+    public bool IsBannerShown => m_chatInAppNotificationPopUp is { Node.Active: true } || m_friendInAppNotificationPopUp is { Node.Active: true };
+
     /// <summary>True while no chat or friend banner is shown. The name says the opposite.</summary>
-    public bool IsInGameNotificationActive() =>
-        m_chatInAppNotificationPopUp is not { Node.Active: true } && m_friendInAppNotificationPopUp is not { Node.Active: true };
+    public bool IsInGameNotificationActive() => !IsBannerShown;
 
     public void ShowUpgradeNotification(IPlayerHero hero)
     {

@@ -212,7 +212,7 @@ public sealed class ChatHub
 
     void Deliver(ChatUser from, KeyValues data)
     {
-        if (!from.Messages.Allows(mWorld.Now, kMessagesPerMinute, seconds: 60)) return;
+        if (!from.PrivateMessages.Allows(mWorld.Now, kMessagesPerMinute, seconds: 60)) return;
         if (data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         DisconnectIfBanned(from);
         string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
@@ -378,7 +378,7 @@ public sealed class ChatHub
         if (channel is null || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         long key = message.GetLong(ChatCommands.MESSAGE_KEY);
         if (channel.Has(user.Id, key)) return;
-        if (!user.Lines.Allows(mWorld.Now, mWorld.Lobby.Chat.PerMinute, seconds: 60))
+        if (!user.ChannelMessages.Allows(mWorld.Now, mWorld.Lobby.Chat.PerMinute, seconds: 60))
         {
             Refuse(user, ChatCommands.TOO_FAST, channel, key);
             return;

@@ -29,10 +29,10 @@ sealed class ChatUser(Visitor visitor)
     public HashSet<ChatChannel> Channels { get; } = [];
 
     /// <summary>Limits the messages that the player sends to single players, such as invitations.</summary>
-    public RateLimit Messages { get; } = new();
+    public RateLimit PrivateMessages { get; } = new();
 
     /// <summary>Limits the messages that the player writes in channels.</summary>
-    public RateLimit Lines { get; } = new();
+    public RateLimit ChannelMessages { get; } = new();
 
     /// <summary>Limits the messages that the player gets from players who aren't friends.</summary>
     public RateLimit FromStrangers { get; } = new();

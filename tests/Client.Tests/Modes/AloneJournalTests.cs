@@ -16,7 +16,8 @@ public sealed class AloneJournalTests : StagedMatch
         Enter("QZ_QuorrelTutorialScene", journal);
         var lesson = isRumble ? Scenes.Find<OnboardingManagerScript>()! : (StepLesson)Scenes.Find<NewOnboardingManagerScript>()!;
         // The last step leads into a match.
-        for (int step = isRumble ? 6 : 18; step > 0; step--) Step("has done it", lesson.NextOnboarding, seconds: 1.6f);
+        int steps = isRumble ? 6 : 18;
+        for (int step = 0; step < steps; step++) Step("has done it", lesson.NextOnboarding, seconds: 1.6f);
         Close();
     }
 
@@ -60,31 +61,34 @@ public sealed class AloneJournalTests : StagedMatch
         var toy = Content.Get<Template>("Toy")!.Make().Get<Toy>()!;
         toy.Node.WorldPosition = me.WorldPosition - new System.Numerics.Vector2(0.3f, 0.9f);
         App.Advance(0.02f);
-        Assert.InRange(toy.Node.WorldPosition.Y - toy.Look.SortBelow, me.WorldPosition.Y + 0.1f, me.WorldPosition.Y + 1);
+        // What is higher up in the world is drawn first, and so behind the rest.
+        float sortedAt = toy.Node.WorldPosition.Y - toy.Look.SortBelow;
+        Assert.InRange(sortedAt, me.WorldPosition.Y + 0.1f, me.WorldPosition.Y + 1);
     }
 
     /// <summary>Grenade and health power-up come back after a while. The super weapon overheats and has to cool down.</summary>
     [Fact]
     public void Weapons_and_power_ups_are_ready_again_after_a_while_in_Zombie_Mode()
     {
+        const string kHeal = "2", kGrenade = "3", kSuperWeapon = "Q";
         Game.IsTryHeroTutorial = true;
         Game.IsZombieMode = true;
         Enter("zombie_scene", "zombie_arms", hero: "IGS-1-5");
         PassTime(6);
         var health = Scene.mainPlayer!.InputController.PlayerHealth;
         health.Immune = true;
-        Press("Q", "2");
+        Press(kSuperWeapon, kHeal);
         for (int time = 0; time < 2; time++)
         {
             Step("is hit", () => health.Current = health.Maximum / 2, seconds: 0.2f);
-            Press("2", "3");
+            Press(kHeal, kGrenade);
         }
         PassTime(20);
-        Press("2", "3", "Q");
+        Press(kHeal, kGrenade, kSuperWeapon);
         Step("shoots with the super weapon", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), seconds: 0.3f);
         PassTime(15);
         Step("is hit", () => health.Current = health.Maximum / 2, seconds: 0.2f);
-        Press("2");
+        Press(kHeal);
         Close();
     }
 

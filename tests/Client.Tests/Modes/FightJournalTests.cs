@@ -135,7 +135,23 @@ public sealed class FightJournalTests : StagedFight
     {
         Enter(GeneralSettings.QVTDMId, "again_fight");
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
-        foreach (string end in (string[])["refused", "late", "taken along"])
+
+        OfferReplay();
+        Tap("Offer/Replay", "Offer/Replay");
+        Step("the room refuses", () => PublishEvent(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
+        Tap("Positive");
+
+        OfferReplay();
+        // The offer ends.
+        PassTime(6);
+
+        OfferReplay();
+        Tap("Offer/Replay", "Offer/Replay");
+        Step("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
+        Close();
+        TestGame.Until(() => Scenes.Active == "Scene_Lobby");
+
+        void OfferReplay()
         {
             Step("is offered another match", () =>
             {
@@ -145,15 +161,7 @@ public sealed class FightJournalTests : StagedFight
             });
             foreach (string name in (string[])["Ann", "Ben"])
                 Step($"{name} wants it", () => Change(Types.PLAYER, name, Types.REPLAY, new Replay { IsReplay = true }));
-            if (end == "late") PassTime(6);
-            else Tap("Offer/Replay", "Offer/Replay");
-            if (end != "refused") continue;
-            Step("the room refuses", () => PublishEvent(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
-            Tap("Positive");
         }
-        Step("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
-        Close();
-        TestGame.Until(() => Scenes.Active == "Scene_Lobby");
     }
 
     void TryAllKeys()
@@ -239,16 +247,19 @@ public sealed class FightJournalTests : StagedFight
             Step($"the storm will spare what lies around {middle}", () =>
             {
                 Change(Types.GAME, Ids.GAME, Types.STORM, new StormComp { StartingRadius = 60, Speed = 5, CenterX = middle * 1000, TotalWaves = 3 });
-                Run(blows: 9, rests: 0);
+                SetStormTimers(waveSeconds: 9, cooldownSeconds: 0);
             });
-            Step("it rests", () => Run(blows: 0, rests: 9));
+            Step("it rests", () => SetStormTimers(waveSeconds: 0, cooldownSeconds: 9));
         }
 
-        static void Run(int blows, int rests)
+        static void SetStormTimers(int waveSeconds, int cooldownSeconds)
         {
-            foreach (var (clock, left) in ((string, int)[])[(Ids.STORM_WAVE_TIMER, blows), (Ids.STORM_COOLDOWN_TIMER, rests)])
-                Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 1000 * left, TimeFull = 10_000 }, clock);
+            SetTimer(Ids.STORM_WAVE_TIMER, waveSeconds);
+            SetTimer(Ids.STORM_COOLDOWN_TIMER, cooldownSeconds);
         }
+
+        static void SetTimer(string id, int seconds) =>
+            Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 1000 * seconds, TimeFull = 10_000 }, id);
     }
 
     /// <summary>Uses all power-ups of a team match. A grenade is aimed while the key is held, the others work for some seconds.</summary>

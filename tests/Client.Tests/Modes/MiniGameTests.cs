@@ -476,7 +476,7 @@ public sealed class MiniGameTests : IDisposable
             {
                 var way = panel.WorldPosition - special.WorldPosition - new Vector2(0, 40);
                 if (way.Length() <= 20) break;
-                // A click is enough for a target near the middle. Others have to be dragged there with the picture.
+                // A click brings a near target below the crosshair. For others, the ground has to be dragged.
                 if (way.Length() < 300) Hand.Tap(panel.WorldPosition - way);
                 else Hand.Drag(panel.WorldPosition, panel.WorldPosition + way * Math.Min(1, 350 / way.Length()));
                 App.Advance(0.4f);

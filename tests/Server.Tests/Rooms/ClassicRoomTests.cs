@@ -186,7 +186,8 @@ public class ClassicRoomTests
             s.MaxPlayers = 99;
             s.LockRoom = true;
         });
-        // Numbers are limited to the range that the host's screen offers. What isn't a number, or isn't offered there, stays as usual in the mode.
+        // Numbers are limited to the range that the host's screen offers. Invalid values, and options that the mode doesn't offer, are replaced by the
+        // mode's defaults.
         Assert.Equal(GameMap.PRISON, held.Map);
         Assert.Equal(2, held.PlayerSpeed);
         Assert.Equal(10_000, held.KillCoolDown);

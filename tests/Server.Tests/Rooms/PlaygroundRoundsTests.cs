@@ -97,7 +97,7 @@ public class PlaygroundRoundsTests
         }
     }
 
-    /// <summary>Players who are seen are eliminated in The Playground, and lose a step on the island.</summary>
+    /// <param name="putsOut">True as in The Playground, where players who are seen are eliminated; false as on the island, where they lose a step.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -200,6 +200,7 @@ sealed class ScriptedPlayer
         };
         if (bot is null)
         {
+            // The highest index comes first, in a byte of its own.
             var bytes = new byte[1 + StateHelper.InlineCompsToByteSize(comps)];
             StateHelper.InlineCompsToByte(comps, bytes, 0);
             Send(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes("x", bytes));

@@ -30,7 +30,7 @@ sealed class TestRooms : IAsyncDisposable
         Server = RoomServer.Start(world, mCertificate, 0, openToNetwork: false);
     }
 
-    /// <summary>Makes the rooms tolerate no longer delays than at normal speed, so that they notice players who move too fast.</summary>
+    /// <summary>Limits the delays that the rooms tolerate to those at normal speed, so that they notice players who move too fast.</summary>
     public static void WithGoodLines(RoomWorld world) => world.Lobby = world.Lobby with { Line = world.Lobby.Line.At(1 / world.Clock.Speed) };
 
     /// <summary>Makes matches of a mode begin with this many players. If as many join, there are no bots among them.</summary>

@@ -45,7 +45,10 @@ public sealed class LastParty : IDisposable
         }
     }
 
-    /// <summary>True if the player was recently cut off from friends, by a lost connection or by closing the game, and hasn't declined to return.</summary>
+    /// <summary>
+    /// True if the player was recently cut off from friends, by a lost connection or by closing the game, and hasn't declined to return. Also true while
+    /// they are still together, so ask only after a separation.
+    /// </summary>
     public static bool WasDisconnected
     {
         get

@@ -65,7 +65,7 @@ public static class Looks
                 CustomizationTab.Hat => avatar.IsHatEquipped() ? game.GameObjectData.CustomizationData.GetPart(avatar.Hat)?.ActualDisplayName : null,
                 CustomizationTab.Pet => game.PlayerPetManager?.GetPet(avatar.Pet)?.Name,
                 CustomizationTab.Skin => avatar.IsHeroEquipped()
-                    ? game.HeroManager?.BuildPlayerHero(avatar.HeroId, "", game.HeroManager.ItemInventory)?.Configuration.HeroName
+                    ? game.HeroManager?.BuildPlayerHero(avatar.HeroId, skinId: "", game.HeroManager.ItemInventory)?.Configuration.HeroName
                     : null,
                 _ => "",
             };

@@ -129,7 +129,7 @@ public sealed class ActionableObject : Component
     /// <summary>Lets the object glow faintly, so that it can be seen from a distance.</summary>
     void SetInRangeMaterial() => mBody.Material = TaskImageStateScript.spriteOutline;
 
-    /// <summary>Shakes the object while somebody searches it.</summary>
+    /// <summary>Shakes the object for a moment. Called when somebody begins to search it.</summary>
     public void Shake() => mBody.Node.Shake(0.08f, 0.8f);
 
     bool IsOpen(List<Protocol.Rooms.Classic.Task>? tasks) => tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == sTaskId) == true;

@@ -221,8 +221,8 @@ public sealed class InAppNotificationHandler : IDisposable
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
     {
         if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups) return;
-        // Only one banner is shown at a time, of either kind. Despite its name, IsInGameNotificationActive is true while there is none.
-        if (!popups.IsInGameNotificationActive() || !CanShowBanner()) return;
+        // Only one banner is shown at a time, of either kind.
+        if (popups.IsBannerShown || !CanShowBanner()) return;
         // Only banners about friends wait for a calm moment, since invitations would expire.
         if (type == InAppNotificationUIType.eFriend && HomeGreetings.IsCalmWanted) return;
         queue.RemoveAll(detail => detail.IsRequest && !IsOpen(detail));

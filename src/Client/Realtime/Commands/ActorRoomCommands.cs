@@ -23,6 +23,7 @@ public static class ActorRoomCommands
             else Log.Write($"Comp has no index {comp.Type}");
         }
         if (byIndex.Count == 0) return;
+        // The highest index comes first, in a byte of its own.
         var buffer = new byte[1 + StateHelper.InlineCompsToByteSize(byIndex)];
         StateHelper.InlineCompsToByte(byIndex, buffer, 0);
         sfs.SendToGameRoom(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes(kBytes, buffer));

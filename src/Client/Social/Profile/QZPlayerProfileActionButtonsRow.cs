@@ -52,6 +52,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
         PlayerAsFriendState state = Friendship.StateWith(PlayerId);
         bool isOtherPlayer = PlayerId != "" && state != PlayerAsFriendState.eMe;
         bool isRequestSent = state == PlayerAsFriendState.eRequestSent;
+        // While a request is open, the disabled button says so.
         m_removeFriendBtn.Node.Active = isOtherPlayer && (isRequestSent || state == PlayerAsFriendState.eFriend);
         m_removeFriendBtn.Interactable = !isRequestSent && !mIsBusy;
         m_removeFriendBtn.Term = isRequestSent ? "FRIEND REQUEST SENT" : "REMOVE FRIEND";

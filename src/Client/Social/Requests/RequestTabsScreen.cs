@@ -78,6 +78,7 @@ public abstract class RequestTabsScreen : PopUp
 
     void OnRequest(VLRequest request) => CheckAndShowNotificationBadge();
     void OnFriendAdded(VLFriend friend) => CheckAndShowNotificationBadge();
+    // The request is removed, or marked as answered, right after this event.
     void OnAnswer(VLRequest request, bool didAccept) => Schedule(CheckAndShowNotificationBadge, 0);
 
     void OnBackBtnTap() => Fader.ChangeBehind(() => WayBack.From(id));

@@ -22,12 +22,12 @@ public sealed class QZ_TutorialCard : Component
     }
 
     /// <summary>Fills a card for a player's first match. It is invisible until it is faded in.</summary>
-    public void InitializeTutorialCard(bool isObjectiveCard, string objectiveTxt, Sprite? tutorialIcon, string tutorialTxt)
+    public void InitializeTutorialCard(bool isObjectiveCard, string objectiveTxt, Sprite? tutorialIcon, string descKey)
     {
         m_canvasGroup.Alpha = 0;
         m_objbectiveText.Text = objectiveTxt;
         m_objbectiveTextHolder.Active = isObjectiveCard;
-        InitializeTutorialCard(tutorialTxt, tutorialIcon, smallTutoIcon: null, iconUrl: "");
+        InitializeTutorialCard(descKey, tutorialIcon, smallTutoIcon: null, iconUrl: "");
     }
 
     public void ShowCardFadeInEffect(float fadeInTime, Action? onCardShown) => m_canvasGroup.FadeTo(1, fadeInTime).OnEnd(() => onCardShown?.Invoke());

@@ -213,7 +213,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (IsWatching) yield break;
         bool mDidMyPlayerLevelUp = UnseenRewards.IsLevelUpDue;
         bool mayOffer = !mDidMyPlayerLevelUp && !Game.IsGameEvent() && Game.LastGameEndResponse is { IsSuccess: true };
-        // The offer comes only after the replay offer has ended. The progress of the pass doesn't wait that long.
+        // If an offer follows at once, the progress of the pass gives way to it. While the replay offer is open, the other offer has to wait, so the
+        // progress is shown meanwhile.
         if (!mayOffer || IsReplayOpen) ShowMissionHUD();
         // Gives the player time to read the cards first.
         yield return Wait.Seconds(kCardTime);

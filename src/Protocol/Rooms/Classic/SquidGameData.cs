@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Data of the current game in the Playground: the doll's schedule, the shapes to carve, the bridge or the rope.</summary>
+/// <summary>Data of the current round in the Playground or on the island: the doll's schedule, the shapes to carve, the bridge or the rope.</summary>
 public sealed class SquidGameData
 {
     public const string DOLL_SONG = "dsg";

@@ -97,8 +97,8 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     }
 
     /// <summary>
-    /// Merges the two sorted lists and numbers the ranks. If entries were skipped before `others`, the entries of `toMerge` that rank before the first of
-    /// `others` aren't on this page.
+    /// Merges the two sorted lists and numbers the ranks. If entries were skipped before `others`, leaves out the entries of `toMerge` that rank before the
+    /// first of `others`: they belong to earlier pages.
     /// </summary>
     static IEnumerable<(Standing Standing, long Place)> Merge(List<Standing> toMerge, List<Standing> others, long skipped)
     {

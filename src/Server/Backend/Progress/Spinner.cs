@@ -148,7 +148,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
 
     static Reward Describe(WheelPiece piece) => new() { ItemId = piece.Id, Quantity = piece.Qt, Rarity = RarityOf(piece.Rarity) };
 
-    /// <summary>The rarity for messages, which know fewer of them than the catalogue.</summary>
+    /// <summary>Converts a rarity of the catalogue for messages, which have fewer rarities.</summary>
     static Rarity RarityOf(string rarity) => rarity switch
     {
         "rare" => Rarity.Rare,

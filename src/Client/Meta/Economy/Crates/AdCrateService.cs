@@ -55,7 +55,7 @@ public sealed class AdCrateService(AnalyticsLogger analyticsLogger, CrateDataSer
             if (isSuccess)
             {
                 await Tasks.FetchTask(taskId);
-                analyticsLogger.LogConversionTransaction(crateData, rewards, 1);
+                analyticsLogger.LogConversionTransaction(crateData, rewards, inputQty: 1);
             }
             callback(isSuccess, crateData, isSuccess ? rewards : null);
         }

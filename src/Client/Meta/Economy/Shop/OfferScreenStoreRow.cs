@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Shop shelf with the packs of one currency in two rows. If their number is odd, a figure fills the gap.</summary>
 public sealed class OfferScreenStoreRow : BaseCellView
 {
-    public const float kColumn = 288, kEdge = 8;
+    public const float kColumnWidth = 288, kEdgeWidth = 8;
 
     const float kRowHeight = 362, kBottomMargin = 10;
 
@@ -40,7 +40,7 @@ public sealed class OfferScreenStoreRow : BaseCellView
     static void Place(Node cell, int index, int columns)
     {
         bool isInUpperRow = index < columns;
-        float x = index % columns * kColumn;
+        float x = index % columns * kColumnWidth;
         float y = isInUpperRow ? kBottomMargin + kRowHeight : kBottomMargin;
         cell.Rect!.Position = new(x, y);
     }

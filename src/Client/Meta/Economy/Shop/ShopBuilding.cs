@@ -10,6 +10,6 @@ public sealed record ShopBuilding
     {
         if (stall is not ShopInfoData shelf) return width;
         int columns = OfferScreenStoreRow.ColumnsFor(shelf.ItemList.Count);
-        return columns * OfferScreenStoreRow.kColumn + OfferScreenStoreRow.kEdge;
+        return columns * OfferScreenStoreRow.kColumnWidth + OfferScreenStoreRow.kEdgeWidth;
     }
 }

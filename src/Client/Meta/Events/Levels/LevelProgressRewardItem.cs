@@ -29,10 +29,11 @@ public sealed class LevelProgressRewardItem : Cell
     /// <summary>True for a mode or map that can't be played yet, since no tier of IQ points unlocks it.</summary>
     static bool IsComingSoon(GameElement item) => Game.configData?.iqLevelData.GetIQLevelForUnlockedItem(item.Id) is null;
 
-    bool CanInteractWithPurchaseBtn => !mIsBusy && (!IsOwned || IsEquipped == false);
-
     /// <summary>True if the item is equipped; null if it can't be equipped.</summary>
     bool? IsEquipped => Wearing.IsEquipped(mItem);
+
+    bool CanEquip => IsOwned && IsEquipped == false;
+    bool CanInteractWithPurchaseBtn => !mIsBusy && (!IsOwned || CanEquip);
 
     protected override void OnCreated() => m_purchaseButton.Tapped += OnPurchaseButtonClicked;
 

@@ -9,6 +9,7 @@ public interface ITaskManager
     Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks);
     Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value);
 
+    /// <param name="taskType">Ignored, since the id is enough to find the task.</param>
     /// <param name="shouldRefresh">Whether to fetch an unknown task, so that the next call finds it.</param>
     PlayerTask? GetTaskForTaskId(string taskId, TaskType taskType, bool shouldRefresh);
     PlayerTask? GetTaskForItemId(string itemId, TaskType taskType, bool shouldRefresh);

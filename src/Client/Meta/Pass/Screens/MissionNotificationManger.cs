@@ -16,6 +16,9 @@ public sealed class MissionNotificationManger : Component
     static GameManager Game => GameManager.GetInstance();
     static bool IsHomeInFront => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() is HomeScreen;
 
+    /// <summary>True if the player seems to be about to press a button on the home screen.</summary>
+    static bool IsAboutToPress => UIManager.Instance.GetTopScreen() is HomeScreen { IsPointerAtRest: false };
+
     protected override void OnEnabled()
     {
         GameActionManager.PumblePassUIAction.HasMissionClaim = HasMissionToClaim;
@@ -33,8 +36,7 @@ public sealed class MissionNotificationManger : Component
     void GetAllMissionInfo()
     {
         if (m_missionClaim || !Game.ShowMissionAutoClaim() || !IsHomeInFront) return;
-        // Despite its name, this is false while a chat or friend banner is shown.
-        if (QZPopUpManager.Instance?.IsInGameNotificationActive() == false) return;
+        if (QZPopUpManager.Instance is { IsBannerShown: true }) return;
         var missions = Game.BattlePassManager.Missions.FindAll(Game.BattlePassManager.CanClaimBattlePassMission);
         if (missions.Count > 0) Run(ShowMissionNotfication(missions));
     }
@@ -47,8 +49,7 @@ public sealed class MissionNotificationManger : Component
         m_missionClaim = m_notification.Node.Active = true;
         yield return m_notification.Show(missions);
         HideMissionNotification();
-        // A player who is about to press a button on the home screen isn't interrupted.
-        yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is not HomeScreen { IsPointerAtRest: false });
+        yield return Wait.Until(() => !IsAboutToPress);
         // If the player has opened another screen, the new level is announced when they return.
         if (IsHomeInFront) BattlePassRewardPopup.WhenDue()?.Invoke();
         if (!Game.BattlePassManager.IsMissionAvailableToClaim()) yield break;

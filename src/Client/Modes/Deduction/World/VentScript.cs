@@ -105,8 +105,8 @@ public sealed class VentScript : Component
         me.UpdatePlayerState(PlayerState.VentOut);
     }
 
-    internal VentArrow? ArrowTowards(Vector2 way, float least) =>
-        listArrow.Where(arrow => arrow.Node.IsActive && Vector2.Dot(arrow.Way, way) > least).MaxBy(arrow => Vector2.Dot(arrow.Way, way));
+    internal VentArrow? ArrowTowards(Vector2 way, float minAlignment) =>
+        listArrow.Where(arrow => arrow.Node.IsActive && Vector2.Dot(arrow.Way, way) > minAlignment).MaxBy(arrow => Vector2.Dot(arrow.Way, way));
 
     void ShowAllArrow() => listArrow.ForEach(arrow => arrow.Node.Active = true);
     void HideAllArrow() => listArrow.ForEach(arrow => arrow.Node.Active = false);
@@ -114,7 +114,7 @@ public sealed class VentScript : Component
     public void Reset()
     {
         HideAllArrow();
-        mThing.SetMaterial(false);
+        mThing.SetMaterial(isOn: false);
     }
 
     /// <summary>Called when the player leaves for another vent. Nothing can be used on the way.</summary>

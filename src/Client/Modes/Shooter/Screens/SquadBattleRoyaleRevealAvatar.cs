@@ -15,14 +15,15 @@ public sealed class SquadBattleRoyaleRevealAvatar : Component
 
     public void SetAvatar(Actor actor, SquadBattleRoyalInfo squadColorInfo)
     {
-        bool isShowGradient2 = actor.IsSpectator();
+        bool isSpectator = actor.IsSpectator();
         PlayerPresentation.Name(playerName, actor);
         imgMeBgForNewUI.Color = imgPlayerNameBg.Color = PlayerPresentation.FrameColorOf(actor);
-        imgGradientOverlay.Node.Active = isShowGradient2;
-        mPlayerLevelInfo.Node.Active = !isShowGradient2;
-        var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, isShowGradient2 ? "" : SquadBattleRoyalInfo.AnimalOf(actor));
+        imgGradientOverlay.Node.Active = isSpectator;
+        mPlayerLevelInfo.Node.Active = !isSpectator;
+        string squad = isSpectator ? "" : SquadBattleRoyalInfo.AnimalOf(actor);
+        var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, squad);
         mColors.Gradient = new Gradient { Colors = [(0, colors.BottomGradientColor), (1, colors.TopGradientColor)] };
-        if (isShowGradient2) return;
+        if (isSpectator) return;
         if (actor.IsMe()) Node.Scale *= PlayerPresentation.kMyCard;
         m_starIcon.Sprite = HeroFaces.WholeOf(actor);
         mPlayerLevelInfo.SetStarInfo(PlayerPresentation.LevelOf(actor));
