@@ -94,8 +94,8 @@ sealed class PictureCache(string folder)
     }
 
     /// <summary>
-    /// Waits until no other process is rendering, and makes others wait until the result is disposed, since all would do the same work. Null if nothing can be
-    /// written.
+    /// Waits until no other process is rendering. The others then have to wait until the result is disposed, since they would do the same work. Returns null if
+    /// the folder can't be written to.
     /// </summary>
     internal IDisposable? Lock()
     {

@@ -73,7 +73,7 @@ static class Pictures
         return new(surface.Snapshot());
     }
 
-    /// <summary>Adapts the scale of the pages to the window. If it has grown, pages that are too coarse are loaded again.</summary>
+    /// <summary>Adapts the scale of the pages to the window. If the window has grown, pages that are too coarse are loaded again.</summary>
     internal static void FitWindow()
     {
         float needed = Math.Max(Screen.Pixels.X / 1920, Screen.Pixels.Y / 1080);

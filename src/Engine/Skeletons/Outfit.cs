@@ -65,8 +65,8 @@ sealed class Outfit
     internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
 
     /// <summary>
-    /// Finds the image for a slot; null if it is empty. If the part isn't rendered yet, requests it for the next <see cref="Draw"/>, and returns the previous
-    /// or usual one.
+    /// Finds the image for a slot; null if it is empty. If the part isn't rendered yet, requests it for the next <see cref="Draw"/>. Meanwhile returns
+    /// <paramref name="before"/> or the slot's usual part.
     /// </summary>
     internal Part? Find(int slot, string part, Part? before = null)
     {

@@ -77,7 +77,8 @@ public class Skeleton : Graphic, IAnimated
     public bool StartFlipped { get; set; }
 
     /// <summary>
-    /// Speed of the clips: at 0 they stand still, and below 0 they run backwards. Above 0, walking clips follow the figure's movement instead.
+    /// Speed of the clips: at 0 they stand still, and below 0 they run backwards. Above 0, the walking clips of a figure that moves through the world follow
+    /// its movement instead.
     /// </summary>
     public float Speed { get; set; } = 1;
 

@@ -160,7 +160,7 @@ public class InputField : Graphic
         float height = painter.Size.Y;
         var color = Interactable ? Color : Color with { A = Color.A * 0.6f };
         mSurface.Paint(painter, IsWrong ? "field-wrong" : "field", new SKRect(0, 0, width, height), color);
-        // If the letters are hidden, something else shows them, and the caret too.
+        // If the label is invisible, something else shows the text and the caret.
         if (!IsFocused || Label.Alpha == 0) return;
         float top = height * 0.18f;
         float bottom = height * 0.86f;
