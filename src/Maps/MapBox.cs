@@ -13,7 +13,9 @@ public readonly record struct MapBox(float X, float Y, float Width, float Height
     public Vector2 Middle => new(X + Width / 2, Y + Height / 2);
     public Vector2 Size => new(Width, Height);
 
-    /// <summary>Distance from a figure's middle to that of the box, less half its width, so that large things can be reached from farther away.</summary>
+    /// <summary>
+    /// Distance from a figure's middle to the middle of the box, less half the width of the box. So large things can be reached from farther away.
+    /// </summary>
     public float ReachFrom(Vector2 middle) => Vector2.Distance(middle, Middle) - Width / 2;
 
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;

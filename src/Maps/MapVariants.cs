@@ -24,8 +24,8 @@ public static class MapVariants
         bool Stays(MapShape shape) => !shape.IsBox || !Array.Exists(away, shape.Bounds.IsAbout);
     });
 
-    /// <summary>The prison as one group of players finds it: holes that they don't fit through are solid.</summary>
-    /// <param name="who">Name of the group in the map: "cops" or "captured". All others fit through everywhere.</param>
+    /// <summary>The prison as it is for one group of players: passages that are closed to them are solid.</summary>
+    /// <param name="who">Name of the group in the map: "cops" or "captured". For any other name, only the main gate can be shut.</param>
     /// <param name="isShut">True if the main gate is shut.</param>
     public static MapLayout AsFoundBy(this MapLayout map, string who, bool isShut)
     {

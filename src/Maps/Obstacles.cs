@@ -5,7 +5,7 @@ namespace Maps;
 /// <summary>Answers quickly whether the solid shapes of a map stop a step, a shot or a view.</summary>
 public sealed class Obstacles
 {
-    /// <summary>Distance that figures keep from everything solid.</summary>
+    /// <summary>Distance that figures usually keep from everything solid.</summary>
     public const float Clearance = 0.5f;
     /// <summary>Side of the cells by which solid shapes are found.</summary>
     const float kCellSize = 3;

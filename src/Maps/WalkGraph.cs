@@ -23,7 +23,7 @@ public sealed class WalkGraph
     readonly ushort[] mIslands;
     /// <summary>Numbers of the islands that are only nooks.</summary>
     readonly HashSet<int> mNooks = [];
-    /// <summary>Searches that are free to use. The first is created with the graph, since its tables are large.</summary>
+    /// <summary>Searches that aren't running, to be used again. The first is created with the graph, since its tables are large.</summary>
     readonly ConcurrentBag<Search> mSearches;
 
     internal WalkGraph(MapLayout layout)
@@ -147,7 +147,7 @@ public sealed class WalkGraph
         return index < 0 ? 0 : mIslands[index];
     }
 
-    /// <summary>Index of the point at which a path begins. If the start is in a nook, this is the nearest point outside, unless that is too far away.</summary>
+    /// <summary>Index of the point at which a path begins. In a nook, this is the nearest point outside to which a figure can squeeze, if any.</summary>
     int StartIndex(Vector2 from, float within)
     {
         var nearest = NearestIndex(from, within);
@@ -193,7 +193,7 @@ public sealed class WalkGraph
 
         /// <summary>Length of the best known path from each point to the end, in steps.</summary>
         readonly float[] mCost = new float[size];
-        /// <summary>The point that follows each point on that path.</summary>
+        /// <summary>The point that follows each point on its best known path to the end.</summary>
         readonly int[] mFrom = new int[size];
         /// <summary>Number of the last search that has reached each point, and of the last one that has finished it. So no table has to be cleared.</summary>
         readonly int[] mRun = new int[size], mDone = new int[size];

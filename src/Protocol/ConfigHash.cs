@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Protocol;
 
-/// <summary>Hashes configuration files, so that client and server can tell whether they have the same one.</summary>
+/// <summary>Hashes configuration files, so that client and server can tell whether they have the same version.</summary>
 public static class ConfigHash
 {
     /// <summary>Hash of a configuration file's text; null if the text is no JSON object.</summary>

@@ -70,7 +70,7 @@ sealed record CommandLine
         return command;
     }
 
-    /// <summary>Sets an option that has no value. Returns false if the word isn't one.</summary>
+    /// <summary>Sets an option that has no value. Returns false if the word isn't such an option.</summary>
     bool TakeSwitch(string word)
     {
         switch (word)

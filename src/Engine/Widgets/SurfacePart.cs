@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A surface that is a part of a widget. Its width can change without rendering it again.</summary>
+/// <summary>Draws a surface as a part of a widget. The width can change without rendering the surface again.</summary>
 sealed class SurfacePart
 {
     PrintHolder mPrint;

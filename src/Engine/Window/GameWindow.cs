@@ -42,9 +42,9 @@ static unsafe class GameWindow
         }
         // Otherwise each touch would also be reported as a mouse event.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        // Desktops group and name windows by this. Otherwise they would show "dotnet".
+        // Desktops show this name, and group windows by it. Otherwise they would show "dotnet".
         SDL_SetAppMetadata(Title, null, Title.ToLowerInvariant());
-        // Wayland needs this folder. Where it is missing, the Wayland library would print errors.
+        // Wayland needs this folder. Without it, X11 is used, since the Wayland library would print errors.
         if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoDisplayException(SDL_GetError());
@@ -108,7 +108,7 @@ static unsafe class GameWindow
 
     internal static void Restore()
     {
-        // Only if it is minimised: a window that fills the screen would shrink.
+        // Only a minimised window is restored. A window that fills the screen would shrink.
         if (sWindow != null && SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(sWindow);
         App.SetPaused(false);
     }
@@ -137,8 +137,8 @@ static unsafe class GameWindow
     }
 
     /// <summary>
-    /// Accepts typed text only while a text field is edited. Otherwise an input method would keep the keys with which the player walks. The suggestions of the
-    /// input method appear next to the field.
+    /// Accepts typed text only while a text field is edited. At other times, an input method would swallow the keys with which the player walks. The
+    /// suggestions of the input method appear next to the field.
     /// </summary>
     static void UpdateTextInput()
     {
@@ -265,7 +265,7 @@ static unsafe class GameWindow
         return isAltEnter || key.key == SDL_Keycode.SDLK_F11;
     }
 
-    /// <summary>Queues an event of a finger. The system gives fingers any ids, but the game counts them from 1, since 0 is the mouse.</summary>
+    /// <summary>Queues an event of a finger. The system gives each finger an arbitrary id, but the game counts them from 1, since 0 is the mouse.</summary>
     static void HandleFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)
     {
         ulong id = (ulong)finger.fingerID;

@@ -9,7 +9,10 @@ static unsafe class WindowMemory
     const string kSize = "windowSize", kPlace = "windowPlace", kState = "windowState";
     const string kFull = "Full", kMaximised = "Maximised";
 
-    /// <summary>Frames for which the window must be unchanged before it is saved. On its way to full screen it has the new size before the new state.</summary>
+    /// <summary>
+    /// Frames for which the window must be unchanged before its state is saved. A window that changes to full screen has the new size some frames before it
+    /// counts as full screen.
+    /// </summary>
     const int kSteadyFrames = 20;
 
     /// <summary>Share of the screen up to which the window is enlarged at the first start.</summary>

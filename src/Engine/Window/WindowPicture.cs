@@ -21,7 +21,7 @@ static unsafe class WindowPicture
         SDL_DestroySurface(surface);
     }
 
-    /// <summary>Sets the mouse cursor, as large as the image would be on the canvas; empty for the system's own.</summary>
+    /// <summary>Shows an image as the mouse cursor, as large as it would be on the canvas. An empty name restores the system's own cursor.</summary>
     /// <param name="scale">Window units in a canvas unit. If a window unit is more than a pixel, the system enlarges the cursor itself.</param>
     internal static void ShowCursor(string name, float scale)
     {

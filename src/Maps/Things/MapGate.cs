@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>A door of the prison that opens and closes.</summary>
+/// <summary>A door of the prison.</summary>
 public sealed class MapGate
 {
     public string Kind { get; init; } = "";

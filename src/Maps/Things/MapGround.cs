@@ -8,7 +8,7 @@ public sealed class MapGround
     /// <summary>Side of a cell, in world units.</summary>
     public const float kCell = 1.5f;
 
-    /// <summary>Side of a cell in the units of map images, which all have this scale.</summary>
+    /// <summary>Side of a cell in the units of map images, which all have the same scale.</summary>
     public const float kPictureUnits = 128;
 
     /// <summary>Upper left corner of the first cell.</summary>

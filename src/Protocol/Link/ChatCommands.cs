@@ -105,7 +105,7 @@ public static class ChatCommands
     /// <summary>Type of a message that invites the player into the sender's room.</summary>
     public const int ASKS_TO_PLAY = 2;
 
-    /// <summary>Type of a message that asks for the receiver's status. The receiver's client answers by itself, and also says how to join the player.</summary>
+    /// <summary>Type of a message that asks for the receiver's status. The receiver's client answers by itself, with the data for joining its player.</summary>
     public const int ASKS_STATUS = 8;
 
     /// <summary>Type of a message that shows an invitation with the sender's own text on the receiver's screen.</summary>

@@ -5,7 +5,7 @@ public enum FrameKind : byte
 {
     None,
 
-    /// <summary>A game command; number = that of the room, 0 for the zone.</summary>
+    /// <summary>A game command; number = number of the room, or 0 for the zone.</summary>
     Command,
 
     /// <summary>Asks to sign in; data = user, password, zone and parameters.</summary>

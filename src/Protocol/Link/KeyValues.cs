@@ -6,11 +6,11 @@ namespace Protocol;
 
 /// <summary>
 /// A typed key-value object of the realtime link: keeps the order of its keys and the wire type of every value.
-/// A key that it does not hold reads as 0, false or null.
+/// A missing key reads as 0, false or null.
 /// </summary>
 public sealed class KeyValues
 {
-    /// <summary>One key with its value: numbers lie in <c>Bits</c>, fractions as the bits of a double; everything else lies in <c>Ref</c>.</summary>
+    /// <summary>One key with its value. Numbers and booleans are in <c>Bits</c>, fractions as the bits of a double. Everything else is in <c>Ref</c>.</summary>
     internal struct Entry
     {
         public string Key;
@@ -46,7 +46,7 @@ public sealed class KeyValues
         get
         {
             if (mCount > kMaxComparedKeys) return Keys.ToHashSet().Count < mCount;
-            // The search returns the first entry with the key.
+            // Find returns the first entry with the key, which is an earlier one if the key comes twice.
             for (int i = 1; i < mCount; i++)
                 if (Find(mEntries[i].Key) < i) return true;
             return false;

@@ -1,6 +1,6 @@
 namespace Protocol;
 
-/// <summary>What one side of the realtime link accepts from the other before it ends the connection.</summary>
+/// <summary>Limits of the realtime link: for what may be sent, and for how slow or silent the other side may be.</summary>
 public static class LinkLimits
 {
     /// <summary>Largest frame that a client may send, in bytes. The ids of a thousand friends whose status the chat follows must fit.</summary>

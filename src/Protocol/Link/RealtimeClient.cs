@@ -48,7 +48,7 @@ public sealed class RealtimeClient
     public event Action<string, KeyValues>? ExtensionResponse;
 
     /// <summary>
-    /// Called for each frame on the link's own thread, for frames that can't wait for <see cref="ProcessEvents"/>. If it returns true, no event is
+    /// Called for each frame on the link's own thread, so that urgent frames needn't wait for <see cref="ProcessEvents"/>. If it returns true, no event is
     /// raised.
     /// </summary>
     public Func<Frame, bool>? HandleAtOnce { get; init; }

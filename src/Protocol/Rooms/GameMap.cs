@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Maps that a room can have.</summary>
+/// <summary>The maps of the game.</summary>
 public enum GameMap : byte
 {
     NONE = 0,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Modes that a room can have.</summary>
+/// <summary>The modes of the game.</summary>
 public enum GameMode : byte
 {
     NONE = 0,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Components of one actor that have moved, by their index.</summary>
+/// <summary>The components of one actor that have changed, by their index.</summary>
 public sealed class InlineActor
 {
     public SortedList<sbyte, Comp> Comps = [];

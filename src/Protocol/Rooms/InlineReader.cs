@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Protocol.Rooms;
 
-/// <summary>Reads the bytes of a position message. After their end, single bytes read as -1.</summary>
+/// <summary>Reads the bytes of a position message. Single bytes beyond the end are read as -1.</summary>
 public ref struct InlineReader(ReadOnlySpan<byte> bytes)
 {
     readonly ReadOnlySpan<byte> mBytes = bytes;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Protocol.Rooms;
 
-/// <summary>A ping that another player sets on the map, with its message.</summary>
+/// <summary>A ping that a player sends to the squad: a message with a position on the map.</summary>
 public sealed class PingMessage
 {
     public const string PLAYER_ID = "pid";

@@ -4,7 +4,7 @@ namespace Protocol.Rooms;
 
 /// <summary>
 /// Id of a player within a room: the account id in a classic room, the short id in an actor-component room. It converts to a string, but comparing it
-/// with a string does not compile, since that may be an id of the other kind.
+/// with a string does not compile, since the string may contain an id of the other kind.
 /// </summary>
 public sealed record RoomId(string Text)
 {

@@ -5,8 +5,8 @@ namespace Protocol.Rooms;
 
 /// <summary>Applies updates and position messages to a room's state, and writes components into messages.</summary>
 /// <remarks>
-/// A position message begins with the highest actor index. For each index up to it follows the highest component index of that actor, or −1 if the actor
-/// has not moved. For each component index up to that one follows a 1 and the component's new data, or a 0 if the component has not changed.
+/// A position message begins with the highest actor index. An entry for each actor follows, from index 0: −1 if the actor has not moved, or else its highest
+/// component index and an entry for each of its components. The entry of a component is 0 if the component has not changed, or else 1 and the new data.
 /// </remarks>
 public static class StateHelper
 {
@@ -156,7 +156,7 @@ public static class StateHelper
         return buffer;
     }
 
-    /// <summary>Applies a position message to the existing components. The rest is ignored after an unknown actor or component.</summary>
+    /// <summary>Applies a position message to the existing components. Ignores everything from the first unknown actor or component on.</summary>
     public static void UpdateStateWithInline(State state, ReadOnlySpan<byte> stream)
     {
         var reader = new InlineReader(stream);

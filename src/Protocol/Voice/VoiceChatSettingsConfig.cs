@@ -20,7 +20,7 @@ public sealed class VoiceChatSettingsConfig
     /// <summary>Rules for spectators. Set when the file is read, from <see cref="SpectateConfigId"/>.</summary>
     [JsonIgnore] public VoiceMuteSettingConfig? SpectateSetting { get; internal set; }
 
-    /// <summary>Rules for a state of the match. States that are missing in the file have the same rules as its first one.</summary>
+    /// <summary>Rules for a state of the match. States that are missing in the file have the same rules as the first state there.</summary>
     public VoiceGameStateConfig? GetVoiceGameStateConfig(SubState gameState)
     {
         string number = ((int)gameState).ToString(CultureInfo.InvariantCulture);

@@ -4,8 +4,8 @@ using Engine;
 namespace Quorrels;
 
 /// <summary>
-/// Timeout of a command. It is over once the seconds have passed both in the game and in real time, since other servers are not affected by the speed of
-/// the game. In real time, two minutes are always enough, and a long frame, as on a busy computer, counts as a short one.
+/// Timeout of a command. It ends once the seconds have passed in the game and also in real time, since the speed of the game doesn't affect other servers.
+/// At most two minutes of real time are needed. Of a long frame, only a small part counts, so that a busy computer causes no timeouts.
 /// </summary>
 sealed class CommandTimeout(float seconds)
 {

@@ -100,7 +100,8 @@ sealed class DriveMode
     }
 
     /// <summary>
-    /// Starts a command only with its first step, so that an exception that the command throws at once is reported as the answer and does not end the game.
+    /// Delays the start of a command until its first step. If the command throws an exception at once, the exception is then reported as the answer and
+    /// doesn't end the game.
     /// </summary>
     static IEnumerable<object?> StartLazily(Func<DriveLine, IEnumerable<object?>> command, DriveLine line)
     {

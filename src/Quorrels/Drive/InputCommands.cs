@@ -61,7 +61,7 @@ sealed class InputCommands
         return point;
     }
 
-    /// <summary>Lifts the fingers from joysticks that no longer exist. Otherwise, a menu would only react to that finger.</summary>
+    /// <summary>Lifts the fingers from joysticks that no longer exist. Otherwise, a menu would react to no other finger.</summary>
     void ReleaseLostSticks()
     {
         foreach (var (which, held) in mHeldSticks)

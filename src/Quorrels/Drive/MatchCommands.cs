@@ -14,8 +14,8 @@ sealed class MatchCommands
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>
-    /// True if a match can be entered. Until the game has loaded, there are no heroes and maps, and when the home screen first opens, it leaves the
-    /// current room.
+    /// True if a match can be entered. While the game loads, heroes and maps are missing. While the home screen opens, a match would be left again at
+    /// once.
     /// </summary>
     static bool IsReady
     {

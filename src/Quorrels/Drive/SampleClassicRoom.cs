@@ -15,7 +15,7 @@ sealed class SampleClassicRoom
     public GameMode Mode { get; set; } = GameMode.MURDER_MYSTERY;
     public GameMap Map { get; set; } = GameMap.MANSION;
     public GameStatus Status { get; set; } = GameStatus.IN_PROGRESS;
-    /// <summary>Name of the local player. Unless it is that of a guest, the player is a spectator.</summary>
+    /// <summary>Name of the local player. If no guest has this name, the player is a spectator.</summary>
     public string Me { get; set; } = "";
     /// <summary>Id of the event that is played; empty if there is none.</summary>
     public string Event { get; set; } = "";
@@ -32,7 +32,7 @@ sealed class SampleClassicRoom
     public int Crowns { get; set; }
     /// <summary>On the island: the squads that have won the crowns so far.</summary>
     public List<PlayerRole> Won { get; set; } = [];
-    /// <summary>The game of the Playground that is being played.</summary>
+    /// <summary>The game that is being played in the Playground or on the island.</summary>
     public SquidGameType Round { get; set; }
     /// <summary>Ids of the sabotages that devils can choose.</summary>
     public List<string> Sabotages { get; set; } = [];

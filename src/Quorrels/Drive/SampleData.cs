@@ -20,7 +20,7 @@ static class SampleData
 
     const string kPlayer = "Player", kPlayers = "List<Player>";
 
-    /// <summary>Type names for values that each player of a match has, by player name.</summary>
+    /// <summary>Type names in the samples for dictionaries with one value for each player. The keys are player names.</summary>
     static readonly Dictionary<string, Type> sByPlayer = new()
     {
         ["Scores"] = typeof(Dictionary<string, int>),
@@ -84,7 +84,7 @@ static class SampleData
 
     static object? RecordOf(JsonElement json, Type type, string place)
     {
-        // A number stands for one of the player's own slots, an object for the crate in a new one.
+        // A number stands for one of the player's own slots, an object for a crate in a new slot.
         if (type == typeof(BattleCaseSlot) && json.GetProperty("value") is { ValueKind: JsonValueKind.Number } own)
             return GameManager.GetInstance().CrateManager?.GetCachedCrateSlots()[own.GetInt32()];
         if (type == typeof(BattleCaseSlot))

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>An emote, or what a player does at a hiding place: enter, leave or search it. The room passes it on to the other players.</summary>
+/// <summary>An emote, or what a player does at a hiding place: enter, leave or search it. The room sends it to all players who may see it.</summary>
 public sealed class AnimationData
 {
     public const string TYPE = "typ";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What the doll of the Playground does. Players must stand still while it scans.</summary>
+/// <summary>What the doll does in the game "red light, green light". Players must stand still while it scans.</summary>
 public enum DollStatus : byte
 {
     NONE,

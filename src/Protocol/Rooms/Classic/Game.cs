@@ -85,7 +85,7 @@ public sealed class Game
     /// <summary>True if the host only stands in until the party's leader is back. A stand-in can't kick players or make the room public.</summary>
     public bool StandsIn { get; set; }
 
-    /// <summary>Names of party members who are still at the results of a match. They would miss one that begins now.</summary>
+    /// <summary>Names of party members who are still at the results of the last match. They would miss a match that begins now.</summary>
     public List<string> NamesAtResults { get; set; } = [];
     public Dictionary<TimerType, Timer>? Timers { get; set; }
     public MazeState? MazeState { get; set; }
@@ -124,7 +124,7 @@ public sealed class Game
         return this;
     }
 
-    /// <summary>Updates the players in the list with the received data. Unknown ones are only added on request.</summary>
+    /// <summary>Updates the players in the list with the received data. Adds unknown players only if <paramref name="addPlayersIfNeeded"/> is true.</summary>
     public void UpdateDiffPlayers(KeyValues[] sfsPlayers, List<Player> players, bool addPlayersIfNeeded, string myId)
     {
         var received = new Dictionary<int, KeyValues>();

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Data of a player in the games of the Playground, such as the round in which the player was eliminated.</summary>
+/// <summary>Data of a player in the games of the Playground and the island, such as the shape to carve or the round of their elimination.</summary>
 public sealed class PlayerBattleRoyaleData
 {
     public const string TAP_RATE = "tr";

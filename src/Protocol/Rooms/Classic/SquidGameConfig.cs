@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>One of the games that are played one after the other in the Playground, with the lengths of its phases.</summary>
+/// <summary>A game of a match in the Playground or on the island, and how many players can or must succeed in it. The server doesn't send the times.</summary>
 public sealed class SquidGameConfig
 {
     public const string TYPE = "tp";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The games of the Playground.</summary>
+/// <summary>The games of the Playground and the island.</summary>
 public enum SquidGameType : byte
 {
     NONE,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Request of the host that a spectator takes part as a player.</summary>
+/// <summary>Request of the host to let a spectator take part as a player.</summary>
 public sealed class JoinFriendRequest : Payload
 {
     public string playerId = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Another player shows an animation, such as an emote.</summary>
+/// <summary>A player shows an animation, such as an emote.</summary>
 public sealed class RelayDataArgs : EventArgs
 {
     public required KeyValues data;

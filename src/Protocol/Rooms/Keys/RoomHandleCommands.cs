@@ -29,7 +29,7 @@ public static class RoomHandleCommands
 
     /// <summary>
     /// Sent to the members of a party in a public room when a friend joins them there: code, event, mode and map of the party's own room, and the ids
-    /// of the members who are here.
+    /// of the members in the public room.
     /// </summary>
     public const string FRIENDS = "R-FRD";
     public const string GAME_FULLSTATE = "R-FS";

@@ -82,7 +82,7 @@ public static class Types
     public const string PLAYER_STATS = "pyp";
     public const string PLAYER_POWERDATA = "pd";
 
-    /// <summary>Despite its place here, this is no type but the id of a timer.</summary>
+    /// <summary>Not a type but the id of the timer for choosing another hero.</summary>
     public const string HERO_SWAP_TIMER = "hs";
     public const string STATIC_PLAYER_ID = "spid";
     public const string HOST = "hs";

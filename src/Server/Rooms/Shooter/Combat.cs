@@ -64,7 +64,7 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(weapon.Id, slot));
     }
 
-    /// <summary>Sets whether a fighter is outside the safe circle of a team match, where they lose health, and sends it to all clients.</summary>
+    /// <summary>Sets whether a fighter is outside the safe zone of a team match, where they lose health, and sends it to all clients.</summary>
     public void SetVulnerable(Fighter fighter, bool isVulnerable)
     {
         if (fighter.IsVulnerable == isVulnerable) return;

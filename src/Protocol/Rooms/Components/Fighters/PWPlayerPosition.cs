@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Position, direction and speed of a fighter, in thousandths of a unit.</summary>
+/// <summary>Position and speed of a fighter, in thousandths of a unit, and the direction in which the figure faces.</summary>
 public sealed class PWPlayerPosition : Payload, IEquatable<PWPlayerPosition>, IPlaced
 {
     public int x;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells whether a player stands in the storm, outside the safe circle.</summary>
+/// <summary>Tells whether a fighter is outside the safe zone of a team match, where they lose health.</summary>
 public sealed class PlayerVulnerable : Payload
 {
     public bool isVulnerable;

@@ -1,6 +1,8 @@
 namespace Protocol.Rooms;
 
-/// <summary>Describes how the player was last knocked out or, if that came later, the revenge or domination that the player scored.</summary>
+/// <summary>
+/// Describes how the player was last knocked out. If the player has taken revenge or dominated an opponent since then, describes that instead.
+/// </summary>
 public sealed class PumbleWarPlayerKillEffect : Payload
 {
     public string opponentPlayerId = "";

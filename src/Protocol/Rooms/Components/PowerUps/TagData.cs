@@ -1,6 +1,8 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tag of an actor. On a dropped power-up, it tells clients how the power-up flies to its position or, for an air drop, names that position.</summary>
+/// <summary>
+/// Tag of a dropped power-up. It tells clients how the power-up flies to its position. For an air drop, the tag is the name of that position.
+/// </summary>
 public sealed class TagData : Payload
 {
     public string tagId = "";
