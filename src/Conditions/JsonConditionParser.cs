@@ -203,7 +203,7 @@ public static partial class JsonConditionParser
 
     static bool IsWhole(JsonElement number) => number.GetRawText().AsSpan().IndexOfAny(".eE") < 0;
 
-    /// <summary>Whether a text is a date. Such texts are refused, since conditions have no values for them.</summary>
+    /// <summary>Whether a text is a date. Such texts are refused, since conditions have no type for dates.</summary>
     static bool IsDate(JsonElement value)
     {
         string text = value.GetString()!;

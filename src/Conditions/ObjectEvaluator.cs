@@ -7,7 +7,7 @@ namespace Conditions;
 /// <summary>Evaluates conditions with the values of a tree of statistics.</summary>
 public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 {
-    /// <summary>Most steps of an evaluation, and greatest length of a joined text. Without these limits, one condition could block all others.</summary>
+    /// <summary>Highest number of steps in an evaluation, and of characters in a joined text. Otherwise one condition could block all others.</summary>
     const int kMaxSteps = 200_000, kMaxTextLength = 1 << 20;
 
     readonly IDateTimeUtil DateTimeUtil = dateTimeUtil;
@@ -190,7 +190,7 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
         return first.Equals(ValueOf(node.Operand2));
     }
 
-    /// <summary>Returns the list that a node works on. A path without any names counts as no path.</summary>
+    /// <summary>Returns the list that a node works on; an empty list if its path contains no names.</summary>
     List<Value> ListOf(ListNode node)
     {
         if (node.Properties is { Count: > 0 } path) return Expect<ListValue>(ResolveProperties(Root, path)).InternalValue;

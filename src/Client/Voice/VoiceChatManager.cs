@@ -61,7 +61,10 @@ public sealed class VoiceChatManager : IDisposable
     public Action<string, IVoiceChannelParticipant>? OnVoiceChannelUserJoined;
     public Action<string, string>? OnVoiceChannelUserLeft;
 
-    /// <summary>Called with channel, player, whether their microphone is muted, and whether they are silenced on this device.</summary>
+    /// <summary>
+    /// Called when a player's microphone has been muted or unmuted. Receives the channel, the player, whether the microphone is muted, and whether the player
+    /// is silenced on this device.
+    /// </summary>
     public Action<string, string, bool, bool>? OnVoiceChannelUserMuted;
 
     public VoiceChannelType SelectedVoiceChannelType => channelDetails.channelType ?? VoiceChannelType.ALL;
@@ -140,7 +143,7 @@ public sealed class VoiceChatManager : IDisposable
     public void MuteMic(bool isMuted) => Sdk.MuteMic(isMuted, forceMute: false);
     public void MuteSpeaker(bool isMuted) => Sdk.SetSpeakerMutedForOthersExceptMe(isMuted, forceMute: false);
 
-    /// <summary>Silences a single player on this device.</summary>
+    /// <summary>Silences a single player of the channel on this device, or lets them be heard again.</summary>
     public void MuteSpeaker(string participantId, bool mute) => Sdk.MuteSpeaker(GetVoiceChatChannelId(), participantId, mute);
 
     public void SaveGlobalMicMutedSetting(bool isMuted, bool didMuteManually)

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Checks the names of mute settings. A misspelt one would let everybody hear everybody, including ghosts.</summary>
+/// <summary>Checks that all named mute settings exist. With a misspelt name, everybody could hear everybody, including ghosts.</summary>
 sealed class VoiceSettingsCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems()

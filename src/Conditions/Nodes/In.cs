@@ -19,7 +19,7 @@ public sealed class In : Node
     public Node Value { get; }
     public Node? PossibleValues { get; }
 
-    /// <summary>The candidates as JSON. Each is parsed only when an evaluation gets to it.</summary>
+    /// <summary>The candidates as JSON; null if another node returns them. Each is parsed only when an evaluation gets to it.</summary>
     public IReadOnlyList<JsonElement>? PossibleValuesList { get; }
 
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);

@@ -36,7 +36,7 @@ public static class Conversion
         return datum;
     }
 
-    /// <summary>Handles types that no value of a condition can have. Throws if the conversion fails, otherwise returns a null value.</summary>
+    /// <summary>Tries to convert a value to a type that conditions don't support. Throws if that fails, otherwise returns a null value.</summary>
     static NullValue CheckOnly(Type type, Value value)
     {
         Convert.ChangeType(DatumOf(value), type, sInvariant);

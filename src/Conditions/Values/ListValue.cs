@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Conditions;
 
-/// <summary>A list of values. It is equal only to one that has the same list object.</summary>
+/// <summary>A list of values. Two of them are only equal if they share the same list object.</summary>
 public sealed class ListValue(List<Value> value) : Value, IEnumerable<Value>
 {
     public readonly List<Value> InternalValue = value;

@@ -1,6 +1,6 @@
 namespace Conditions;
 
-/// <summary>A record of values by name. It is equal only to one that has the same dictionary object.</summary>
+/// <summary>A record of values by name. Two of them are only equal if they share the same dictionary object.</summary>
 public sealed class ObjectValue(Dictionary<string, Value> value) : Value
 {
     public readonly Dictionary<string, Value> InternalValue = value;

@@ -24,7 +24,7 @@ public static class ContentCheck
         }
     }
 
-    /// <summary>What is wrong with a text that names content; null if that content exists or no check is running.</summary>
+    /// <summary>What is wrong with a text that should name content; null if nothing is wrong or no check is running.</summary>
     internal static string? FaultOf(SettableMember member, string text)
     {
         if (TemplateProblems.Collected is null || text == "") return null;

@@ -38,7 +38,7 @@ public static class Device
     /// <summary>Memory of the graphics card in megabytes; 0 if the system doesn't say.</summary>
     public static int GraphicsMemory { get; } = ReadGraphicsMemory();
 
-    /// <summary>Whether the server answers, as the client last found out. <see cref="Network.None"/> makes web requests fail at once.</summary>
+    /// <summary>How the client could last reach the server. <see cref="Network.None"/> makes web requests fail at once.</summary>
     public static Network Network { get; set; } = Network.Local;
 
     public static string Clipboard
@@ -66,7 +66,7 @@ public static class Device
     {
         Network = Network.Local;
         Id = IdIn(data);
-        // Anybody who reads the id can sign in as this player. Older versions left the file open to all users, so it is then written again.
+        // Anybody who reads the id can sign in as this player. Older versions let all users read the file. Such a file is written again.
         if (Id != "" && !Files.IsOpenToOthers(FileIn(data))) return;
         if (Id == "") Id = Guid.NewGuid().ToString(kIdFormat);
         Files.TryWrite(FileIn(data), Id, lasts: true);

@@ -50,7 +50,8 @@ public static class Files
     }
 
     /// <summary>
-    /// Replaces a file as a whole: if the game is killed meanwhile, either the old or the new text remains. Only the current user can read the file.
+    /// Replaces a file as a whole: if the game is killed meanwhile, either the old or the new text remains. Except on Windows, only the current user can read
+    /// the file.
     /// </summary>
     /// <param name="lasts">True to wait until the disk has stored the text, so that it survives a power cut. This takes longer.</param>
     /// <returns>False if the disk is full or can't be written to. The old file remains.</returns>

@@ -10,7 +10,7 @@ public static class Mail
     /// <summary>True if the desktop knows a mail program. Always true on Windows and macOS, which tell the player themselves if there is none.</summary>
     public static bool Exists => !OperatingSystem.IsLinux() || HandlerFiles().Any(NamesMailProgram);
 
-    /// <summary>Opens a new email, with the file attached if the mail program supports that. False if there is no mail program.</summary>
+    /// <summary>Opens a new email, with the file attached if the mail program supports that. Returns false if that fails, as without a mail program.</summary>
     public static bool Write(string subject, string text, string attached = "", string to = "")
     {
         if (!Exists || App.Options.Headless) return false;

@@ -31,7 +31,7 @@ sealed class NoticeBus
     /// <summary>Escapes markup, since the text may contain names of players.</summary>
     internal static string Escape(string text) => text.Replace("&", "&amp;").Replace("<", "&lt;").Replace(">", "&gt;");
 
-    /// <summary>Runs calls to the desktop one after the other. They don't wait for the main thread, which may be idle.</summary>
+    /// <summary>Runs calls to the desktop one after the other. They don't use the main thread, which would continue them only once per frame.</summary>
     async Task RunInTurn(Func<DBusConnection, Task> work)
     {
         await mLock.WaitAsync().ConfigureAwait(false);

@@ -63,7 +63,7 @@ public static class Web
         }
     }
 
-    /// <summary>Opens a web page or a new email in the program that the player uses for it. Other addresses are refused.</summary>
+    /// <summary>Opens a web page or a new email in the program that the player uses for it. Returns false for other addresses, or if that fails.</summary>
     /// <param name="refused">Called a moment later if a Linux desktop has found no program for the address.</param>
     public static bool Open(string address, Action? refused = null)
     {

@@ -21,7 +21,7 @@ public class Curve
 
     public static implicit operator Curve(Ease ease) => new(ease);
 
-    /// <summary>Reads an ease (<c>OutQuad</c>) or keys (<c>0 0; 0.4 1.2; 1 1</c>).</summary>
+    /// <summary>Reads an ease (<c>OutQuad</c>) or keys, each with time and value (<c>0 0; 0.4 1.2; 1 1</c>). Null if the text is neither.</summary>
     public static Curve? Parse(string text)
     {
         // Enum.TryParse accepts numbers, too.

@@ -5,7 +5,10 @@ namespace Engine;
 /// <summary>Knows which parts of a page are not empty. Large images are often half empty, and transparent pixels take as long to draw as others.</summary>
 sealed class Filling
 {
-    /// <summary>Size of a cell and its margin, in pixels. Smaller copies of an image blend neighbouring pixels, hence the margin.</summary>
+    /// <summary>
+    /// Width of the square cells that are searched for content, and of the margin that is searched around each, in pixels. The margin is needed because smaller
+    /// copies of an image blend neighbouring pixels.
+    /// </summary>
     const int kCellSize = 64, kMargin = 4;
 
     /// <summary>Smallest number of pixels for which it is worth looking for empty parts.</summary>
@@ -91,6 +94,6 @@ sealed class Filling
         return [.. Enumerable.Range(first, Math.Min((int)MathF.Ceiling(to / mCellSize), count) - first)];
     }
 
-    /// <summary>The first cell of each run of equal cells.</summary>
+    /// <summary>The first of each run of equal rows or columns.</summary>
     static int[] RunStarts(int[] cells, Func<int, int, bool> areAlike) => [.. cells.Where((cell, i) => i == 0 || !areAlike(cells[i - 1], cell))];
 }

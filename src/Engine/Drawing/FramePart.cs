@@ -23,7 +23,7 @@ readonly record struct FramePart(DrawList.Item Item, Matrix3x2 ToPixels, float A
     /// <summary>Opacity of the graphic with all fade groups above it.</summary>
     internal float Strength => Alpha * (Item.Fade?.Alpha ?? 1) * Graphic.Color.A;
 
-    /// <summary>True if the graphic fills the screen, dims everything behind it and takes the taps. Only what lies in front of it is in use.</summary>
+    /// <summary>True if the graphic fills the screen, dims everything behind it and takes the taps. Only what lies in front of it can be used.</summary>
     internal bool IsDarkOverlay => !InWorld && Graphic.Touchable && Strength >= kMinOverlayOpacity && Screen.IsFilledBy(Graphic.Bounds);
 
     /// <summary>The pixels that the graphic may cover; empty if its size is not known.</summary>

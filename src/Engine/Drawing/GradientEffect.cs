@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Tints the image or text of its node with a gradient.</summary>
 public class GradientEffect : Component
 {
-    // Rows and columns in which a sprite is drawn. Colours blend evenly within each cell, so a few are enough.
+    // Number of rows and of columns into which a sprite is divided. Colours blend evenly within each cell, so a few are enough.
     const int kCellsPerSide = 8;
 
     public Gradient Gradient { get; set; } = new();

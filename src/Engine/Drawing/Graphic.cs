@@ -53,7 +53,7 @@ public abstract class Graphic : Component
 
     public int SortOrder { get; set; }
 
-    /// <summary>How far below its node the graphic is sorted in the world, for sprites whose foot is not at their pivot.</summary>
+    /// <summary>The graphic is sorted in the world as if its node were this many units lower, for example if its sprite's foot is not at the pivot.</summary>
     public float SortBelow { get; set; }
 
     /// <summary>The area that the graphic covers, in world or canvas coordinates.</summary>
@@ -69,7 +69,7 @@ public abstract class Graphic : Component
         Paint(painter);
     }
 
-    /// <summary>Overridden by the engine's own graphics, whose quads are drawn many at a time.</summary>
+    /// <summary>Draws the graphic as quads, many of which are drawn with one call. Overridden by the engine's own graphics.</summary>
     internal virtual void Paint(Painter painter) { }
 
     /// <summary>True if a class of the game overrides <see cref="Draw"/>, which needs a prepared canvas.</summary>

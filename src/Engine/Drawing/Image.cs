@@ -164,7 +164,7 @@ public class Image : Graphic
         PaintPart(painter, sprite, from, to, isChanging: true);
     }
 
-    // Draws a triangle for each section between two corners, starting at the top. None may leave the sprite's box, since other images lie beside it.
+    // Draws a triangle for each section between two corners, starting at the top. None may leave the sprite's box: beside it, the texture has other images.
     void PaintPie(Painter painter, Sprite sprite, SKRect frame)
     {
         var box = Map(sprite.Box, sprite.Full, new(-.5f, -.5f, .5f, .5f));

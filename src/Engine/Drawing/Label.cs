@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Shows a text in one of the game's styles. If it doesn't fit, it shrinks, wraps or ends in "…".</summary>
 public class Label : Graphic, IMeasured
 {
-    /// <summary>Drawing units per unit of text size in the world, where text of size 10 is one unit high.</summary>
+    /// <summary>Drawing units per unit of text size in the world, where text of size 10 is one world unit high.</summary>
     const float kWorldScale = 10;
 
     /// <summary>Everything that the drawing depends on. Labels with the same look share an image.</summary>
@@ -184,7 +184,7 @@ public class Label : Graphic, IMeasured
 
     void SetText(string text)
     {
-        // For a term, looking up its text has already replaced the old one.
+        // For a term, the new text has already been stored when it was looked up, so the comparison would find no change.
         if (mText == text && mTerm == "") return;
         mText = text;
         if (Node is { Rect: not null }) LayoutPass.Changed(Node);

@@ -9,7 +9,7 @@ public class Line : Graphic
     // Mitre limit: sharp corners would otherwise become long spikes.
     const float kMitreLimit = 3;
 
-    /// <summary>Most sections into which a line with a gradient is divided, unless its points already make more.</summary>
+    /// <summary>Highest number of sections into which a line with a gradient is divided, unless it has more points anyway.</summary>
     const int kGradientSections = 16;
 
     readonly List<Vector2> mVertices = [];

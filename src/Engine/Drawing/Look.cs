@@ -5,7 +5,7 @@ static class Look
 {
     static string sFolder = "";
 
-    /// <summary>Loads a content folder. Does nothing if it was the last one loaded, unless it is to be read again.</summary>
+    /// <summary>Loads a content folder. Does nothing if it is loaded already, unless <paramref name="again"/> is true.</summary>
     internal static void Open(string content, bool again = false)
     {
         if (content == sFolder && !again) return;

@@ -16,7 +16,7 @@ public class Material
         0, 0, 0, 1, 0,
     ];
 
-    /// <summary>How much of its own colour a locked item loses.</summary>
+    /// <summary>Share of its own colour that a locked item loses.</summary>
     const float kLockedPhase = 0.82f;
 
     readonly string mShader;

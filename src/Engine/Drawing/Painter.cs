@@ -154,7 +154,7 @@ sealed class Painter : IDisposable
         Tint(i, a, b, c, d);
     }
 
-    /// <summary>Draws a quad between any four corners, which are given in drawing coordinates and on the texture.</summary>
+    /// <summary>Draws a quad between any four corners. For each corner, a point of the texture is given in pixels.</summary>
     internal void Quad(Texture texture, ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> texturePoints, Color color)
     {
         int i = Reserve(texture);
@@ -167,7 +167,7 @@ sealed class Painter : IDisposable
         Tint(i, color, color, color, color);
     }
 
-    /// <summary>Draws a sprite so that it fills the frame, including its transparent margins.</summary>
+    /// <summary>Draws a sprite so that it fills the frame together with its transparent margins.</summary>
     internal void Show(Sprite sprite, in SKRect frame, Color color)
     {
         var full = sprite.Full;
@@ -335,7 +335,7 @@ sealed class Painter : IDisposable
 
     static bool IsWhite(SKColor color) => (uint)color << 8 == 0xFFFFFF00;
 
-    /// <summary>Reserves the corners of another quad, and returns the index of the first one; -1 if the texture isn't loaded yet.</summary>
+    /// <summary>Reserves the corners of another quad, and returns the index of the first one; -1 to leave out a quad whose texture isn't ready.</summary>
     int Reserve(Texture texture)
     {
         if (!Waits && texture != mTexture && !texture.IsReady(Context))

@@ -42,7 +42,7 @@ public class Particles : Graphic, IAnimated
     /// <summary>Direction in which particles fly, in degrees: 0 is right, 90 up.</summary>
     public float Direction { get; set; } = 90;
 
-    /// <summary>Range of directions around <see cref="Direction"/>, in degrees.</summary>
+    /// <summary>Width of the range of directions around <see cref="Direction"/>, in degrees.</summary>
     public float Spread { get; set; } = 360;
 
     /// <summary>Shortest and longest life of a particle, in seconds.</summary>

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>
-/// An image of the interface that is placed by its sprite's own origin, in the sprite's own size, whatever its rectangle.
+/// An image of the interface in its sprite's own size, with the sprite's origin at the pivot of the node.
 /// It takes touches only through a <see cref="Touch"/>.
 /// </summary>
 public class Piece : Image

@@ -10,7 +10,7 @@ struct PrintHolder
     /// <param name="wanted">The scale in which to render a new print.</param>
     internal Print? Find(float scale, out float wanted)
     {
-        // While the graphic grows or shrinks, so does its old print. A new one is rendered when the size has come to rest.
+        // While the graphic grows or shrinks, its old print is scaled. A new one is rendered once the size is stable, or if the old one is too coarse.
         bool isResting = Math.Abs(scale - mLastScale) <= scale * .0005f;
         mLastScale = scale;
         wanted = isResting ? scale : Math.Max(scale, Screen.PixelScale);

@@ -71,8 +71,8 @@ public static class Renderer
     }
 
     /// <summary>
-    /// Keeps the current frame in the window until the next one has all its images, but for 2.5 s at most, so that nobody sees a screen fill up.
-    /// Meanwhile the window stands still, even if a match goes on.
+    /// Keeps the current frame in the window until a new one has all its images, so that nobody sees a screen fill up. After 2.5 s, a new frame is shown in any
+    /// case. Meanwhile the window stands still, even if a match goes on.
     /// </summary>
     /// <param name="then">Called before the first new frame is shown; at once if there is no window.</param>
     public static void HoldUntilWhole(Action? then = null)
@@ -89,7 +89,7 @@ public static class Renderer
     /// <summary>Called when a large screen closes and won't be shown again soon. Images that only this screen has shown are released early.</summary>
     public static void Leave() => ImageCleanup.Leave();
 
-    /// <summary>Lets the window show new frames again if this one is complete, or if too much time has passed. Returns whether to show this one.</summary>
+    /// <summary>Ends <see cref="HoldUntilWhole"/> if this frame is complete or too much time has passed. Returns whether to show this frame.</summary>
     static bool EndHold(bool isWhole)
     {
         if (!isWhole && sHeld.ElapsedMilliseconds < kMaxHoldTime) return false;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Draws a shadow beneath the image or text of its node: a copy in a single colour, moved aside.</summary>
+/// <summary>Draws a shadow beneath the image, panel or text of its node: a copy in a single colour, moved aside.</summary>
 public class Shadow : Component
 {
     public Color Color { get; set; } = new(0, 0, 0, .5f);

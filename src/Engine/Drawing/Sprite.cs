@@ -62,7 +62,7 @@ public class Sprite
 
     public byte[] ToPng() => Texture.ToPng(Area);
 
-    /// <summary>Makes one sprite from several parts, which shows the body over its shadow.</summary>
+    /// <summary>Makes one sprite from several parts. It shows the body over its shadow.</summary>
     internal static Sprite Of(Dictionary<string, Sprite> parts)
     {
         if (parts.TryGetValue("", out var whole)) return whole;

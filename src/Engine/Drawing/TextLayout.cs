@@ -372,7 +372,7 @@ sealed class TextLayout
         return pieces;
     }
 
-    /// <summary>Finds the font for the next letters, and how many of them it can draw. Without a font they are left out.</summary>
+    /// <summary>Finds the font for the next letters, and how many of them it can draw. Letters that no font has are left out: their font is null.</summary>
     (Font? Font, int Length) RunOf(Font wanted, int start, int stop)
     {
         Font? run = null;

@@ -12,13 +12,13 @@ sealed record TextStyle
     /// <summary>Width of the ink outline around the letters, half of which lies outside them.</summary>
     public float Stroke { get; init; }
 
-    /// <summary>How far the ink copy beneath the letters is moved down, in units at the style's own size.</summary>
+    /// <summary>How far the ink copy beneath the letters is moved down, for text of the style's own size. Larger text has a larger distance.</summary>
     public float Drop { get; init; }
 
     /// <summary>How far the ink copy beneath the letters is moved down, as a share of the text size. If it is set, <see cref="Drop"/> doesn't count.</summary>
     public float DropShare { get; init; }
 
-    /// <summary>Additional space between the letters, in units at the style's own size.</summary>
+    /// <summary>Additional space between the letters, for text of the style's own size. Larger text has more space.</summary>
     public float Spacing { get; init; }
 
     /// <summary>True for running text, which wraps before it shrinks.</summary>

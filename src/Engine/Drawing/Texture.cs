@@ -220,7 +220,7 @@ public class Texture
         return mUploaded;
     }
 
-    /// <summary>How pixels are interpolated. Textures with mipmaps are shown much smaller than drawn, all others at about their own size.</summary>
+    /// <summary>How pixels are interpolated. Only textures with mipmaps are shown much smaller than their own size.</summary>
     internal SKSamplingOptions Sampling => new(SKFilterMode.Linear, mMipmaps ? SKMipmapMode.Linear : SKMipmapMode.None);
 
     internal SKShader Shader(GRContext? context) =>
@@ -234,7 +234,7 @@ public class Texture
         mImage = image;
     }
 
-    /// <summary>Releases the memory. Only a page can be loaded again.</summary>
+    /// <summary>Releases the image from memory. A page is loaded again when it is needed.</summary>
     internal void Forget()
     {
         mShader?.Dispose();

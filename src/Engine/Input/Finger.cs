@@ -8,7 +8,7 @@ sealed class Finger(int id)
     /// <summary>Canvas units that a pressed pointer must move to begin a drag.</summary>
     const float kDragDistance = 10;
 
-    /// <summary>Real pixels that a hand moves in a click without meaning to. In a small window they can be more than <see cref="kDragDistance"/>.</summary>
+    /// <summary>Real pixels that a hand may move by accident during a click. In a small window they can be more than <see cref="kDragDistance"/>.</summary>
     const float kTremor = 6;
 
     Node? mEnterTarget, mExitTarget;

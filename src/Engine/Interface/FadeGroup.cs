@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Sets the opacity of everything below its node, whether widgets there react, and whether the pointer passes through.</summary>
+/// <summary>Sets the opacity of its node and everything below it, whether widgets there react, and whether the pointer passes through.</summary>
 public class FadeGroup : Component
 {
     public float Alpha { get; set; } = 1;

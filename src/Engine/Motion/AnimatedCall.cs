@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Runs the call of a mark in a clip, which calls a method or sets a property, such as <c>Error.Active(no)</c>.</summary>
+/// <summary>Does what a mark in a clip asks for: calls a method or sets a property, as in <c>Error.Active(no)</c>.</summary>
 static class AnimatedCall
 {
     internal static void Run(Node node, AnimatorData data, AnimatorData.Mark mark)

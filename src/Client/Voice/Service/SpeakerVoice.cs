@@ -15,7 +15,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
     /// <summary>Number of waiting packets above which the connection must have stalled.</summary>
     const int kMaxWaiting = 8;
 
-    /// <summary>Missing packets in a row that the decoder fills in.</summary>
+    /// <summary>Highest number of missing packets in a row that the decoder fills in.</summary>
     const int kMaxGuesses = 3;
 
     /// <summary>Milliseconds after which received speech is too old to be played, for example when the sound device has paused.</summary>
@@ -54,7 +54,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
     public void Mix(Span<float> output, float loudness)
     {
         long now = Milliseconds;
-        // After a pause of the sound, neither play the rest of the old packet nor fill in the next ones.
+        // After a pause of the sound device, the rest of the old packet is outdated. Playing starts again once enough new packets are there.
         if (now - mPlayedAt > kMaxAge)
         {
             mNextSample = mSamples.Length;

@@ -5,7 +5,7 @@ using VelMora.Voice;
 
 namespace VelMora.Core;
 
-/// <summary>Calls the server's voice service. It issues tokens, but refuses all requests about group calls.</summary>
+/// <summary>Calls the server's voice service, which issues tokens but refuses all requests about group calls.</summary>
 public sealed class VLAudioClient(ChannelBase clientChannel) : GRPCClientBase
 {
     readonly Audio.AudioClient _audioClient = new(clientChannel);

@@ -29,7 +29,7 @@ public sealed class VLAudioDucker : IDisposable
     public static void ReduceGameVolume() => SetMixerVolume(kCallVolume);
     public static void IncreaseGameVolume() => SetMixerVolume(kFullVolume);
 
-    /// <summary>Lowers the game's sounds only while somebody speaks, for channels in which players are mostly silent.</summary>
+    /// <summary>Lowers the game's sounds if speech of this energy is loud enough, otherwise restores their full volume.</summary>
     public static void AdjustMixerVolume(float audioEnergy) => SetMixerVolume(audioEnergy < kMinSpeechEnergy ? kFullVolume : kCallVolume);
 
     public void Dispose()

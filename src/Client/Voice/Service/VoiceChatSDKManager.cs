@@ -47,7 +47,10 @@ public sealed class VoiceChatSDKManager : IDisposable
     public event Action<string, IVoiceChannelParticipant>? OnAudioChannelUserJoined;
     public event Action<string, string>? OnAudioChannelUserLeft;
 
-    /// <summary>Called with channel, player, whether their microphone is muted, and whether they are silenced on this device.</summary>
+    /// <summary>
+    /// Called when a player's microphone has been muted or unmuted. Receives the channel, the player, whether the microphone is muted, and whether the player
+    /// is silenced on this device.
+    /// </summary>
     public event Action<string, string, bool, bool>? OnAudioChannelUserMuted;
     public event Action<bool>? OnAudioChannelSpeakerMuted;
 
@@ -143,7 +146,7 @@ public sealed class VoiceChatSDKManager : IDisposable
         else if (mute != IsMicMuted() || forceMute) audioSdk.MuteSelf(mute);
     }
 
-    /// <summary>Silences a player on this device, or ends the silence. While the speaker is muted, the player remains marked as silenced.</summary>
+    /// <summary>Silences a player of the channel on this device, or lets them be heard again. Players outside the channel can't be silenced.</summary>
     public void MuteSpeaker(string channelId, string participantId, bool mute)
     {
         // A player may be unblocked while they are elsewhere.
