@@ -95,7 +95,9 @@ public static class GameActionManager
         public static Action<ErrorCode>? OnSessionValidated;
         public static Action? OnSessionRetryFailed;
 
-        /// <summary>Called with the response to a session request, the session's token, and true if it may replace a session on another device.</summary>
+        /// <summary>
+        /// Called with the response to a session request, the session's token, and true if the request could replace a session on another device.
+        /// </summary>
         public static Action<VLAPIResponse<VLPlayerProfile>, string, bool>? OnSessionResponse;
         public static Action<VLRegisterResponse>? OnRegisteredPlayer;
         public static Action? OnSessionAuthenticateFailed;
@@ -173,17 +175,21 @@ public static class GameActionManager
         /// <summary>Opens a tab of the pet shop and shows an item there.</summary>
         public static Action<PetShopTab, string>? OnPetShopTabChange;
 
-        /// <summary>Called when the player has chosen another pet, or owns one more or less.</summary>
+        /// <summary>Called when the player has chosen another pet, got a new one or sold one.</summary>
         public static Action? OnPetChange;
     }
 
     /// <summary>Events of the shop for the player's own lobby.</summary>
     public static class CustomLobbyShopUIAction
     {
-        /// <summary>Shows the player beside a piece of furniture at this position. The callback receives true if the player keeps the furniture.</summary>
+        /// <summary>
+        /// Previews a piece of furniture at this position, with the player beside it. The callback receives true if the player keeps the furniture.
+        /// </summary>
         public static Action<Vector3, Action<bool>>? OnEquip;
 
-        /// <summary>Called with false when the preview of an item opens, and with true when it closes. The voice chat is hidden during the preview.</summary>
+        /// <summary>
+        /// Called with false when the preview of an item opens, and with true when it closes. Meanwhile, the voice chat and the menus' background are hidden.
+        /// </summary>
         public static Action<bool>? ShowLobbyPreview;
 
         /// <summary>Closes the preview without keeping the furniture.</summary>
@@ -214,7 +220,7 @@ public static class GameActionManager
     {
         public static Action? ResumeOnboarding;
 
-        /// <summary>Hides the tutorial's marker on a piece of furniture, by the marker's id. With true, shows the marker instead.</summary>
+        /// <summary>Shows the tutorial's marker with this id if the value is true, or else hides it.</summary>
         public static Action<string, bool>? HideInteractablePoint;
     }
 

@@ -110,7 +110,7 @@ public sealed class QZPlayerProfileScreen : PopUp
     void InitializeTabs()
     {
         string stats = ScriptLocalization.Get("STATS"), heroes = ScriptLocalization.Get("HEROES");
-        // The first call removes the listener of the previous profile. Without a listener, the second one sets the tab without an animation.
+        // The first call removes the listener of the previous profile. Only then does the second call set the tab without an animation.
         m_toggleSwitch.InitializeToggle(stats, heroes, onValueChanged: null, !mIsHeroTab);
         m_toggleSwitch.InitializeToggle(stats, heroes, OnTabSwitch, !mIsHeroTab);
     }
@@ -197,7 +197,7 @@ public sealed class QZPlayerProfileScreen : PopUp
         mHero.Queue(0, m_idleAnime, loop: true);
     }
 
-    /// <summary>The hero to show: for the local player the current one, for others the one in the room or else the one in their data.</summary>
+    /// <summary>The hero to show. Other players have the hero that they play in the room or, outside of a room, the one in their data.</summary>
     IPlayerHero? HeroToShow()
     {
         if (mIsMyPlayer) return Game.CurrentHero;

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Updates the player's requests from those that the server lists.</summary>
+/// <summary>Keeps the player's requests up to date with those on the server.</summary>
 public static class PendingRequests
 {
     extension(VLRequestManager requests)
@@ -50,7 +50,9 @@ public static class PendingRequests
                 requests.RaiseMatchRequestsExpiredEvent();
         }
 
-        /// <summary>Whether a request is no longer open. Also reports the response to a request that the local player has sent.</summary>
+        /// <summary>
+        /// Whether a request is no longer open. Also reports a response if the server no longer lists a request that the local player has sent.
+        /// </summary>
         bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
         {
             // A request that the player has just sent may still be missing from the server's list.

@@ -80,7 +80,9 @@ public static class RequestSenders
                     onComplete?.Invoke(null, null);
             });
 
-        /// <summary>Passes the mutual friends and played games of the first description to the callback. Without a description, it isn't called.</summary>
+        /// <summary>
+        /// Passes the mutual friends and played games of the first description to the callback. Without a description, the callback isn't called.
+        /// </summary>
         public void GetMutualFriendsAndGamesPlayedContext(string playerId, List<VLPlayerDescription>? playerDescriptions,
             Action<List<VLMutualFriendContext>?, VLGamePlayedContext?>? onComplete)
         {

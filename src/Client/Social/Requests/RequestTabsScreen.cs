@@ -24,7 +24,7 @@ public abstract class RequestTabsScreen : PopUp
         Open(data);
     }
 
-    /// <summary>Called when the screen is opened again. A notification may lead to another tab.</summary>
+    /// <summary>Called when the screen is to be opened while it is open already, for example by a notification that leads to another tab.</summary>
     public override void OnRefresh(Data data)
     {
         if (data.ContainsKey("data")) Open(data);

@@ -52,7 +52,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
         set => LocalStorage.Instance.SetInt(kFriendRequestsSent, value);
     }
 
-    /// <summary>Number of the player's friend requests that were accepted. Misses most of them: those that the server no longer lists aren't counted.</summary>
+    /// <summary>Number of the player's friend requests that were accepted. Far too low, since a request only counts if the server still lists it.</summary>
     public static int FriendRequestsSentReceived
     {
         get => LocalStorage.Instance.GetIntOrDefault(kFriendRequestsSentReceived);
@@ -100,7 +100,9 @@ public sealed class VLRequestManager : PollRequestSubscriber
         RaiseNewRequestSentEvent(request);
     }
 
-    /// <summary>Whether a request only renews a known one, which must still be open. An invitation back to the player who invited is a new request.</summary>
+    /// <summary>
+    /// Whether a request only renews a known one that is still open. If a player answers an invitation with one of their own, that is a new request.
+    /// </summary>
     static bool IsRenewal(VLRequest request, VLRequest known)
     {
         if (known.HasRespondedViaNotifications || known.IsExpired)
@@ -149,7 +151,10 @@ public sealed class VLRequestManager : PollRequestSubscriber
                 request.Type, request.ReceiverId, _ => OnRequestCancel?.Invoke(request));
     }
 
-    /// <summary>Announces a new request. For friend and match requests, the details of the senders are fetched first.</summary>
+    /// <summary>
+    /// Announces a new request. For friend and match requests, the details of the senders are fetched first. The sender of a friend request is removed from the
+    /// suggested friends.
+    /// </summary>
     public void TriggerNewRequestEvent(VLRequest request)
     {
         if (request.Type is not (VLRequestType.FRIEND or VLRequestType.MATCH))

@@ -2,7 +2,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Creates referral links, and handles friends who have joined through them.</summary>
+/// <summary>Creates referral links, and announces friends who have joined through them.</summary>
 public interface IReferralManager
 {
     void GetReferralShareLink(ReferralLinkArgs args);

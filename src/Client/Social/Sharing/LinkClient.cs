@@ -8,7 +8,9 @@ public sealed class LinkClient(ChannelBase channel) : GRPCClientBase
 {
     readonly Links.LinksClient _client = new(channel);
 
-    /// <summary>Shortens an address. If the server runs on this computer, the result contains its host name for other computers, if known.</summary>
+    /// <summary>
+    /// Shortens an address. If the server runs on this computer and is open to others, the link contains the address under which they reach it.
+    /// </summary>
     public Task<VLAPIResponse<string>> Shorten(string address) => Send(
         _client.KeepAsync, new KeepLinkRequest { PlayerId = VLSDKManager.PlayerId, Address = address },
         reply => $"{QZ.QZConstants.CustomScheme}://{HostFor(reply.Host)}/l/{reply.Id}");

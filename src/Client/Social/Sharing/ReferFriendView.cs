@@ -30,7 +30,7 @@ public sealed class ReferFriendView : PopUp
     static int maxRefferals => Rules.MostInTotal / Rules.Quantity;
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
-    /// <param name="showStore">True to open the shop again when the player leaves.</param>
+    /// <param name="showStore">True to open the shop again when the player closes the screen.</param>
     public static void Open(bool showStore) =>
         UIManager.Instance.QueuePush(ScreenId.ReferFirendScreenId, new() { ["showStore"] = showStore }, shouldHideCurrentScreen: showStore);
 
@@ -66,7 +66,7 @@ public sealed class ReferFriendView : PopUp
     {
         m_headerTxt.Text = ScriptLocalization.Get(referral.Header);
         m_headerIcon.Node.Active = mGems.Node.Active = referral.RewardId == GameElementCurrencyType.Gem;
-        // Quantity and item are emphasised together: the style begins before one and ends after the other.
+        // One style emphasises both texts: it begins before the quantity and ends after the item.
         string quantity = $"<color=#0E9C8A><size=58>{referral.RewardQuantity}";
         string item = QZ_UtilityClass.GetRewardDescription(referral.RewardId, referral.RewardQuantity) + "</size></color>";
         m_descText.Text = ScriptLocalization.Format("REFER_REWARD_INFO", quantity, item, maxRefferals);

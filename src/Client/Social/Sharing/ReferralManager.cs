@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Creates referral links, and has the server reward both players when a friend follows such a link.</summary>
+/// <summary>Creates referral links, and reports those that the player follows to the server, which rewards both players for the first one.</summary>
 public sealed class ReferralManager : IReferralManager, IDisposable
 {
     const int kSourceCount = 10;

@@ -15,7 +15,7 @@ public sealed class ReferralSetting
     public int RewardQuantity => RewardDict?.GetValueOrDefault("qty") is long quantity ? (int)quantity : 1;
     public Reward? ReferralReward => RewardId is { Length: > 0 } item ? new Reward { ItemId = item, Quantity = RewardQuantity } : null;
 
-    /// <summary>Text of a step, in which {0} is the quantity, {1} the item and {2} the maximum.</summary>
+    /// <summary>Returns the text of a step. In the format, {0} stands for the quantity, {1} for the item and {2} for the maximum.</summary>
     public string GetSubHeader(string subheaderFormat) => subheaderFormat.Length == 0 || RewardId is not { } item
         ? ScriptLocalization.Get(subheaderFormat)
         : ScriptLocalization.Format(subheaderFormat, RewardQuantity, QZ_UtilityClass.GetCoinsOrGems(item, RewardQuantity), MaxQuantity);

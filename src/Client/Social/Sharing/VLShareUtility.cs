@@ -35,7 +35,9 @@ public static class VLShareUtility
         });
     }
 
-    /// <summary>Creates a message with a link to the game. The callback receives whether it succeeded, the text, its subject and an image's address.</summary>
+    /// <summary>
+    /// Creates a message with a link to the game. The callback receives whether that succeeded, the text, its subject and an image's address.
+    /// </summary>
     public static void GetShareMessage(Action<bool, string, string, string> callback) =>
         GetShareLink(SocialMediaShareSource.Others, (success, link) =>
         {
@@ -100,7 +102,7 @@ public static class VLShareUtility
     public static SocialMediaShareType GetSocialMediaShareType(SocialMediaShareSource media) =>
         media == SocialMediaShareSource.Instagram ? SocialMediaShareType.ShareImage : SocialMediaShareType.General;
 
-    /// <summary>Whether this computer can share in this way. All but the clipboard and saving an image need a mail program.</summary>
+    /// <summary>Whether a way of sharing works on this computer. Without a mail program, the player can only copy the text or save the image.</summary>
     public static bool DoesShareSourceExist(SocialMediaShareSource shareSource) =>
         shareSource is SocialMediaShareSource.CopyLink or SocialMediaShareSource.Instagram || Mail.Exists;
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base class for alerts with a dangerous button, which is disabled until the player has confirmed in another way too.</summary>
+/// <summary>Base class for alerts with a dangerous button, which is disabled until the player has ticked a box or typed a word.</summary>
 public abstract class GuardedAlert : QZ_DefaultAlertDialog
 {
     [Field] bool shouldToggleNegBtn = true;

@@ -153,7 +153,7 @@ public class QZ_DefaultAlertDialog : PopUp
     public static bool IsOpen(string uniqueId) =>
         UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId)?.UniqueIdOfScreen == uniqueId;
 
-    /// <summary>Closes the alert with that id. Any other stays open.</summary>
+    /// <summary>Closes the alert with this id, or removes it from the alerts that are still to be shown.</summary>
     public static void Close(string uniqueId)
     {
         if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is not { } alert) return;
@@ -223,8 +223,8 @@ public class QZ_DefaultAlertDialog : PopUp
     }
 
     /// <summary>
-    /// Returns the character on the alert, who shows whether it is a question, a problem or an update. If it is the one for questions, also shows the
-    /// hands that hold the edge of the alert.
+    /// Returns the image of the character on the alert: one for questions, one for problems and one for updates. For questions, also shows the hands that hold
+    /// the edge of the alert.
     /// </summary>
     Sprite? CharacterFor(DefaultAlertInfo info)
     {

@@ -26,7 +26,7 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
         m_cgGroup.Alpha = 0;
     }
 
-    /// <summary>Lists rewards that no screen presents.</summary>
+    /// <summary>Shows a message about rewards that no screen presents.</summary>
     public static void ShowRewards(List<Reward> rewards)
     {
         var messages = rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(message => message.Length > 0);

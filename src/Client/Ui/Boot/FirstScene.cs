@@ -9,7 +9,7 @@ public sealed class FirstScene : Component
 
     protected override void OnCreated()
     {
-        // Comes before anything reads a setting, since each data folder has its own settings.
+        // Loads the settings from the current data folder. Comes first, since everything else may read them.
         LocalStorage.InitializeProvider();
         GameEventManager.Init();
         PreRegistrationManager.Init();

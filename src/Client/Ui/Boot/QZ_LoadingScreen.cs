@@ -22,7 +22,9 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>If the menu's data asks for it, replaces the menu by the loading screen, which signs the player in again. Returns whether it did.</summary>
+    /// <summary>
+    /// Replaces a menu by the loading screen, which signs the player in again, if the menu's data contains <see cref="kTakesOver"/>. Returns whether it did so.
+    /// </summary>
     public static bool TryTakeOver(PopUp.Id screen, PopUp.Data data)
     {
         if (!data.TryGet(kTakesOver, out object? loading) || loading is not true) return false;
@@ -162,7 +164,9 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         isCheckingStatus = false;
     }
 
-    /// <summary>Opens the home screen or, for a new player, the tutorial. First asks for the age of new players, and of those who haven't told it.</summary>
+    /// <summary>
+    /// Opens the home screen or, for a new player, the tutorial. New players, and others whose age isn't known, are asked for their age first.
+    /// </summary>
     static void ShowFirstScreen()
     {
         var settings = GameSettingsManager.ConfigDetails;

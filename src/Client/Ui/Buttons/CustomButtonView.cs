@@ -52,10 +52,10 @@ public class CustomButtonView : Component
         else if (btnIcon == null) btn.Icon = null;
     }
 
-    /// <summary>Sets an action that runs after the first one at each tap. Replaces an earlier extra action.</summary>
+    /// <summary>Sets an extra action, which runs after the usual one at each tap. Replaces an earlier extra action.</summary>
     public void AddExtraEvent(Action action) => btn2Click = action;
 
-    /// <summary>Removes the action of the button, but not the extra one.</summary>
+    /// <summary>Removes the usual action of the button, but not the extra one.</summary>
     public void Reset() => btnClick = null;
 
     public void SetBtnText(string text)

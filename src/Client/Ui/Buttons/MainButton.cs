@@ -8,7 +8,7 @@ public sealed class MainButton : Component
 {
     static readonly List<MainButton> sActive = [];
 
-    /// <summary>True if the key may press the button while the player is still in a match, since it appears at the end of one.</summary>
+    /// <summary>True for a button that appears at the end of a match. The key may then press it although the player is still in the match.</summary>
     [Field] bool mEndsMatch;
 
     /// <summary>

@@ -6,12 +6,12 @@ namespace Client;
 /// </summary>
 public sealed class MainKey : Component
 {
-    /// <summary>Seconds after a press in which another one doesn't start a match, since it may have been meant for the previous screen.</summary>
+    /// <summary>Seconds after a press during which the key can't start a match, since a second press may have been meant for the previous screen.</summary>
     const float kRepeatTime = 1.1f;
 
     static long sHandledFrame = -1;
 
-    /// <summary>The button that starts a match and whose ring is hidden until the key works again.</summary>
+    /// <summary>A button that would start a match. Its ring is hidden until the key can press it.</summary>
     static Button? sBlocked;
 
     double mPressedAt = double.NegativeInfinity;

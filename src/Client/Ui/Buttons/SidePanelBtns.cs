@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Sample buttons for sound, settings, shop and ranks. Tapping them does nothing: handlers of other components are removed.</summary>
+/// <summary>Sample buttons for sound, settings, shop and leaderboard. Removes all their handlers, so that tapping them does nothing.</summary>
 public sealed class SidePanelBtns : Component
 {
     [Field] Button mSoundControlBtn = null!;

@@ -13,8 +13,8 @@ public sealed class DownloablePicView : Component
     Action? onLoadFail;
 
     /// <summary>
-    /// Shows the sprite, or else the image at the address, which can also be the name of an icon. The file name only serves as a key, and is hashed since it
-    /// may come from other players.
+    /// Shows the sprite if there is one. Otherwise loads the image from the address, or finds the icon with that name. A downloaded image is stored under the
+    /// hash of the file name, since the name itself may come from other players.
     /// </summary>
     public void Init(string? url, string fileName, Sprite? sprite = null, Action? onLoadFail = null)
     {
@@ -34,7 +34,7 @@ public sealed class DownloablePicView : Component
         if (!string.IsNullOrEmpty(url)) Init(url, $"img_{url}", sprite: null, onLoadFail);
     }
 
-    /// <summary>Downloads an image in advance, for a view that passes the address as the file name too.</summary>
+    /// <summary>Downloads an image in advance. Only helps views for which the address also serves as the file name.</summary>
     public static void Prefetch(string url)
     {
         if (IconManager.IsOnTheWeb(url)) Download(Util.SHA1Encode(url), url, callback: null);
@@ -95,7 +95,7 @@ public sealed class DownloablePicView : Component
         SetThumbnail(picture);
     }
 
-    /// <summary>Shows the default sprite, or the empty state if there is no such sprite or the caller asks for the empty state.</summary>
+    /// <summary>Called when there is no image to show. Shows the default sprite or the empty state, and notifies the owner of the view.</summary>
     void Fail(bool showEmptyState)
     {
         ShowLoading(false);

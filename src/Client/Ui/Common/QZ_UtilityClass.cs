@@ -204,7 +204,7 @@ public static class QZ_UtilityClass
         _ => GOLD,
     };
 
-    /// <summary>Plays the sound and the press animation that all controls share, then calls back.</summary>
+    /// <summary>Plays a sound and the usual press animation, then calls back. Does nothing while another button is still moving.</summary>
     public static void ShowScaleDownAnimOnBtnClick(Node button, string clipName, Action? onComplete, bool playSound = true,
         Image? rippleImage = null, float scaleFactor = kPressed, Node? rippleEffect = null)
     {
@@ -269,7 +269,7 @@ public static class QZ_UtilityClass
     }
 
     /// <summary>
-    /// Ids of the features that the player has unlocked with the current tier and hasn't been told about yet. Those of tier 1 are open from the start.
+    /// Ids of the features that the player has unlocked with the current tier and hasn't been told about yet. Leaves out tier 1, which is open from the start.
     /// </summary>
     public static List<string> IsAnyFeatureUnlocked(List<Feature> features, string prefix)
     {

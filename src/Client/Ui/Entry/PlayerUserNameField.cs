@@ -274,7 +274,7 @@ public sealed class PlayerUserNameField : Component
         var player = GameManager.GetInstance().ProfileManager;
         int trophies = stats.GetTrophies(), change = player.LastMatchTrophyCount;
         int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
-        // A promotion is shown by a screen of its own first. A new division of the lowest league is only reported in a message.
+        // The old league stays visible until a screen has celebrated the promotion. Promotions within the lowest league are only reported in a message.
         if (TrophyLevelUpScript.WhenDue() != null)
         {
             league = player.CurrentLeague;

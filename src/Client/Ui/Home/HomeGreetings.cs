@@ -41,7 +41,7 @@ static class HomeGreetings
     static double sQuietUntil;
     static bool sHasLeftMatch;
 
-    /// <summary>Expected value of <see cref="HomeScreen.TimesCovered"/>. If it is higher, the player has opened something else.</summary>
+    /// <summary>Last known value of <see cref="HomeScreen.TimesCovered"/>. If that has risen since, the player has opened something else.</summary>
     static int sTimesCovered;
 
     /// <summary>True while an automatic popup is in front. Banners wait until it is closed.</summary>
@@ -89,7 +89,7 @@ static class HomeGreetings
         // Even if the player opens something else before, the crate counts as seen, since it is visible in its slot.
         var crate = UnseenRewards.TakeCrate(home);
         if (sHasLeftMatch) sQuietUntil = Clock.AppNow + kQuietTime;
-        // A return within a short time doesn't count as a new one.
+        // News and offers have to wait if the last popup was closed only a moment ago, or if the player has left a match early.
         HasShownEnough = Clock.AppNow < sQuietUntil;
         sHasLeftMatch = false;
         sTimesCovered = covered;
@@ -145,7 +145,7 @@ static class HomeGreetings
         {
             bool isSale = sOffers.Contains(find);
             if (isSale && !MaySell()) return;
-            // What the player opens in the meantime, such as the daily gift, is no longer due.
+            // Comes before the check, since the player may open what is due, such as the daily gift, in the meantime.
             if (!await AwaitPlayer(home)) return;
             if (await find(home) is not { } open) continue;
             HasShownEnough = true;
@@ -182,7 +182,8 @@ static class HomeGreetings
     }
 
     /// <summary>
-    /// Waits until the home screen is in front and the pointer rests. Returns false if the player has opened something since, even if it is closed again.
+    /// Waits until the home screen is in front and the pointer rests. Returns false if the player has opened anything since the last automatic popup, even if
+    /// it is closed again.
     /// </summary>
     static async Task<bool> AwaitPlayer(HomeScreen home)
     {

@@ -45,7 +45,7 @@ public sealed class NotificationInfoScript : Component
         if (matches > 0 && matches % kMatchesBetweenBanners == 0) Run(ShowUpgradeNotification());
     }
 
-    /// <summary>Shows the banner as soon as nothing else is to be shown at the home screen.</summary>
+    /// <summary>Shows the banner after the automatic popups of the home screen. If there were any, the banner waits for a later return.</summary>
     static IEnumerator ShowUpgradeNotification()
     {
         yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false } && !UpgradeNotificationPopup.IsGuided

@@ -11,7 +11,7 @@ static class RejoinOffer
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>
-    /// Returns an action that asks the player, or null if there is nothing to rejoin. Waits for the network, and while an attempt to rejoin is running.
+    /// Returns an action that asks the player, or null if there is nothing to rejoin. First waits until there is a network and no attempt to rejoin is running.
     /// </summary>
     public static async Task<Action?> WhenDue(HomeScreen home)
     {

@@ -34,7 +34,9 @@ public sealed class GameModeFTUEScreen : PopUp
 
     string ModeName => QZ_UtilityClass.GetModeName(QZ_UtilityClass.GetGameModeForId(mCurrentGameId));
 
-    /// <summary>Shows the rules, then calls back. Calls back at once if the player has read them before.</summary>
+    /// <summary>
+    /// Shows the rules and calls back when the player has read them, or at once if that was earlier. Doesn't call back if the player closes the rules.
+    /// </summary>
     public static void ShowOnceThen(string gameId, Action<string> goOn)
     {
         if (!GameModeFTUEManager.GetInstance().CanShowFTUEForMode(gameId))

@@ -29,7 +29,7 @@ public sealed class QZ_TutorialScreen : PopUp
 
     bool IsIsland => mCurrentGameId == QZ_UtilityClass.SquidIslandGameId;
 
-    /// <param name="gameId">The short id of a mode, or its name if it has none.</param>
+    /// <param name="gameId">The short id of a mode, or the mode's name if there is no short id.</param>
     public static void Open(string gameId) => UIManager.Instance.QueuePush(ScreenId.GameModeTutorialScreenId, new() { ["mode"] = gameId });
 
     public override void OnSetup()
@@ -74,7 +74,7 @@ public sealed class QZ_TutorialScreen : PopUp
         mTutorialPanels.Clear();
     }
 
-    /// <summary>Shows the name of the mode as the title, or a general title for battle royale, which has no name but those of its events.</summary>
+    /// <summary>Shows the name of the mode as the title. Modes without a name of their own, such as battle royale, get a general title.</summary>
     public void SetHeaderTxt()
     {
         var mode = Enum.TryParse(mCurrentGameId, out GameMode named) ? named : QZ_UtilityClass.GetGameModeForId(mCurrentGameId);

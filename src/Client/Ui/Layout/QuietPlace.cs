@@ -3,7 +3,10 @@ namespace Client;
 /// <summary>Moves a banner to where it hides the least text, buttons and faces, as close as possible to the middle of the upper edge.</summary>
 public sealed class QuietPlace : Component
 {
-    /// <summary>Margin, range and steps of the search in canvas units, and the prices of a position. The banner takes the cheapest position.</summary>
+    /// <summary>
+    /// Margin, range and steps of the search for a position, in canvas units. Each position has a price for its distance and for what it covers. The banner
+    /// takes the cheapest one.
+    /// </summary>
     const float kMargin = 8, kMaxDown = 780, kStepDown = 16, kStepAside = 40, kAsidePrice = 0.5f,
         kCoverPrice = 10000, kCoverFacePrice = 30000, kCoverHeroPrice = 3000;
 

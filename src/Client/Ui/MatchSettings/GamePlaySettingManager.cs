@@ -42,7 +42,7 @@ public static class GamePlaySettingManager
     public static void SetTemporaryMatchConfigValue(GameSettingOption option, float value, bool updatedBoolValue) =>
         TemporaryGameSettings.Write(option, value, updatedBoolValue);
 
-    /// <summary>Stores a change by the host and notifies the screens.</summary>
+    /// <summary>Stores a change by the host and notifies the screens. Doesn't send it to the room yet.</summary>
     /// <param name="value">The new value of the option; 0 if it is a switch.</param>
     /// <param name="isOn">The new state of a switch; false for other options.</param>
     public static void ChangeByHost(GameSettingOption option, float value, bool isOn)

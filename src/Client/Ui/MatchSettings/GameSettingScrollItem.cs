@@ -50,7 +50,7 @@ public sealed class GameSettingScrollItem : Component
         Describe(item, borderColor, isUsingDefaultSetting);
     }
 
-    /// <summary>Shows the current value from the settings of the room, so that guests see the host's changes too.</summary>
+    /// <summary>Shows the current value. For the host, that may be a change that hasn't been sent to the room yet.</summary>
     public void UpdateRowUI()
     {
         if (CurrentGameSettingItem is not { } item) return;

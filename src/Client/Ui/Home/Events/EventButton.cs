@@ -80,7 +80,7 @@ public sealed class EventButton : Component
         return true;
     }
 
-    /// <summary>Resets the number of times that the popup was shown, unless it was last shown today, by the server's clock.</summary>
+    /// <summary>Resets the number of times that the popup was shown. Does nothing if the popup was already shown today, by the server's clock.</summary>
     public void ResetEventPopupShowCount()
     {
         var isKnown = DateTime.TryParseExact(Profile.LastEventPopupShowTime, kTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last);

@@ -10,7 +10,7 @@ static class RoomCode
 {
     public static int kRoomCodeLength => MatchRules.Of<LobbyRules>().Code.Length;
 
-    /// <summary>Key of a deeplink in the data of the screen that the deeplink opens.</summary>
+    /// <summary>Key in a screen's data for the deeplink that has opened the screen.</summary>
     public const string kLink = "deeplink";
 
     const float kErrorDelay = 1.5f, kErrorFade = 2;

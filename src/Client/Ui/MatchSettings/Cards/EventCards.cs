@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Cards for the running events, and what is checked and asked before a whole room goes to one.</summary>
+/// <summary>Cards for the running events, and the checks and questions before a host takes the room to an event.</summary>
 public static class EventCards
 {
     /// <summary>

@@ -2,7 +2,9 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Options for the grid of modes. The functions receive a mode and whether the room is public.</summary>
+/// <summary>
+/// Options for the grid of modes. The functions receive a mode and whether the room is public, the callback a mode and <see cref="syncToServer"/>.
+/// </summary>
 public struct GameModeViewInitArgs(GameMode mode, GameData? gameData, bool isPublic)
 {
     public GameData? gameData = gameData;

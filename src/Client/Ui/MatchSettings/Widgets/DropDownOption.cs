@@ -15,7 +15,7 @@ public sealed class DropDownOption : Component
         if (isOn) mSelected?.Invoke();
     };
 
-    /// <summary>Replaces the rows in the holder by one for each term. Selecting the current one at the start doesn't call back.</summary>
+    /// <summary>Replaces the rows in the holder by one for each term. The callback isn't called for the row that is selected at the start.</summary>
     public static List<DropDownOption> MakeAll(Template pattern, Node holder, ToggleGroup group, List<string> terms, int chosen, Action<int> onChosen)
     {
         foreach (var old in holder.Children) old.Destroy();
