@@ -54,7 +54,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     /// <summary>Shows notifications that were held back while the player was busy.</summary>
     static void ShowQueuedNotifications() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
-    /// <summary>Opens the emote wheel, or closes it if it is open.</summary>
+    /// <summary>Opens the emote wheel, or closes it if it is open. The wardrobe closes, too.</summary>
     public void ShowEmoteWheel()
     {
         if (m_emojiMiniView == null) return;
@@ -153,7 +153,9 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowDefaultAlertDialog(DefaultAlertInfo info) => QZ_DefaultAlertDialog.Open(info);
 
-    /// <summary>Shows why the match is over for the player. The button leads home.</summary>
+    /// <summary>
+    /// Tells the player why they can't stay in the room, with a button that leads home. Shows nothing while received items are shown over the results.
+    /// </summary>
     public void ShowDefaultAlertWithBackToGameOptionScreen(string message, bool bAllowCloseOnBtnTap = true)
     {
         if (UIManager.Instance.IsOpen(ScreenId.EventLoadingScreenId)) UIManager.Instance.CloseScreenById(ScreenId.EventLoadingScreenId.name);
@@ -278,7 +280,9 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowFadingPopup(string message, float duration, Action? onFadeDone = null) =>
         m_FadingPopup?.InitPopup(message, duration, onFadeDone, kFadeDelay);
 
-    /// <summary>Remembers the view that is shown above all screens, so that <see cref="HideCurrentActivePopUp"/> can hide it.</summary>
+    /// <summary>
+    /// Remembers the view that is shown above all screens, so that <see cref="HideCurrentActivePopUp"/> can hide it. Closes the emote wheel for any other view.
+    /// </summary>
     public void ActivatePopUp(Node popup)
     {
         if (mCurrentActivePopup != popup) HideEmoteWheel();
@@ -313,7 +317,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         view.Active = true;
     }
 
-    /// <summary>Closes the screens of the match and goes home.</summary>
+    /// <summary>Closes the screens of the match, leaves the room and goes home.</summary>
     void LeaveMatch()
     {
         if (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true } chat) chat.CloseButtonOnTap();

@@ -21,7 +21,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     Job? loading;
     IDeeplinkHandler? deeplinkHandler;
 
-    /// <summary>eHostGame from the player's request for a room of their own until a lobby loads, else eNone.</summary>
+    /// <summary>Set to eHostGame when the player asks for a room of their own, and back to eNone when a lobby loads.</summary>
     public static QZGameOptions SelectedGameOption { get => sSelectedGameOption.Value; set => sSelectedGameOption.Value = value; }
 
     /// <summary>Progress of the scene that is loading, from 0 to 1.</summary>
@@ -33,7 +33,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     public void LoadScene(string screenPath, PopUp.Id? popUpId) => LoadSceneAndShowScreen(screenPath, showLoadingAnim: true, popUpId);
 
     /// <summary>
-    /// Loads a scene. If it is the main menu, the given screen opens there. The home screen opens if none is given, and in place of the game options and
+    /// Loads a scene. In the main menu, then opens the given screen. The home screen opens instead if no screen is given, or if it would be the game options or
     /// an event's page.
     /// </summary>
     public void LoadSceneAndShowScreen(string screenPath, bool showLoadingAnim, PopUp.Id? popUpId = null, PopUp.Data? data = null,
@@ -112,7 +112,9 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     public string? GetGameSceneAddress(GameMap map) =>
         GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map) is { } bundle ? AddressOf(bundle) : null;
 
-    /// <summary>Loads the lobby of the room that the player has entered, or its match if that is already running.</summary>
+    /// <summary>
+    /// Loads the lobby of the room that the player has entered, or its match if that is already running. If the map can't be loaded, leaves the room.
+    /// </summary>
     public void LoadGameLobby(bool isRejoin, bool hideLoading)
     {
         UIManager.Instance.PushLoadingScreen(isScene: true);
@@ -141,7 +143,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         else LoadSceneAndShowScreen(kMainMenuScene, showLoadingAnim: false, ScreenId.GameOptionScreenId);
     }
 
-    /// <summary>Loads the match of the current room if that is running, and returns whether it is.</summary>
+    /// <summary>Loads the match of the current room. Returns false if no match is running.</summary>
     /// <param name="isRejoin">True for a player who rejoins. They also enter a match that has just ended, to see its results.</param>
     public bool IsLoadGameSceneWhenGameIsInProgress(bool isRejoin = false)
     {
@@ -155,7 +157,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     }
 
     /// <summary>
-    /// Loads the lobby, and returns true, if the match ended while its scene was loading. The match couldn't react, since it didn't listen to events yet.
+    /// If the match has ended while its scene was loading, loads the lobby and returns true. The scene itself wasn't listening to events yet.
     /// </summary>
     public bool LoadGameLobbyWhenMatchIsOver()
     {

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The press animation of large cards. While one is pressed, the others of its group can't be.</summary>
+/// <summary>The press animation of large cards. While a card is pressed, the others of its group ignore presses.</summary>
 static class CardPress
 {
     const float kPressedScale = 0.9f, kTime = 0.01f;

@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Shows the hidden-role modes as cards. Tapping one that is unlocked starts a match, or first asks for the map.</summary>
+/// <summary>Shows the hidden-role modes as cards. Tapping an unlocked card leads to a room for the mode, or first asks for the map.</summary>
 public sealed class GameModeScreen : PopUp, IListSource
 {
     const string kLocation = "Game Mode Selection Screen", kHunt = "hunt";

@@ -6,10 +6,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Shows the player's experience points on a staircase of milestones, with cards for a map and modes that experience unlocks.</summary>
+/// <summary>Shows the player's experience points on a staircase of milestones. Cards show a map and modes that are unlocked by experience.</summary>
 public sealed class ItemUnlockPopup : PopUp
 {
-    /// <summary>Experience points that lie in the two tiers whose modes are shown.</summary>
+    /// <summary>A number of experience points from each of the two tiers whose modes are shown.</summary>
     const int kFirstModePoints = 1000, kSecondModePoints = 1200;
 
     /// <summary>The lowest tier that has to be earned. Everybody begins in tier 1.</summary>

@@ -23,7 +23,7 @@ public sealed class ModeButton : Component
     [Field] Node Glow = null!;
     [Field] Node? mCheck;
 
-    /// <summary>Covers a mode that the player has never seen.</summary>
+    /// <summary>Cover over a new mode, which the player removes with a tap.</summary>
     [Field] Node tapToReveal = null!;
     [Field] Graphic tapToRevealBG = null!;
     [Field] Color tapToRevealColor;
@@ -63,7 +63,7 @@ public sealed class ModeButton : Component
         ModeInfo.Color = value ? sSelectedInfoColor : sInfoColor;
     }
 
-    /// <summary>Puts a shimmering cover over a mode that the player has never seen, until the player taps it.</summary>
+    /// <summary>Puts a shimmering cover over the mode if it is available and new to the player. A tap removes the cover for good.</summary>
     public void SetToReval(string eventId, bool isAvailable)
     {
         tapToReveal.Active = eventId.Length > 0 && isAvailable && !GameManager.IsModeUnlocked(eventId);

@@ -48,7 +48,7 @@ public sealed class ModeSelection : PopUp
 
     public void Close() => UIManager.Instance.CloseScreenById(id.name);
 
-    /// <summary>Index of the event's card. If there is none, that is the number of cards, so that none is highlighted.</summary>
+    /// <summary>Returns the index of the event's card. If the event has none, returns the number of cards, so that no card is highlighted.</summary>
     public int GetModeIndex(string id)
     {
         var index = eventEntryDetailList.FindIndex(detail => detail.eventEntry?.Id == id);

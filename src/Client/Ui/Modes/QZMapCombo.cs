@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A choice of map, with the number of its <see cref="Protocol.Rooms.GameMap"/>. For eRandom the client picks a map.</summary>
+/// <summary>The maps that a player can choose, with the same numbers as in <see cref="Protocol.Rooms.GameMap"/>. For eRandom the client picks a map.</summary>
 public enum QZMapCombo { eRandom, eMansion, ePrision }

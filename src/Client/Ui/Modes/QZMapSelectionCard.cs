@@ -37,7 +37,7 @@ public sealed class QZMapSelectionCard : Component
         mNewTag.Active = isNew;
     }
 
-    /// <summary>Plays two animations one after the other. Without any, it shows the image.</summary>
+    /// <summary>Plays two animations one after the other. If the first name is empty, shows the image instead.</summary>
     public void SetMapIconState(string animName, string secondAnimName, Sprite? mapIcon)
     {
         Stop(mMoving);

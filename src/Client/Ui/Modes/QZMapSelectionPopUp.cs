@@ -56,7 +56,7 @@ public sealed class QZMapSelectionPopUp : PopUp
 
     public static AnimStateDetail GetSelectedStateMapAnimName(int map) => AnimStateDetail.For((GameMap)map);
 
-    /// <summary>Starts a match on the selected map. The random card picks one of the other maps.</summary>
+    /// <summary>Leads to a room with the selected map. The random card stands for any map.</summary>
     public void OnCardBtnClicked(int cardId)
     {
         if (cardId == (int)QZMapCombo.eRandom)

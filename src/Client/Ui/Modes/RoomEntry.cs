@@ -24,7 +24,9 @@ static class RoomEntry
         GameModeScreen.Open(beginsHunt);
     }
 
-    /// <summary>Loads the lobby behind the loading screen. Called when the server has let the player into a room.</summary>
+    /// <summary>
+    /// Called when the server has let the player into a room. Loads the lobby behind the loading screen, or the match if that is already running.
+    /// </summary>
     public static void GoToLobby()
     {
         UIManager.Instance.PushLoadingScreen(isScene: true);
@@ -63,7 +65,10 @@ static class RoomEntry
         if (CanPayFee(Event)) GameManager.GetInstance().SFS.JoinAsPlayer();
     }
 
-    /// <summary>Renews the session behind the loading screen. If that fails, the loading screen closes and the second callback receives the reason.</summary>
+    /// <summary>
+    /// Opens the loading screen and renews the session. After a success, the loading screen stays open. After a failure it closes, and the second callback
+    /// receives the reason.
+    /// </summary>
     public static void WithSession(Action onReady, Action<string> onFailed)
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);

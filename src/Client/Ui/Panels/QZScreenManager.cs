@@ -112,7 +112,9 @@ public sealed class QZScreenManager : Component
         if (MatchFamilies.Current?.RevealScreen is { } reveal) UIManager.Instance.CloseScreen(reveal, playAnimation: false);
     }
 
-    /// <summary>Tells the player why a room has refused them. Outside the menus, an alert leads home if a rejoin or the next match is refused.</summary>
+    /// <summary>
+    /// Tells the player why a room has refused them. Outside the menus, only a refused rejoin or next match is reported, with an alert that leads home.
+    /// </summary>
     static void ReportRefusal(ErrorCode why)
     {
         var message = CoreEvent.ErrorCodeLocalizedMsg(why);

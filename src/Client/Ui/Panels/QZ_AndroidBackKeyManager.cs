@@ -29,7 +29,9 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) CloseQuitQuestion();
     }
 
-    /// <summary>Closes the question whether to quit. Called when another screen appears, since the key press was meant for that one.</summary>
+    /// <summary>
+    /// Closes the question whether to quit. Called when another screen appears: the player pressed the key because of that screen, not to quit.
+    /// </summary>
     internal static void CloseQuitQuestion()
     {
         sAsksToQuit = false;

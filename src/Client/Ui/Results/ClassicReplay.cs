@@ -45,7 +45,9 @@ public sealed class ClassicReplay : Component
     /// <summary>True if the button opens the page of the event, for players who came to a public room without friends. Others stay in their room.</summary>
     static bool LeadsToEvent => Game.IsGameEvent() && LastParty.IsWithoutFriends;
 
-    /// <summary>True if spectators are taken along to the next match. In public rooms, events and some modes don't allow that.</summary>
+    /// <summary>
+    /// True if a spectator is taken along to the next match. For spectators without friends in a public room, events and some modes don't allow that.
+    /// </summary>
     static bool TakesSpectatorsAlong => !LeadsToEvent && (MatchTraits.Current.TakesSpectatorsAlong || !LastParty.IsWithoutFriends);
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
@@ -85,7 +87,7 @@ public sealed class ClassicReplay : Component
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
 
     /// <summary>
-    /// Shows the time left, or the fee of an event. In private rooms and for event pages, there is no time limit until the player has pressed REPLAY.
+    /// Shows a countdown if the offer expires, or once the player has pressed REPLAY. Before that, a private room shows the fee of its event.
     /// </summary>
     void ShowReplayTimerInfo(string message)
     {

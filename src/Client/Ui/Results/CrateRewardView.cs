@@ -32,7 +32,9 @@ public sealed class CrateRewardView : Component
 
     Action? mRewardShown;
 
-    /// <summary>Lets the porter bring the crate and throw it to the target. Without a target, the callback is called when the porter has arrived.</summary>
+    /// <summary>
+    /// Lets the porter bring the crate and throw it to the target. Calls back when the crate has landed or, without a target, when the porter has arrived.
+    /// </summary>
     public void Init(CrateData crate, CrateRewardViewState claimState, Node? targetCrate, Action? rewardShowCallback, Dictionary<string, object?>? customData)
     {
         mRewardShown = rewardShowCallback;

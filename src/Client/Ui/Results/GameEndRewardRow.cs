@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Lists rewards on a receipt that is printed line by line, and torn off before the next one.</summary>
+/// <summary>Lists rewards on a receipt that is printed line by line, and torn off before the next receipt.</summary>
 public sealed class GameEndRewardRow : Component
 {
     const float kHeaderHeight = 142, kRowHeight = 66, kLowRowHeight = 56, kPrintTime = 0.25f, kLineInterval = 0.35f, kTearTime = 0.3f;

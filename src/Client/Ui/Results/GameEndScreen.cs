@@ -27,7 +27,7 @@ public sealed class GameEndScreen : PopUp
         SetTotalWinsStats(info);
     }
 
-    /// <summary>Counts the win for the profile, which lists wins by role.</summary>
+    /// <summary>Counts a win of the local player for the profile, which lists wins by role.</summary>
     static void SetTotalWinsStats(GameEndInfo info)
     {
         if (info.DidIWin) QZPlayerProfileInfoManager.CountWin(Game.GameData.GetMyPlayer() is { IsDevil: true });

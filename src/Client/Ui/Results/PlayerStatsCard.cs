@@ -167,7 +167,7 @@ public class PlayerStatsCard : PoolableGridCellView
 
     void OnAvatarClicked() => ShowProfile(mCurrentPlayer);
 
-    /// <summary>Opens the profile of a player. Does nothing for spectators.</summary>
+    /// <summary>Opens the profile of a player, unless the local player is a spectator.</summary>
     internal static void ShowProfile(IPlayer? player)
     {
         if (player is null || GameManager.GetInstance().GameData.GetCurrentGamePlayer() is not { IsSpectator: false }) return;

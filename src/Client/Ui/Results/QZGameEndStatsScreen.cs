@@ -310,7 +310,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return m_gameEndRewardsView.ShowWithoutReceipt(Game.GetGameEndDisplayStats(), mPlayerSpine.Node.WorldPosition);
     }
 
-    /// <summary>Shows the new level and its rewards, and waits for the player to return. After leaving early, players see them at home.</summary>
+    /// <summary>Shows the new level and its rewards, and waits for the player to return. Players who leave earlier see them on the home screen.</summary>
     IEnumerator ShowLevelUp() => UnseenRewards.ShowLevelUp(() => UIManager.Instance.GetTopScreen() == this);
 
     /// <summary>Shows the progress of missions in this match.</summary>

@@ -90,7 +90,7 @@ public sealed class ReplayOffer : Component
         if (Room.MyPlayer().IsSpectator()) return;
         if (!Util.CanShowReplayButton())
         {
-            // Beginners get no offer, so the button that leads home appears at once.
+            // Beginners without friends get no offer, so the button that follows it appears at once.
             Ended?.Invoke();
             return;
         }
@@ -102,7 +102,7 @@ public sealed class ReplayOffer : Component
         ShowReplayTimerInfo(mHasPressedReplay ? TRANSFER_IN : Invitation());
     }
 
-    /// <summary>Text of the offer with the time left, and with the fee if an event charges one for each match.</summary>
+    /// <summary>Text of the offer, with {0} in place of the seconds left. Names the fee if an event charges one for each match.</summary>
     public static string Invitation()
     {
         if (RoomEntry.Event?.eventCustomData?.eventFee is not { } fee)

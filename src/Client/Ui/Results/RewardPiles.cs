@@ -8,7 +8,7 @@ public sealed class RewardPiles : Component
     const int kMaxWidePiles = 4;
     const float kPileDistance = 158, kNarrowPileDistance = 116, kPileInterval = 0.2f, kMoveTime = 0.25f;
 
-    /// <summary>The currencies that are shown as piles, each with the sprite of a disc and the amount that it stands for.</summary>
+    /// <summary>The currencies that are shown as piles, each with the sprite of a disc and the amount that one disc stands for.</summary>
     static readonly (string Item, string Disc, int Worth)[] sDiscs =
         [(MatchRewards.kCoinKey, "coin_disc", 5), (MatchRewards.kSpKey, "point_disc", 3), (GameEndDisplayStats.GEM_KEY, "gem_disc", 1)];
 

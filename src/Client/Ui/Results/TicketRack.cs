@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>Board with the result cards. The fewer there are, the larger they are, and the board ends below the last row.</summary>
+/// <summary>Board with the result cards. The fewer cards there are, the larger they are shown. The board ends below the last row.</summary>
 public sealed class TicketRack : Component
 {
     const int kMaxForTwoColumns = 4, kMaxForThreeColumns = 12, kRowHeight = 140;
     const float kMaxScale = 1.6f, kMinRelativeScale = 0.9f;
 
-    /// <summary>How far star, ring and crown of a card reach beyond it. The list is larger by this on each side.</summary>
+    /// <summary>Distance by which the star, ring and crown of a card extend beyond it. The list is larger by this distance on each side.</summary>
     public const float Overhang = 20;
 
     [Field] Node mList = null!;

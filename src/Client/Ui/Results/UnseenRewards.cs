@@ -32,7 +32,7 @@ public static class UnseenRewards
     {
         var stats = new GameEndDisplayStats(response);
         if (LevelManager.Instance.DidPlayerLevelUp(stats.GetAllEarned(MatchRewards.kXPKey))) IsLevelUpDue = true;
-        // A loss has already been stored by the handler that received the response.
+        // Lost trophies have already been stored by the handler that received the response.
         if (stats.GetTrophies() > 0) Game.ProfileManager.LastMatchTrophyCount = stats.GetTrophies();
         sCrateSlot.Value = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
         LocalStorage.Instance.SetInt(kLastCrate, sCrateSlot.Value ?? kNone);

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Introduces the local player's squad in an actor-component room, the local player first. Only the gallery shows it, no mode.</summary>
+/// <summary>
+/// Introduces the local player's squad in an actor-component room, the local player first. No mode uses this panel; it is only shown in the gallery.
+/// </summary>
 public sealed class SquadRoleRevealScreen : Component
 {
     const float idealTimeRequired = 10, timeRemainingToShowRoleReveal = 1, kStartDelay = 0.05f;

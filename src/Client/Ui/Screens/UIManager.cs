@@ -80,10 +80,12 @@ public sealed class UIManager : Component
     /// <summary>Prepares screens in the background, so that they open without delay even for the first time.</summary>
     public static void PreloadScreens(IEnumerable<PopUp.Id> screens) => Content.ReadAhead(screens.Select(PrefabOf));
 
-    /// <summary>Loads the images of a screen in the background. Only for one that opens within seconds, since unused images are soon dropped.</summary>
+    /// <summary>Loads the images of a screen in the background. Only useful if the screen opens within seconds, since unused images are soon dropped.</summary>
     public static void PreloadImages(PopUp.Id screen) => Content.ReadPictures(PrefabOf(screen));
 
-    /// <summary>Opens a screen. If it is already open, it only receives the new data.</summary>
+    /// <summary>
+    /// Opens a screen, or passes the data to it if it is already open. With <paramref name="shouldHideCurrentScreen"/>, closes the current screen.
+    /// </summary>
     public void QueuePush(PopUp.Id id, PopUp.Data? data = null, string? prefabName = null, PushedDelegate? callback = null,
         bool shouldHideCurrentScreen = false, bool shouldShowScreenAnimation = true)
     {
@@ -118,7 +120,7 @@ public sealed class UIManager : Component
 
     public void QueuePop(PoppedDelegate? callback = null) => QueuePop(null, callback);
 
-    /// <summary>Closes a screen once its turn comes, wherever it is in the stack by then. Without an id, that is the screen now on top.</summary>
+    /// <summary>Closes a screen once its turn comes, even if others have covered it by then. Without an id, closes the screen that is on top now.</summary>
     public void QueuePop(PopUp.Id? popUp, PoppedDelegate? callback)
     {
         var screen = popUp == null ? GetTopScreen() : GetScreen(popUp);
@@ -211,7 +213,7 @@ public sealed class UIManager : Component
     public PopUp? GetScreen(int index) => index >= 0 && index < _stack.Count ? _stack[index] : null;
     public int GetScreenIndex(PopUp.Id id) => _stack.FindIndex(screen => screen.id == id);
 
-    /// <summary>Name of the menu that the player is in, for the analytics. If none was set, that of the topmost screen.</summary>
+    /// <summary>Name of the menu that the player is in, for the analytics. If none was set, the name of the topmost screen.</summary>
     public string? GetCurrentBaseScreen() => string.IsNullOrEmpty(baseScreen) ? GetTopScreen()?.Node.Name : baseScreen;
     public void SetBaseScreen(string? screen) => baseScreen = screen;
 
@@ -236,7 +238,7 @@ public sealed class UIManager : Component
 
     public void UpdateSortOrderOverrides() => sorting.Update();
 
-    /// <summary>Plays an animation of a screen after that of the previous screen has had time to end.</summary>
+    /// <summary>Plays an animation of a screen once the previous screen's animation has had time to end.</summary>
     public void PlayScreenAnimation(PopUp.Id currId, PopUp.Id preId, string animationState)
     {
         if (GetScreen(currId)?.anime is { } anime) Run(PlayAfter(anime, GetScreen(preId)?.anime?.Duration ?? 0, animationState));
@@ -326,7 +328,7 @@ public sealed class UIManager : Component
             Unschedule(App.Settle);
             Schedule(App.Settle, kSettleDelay);
         }
-        // Screens that can't be replaced, such as alerts, stay in front, even of the home screen if it opens after them.
+        // A screen that can't be replaced, such as an alert, stays in front of the home screen and of screens that replace the current one.
         bool replacesOthers = push.replacesScreen || push.id == ScreenId.HomeScreenId;
         if (!replacesOthers || _stack.Find(other => !other.IsReplaceable) is not { } staying) return;
         _stack.Remove(staying);

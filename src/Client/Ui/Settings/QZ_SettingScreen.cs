@@ -138,7 +138,7 @@ public sealed class QZ_SettingScreen : PopUp
         UpdateButtonStatus();
         UpdateUI(Game.gameState);
         m_socialBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
-        // Nothing shows this button again.
+        // Players can't delete their account here: the button always stays hidden.
         m_deleteAccountBtn.Node.Active = false;
         if (GameControlsConfigManager.Instance is { } controls) UpdateToggleUI(controls.GetCurrentControlConfig());
     }

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Base class for the rows of a list in which one can be selected. Reports changes together with the id of the row.</summary>
+/// <summary>Base class for the rows of a list from which the player selects one. Reports changes together with the id of the row.</summary>
 public abstract class ChoiceRow : Component
 {
     [Field] protected Toggle mToggle = null!;

@@ -34,7 +34,7 @@ public sealed class QZ_ToggleSwitch : Component
         mNegBaseClr = QZ_UtilityClass.GetColorFromHexa(negBaseClr);
         mNegHandleClr = QZ_UtilityClass.GetColorFromHexa(negHandleClr);
         mBaseBgHeight = mBaseImage.Rect.Size.Y;
-        // The first change only sets handle and colours. A second one follows if the initial state needs it, and calls back.
+        // Toggles once to set handle and colours, and once more if that wasn't the initial state. The second time calls back.
         OnToggleTapped();
         OnValueChanged = onValueChanged;
         if (CurrentState != initialState) OnToggleTapped();

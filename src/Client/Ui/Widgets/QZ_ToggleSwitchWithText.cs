@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A switch between two named states. Its handle shows the name of the current one.</summary>
+/// <summary>A switch between two named states. Its handle shows the name of the current one. By default, the switch is hidden in public rooms.</summary>
 public sealed class QZ_ToggleSwitchWithText : Component
 {
     const float kMoveTime = 0.2f;

@@ -34,10 +34,10 @@ public sealed class VoiceChatButtonGrp : Component
     public bool GetIsMicMuted() => m_micToggle.IsOn;
     public bool GetIsSpeakerMuted() => m_speakerToggle.IsOn;
 
-    /// <summary>Changes the button as if the player had tapped it, so that the microphone follows.</summary>
+    /// <summary>Sets the state of the button, whose callback then mutes or unmutes the microphone.</summary>
     public void MuteMic(bool isMicMuted) => m_micToggle.SetToggleState(isMicMuted, changeStateWithoutNotify: false);
 
-    /// <summary>Changes the button as if the player had tapped it, so that the speaker follows.</summary>
+    /// <summary>Sets the state of the button, whose callback then mutes or unmutes the speaker.</summary>
     public void MuteSpeaker(bool isSpeakerMuted) => m_speakerToggle.SetToggleState(isSpeakerMuted, changeStateWithoutNotify: false);
     public void ShowSpeechAnimation(float audioEnergy) => m_animationRipples?.ShowRippleAnimation(audioEnergy);
 }

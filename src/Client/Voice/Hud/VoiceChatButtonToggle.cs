@@ -1,6 +1,8 @@
 namespace Client;
 
-/// <summary>Replaces the voice buttons for a player who can't talk. Shows what is disabled, and a button for the speaker if the player may listen.</summary>
+/// <summary>
+/// Replaces the voice buttons if the player can neither talk nor listen, or is dead and can't talk. Dead players who can listen get a button for the speaker.
+/// </summary>
 public sealed class VoiceChatButtonToggle : Component
 {
     [Field] Node m_micDisabledIcon = null!;

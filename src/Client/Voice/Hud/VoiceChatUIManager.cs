@@ -42,7 +42,10 @@ public sealed class VoiceChatUIManager : Component
 
     VoiceHints mHints = null!;
 
-    /// <summary>The top screen when the match last changed its state, such as a meeting; null in lobbies and play. The buttons lie right above it.</summary>
+    /// <summary>
+    /// The screen that was on top when the match last changed its state, for example the meeting. The voice buttons lie right above it. Null in lobbies and
+    /// during play.
+    /// </summary>
     PopUp? mMatchScreen;
     bool mIsBehind;
     VLAudioDucker? audioDucker;
@@ -388,9 +391,9 @@ public sealed class VoiceChatUIManager : Component
     void ShowFadingPopup(string message, float visibleTime)
     {
         var buttons = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
-        // In a meeting, its title takes up the space next to the buttons.
+        // The title of a meeting takes up the space next to the buttons.
         bool isInMeeting = gameState == SubState.Meeting;
-        // Next to buttons at the upper edge, a match shows its player count.
+        // If the buttons are at the upper edge, the player count of the match is next to them.
         float offsetY = buttons.Position.Y > mHigh.Y ? mListButtonPosition.Y - kButtonGap : 0;
         var bubble = m_fadingChatBubble.Rect!;
         bubble.Position = isInMeeting

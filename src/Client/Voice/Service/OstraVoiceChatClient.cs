@@ -35,7 +35,7 @@ public abstract class OstraVoiceChatClient
     public event CallOnUserMutedHandler? OnUserMuted;
 
     /// <summary>
-    /// Called when the speaker has been muted or unmuted. An unchanged state is only reported if forced, so that listeners can set the state themselves.
+    /// Called when the speaker has been muted or unmuted. An unchanged state isn't reported unless that is forced, so listeners may set the same state again.
     /// </summary>
     public event CallOnSpeakerMutedHandler? OnSpeakerMuted;
 
@@ -143,7 +143,7 @@ public abstract class OstraVoiceChatClient
     /// <summary>Silences another player on this device.</summary>
     public abstract void MuteUser(string playerId, bool isOtherMuted);
 
-    /// <summary>Adjusts the volume of another player, from <see cref="MinVolume"/> to <see cref="MaxVolume"/>. 0 leaves it unchanged.</summary>
+    /// <summary>Adjusts the volume of another player, from <see cref="MinVolume"/> to <see cref="MaxVolume"/>. 0 is the normal volume.</summary>
     public abstract void AdjustVolume(string playerId, int volume);
 
     protected void SetLeaveChannelStatus(bool value) => isLeavingChannel = value;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Range and step size of a value. With <paramref name="RangeTextValues"/> the value is an index into these terms.</summary>
+/// <summary>Range and step size of a value. If <paramref name="RangeTextValues"/> is given, the value is the index of the text to show.</summary>
 public sealed record QZRangeUpdateBtnDetail(float IncrementStep, float MinValue,
     float MaxValue, Action<float>? OnIncrementBtnClicked, Action<float>? OnDecrementBtnClicked,
     string ConcatText = "", List<string>? RangeTextValues = null);

@@ -106,7 +106,7 @@ public sealed class QZRestrictedDropDown : Component
     {
         if (!isActive) return;
         int rows = Math.Min(numRowsToDisplay, mOptionsList.Count);
-        // The selected option is left out, so the list needs one row less. A list that shows a single row keeps its height.
+        // If the selected option is left out, the list needs one row less. A list that shows a single row keeps its height.
         bool isRowLeftOut = !showSelectedItem && numRowsToDisplay != 1;
         int visibleRows = isRowLeftOut ? rows - 1 : rows;
         float rowsHeight = (rowHeight + dropdownLayoutGroup.Padding.Bottom) * visibleRows;
