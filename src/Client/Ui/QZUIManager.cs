@@ -61,7 +61,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
             Load(screenPath).Forget();
     }
 
-    /// <summary>Waits until the loading screen is visible and its rules have had time to be read, then loads the scene. That freezes the window.</summary>
+    /// <summary>Waits until the loading screen is visible and its rules have had time to be read. Then loads the scene, which freezes the window.</summary>
     IEnumerator LoadBehind(SceneLoadingScreen cover, string screenPath)
     {
         // Gives the window a frame to show the loading screen.

@@ -231,7 +231,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         else if (mayOffer && !HasGone) AfterMatchOffer.Show(mIsVictoryForPlayer);
     }
 
-    /// <summary>Shows the progress of the season pass, if a season is running and the window has space for it.</summary>
+    /// <summary>Shows the progress of the season pass, if the pass is available and the window has space for it.</summary>
     void ShowMissionHUD()
     {
         if (IsWatching || isLeaving || PumblePassHUD.Node.Active || !Game.ShowMissionAutoClaim()) return;

@@ -32,7 +32,7 @@ public sealed class ReplayOffer : Component
     /// <summary>True once the room has returned to its lobby. The player is on the way there, too.</summary>
     bool mIsGameReplayedByHost;
 
-    /// <summary>Called when the offer has ended, or if there is none.</summary>
+    /// <summary>Called when the offer has ended, or if there is none. Not called for spectators while they wait for the next match.</summary>
     public Action? Ended { get; set; }
 
     /// <summary>True while the player can ask for another match, or has done so.</summary>

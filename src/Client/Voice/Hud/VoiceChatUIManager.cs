@@ -335,7 +335,7 @@ public sealed class VoiceChatUIManager : Component
         onMicToggleChanged(isMuted: false);
     });
 
-    /// <summary>Asks for the microphone once, but not in a public lobby, which may be over before the player answers.</summary>
+    /// <summary>Asks for the microphone once, in a private lobby. A public lobby may be over before the player answers.</summary>
     void OnVoiceChatJoined()
     {
         if (mHasAskedForMicrophone || gameState != SubState.Lobby || gameManager.IsPublic()) return;
