@@ -19,7 +19,7 @@ public sealed class EventLeaderBoardCustomData
     [JsonPropertyName("btnTxt")] public string ButtonText { get; set; } = "";
     [JsonPropertyName("rButtonTxt")] public string RewardButtonText { get; set; } = "";
 
-    /// <summary>Web page about the rewards. If it isn't a web address, the button opens the season pass.</summary>
+    /// <summary>Address of the web page that the rewards button opens. If this isn't a web address, the button opens the season pass.</summary>
     [JsonPropertyName("rAction")] public string RewardButtonActionUrl { get; set; } = "";
 
     /// <summary>True if the icon of the season pass is shown instead of <see cref="IconUrl"/>.</summary>

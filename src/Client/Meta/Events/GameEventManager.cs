@@ -10,7 +10,7 @@ public sealed class GameEventManager : PollRequestSubscriber
 
     static GameEventManager? instance;
 
-    // Events by game id and event id. The dictionaries are ordered, so an updated event keeps its position.
+    // Events by game id and event id. The events of a game are ordered, and an updated event keeps its position.
     readonly PlayerOwned<Dictionary<string, OrderedDictionary<string, GameEventEntryDetail>>> mEvents = new(() => []);
     IGameEventService? gameEventService;
     string playerId = "", gameId = "";

@@ -10,7 +10,7 @@ public sealed class PreRegistrationManager
 
     static PreRegistrationManager? instance;
 
-    // Pre-registrations by the id of the game and their own id. The dictionaries are ordered, so an updated entry keeps its position.
+    // Pre-registrations by the id of the game and their own id. Those of a game are ordered, and an updated one keeps its position.
     readonly PlayerOwned<Dictionary<string, OrderedDictionary<string, PreRegistrationEntry>>> mPreRegistrations = new(() => []);
     readonly string gameId = VLConstants.ClientGameId;
     bool isFetching;

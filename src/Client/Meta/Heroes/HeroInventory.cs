@@ -28,7 +28,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     public IPlayerHero? CurrentHero { get; private set; }
     public int HerosOwnedCount => GetUnlockedHeros().Count;
 
-    /// <summary>Replaces the player's data with newer ones.</summary>
+    /// <summary>Replaces the player's data with newer data.</summary>
     internal void ReplaceRecord(IPlayerItemInventory record) => playerItemInventory = record;
 
     public void Refresh()

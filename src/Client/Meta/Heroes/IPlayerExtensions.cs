@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Builds the hero that a player's avatar names.</summary>
+/// <summary>Builds heroes and their looks from the ids in a player's avatar.</summary>
 public static class IPlayerExtensions
 {
     static IHeroService? Heroes => GameManager.GetInstance().HeroManager;

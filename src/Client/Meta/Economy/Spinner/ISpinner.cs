@@ -19,6 +19,6 @@ public interface ISpinner
     /// <summary>Chance of each rarity in percent, in the order in which the popup lists them.</summary>
     IReadOnlyDictionary<string, float>? GetDistribution();
 
-    /// <summary>True if the player has watched the ad for the next spin, but hasn't had the spin.</summary>
+    /// <summary>True if the player has watched the ad for the next spin, but the spin hasn't succeeded yet.</summary>
     bool HasWatchedClip { get; set; }
 }

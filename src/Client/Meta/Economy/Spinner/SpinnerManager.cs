@@ -21,7 +21,7 @@ public sealed class SpinnerManager
             callback?.Invoke(spinner);
         });
 
-    /// <summary>Claims a spin. Free spins are used up before those for an ad.</summary>
+    /// <summary>Claims a spin. Once the free spins are used up, the player may have to watch an ad first.</summary>
     public void ClaimSpinnerRewards(ISpinner spinner, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback, string location)
     {
         var status = spinner.CurrentSpinStatus;
@@ -41,7 +41,7 @@ public sealed class SpinnerManager
             uiLocation = uiLocation,
         }, status => ClaimAdReward(status, spinner, callback));
 
-    /// <summary>Fetches the reward that replaced a prize that the player already owned. The player received it with the spin.</summary>
+    /// <summary>Asks the backend what the player got instead of an item that they already owned. Gives them nothing new.</summary>
     public void ConvertReward(SpinnerType spinnerType, string itemId, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback) =>
         VLSDKManager.Instance.ConvertReward(spinnerType, itemId, response =>
         {
@@ -49,7 +49,7 @@ public sealed class SpinnerManager
             callback?.Invoke(response);
         });
 
-    /// <summary>Called when the ad for a spin has ended. A watched ad remains valid until its spin succeeds, even if a response is lost.</summary>
+    /// <summary>Called when the ad for a spin has ended. Claims the spin if the ad was watched. If the response is lost, the next try needs no ad.</summary>
     void ClaimAdReward(AdStatus adStatus, ISpinner spinner, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback)
     {
         spinner.HasWatchedClip = adStatus == AdStatus.SUCCESS;

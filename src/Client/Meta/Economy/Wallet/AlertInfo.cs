@@ -11,7 +11,9 @@ public sealed class AlertInfo
     public Action<int>? OnBtn1Clicked, OnBtn2Clicked;
     public Action? OnCloseBtnClicked;
 
-    /// <summary>Image of the alert: the name of one in the game, or the address of one to download. Otherwise <see cref="ImgSprite"/> is shown.</summary>
+    /// <summary>
+    /// Name of the alert's image, and web address from which an image is downloaded if the name is empty. Without either, <see cref="ImgSprite"/> is shown.
+    /// </summary>
     public string SpriteObjectAddress = "", ImgSpriteUrl = "";
     public Sprite? ImgSprite;
     public bool IsVerticalLayout = true, ShowCloseIconButton, showWatchAdIcon;

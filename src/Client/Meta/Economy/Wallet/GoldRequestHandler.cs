@@ -27,7 +27,7 @@ public sealed class GoldRequestHandler
         QZPopUpManager.Instance?.ShowFreeGoldAlertPopup(info);
     }
 
-    /// <summary>Contents of the alert, without the header.</summary>
+    /// <summary>Returns the contents of the alert for players who lack gold, without the header. Also reports the lack of gold to analytics.</summary>
     public AlertInfo GetGoldAlertInfo(int amtRequired, List<CoinSource> sourcesToBeConsidered, string adPlacementId, string? prefixTxt, string? via)
     {
         if (!AdManager.GetInstance().IsAdsEnabled) sourcesToBeConsidered.Remove(CoinSource.Ads);

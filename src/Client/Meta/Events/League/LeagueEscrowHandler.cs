@@ -16,7 +16,7 @@ public sealed class LeagueEscrowHandler
 
     public EscrowEntry? GetCachedEscrowForLeague(string tournamentId, int level) => escrowEntries.GetValueOrDefault(GetEscrowEntryKey(tournamentId, level));
 
-    /// <summary>Fetches the unclaimed crates. Returns false if there is no response; the cached ones then stay.</summary>
+    /// <summary>Fetches the unclaimed crates. After an error, keeps the cached crates and returns false.</summary>
     public async Task<bool> FetchLeagueEscrows()
     {
         var response = await VLSDKManager.Instance.SDK.escrowClient.GetEscrows(VLConstants.ClientGameId, VLSDKManager.PlayerId);
@@ -50,7 +50,7 @@ public sealed class LeagueEscrowHandler
         return walletBefore.GetGains() is { Count: > 0 } contents ? new(ErrorCode.Success, "", contents) : response;
     }
 
-    /// <summary>Adds a crate to the cache. Ignores it if its data doesn't name the level.</summary>
+    /// <summary>Adds a crate to the cache if its data names the level.</summary>
     public void CacheEscrow(EscrowEntry entry)
     {
         if (Protocol.Json.ReadObject(entry.JsonData) is not { } data || data.GetValueOrDefault(LEVEL_KEY) is not { } level) return;

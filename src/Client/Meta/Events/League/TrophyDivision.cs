@@ -2,7 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Lists the divisions that have the number <see cref="value"/> within their league. The list counts from 0 across all leagues.</summary>
+/// <summary>
+/// Divisions that have the same number within their leagues. <see cref="value"/> is that number. <see cref="division"/> lists the divisions, counted
+/// from 0 across all leagues.
+/// </summary>
 public sealed class TrophyDivision
 {
     [JsonPropertyName("div")] public List<int> division { get; set; } = [];

@@ -108,8 +108,8 @@ public sealed class LevelManager
     });
 
     /// <summary>
-    /// Claims a free reward, and reports whether the player has it. After an error the player's data is checked, since only the response may have
-    /// been lost.
+    /// Claims a free reward, and reports whether the player has it. After an error, the player's data is fetched to find out whether only the response
+    /// was lost.
     /// </summary>
     public void ClaimLevelReward(GameElement element, Action<bool> callback)
     {

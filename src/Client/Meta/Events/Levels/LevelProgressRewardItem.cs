@@ -41,7 +41,7 @@ public sealed class LevelProgressRewardItem : Cell
     protected override void OnEnabled() => Game.OnProfileStatsUpdated += OnRecordChanged;
     protected override void OnDisabled() => Game.OnProfileStatsUpdated -= OnRecordChanged;
 
-    /// <summary>Lets the keys of the main button claim the item if it is free. Each press claims one item, and never buys any.</summary>
+    /// <summary>Lets the main button's keys claim a free item. Each press claims only one item. The keys never buy an item.</summary>
     protected override void OnFrame()
     {
         if (!MainKey.IsPressUnhandled || mItem == null) return;
@@ -69,8 +69,8 @@ public sealed class LevelProgressRewardItem : Cell
     }
 
     /// <summary>
-    /// Text in the card's corner: the number of coins or gems, "PET" for a pod, the hero's name for a skin, or for a decor pack the level as it is
-    /// stored, counted from 0.
+    /// Text in the card's corner: the number of coins or gems, "PET" for a pod, the hero's name for a skin, or the level for a decor pack, counted
+    /// from 0. Empty for other items.
     /// </summary>
     static string AmountText(string rewardId, int level)
     {

@@ -22,7 +22,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     [Field] Button m_leftMyLevelBtn = null!;
     [Field] Button m_rightMyLevelBtn = null!;
 
-    /// <summary>The panel of the rewards, and the tip that points at their level.</summary>
+    /// <summary>The panel of the rewards, and the arrow that points at their level.</summary>
     [Field] Graphic m_upperBg = null!;
     [Field] Graphic m_lowerBg = null!;
     [Field] Graphic m_borderBg = null!;
@@ -40,8 +40,8 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     static int PlayerLevel => ProfileStats.Mine.GetPlayerLevel();
 
     /// <summary>
-    /// Completed share of the road beside a level. A star covers the middle of this part, so the visible progress runs from the edge of one star to the
-    /// edge of the next.
+    /// Share of the road in a level's cell that is drawn as completed. The star in the middle of the cell covers some of the road, so the progress is
+    /// only shown between the stars.
     /// </summary>
     /// <param name="next">Null after the last level.</param>
     public static float GetProgressPercent(int playerXp, int playerLevel, LevelData level, LevelData? next)
@@ -57,7 +57,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         return playerXp >= next.StartValue ? 1 : GetProgressForCurrentUnlockItem(level.Level, done);
     }
 
-    /// <summary>Progress beside the player's current level. The first level only has the half of the road after its star.</summary>
+    /// <summary>Completed share in the cell of the player's current level. In the first level's cell, the road only begins at the star.</summary>
     static float GetProgressForCurrentUnlockItem(int level, float done)
     {
         // The first half of the way to the next level. It begins behind the star and ends at 1.

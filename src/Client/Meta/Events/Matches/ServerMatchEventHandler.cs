@@ -80,7 +80,7 @@ public abstract class ServerMatchEventHandler(
         }
     }
 
-    /// <summary>Applies the result of a match. If the next match has begun in the meantime, the result isn't shown until the player is home.</summary>
+    /// <summary>Applies the result of a match. If the next match has already begun, the result is shown later, on the home screen.</summary>
     async Task ApplyResult(IGameMatchHandler match, GameEndResponse response, Dictionary<string, object?> stats, string matchId)
     {
         // Another player has signed in.

@@ -114,7 +114,7 @@ public sealed class VLGameMatchManager : IDisposable
         return await client.ValidateMatch(gameId, playerId, round);
     }
 
-    /// <summary>Adds statistics to a round. Mode, tutorial flag and bet token are always those of the match.</summary>
+    /// <summary>Adds statistics to a round, together with the match's mode, tutorial flag and bet token.</summary>
     public void UpdateRoundStats(string roundId, IReadOnlyDictionary<string, object?> stats)
     {
         if (!_roundStatsMap.TryGetValue(roundId, out VLProtoRoundStats? round)) _roundStatsMap[roundId] = round = new VLProtoRoundStats(roundId);

@@ -322,7 +322,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         RefetchEventDetails().Forget();
     }
 
-    /// <summary>Fetches the event again if it requires registration. Registered players are approved when it starts, which only the server knows.</summary>
+    /// <summary>Fetches the event again if it requires registration. The server approves registered players when the event starts.</summary>
     async Task RefetchEventDetails()
     {
         if (PreRegistrationId == "" || GameEventManager.GetInstance() is not { } events) return;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Names of the settings in a difficulty level: in the behaviour trees of bots (c_) and in the file of the levels (j_).</summary>
+/// <summary>Names of the settings of bots. Names with c_ are used in the behaviour trees, names with j_ in the file of difficulty levels.</summary>
 public static class AiConfigStrings
 {
     public const string

@@ -7,8 +7,8 @@ namespace Client;
 public sealed class SwapStarItemScript : LargeHeroCard
 {
     /// <summary>
-    /// Factor for the hero's speed in the data that are sent when the time is up and the player keeps the current hero. It makes the data differ a little from
-    /// those in the room. The server only reads the hero's id.
+    /// Factor for the hero's speed in the data that are sent if the player keeps the current hero because the time is up. Has no effect in the match,
+    /// since the server only reads the hero's id.
     /// </summary>
     const float kSameHeroSpeedFactor = 1.001f;
 

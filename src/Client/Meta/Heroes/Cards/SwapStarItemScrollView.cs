@@ -5,13 +5,13 @@ public sealed class SwapStarItemScrollView : Component, IListSource
 {
     const float kCellSize = 415, kMaxScale = 1.12f, kEdgeMargin = 42, kScrollTime = 0.25f;
 
-    /// <summary>Width of the part of a card that may be out of view, in units. A tap on a card that is hidden further only scrolls to it.</summary>
+    /// <summary>Units of a card's width that may be out of view when the player selects it. If more is hidden, a tap only scrolls to the card.</summary>
     const float kMaxHiddenWidth = 90;
     const int kFewHeroes = 2;
 
     [Field] ScrollList m_scroller = null!;
     [Field] Template m_shopRowPrefab = null!;
-    /// <summary>The stage and its curtains, which are shown if only a few cards cover them.</summary>
+    /// <summary>The stage and its curtains, shown if there are at most two cards.</summary>
     [Field] Node mWings = null!;
 
     List<IPlayerHero> mviewData = [];

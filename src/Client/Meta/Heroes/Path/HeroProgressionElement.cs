@@ -35,7 +35,7 @@ public sealed class HeroProgressionElement : BaseCellView
         SetOptionUpgrade(row, isOptionAbove, onTap);
     }
 
-    /// <summary>Colours the track gold up to that share of its length.</summary>
+    /// <summary>Colours the track gold up to the given share of its length.</summary>
     public void SetSilderValue(float share) => silder.Rect!.AnchorMax = new(share, 1);
 
     void SetTutorialIndex(UpgradeRow row)

@@ -47,7 +47,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         return GetTreeNodeForHeroLevel(baseId, next.Id) is { } node ? GetNextUpgrade(current, node) : GetNextUpgrade(baseId, current.Configuration.Level);
     }
 
-    /// <summary>Builds the hero as it would be after an upgrade.</summary>
+    /// <summary>Builds the hero with the stats that it would have after an upgrade. The built hero is one level higher, even for a minor upgrade.</summary>
     public IPlayerHero? GetNextUpgrade(IPlayerHero currentUpgrade, UpgradeTreeNodeData treeNodeData)
     {
         string baseId = currentUpgrade.BaseId;
@@ -133,8 +133,8 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     }
 
     /// <summary>
-    /// If the player owns neither the item of the hero's level nor a required upgrade before it, this marks the upgrades from that level on as owned,
-    /// up to the first required one that was bought.
+    /// If the player doesn't own the item of the hero's level, marks the upgrades from that level on as owned, until a required one that was bought.
+    /// Does nothing if the player has bought a required upgrade before that level.
     /// </summary>
     void MarkOwnedFromLevel(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
     {

@@ -35,7 +35,7 @@ static class HeroLook
 
     public static string Number(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Number of shots in the magazine, or for super weapons in all magazines, rounded up to whole bursts.</summary>
+    /// <summary>Number of shots in the magazine. For a super weapon, the shots in all magazines, rounded up to whole bursts.</summary>
     public static int Shots(Gun gun)
     {
         if (gun.WeaponStats is not { } stats) return 0;

@@ -43,7 +43,7 @@ public sealed class StarInfoScreenScript : PopUp
     public static Task Open(IPlayerHero? hero, bool shouldHideCurrentScreen = false) =>
         UIManager.Instance.Show(ScreenId.StarInfoScreenId, new() { ["star"] = hero }, shouldHideCurrentScreen);
 
-    /// <summary>Arguments that lead home and open the hero's page there.</summary>
+    /// <summary>Arguments that lead to the home screen and open the hero's page there.</summary>
     public static ScreenNavigationArgs AtHome(IPlayerHero hero) => new(showLoadingAnim: true, ScreenId.StarInfoScreenId) { data = new() { ["star"] = hero } };
 
     public override void OnPush(Data data)

@@ -14,7 +14,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
     PopUp? mScreenBelow;
     bool mIsLeaving;
 
-    /// <summary>Vertical position, relative to the banner's place, at which it is beyond the nearer edge of the screen.</summary>
+    /// <summary>Vertical position at which the banner is hidden beyond the nearer edge of the screen, relative to its usual place.</summary>
     float HiddenPosition
     {
         get

@@ -86,7 +86,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
         QZPopUpManager.Instance?.ShowSpinPopup();
     }
 
-    /// <summary>Hatches a pod that the player has won but not hatched here. The pet is then waiting at home.</summary>
+    /// <summary>Called when the screen closes. Hatches a pod that the player has won, unless they have already done so with the button.</summary>
     void HatchPod()
     {
         if (isHatchPod || Item is null) return;

@@ -97,7 +97,7 @@ public abstract class PrizeScreen : PopUp
         Drop(isShownOnFigure ? SkeletonObject.Node : ImageObject.Node);
     }
 
-    /// <summary>Shows a figure that wears the prize, or a pet. Returns false for prizes that are neither worn nor pets.</summary>
+    /// <summary>Shows a figure that wears the new skin or hat, or shows the new pet. Returns false for other prizes.</summary>
     bool InitItemSkeleton(string? type) => type switch
     {
         StoreItemType.Pet => SetPetSkeletonGraphic(),

@@ -12,7 +12,7 @@ public sealed class PickerWheel : TurningWheel
     /// <summary>Shows the items in the given order.</summary>
     public void Show(IReadOnlyList<SpinnerItem> items) => Generate(items.Count, (piece, i) => piece.SetPiece(items[i].reward, items[i].Rarity));
 
-    /// <summary>Shuffles the items and spins the wheel to the prize. Ends when the wheel stands still, or at once without a prize.</summary>
+    /// <summary>Shuffles the items and spins the wheel until it stops at the prize. Doesn't spin if none of the items is the prize.</summary>
     public IEnumerator Spin(IReadOnlyList<SpinnerItem> items, Action? onSpinEndEvent)
     {
         if (IsSpinning) yield break;

@@ -1,6 +1,6 @@
 namespace QZ_UIScreens;
 
-/// <summary>The lights on the rim of a wheel. Every other one is lit, in turn.</summary>
+/// <summary>The lights on the rim of a wheel. Every other light is on, and at each step the lights swap between on and off.</summary>
 public sealed class SpinnerLightScript : Component
 {
     const float kFastInterval = 0.25f, kSlowInterval = 1;
