@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>The rules of the current match. Those received from its room come first, then those of the server, then the game's own.</summary>
+/// <summary>The rules of the current match, as sent by its room. If the room hasn't sent some, those of the server apply, or else the game's own.</summary>
 public static class MatchRules
 {
     static readonly Dictionary<Type, object> sCache = [];

@@ -36,7 +36,7 @@ public sealed class SFSManager : Component
     /// <summary>Number of changes to the custom data that the classic room hasn't confirmed yet.</summary>
     internal int UnconfirmedChanges { get; set; }
 
-    /// <summary>Number of times that the player has left or given up. Requests from before that are no longer wanted.</summary>
+    /// <summary>Number of times that the player has left a room or has given up joining one. Requests made before the last time are no longer wanted.</summary>
     internal int LeaveCount { get; private set; }
 
     public RoomHandle? GameRoom { get; private set; }
@@ -140,8 +140,8 @@ public sealed class SFSManager : Component
     };
 
     /// <summary>
-    /// Called when the server hasn't responded in time. Closes the connection, since a late
-    /// response must not interrupt the player. A player who is already in a room, and has only asked for another one, stays there.
+    /// Called when the server hasn't responded in time. If the player is in a room and has asked for another one, they stay in the current room.
+    /// Otherwise the connection is closed, since a late response must not interrupt the player.
     /// </summary>
     public void TimeoutConnection()
     {
@@ -342,7 +342,7 @@ public sealed class SFSManager : Component
                 break;
             case RoomHandleCommands.EVICT_PLAYER:
                 var reason = (LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0);
-                // The room may keep the seat only after an eviction for inactivity.
+                // Only a player who was evicted for inactivity may have kept their seat. Others can't rejoin the match.
                 if (reason != LeaveGameReason.EVICT_INACTIVE_FOR_LONG) GameManager.GetInstance().ForgetMatch();
                 LeaveGame(reason, ErrorCode.NONE);
                 break;
@@ -361,8 +361,8 @@ public sealed class SFSManager : Component
     }
 
     /// <summary>
-    /// Called when a room refuses the player. A player who asked for another room, for instance with a mistyped
-    /// code, stays in the current one. A refusal without a request comes from the current room, which the player then leaves.
+    /// Called when a room refuses the player. If the player is in a room and has asked for another one, for instance with a mistyped code, they stay
+    /// in the current room. Otherwise the connection is closed.
     /// </summary>
     void OnRefused(ErrorCode error)
     {

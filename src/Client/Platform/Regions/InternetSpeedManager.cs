@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.Networking;
 
-/// <summary>Measures every few seconds how fast a web page loads. A slow connection is refused twice in a row, then accepted.</summary>
+/// <summary>Measures every few seconds how fast a web page loads. Not in use: the game only checks the ping.</summary>
 public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwake<InternetSpeedManager>
 {
     /// <summary>Seconds between two measurements.</summary>
@@ -20,7 +20,7 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
     float currentTime;
     bool checkingSpeed;
 
-    /// <summary>Number of times that a slow connection is still refused.</summary>
+    /// <summary>Number of times that a slow connection will be refused before it is accepted.</summary>
     int checkCounter = kMaxRefusals;
 
     /// <summary>Speed above which a connection is fast enough, and measured speed, in kilobytes a second.</summary>
@@ -35,7 +35,7 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
         Measure().Forget();
     }
 
-    /// <summary>Whether the player may go on: true if the connection is fast enough or was already refused twice.</summary>
+    /// <summary>Whether the player may go on: true if the connection is fast enough, or has been refused twice in a row.</summary>
     public bool CheckInternetSpeed()
     {
         bool mayGoOn = currentSpeed > refrenceSpeed || checkCounter < 1;

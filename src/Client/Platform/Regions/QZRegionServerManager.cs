@@ -2,7 +2,7 @@ using Tarsel.Networking;
 
 namespace Client;
 
-/// <summary>Chooses the realtime server on which the player plays: by region, and by what the backend says before each match.</summary>
+/// <summary>Chooses the realtime server to play on. Asks the backend before each match, and uses a server from the settings if there is no response.</summary>
 public sealed class QZRegionServerManager
 {
     internal const string kGameRegionKey = "gm_rg";
@@ -36,7 +36,7 @@ public sealed class QZRegionServerManager
         set => LocalStorage.Instance.SetInt(kGameRegionKey, value);
     }
 
-    /// <summary>True if the player has chosen the region. The game then looks for no better one.</summary>
+    /// <summary>True if the player has chosen the region. The game then doesn't look for a faster one.</summary>
     public bool IsRegionChosen
     {
         get => LocalStorage.Instance.GetBoolOrDefault(kChosenKey);
@@ -63,7 +63,7 @@ public sealed class QZRegionServerManager
     /// <summary>Id of the region with that country; -1 if there is none.</summary>
     public int GetCountryCodeForISOCode(string isoCode) => Settings.GetGameRegionForISOCode(isoCode)?.Id ?? -1;
 
-    /// <summary>Chooses the server for the next match, and already sets it. Returns true if it is another one than before.</summary>
+    /// <summary>Chooses the server for the next match. Returns true if it is another server than before. The old connection must then be closed.</summary>
     public Task<bool> ShouldSwitchServer(int gameMode, string? eventId) => ShouldSwitchServer(CurrentGameCountryISOCode, eventId, gameMode);
     public Task<bool> ShouldSwitchServer(string region, string? eventId, int mode) => ChooseServer(region, mode, roomCode: null, eventId);
     public Task<bool> ShouldSwitchServerWithRoomCode(string gameCode) => ChooseServer(region: null, kRoomCodeMode, gameCode, eventId: null);

@@ -5,8 +5,8 @@ using Protocol.Rooms.Classic;
 namespace Client;
 
 /// <summary>
-/// Sends the player's position and custom data to a classic room. Each change builds on the data
-/// that was sent last until the room has confirmed it, so that quick changes don't undo each other.
+/// Sends the player's position and custom data to a classic room. Until the room has confirmed a change of the custom data, the next change is
+/// added to the data sent last, so that quick changes don't undo each other.
 /// </summary>
 public static class ClassicRoomData
 {
@@ -43,7 +43,7 @@ public static class ClassicRoomData
     public static void RelayJBLockdownData(this SFSManager sfs, string location, bool isDown) => sfs.Change(d => d.TouchDownLocation = isDown ? location : "");
     public static void RelayPetDoingTask(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsPetDoingTask = bValue);
 
-    /// <summary>Sends the progress of the honeycomb. A value of −1 means that it broke, which eliminates the player.</summary>
+    /// <summary>Sends the progress of the honeycomb. A value of −1 means that it broke, so the player has failed the round.</summary>
     public static void RelayHoneyCombStatusData(this SFSManager sfs, int percentCompleted, int ShapeID) => sfs.Change(d =>
     {
         d.HoneyCombPercent = percentCompleted;

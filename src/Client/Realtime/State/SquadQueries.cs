@@ -12,7 +12,7 @@ public static class SquadQueries
 
     public static List<Actor> GetSquadPlayers(this State? state, string? squadId) => state.Members(state.Ids(squadId));
 
-    /// <summary>Players of a squad, including those who have left. An id that the squad lists twice counts twice.</summary>
+    /// <summary>Players of a squad, including those who have left. A player whom the squad lists twice is returned twice.</summary>
     public static List<Actor> GetSquadPlayersById(this State? state, string? squadId) =>
         [.. state.Ids(squadId).Select(id => state.FindOne(Types.PLAYER, id) ?? state.FindOne(Types.LEFT_PLAYER, id)).OfType<Actor>()];
 
@@ -23,14 +23,15 @@ public static class SquadQueries
     public static List<Actor> GetAliveSquadPlayersForSquad(this State? state, string? squadId) =>
         [.. state.Ids(squadId).Select(id => state.FindOne(Types.PLAYER, id)).OfType<Actor>()];
 
-    /// <summary>Number of players in a squad who have lives left. Without an id, the squad is that of the local player.</summary>
+    /// <summary>Number of players in a squad who have lives left. If the id is null, counts the squad of the local player.</summary>
     public static int GetAlivePlayerInSquad(this State? state, string? squadId) =>
         state.GetSquadPlayersById(squadId ?? state.MySquadId()).Count(p => p.GetNumberOfLives() > 0);
 
     public static bool IsSquadAlive(this State? state, string? squadId) => state.GetAlivePlayerInSquad(squadId) > 0;
 
     /// <summary>
-    /// Rank of a squad in a battle royale. The first eliminated squad has the last rank, and squads that are still playing share the best rank left.
+    /// Rank of a squad in a battle royale. The first eliminated squad has the last rank. All squads that are still playing have the rank that the next
+    /// eliminated one will get.
     /// </summary>
     public static int GetSquadRank(this State? state, string? squadId)
     {

@@ -81,7 +81,7 @@ public static class StateSenders
     public static void SendBulletFire(this Actor? actor, WeaponAnimation data, bool isBot, int slot) =>
         Sfs.SendBulletFireAction(slot, data, actor.BotId(isBot));
 
-    /// <summary>Sends a hit. With a low latency it is also sent as a component, which the server ignores.</summary>
+    /// <summary>Sends a hit. If the latency is low, the hit is also sent as a component, but the server ignores that.</summary>
     public static void SendBulletHit(this Actor? actor, BulletHit hit, bool isBot)
     {
         Sfs.SendBulletHitAction(hit, actor.BotId(isBot));

@@ -92,7 +92,7 @@ public abstract class GRPCClientBase
     }
 
     /// <summary>
-    /// Whether the connection is broken. If it was closed, the status code says so; if it has gone silent, only an exception on the client's side does.
+    /// Whether the connection is broken. The status code shows a closed connection. If the server has gone silent, only the client's exception shows it.
     /// </summary>
     static bool IsConnectionBroken(RpcException error) =>
         error.StatusCode == StatusCode.Unavailable || error.Status.DebugException is HttpRequestException or IOException or OperationCanceledException;

@@ -36,7 +36,7 @@ static class ServerChannel
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
-            // The channel's address may be outdated: it is opened while the game's own server may still be choosing its ports.
+            // The channel's address may be outdated, since the game's own server may have chosen its ports after the channel was created.
             await ServerAddress.Ready.WaitAsync(stop).ConfigureAwait(false);
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, stop).ConfigureAwait(false);

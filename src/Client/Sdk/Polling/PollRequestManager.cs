@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lets all subscribers send their requests to the server. Each gets the chance every ten seconds.</summary>
+/// <summary>Checks every ten seconds which subscribers are due, and lets them send their requests to the server.</summary>
 public sealed class PollRequestManager
 {
     static readonly PollRequestManager instance = new();

@@ -251,7 +251,7 @@ public sealed class ChatManager : Component, IChatListener
         if (hadUnread && channel.IsFriendChat) WriteNumber(kReadMarksKey, channel.ChannelId, channel.LastMsgId);
     }
 
-    /// <summary>Times of the last message in the channels of friends, in UTC seconds by channel.</summary>
+    /// <summary>Time of the last message in each friend's channel, in UTC seconds, by channel id.</summary>
     public static Dictionary<string, long> GetCachedFriendChatTimeStamps() => ReadNumbers(FRIEND_CHAT_TIMESTAMP_KEY);
 
     /// <summary>Time of the last message in a friend's channel, in UTC seconds; -1 if there is none.</summary>

@@ -34,8 +34,8 @@ public sealed partial class ChatScreen : PopUp
     bool mIsLeaving;
 
     /// <summary>
-    /// Called with true when a message arrives or a vote to kick a player begins while the chat is closed, and with false when the player opens or closes
-    /// the chat.
+    /// Called with true when there is something new while the chat is closed: a message, or a vote to kick a player. Called with false when the player
+    /// opens or closes the chat.
     /// </summary>
     public Action<bool>? AppearingNewMsg { get; set; }
 

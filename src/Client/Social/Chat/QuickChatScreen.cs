@@ -78,7 +78,7 @@ public sealed class QuickChatScreen : Component
         if (mColumn != null) FitColumn(mColumn.Rect!, tab == mCategory);
     }
 
-    /// <summary>Fits the column to the number of topics, or gives the phrases its full height.</summary>
+    /// <summary>Makes the column as high as the topics need. For phrases it always has its full height.</summary>
     void FitColumn(Rect column, bool showsTopics)
     {
         float topics = Math.Min(mFullTopicsHeight, kTopicHeight * Topics.Count + kTopicsPadding);
@@ -141,7 +141,9 @@ public sealed class QuickChatScreen : Component
 
     static string WordsFor(IPlayerHero hero, string player) => player.Length > 0 ? $"{NameOf(hero)} ({player})" : NameOf(hero);
 
-    /// <summary>The heroes that can fill a gap: those of the other players, with their names, or all available heroes if there is nobody else.</summary>
+    /// <summary>
+    /// Heroes for a gap that aren't in the phrase yet: those of the other players, with the players' names. If there are none, all available heroes.
+    /// </summary>
     /// <param name="includesDead">True to include dead players, near whom somebody may have been seen.</param>
     IEnumerable<(IPlayerHero Hero, string Player)> GapOptions(bool includesDead)
     {

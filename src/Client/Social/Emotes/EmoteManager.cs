@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Provides the emotes from the configuration, and those on the player's wheel from the player's data.</summary>
+/// <summary>Reads the game's emotes from the configuration, and the emotes on the player's wheel from the player's data.</summary>
 public sealed class EmoteManager(EmoteConfigData emoteConfigData) : IEmoteManager
 {
     const string EMOTE_SLOT_PREFIX = "emote";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Provides the emotes, and those on the player's wheel.</summary>
+/// <summary>Provides the game's emotes, and equips emotes on the player's wheel.</summary>
 public interface IEmoteManager
 {
     /// <summary>Puts an emote into a slot, in place of the one there. The callback gets the result.</summary>

@@ -28,7 +28,7 @@ public sealed class PlayerEmoteController : Component
         if (GameManager.GetInstance().PlayerEmoteManager?.GetEmoteStoreDetail(itemId) is not { } emote || !Node.IsActive) return;
         // Otherwise the previous emote would hide the new one when its own time is up.
         Stop(emoting);
-        // EmotePumbleType has the numbers of PlayerRole. Emotes of ghosts look like those of living players.
+        // EmotePumbleType has the same values as PlayerRole. Emotes of ghosts look like those of living players.
         emoting = Run(StartEmoting(new EmoteAnimationInfo(emote, (PlayerRole)pumbleType, IsAlive: true), hideDuration, color));
     }
 

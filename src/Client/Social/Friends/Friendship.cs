@@ -18,7 +18,7 @@ public static class Friendship
         return Requests.IsFriendRequestAlreadySentTo(playerId) ? PlayerAsFriendState.eRequestSent : PlayerAsFriendState.eAddFriend;
     }
 
-    /// <summary>Sends a friend request. The callback gets the state that the two players are in afterwards.</summary>
+    /// <summary>Sends a friend request. The callback gets the state of the friendship afterwards.</summary>
     public static void SendRequest(VLUser user, EventLocation location, Action<PlayerAsFriendState> onAnswer) =>
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, jsonData: "", answer =>
         {
@@ -26,7 +26,7 @@ public static class Friendship
             onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, location));
         });
 
-    /// <summary>Accepts a friend request, which may have been withdrawn by now. The callback gets the state afterwards.</summary>
+    /// <summary>Accepts a friend request, which may have been withdrawn by now. The callback gets the state of the friendship afterwards.</summary>
     public static void Accept(string playerId, EventLocation location, Action<PlayerAsFriendState> onAnswer)
     {
         if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request })
@@ -76,14 +76,14 @@ public static class Friendship
         onAnswer?.Invoke();
     });
 
-    /// <summary>Shows an error and fetches the requests again, since this one may no longer exist.</summary>
+    /// <summary>Shows an error and fetches the friend requests again, since the player may have answered one that no longer exists.</summary>
     static void ShowFailure()
     {
         QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         Requests.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback: null);
     }
 
-    /// <summary>State after a request to the server, which is logged if it succeeded.</summary>
+    /// <summary>Returns the state of the friendship after a request to the server. If the request succeeded, reports it to the analytics.</summary>
     static PlayerAsFriendState StateAfter(bool isSuccess, RequestAction action, string playerId, EventLocation location)
     {
         if (!isSuccess) return StateWith(playerId);

@@ -56,7 +56,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         return true;
     }
 
-    /// <summary>Fetches the friends from the server, now and from then on regularly. The callback gets the result, the game and all known friends.</summary>
+    /// <summary>Fetches the friends from the server now, and then regularly. The callback gets the result, the game and all known friends.</summary>
     public void Refresh(string gameId, Action<bool, string, List<VLFriend>?>? callback = null, bool forceRefresh = false)
     {
         PollRequestManager.GetInstance().Register(this);
@@ -74,7 +74,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             {
                 UpdateFriends(gameId, friends);
                 TotalFriendCount = response.Response.TotalFriendCount;
-                // If there is only one page, it shows who is missing. Otherwise, all pages are fetched, but only if more friends are known than exist.
+                // A single page already shows who is no longer a friend. More pages are only needed if the client knows more friends than the server.
                 if (TotalFriendCount <= kPageSize || OstraFriendCount > TotalFriendCount)
                     RemoveLostFriends(gameId, page: 1, [.. friends.Values.Select(friend => friend.playerId)]);
                 if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kInitialPages)) GetMoreFriends(gameId);
@@ -96,8 +96,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
         VLSDKManager.Instance.GetFriendList(gameId, count, pageNum, callback);
 
     /// <summary>
-    /// Removes friends who are no longer on the server's list. A client that was offline, or whose player was blocked, learns only from the list that a
-    /// friendship has ended.
+    /// Removes friends who are no longer on the server's list. Only this list shows that a friendship has ended if the client was offline then, or if the
+    /// friend has blocked the player.
     /// </summary>
     /// <param name="seen">Ids of the friends on the list's first pages, up to <paramref name="page"/>.</param>
     void RemoveLostFriends(string gameId, int page, HashSet<string> seen)
@@ -112,14 +112,17 @@ public sealed class VLFriendManager : PollRequestSubscriber
             });
             return;
         }
-        // RemoveFriend counts down, but the server's total doesn't contain these friends any more.
+        // RemoveFriend lowers the total, but the server's total doesn't contain these friends any more.
         long total = TotalFriendCount;
         foreach (var friend in OstraFriends?.Where(friend => !seen.Contains(friend.playerId)) ?? [])
             RemoveFriend(gameId, friend.playerId, didUserInitiate: false);
         TotalFriendCount = total;
     }
 
-    /// <summary>Fetches the next page of friends, and at first also those after it. The callback receives whether the next page was fetched.</summary>
+    /// <summary>
+    /// Fetches the next page of friends, and further pages until the first <see cref="kInitialPages"/> are known. The callback gets true if the next
+    /// page was fetched.
+    /// </summary>
     public void GetMoreFriends(string gameId, Action<bool>? callback = null)
     {
         int page = OstraFriendCount / kPageSize + 1;

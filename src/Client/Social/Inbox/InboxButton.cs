@@ -8,7 +8,7 @@ namespace VelMora.UI;
 public sealed class InboxButton : Engine.Component
 {
     /// <summary>
-    /// Number of unread messages from friends. If there are none, the number of their invitations, or else of unread messages in the country's channel.
+    /// Number on the chat button: unread messages from friends, or else invitations from friends, or else unread messages in the country's channel.
     /// 0 while the chat is open.
     /// </summary>
     public static int UnreadCount

@@ -116,7 +116,7 @@ public sealed class SystemListView : SocialListView
         await Fetch();
     }
 
-    /// <summary>Deletes all of the messages, even if the player leaves the screen meanwhile.</summary>
+    /// <summary>Deletes the given messages, even if the player leaves the screen before the end.</summary>
     static async Task Delete(List<PlayerMessage> messages)
     {
         foreach (PlayerMessage message in messages) await Inbox.PerformMessageAction(message, MessageActionType.Delete);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Base class for lists in sections. After a change the list is reloaded with a short delay, and never while the player is scrolling.</summary>
+/// <summary>Base class for lists in sections. <see cref="ReloadSoon"/> reloads the list after a short delay, but not while the player is scrolling.</summary>
 public abstract class SocialListView : Component, IListSource
 {
     const float kHeaderHeight = 53, kMoreHeight = 100, kFooterHeight = 10,
@@ -19,7 +19,7 @@ public abstract class SocialListView : Component, IListSource
     /// <summary>Empty rooms that fill the space below a short list, used in turn.</summary>
     [Field] List<Template> mRooms = [];
 
-    /// <summary>Height of an empty room that must be visible for the room to be added.</summary>
+    /// <summary>An empty room is only added if more than this height of it is visible.</summary>
     [Field] float mRoomShows;
     [Template] string mHeaderCell = "SocialListHeader", mMoreCell = "SocialListMore", mEndCell = "SocialListEnd";
 

@@ -93,7 +93,7 @@ public sealed class InviteFriendView : LobbySidePopUp
         m_tabGroup.SelectTab(mCanInviteFriendsToLobby ? 0 : kLobbyTab);
     }
 
-    /// <summary>Whether the spectators are listed, so that the host of a locked private room can give them a seat. They can't take one by themselves.</summary>
+    /// <summary>Whether to list the spectators. In a locked private room they can't take a seat by themselves, but the host can give them one here.</summary>
     static bool CanSeeSpectators() => VelMora.StreamerModeManager.Instance.LockLobby && !Game.IsPublic() && Game.GameData.IsHost();
 
     static bool IsFriendSelected(VLFriend friend) => FriendChatUtil.IsMatchRequestAlreadySentTo(friend.playerId, RoomCode);

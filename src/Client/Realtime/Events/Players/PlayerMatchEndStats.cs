@@ -7,7 +7,7 @@ namespace Client;
 public sealed class PlayerMatchEndStats : CoreEvent
 {
     /// <summary>
-    /// Names of the records about power-ups. The name is put before the key of each entry, and <see cref="powerStats"/> also contains each record as one text.
+    /// Names of the records about power-ups. The keys of their entries begin with that name. <see cref="powerStats"/> also contains each record as one text.
     /// </summary>
     static readonly HashSet<string> sPowerKeys = ["uspu", "eqpu", "eqpl"];
 

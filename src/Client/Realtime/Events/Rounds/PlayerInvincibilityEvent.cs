@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The time is over in which a robber couldn't be captured or released, or in which a cop couldn't capture anybody.</summary>
+/// <summary>The pause after a capture or a release is over for a player. A robber can now be captured or released, and a cop can capture somebody.</summary>
 public sealed class PlayerInvincibilityEvent : CoreEvent
 {
     public string Id = "";

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A task has failed, or the doll has warned a new player who moved.</summary>
+/// <summary>The local player has failed a task. Also raised when the doll only warns the player for moving, since they are new.</summary>
 public sealed class TaskFailedEvent : CoreEvent
 {
     public string TaskId = "";

@@ -1,6 +1,6 @@
 namespace Tarsel.Chat;
 
-/// <summary>Stores the channels, those of friends apart from the public ones.</summary>
+/// <summary>Stores the player's channels, with separate lists for friends' and public channels.</summary>
 public sealed class BaseChatChannelHandler : IChatChannelHandler
 {
     readonly Dictionary<string, HostedChatChannel> privateChannels = [];

@@ -48,7 +48,7 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         SetRequestRowDetails(request.DisplayName, request.Avatar, GetRowDesc(request));
         ShowMutualFriendContext(request.PlayerDescriptions is [{ MutualFriendList: { } mutual }, ..] ? mutual.Count : 0);
         bool isFriend = KnownFriend != null;
-        // The welcome effect is played only if the buttons to answer the request were still visible.
+        // Hides the buttons first if the sender is a friend already. The welcome effect is only played while they are visible.
         ShowAcceptRejectRowButtons(!isFriend);
         if (isFriend) ShowFriendRequestAcceptedState(mPlayerId);
     }
