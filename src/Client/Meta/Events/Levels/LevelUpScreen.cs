@@ -174,7 +174,7 @@ public sealed class LevelUpScreen : PopUp
         card.TurnTo(angle, kThrowTime);
     }
 
-    /// <summary>Opens the rewards above the current screens, so that the results of a match stay open below.</summary>
+    /// <summary>Closes the screen, and opens the level's rewards if there are any. The results of a match stay open below.</summary>
     void OnClaimBtnClicked()
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);

@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A season pass, a trophy league or the leaderboard of an event, with the player's rank. Times are in seconds since 1970.</summary>
+/// <summary>A tournament. Our backend only has two types: the season pass and the trophy league. Times are in seconds since 1970.</summary>
 public class VLTournamentEntry
 {
     public virtual string id { get; set; } = "";

@@ -58,7 +58,7 @@ static class HeroLook
 
     public static Sprite? Token(IHeroConfig hero) => IconManager.Instance.GetIconSprite("token_" + hero.HeroName.ToLowerInvariant());
 
-    /// <summary>Shows the tokens that the player has and needs for the next level. The bar is green if these are enough.</summary>
+    /// <summary>Shows the tokens that the player has and needs for the next level. The bar is green if <paramref name="isEnough"/> is true.</summary>
     public static void ShowTokens(Slider bar, Label text, int have, int cost, bool isEnough)
     {
         bar.Max = Math.Max(cost, 1);
