@@ -47,7 +47,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         return GetTreeNodeForHeroLevel(baseId, next.Id) is { } node ? GetNextUpgrade(current, node) : GetNextUpgrade(baseId, current.Configuration.Level);
     }
 
-    /// <summary>Builds the hero with the stats that it would have after an upgrade. It is also one level higher, even for a minor upgrade.</summary>
+    /// <summary>Builds the hero with the stats that it would have after an upgrade. Except at the highest level, it is also one level higher.</summary>
     public IPlayerHero? GetNextUpgrade(IPlayerHero currentUpgrade, UpgradeTreeNodeData treeNodeData)
     {
         string baseId = currentUpgrade.BaseId;
