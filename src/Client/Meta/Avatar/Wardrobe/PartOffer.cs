@@ -24,7 +24,7 @@ public readonly record struct PartOffer(PartOfferKind Kind, int Number = 0)
     static GameManager Game => GameManager.GetInstance();
     static LevelManager Levels => LevelManager.Instance;
 
-    /// <summary>Text for the button; empty if it shows the price.</summary>
+    /// <summary>Text for the button; empty if the button shows the price.</summary>
     public string Text => Kind switch
     {
         PartOfferKind.Equipped => QZ_UI_Screen_Strings.EQUIPPED,

@@ -149,7 +149,7 @@ public abstract class WardrobeScreen : PopUp
         back?.Invoke();
     }
 
-    /// <summary>Opens a tab, or the first one if the screen doesn't have it.</summary>
+    /// <summary>Opens a tab. If the screen doesn't have that tab, opens a default one.</summary>
     protected abstract IEnumerator OpenTab(CustomizationTab tab);
 
     protected virtual void ChangeMenuTab(CustomizationTab tab)
@@ -180,7 +180,7 @@ public abstract class WardrobeScreen : PopUp
         return (items.Find(item => item.IsOwned) ?? items.FirstOrDefault())?.Id ?? "";
     }
 
-    /// <summary>Updates the list after a change, without scrolling it.</summary>
+    /// <summary>Updates the list and the button after a change, without scrolling the list.</summary>
     public void UpdateAvailableParts()
     {
         if (!this.IsAlive() || mCurrTab == CustomizationTab.None) return;
@@ -316,7 +316,7 @@ public abstract class WardrobeScreen : PopUp
         m_purchaseButton.Interactable = style != "off";
     }
 
-    /// <summary>Takes off the selected item, if the button does that. Returns whether it did.</summary>
+    /// <summary>Takes off the selected item if that is what the button offers. Returns false if the button offers something else.</summary>
     protected virtual bool TakeOff() => false;
 
     void OnPurchaseButtonClicked()

@@ -41,7 +41,7 @@ public sealed class AdManager : IAProviderEvents
         OnAdSettingsChanged();
     }
 
-    /// <summary>Whether this kind of ad may be shown at all. Whether one is ready is up to <see cref="IsAdAvailable"/>.</summary>
+    /// <summary>Whether this kind of ad may be shown at all. <see cref="IsAdAvailable"/> tells whether an ad is ready.</summary>
     public bool CanShowAd(AdFormatType formatType)
     {
         if (!IsAdsEnabled || adDisplayCheck?.CanShow(formatType) != true) return false;
@@ -95,7 +95,7 @@ public sealed class AdManager : IAProviderEvents
     public void CloseAd() => currentAdProvider?.CloseAd();
 
     /// <summary>Registers a reward with the server, then shows the ad. Without a reward no ad is shown.</summary>
-    /// <remarks>A request during another one is reported as skipped, since the server would drop the first reward if both had the same placement.</remarks>
+    /// <remarks>While another ad is requested or shown, the new request is reported as skipped. Otherwise the server might drop the first reward.</remarks>
     public void ShowRewardedVideoAdAfterRegisterRequest(WatchAdRequestArgs args)
     {
         if (mIsRegistering || IsShowingAd)
@@ -220,7 +220,7 @@ public sealed class AdManager : IAProviderEvents
             else callback(first);
         });
 
-        // If the reward is gone, the first attempt may have paid it. The caller receives that attempt's error, and can check whether it did.
+        // If the reward is gone, the first attempt may have paid it. The caller then receives the first error, and can check whether the reward was paid.
         void OnClaimedAgain(VLAPIResponse<List<Reward>> first, VLAPIResponse<List<Reward>> second)
         {
             bool isGone = second.Status == ErrorCode.PlayerClaimescrowNotFound;

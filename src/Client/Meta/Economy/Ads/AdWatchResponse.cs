@@ -3,7 +3,7 @@ using Api;
 namespace Client;
 
 /// <summary>Result of an ad: how it ended, and its reward.</summary>
-/// <param name="adWatchToken">Escrow id with which the reward is claimed; empty after a failure.</param>
+/// <param name="adWatchToken">Escrow id with which the reward is claimed; empty if the ad failed or was skipped.</param>
 public sealed record AdWatchResponse(AdStatus adStatus, string adWatchToken, string placementId, IReadOnlyList<Reward>? rewards = null, string purpose = "")
 {
     /// <summary>Type of the rewarded item; gold if there is none, and empty for several rewards.</summary>

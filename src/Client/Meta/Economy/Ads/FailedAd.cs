@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Explains to the player why no ad was shown, or why it paid nothing.</summary>
+/// <summary>Explains to the player why an ad wasn't shown or paid nothing.</summary>
 static class FailedAd
 {
     public static void Tell(string placementId) => QZPopUpManager.Instance?.ShowNotice(

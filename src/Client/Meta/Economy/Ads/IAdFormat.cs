@@ -7,7 +7,7 @@ public interface IAdFormat
     void Init(IAdFormatSetting adFormatSetting);
     bool HasPlacement(string placementId);
 
-    /// <summary>True while an ad is ready. Showing it uses it up.</summary>
+    /// <summary>True while an ad is ready. Becomes false when the ad is shown.</summary>
     bool IsLoaded { get; }
     void Load(string placementId);
 

@@ -20,10 +20,10 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
 
     public bool IsPurchaseInProgress { get; private set; }
 
-    /// <summary>Stops retrying. Items that are paid but not delivered are requested at the next start.</summary>
+    /// <summary>Stops retrying. Items that are paid for but not delivered are requested at the next start.</summary>
     public void Dispose() => mHasEnded = true;
 
-    /// <summary>Publishes the products of the pretend store, and delivers items that were paid but haven't arrived.</summary>
+    /// <summary>Publishes the products of the pretend store, and delivers items that were paid for but haven't arrived.</summary>
     public Task Init()
     {
         if (mInit is null or { IsCompleted: true }) mInit = RequestProductData();
@@ -54,7 +54,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         // The game was closed during the purchase.
         if (!UIManager.Instance.IsAlive()) return;
         if (response.IsSuccess) onPurchaseSuccesful(entry, args.via, response.ItemResponse?.Rewards);
-        // If the product isn't for sale, there was no purchase that could fail.
+        // If the store doesn't respond or doesn't sell the product, there was no purchase that could fail.
         else if (response.FailureReason != VLPurchaseFailureReason.ProductUnavailable) onPurchaseFail(entry.ProductId, "", response.FailureReason, entry);
         args.callback?.Invoke(response);
     }

@@ -52,7 +52,7 @@ public sealed class PretendStoreSheet : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Cancels the purchase if the screen is closed by something else, so that the caller always gets a result.</summary>
+    /// <summary>If something else closes the screen before the player pays, cancels the purchase, so that the caller gets a result.</summary>
     protected override void OnDestroyed()
     {
         if (!isPaying) sale?.Cancel();

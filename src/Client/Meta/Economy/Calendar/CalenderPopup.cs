@@ -162,7 +162,7 @@ public sealed class CalenderPopup : PopUp
         return card;
     }
 
-    /// <summary>Whether the day was claimed last and the next reward hasn't opened yet. Such a day is titled "Today".</summary>
+    /// <summary>Whether the day's reward is the last one claimed, and the next one hasn't opened yet. The card of such a day is titled "Today".</summary>
     bool IsTodaysReward(VLCalendarRewardStatus day, int last) => day.TimeUnit == last && !HasAvailableReward;
 
     void SetWeekCount(int day) => m_weekCntTxt.Text = $"{WEEK} {day / kRewardsIntendedToShow + 1}";
@@ -230,7 +230,7 @@ public sealed class CalenderPopup : PopUp
         });
     }
 
-    /// <param name="paid">What the player has received. Gold replaces items that they already own, and tokens for a hero at the highest level.</param>
+    /// <param name="paid">What the player has received: gold in place of an item that they already own, or of tokens for a hero at the highest level.</param>
     void OnRewardClaimSuccess(VLCalendarRewardStatus reward, List<Reward> paid, bool isDoubler)
     {
         mClaimedReward = reward;

@@ -13,7 +13,7 @@ static class DailyGift
 
     static CalendarManager Days => CalendarManager.Instance;
 
-    /// <summary>Returns an action that opens the calendar, or null if it shouldn't open by itself now. Each reward opens it once.</summary>
+    /// <summary>Returns an action that opens the calendar, or null if it shouldn't open by itself now.</summary>
     public static Task<Action?> WhenDue(HomeScreen home)
     {
         var found = new TaskCompletionSource<Action?>();

@@ -14,7 +14,7 @@ public class GameElement : IPurchaseItem
     [JsonPropertyName(GameElementJsonFields.Type)] public string Type { get; set; } = "";
     [JsonPropertyName(GameElementJsonFields.Description)] public virtual string Description { get; set; } = "";
 
-    /// <summary>Depends on the type: an amount, or seconds for a speed-up. For items that are paid with ads, the number of ads.</summary>
+    /// <summary>Depends on the type: an amount, or seconds for a speed-up. For items that are paid for with ads, the number of ads.</summary>
     [JsonPropertyName(GameElementJsonFields.Value)] public int Value { get; set; }
 
     /// <summary>Prices in the accepted currencies. The first one is the default price.</summary>

@@ -5,7 +5,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>An item of the store. If the catalogue has a <see cref="GameElement"/> with the same id, that determines the default price.</summary>
+/// <summary>An item of the store. If the catalogue has an item with the same id, the default price is taken from there.</summary>
 public sealed class StoreItem : IPurchaseItem
 {
     const string kRupee = "₹";

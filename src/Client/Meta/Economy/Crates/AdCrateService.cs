@@ -9,7 +9,7 @@ public sealed class AdCrateService(AnalyticsLogger analyticsLogger, CrateDataSer
 
     public static string GetAdCrateTaskId(string crateId) => "TSK-AD-" + crateId;
 
-    /// <summary>Whether the crate hasn't been claimed yet, or its task has expired since.</summary>
+    /// <summary>Whether the player can claim the crate: it hasn't been claimed yet, or its task has expired and can be done again.</summary>
     public bool CanClaimCrate(string crateId)
     {
         var task = Tasks.GetTaskForItemId(crateId, TaskType.Rewardable, shouldRefresh: true);

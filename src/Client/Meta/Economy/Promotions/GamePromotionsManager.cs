@@ -62,7 +62,7 @@ public sealed class GamePromotionsManager : IPromotionManager
         return GetOpenAction(promotion);
     }
 
-    /// <summary>Returns an action that offers outfits to rent, or null if that isn't due.</summary>
+    /// <summary>Returns an action that offers outfits to rent, or null if that isn't due. An offer that is found counts as shown.</summary>
     public static Action? RentalWhenDue()
     {
         PopUp.Data? promotion = null;

@@ -2,7 +2,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Decides when the home screen offers something for sale by itself, and what: the season pass, an offer or a crate, in turns.</summary>
+/// <summary>Decides when the home screen offers something for sale by itself, and what: the season pass, an offer or a crate, in turn.</summary>
 public sealed class OfferPopupManager
 {
     internal const string bpId = BattlePassPurchaseHandler.kPass, crateId = "crate", dailyCrateId = "OFF-10-GEM-CRATE";

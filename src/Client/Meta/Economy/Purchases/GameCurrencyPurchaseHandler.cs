@@ -36,7 +36,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
             return;
         }
         string key = KeyOf(args);
-        // The wallet isn't checked for a purchase without a response, as it may have been charged already.
+        // If an earlier attempt got no response, the wallet isn't checked, since it may have been charged already.
         if (!mUnansweredOrders.Has(key) && CanPurchase(item, currency) == PurchaseCheckStatus.LessCurrency)
         {
             Answer(args, InsufficientFundsResponse(args, null));

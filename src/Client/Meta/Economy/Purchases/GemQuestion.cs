@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Asks players for confirmation before they spend gems, which are hard to get. The question names the price.</summary>
+/// <summary>Asks players for confirmation before they spend gems, which are hard to get, and tells them if they have too few.</summary>
 static class GemQuestion
 {
     [Sprite] const string kKeen = "alert_buy", kWorried = "alert_question";

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Whether a purchase could be paid.</summary>
+/// <summary>Whether the player could pay for a purchase.</summary>
 public enum PurchaseCheckStatus { CanPurchase, LessCurrency, NotAllowed }

@@ -55,7 +55,7 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
             else if (element.Name == "") element.Name = element.Description;
             request = request with { item = element };
         }
-        // The context is sent to the server. Where the player has bought something is only for the analytics.
+        // The context is sent to the server, but "via" is only for the analytics.
         request.context?.Remove("via");
         if (request.item is not { } item)
             request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
@@ -72,7 +72,7 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
             request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, item.Id));
     }
 
-    /// <summary>Fetches the products of the pretend store, and items that were paid but not delivered.</summary>
+    /// <summary>Fetches the products of the pretend store, and items that were paid for but not delivered.</summary>
     public void RequestIAPProductData() => inappPurchaseHandler.Init().Forget();
 
     public string GetErrorMessageForPurchaseFailReason(VLPurchaseFailureReason failureReason) => ScriptLocalization.Get(failureReason switch

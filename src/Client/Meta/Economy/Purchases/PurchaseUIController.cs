@@ -42,7 +42,7 @@ sealed class PurchaseUIController : IPurchaseUIController
         });
     }
 
-    /// <summary>Tells the player why a purchase failed, unless they cancelled it. If they lack gold, offers a way to get some.</summary>
+    /// <summary>Tells the player why a purchase failed, unless they cancelled it. If they lack gold or gems, offers a way to get some.</summary>
     public static void Explain(PurchaseResponse response, string currency)
     {
         if (response.IsSuccess || response.PurchaseStatus == PurchaseStatus.Started || response.FailureReason == VLPurchaseFailureReason.UserCancelled) return;

@@ -25,7 +25,7 @@ public sealed class VLPurchaseRequestManager
         Action<ClaimResponse>? callback, string costId, IReadOnlyDictionary<string, object?>? context = null, string itemType = "") =>
         MakePurchase(playerId, gameId, itemId, appliedTo, quantity, currency, actualCost, productId: "", receipt: "", callback, costId, context, itemType);
 
-    /// <summary>Exchanges the receipt of the pretend store for the item that was paid there.</summary>
+    /// <summary>Exchanges the receipt of the pretend store for the item that was paid for.</summary>
     public void VerifyInAppPurchase(string playerId, string gameId, string itemId, string appliedTo, int quantity, string currency, string actualCost,
         string productId, string receipt, Action<ClaimResponse>? callback, string costId,
         IReadOnlyDictionary<string, object?>? context = null, string itemType = "") =>

@@ -24,7 +24,7 @@ public abstract class OfferItemDetail : BaseCellView
 
     protected string m_itemId { get; private set; } = "";
 
-    /// <summary>The offer that is sold here. It doesn't exist if the stall sells a crate.</summary>
+    /// <summary>The offer that the stall sells. If the stall sells a crate, <see cref="OfferPack.Exists"/> is false.</summary>
     protected OfferPack Pack => Game.GameOfferManager?.GetOfferPack(m_itemId) ?? default;
 
     protected override void OnCreated()

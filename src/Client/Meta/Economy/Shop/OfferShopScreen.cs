@@ -25,7 +25,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     double mNextRefresh;
     bool isScrolling, mIsLoading, mMustLoadAgain;
 
-    /// <summary>Space left of the stall to which the street scrolls, as a fraction of the visible width.</summary>
+    /// <summary>Space between the screen's left edge and the stall to which the street scrolls, as a fraction of the visible width.</summary>
     float Margin => kMargin / m_scrollView.ViewSize;
 
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
@@ -104,7 +104,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         else ScrollTo(tab.Type);
     }
 
-    /// <summary>Fetches the offers and builds the street. Calls during a load are combined into one more load after it.</summary>
+    /// <summary>Fetches the offers and builds the street. If this is already in progress, it is repeated once afterwards.</summary>
     async Task InitializeUI(bool isFirst, bool refreshTimers = false)
     {
         if (mIsLoading)

@@ -58,7 +58,7 @@ static class ShopStreet
         }
     }
 
-    /// <summary>The offer of the golden pass. It doesn't exist if the season is over or the player owns the pass.</summary>
+    /// <summary>The offer of the golden pass. If the pass isn't for sale or the player owns it, <see cref="OfferPack.Exists"/> is false.</summary>
     static OfferPack GetPremierPassOffer()
     {
         if (Game.BattlePassManager is not { Current.HasEnded: false, IsGoldPassUser: false } passes) return default;
@@ -91,7 +91,7 @@ static class ShopStreet
         return Tiles(currency).Take(maxTiles);
     }
 
-    /// <summary>The tiles of a currency. A pack that belongs to an offer is only shown while the offer runs, and replaces another pack.</summary>
+    /// <summary>The tiles of a currency. A pack that belongs to an offer is only shown while the offer runs, and may replace another pack.</summary>
     static IEnumerable<StoreTileDetail> Tiles(string currency)
     {
         var replaced = new HashSet<string>();

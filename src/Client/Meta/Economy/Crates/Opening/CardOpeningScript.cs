@@ -259,7 +259,7 @@ public sealed class CardOpeningScript : PopUp
         else mCanTap = true;
     }
 
-    /// <summary>Moves the current card into the row of earlier cards. The more there are, the closer they are.</summary>
+    /// <summary>Moves the current card into the row of earlier cards. The more cards there are, the closer together they lie.</summary>
     void MoveIntoRow()
     {
         float pitch = Math.Min(kRowPitch, kRowWidth / (float)Math.Max(1, m_cardRewardList.Count));

@@ -26,7 +26,7 @@ public sealed class RewardCardManagerScript : Component
     public void SetRewardInfo(object data, string skinId)
     {
         m_hero = data as IHeroConfig;
-        // A hero whom the player owns is shown at their current level.
+        // If the player owns the hero, the card shows the hero's current level.
         if (m_hero != null) m_hero = Game.ProgressionManager?.GetCurrentUpgradeLevel(m_hero.BaseId)?.Configuration ?? m_hero;
         isSkinOffer = m_hero != null && m_rewardCard.HeroSkin(skinId) != null;
         m_rewardCard.SetItemInfo(m_hero ?? data, skinId);

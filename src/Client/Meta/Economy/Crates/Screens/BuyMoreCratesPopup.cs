@@ -22,7 +22,7 @@ public sealed class BuyMoreCratesPopup : PopUp
     Action<bool>? m_callBack;
     string uiLocation = "", uiType = "";
 
-    /// <param name="done">Called when the shop closes, if the player has gone there from here.</param>
+    /// <param name="done">Called when the shop closes, if the player opened the shop from this popup.</param>
     public static Task Open(string location, string type, Action<bool>? done = null) =>
         UIManager.Instance.Show(ScreenId.BuyMoreCratesPopup, new() { ["uiloc"] = location, ["uitp"] = type, ["callback"] = done });
 

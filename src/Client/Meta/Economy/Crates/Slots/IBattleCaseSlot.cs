@@ -29,6 +29,6 @@ public interface IBattleCaseSlot
     /// <summary>True if the crate can be opened at once for free.</summary>
     bool IsFree => CustomData?.GetValueOrDefault("isFree") is true;
 
-    /// <param name="item">The server's data about the slot, in the type that the source of this slot uses.</param>
+    /// <param name="item">The server's data about the slot: a <c>BattlecaseItem</c> or <c>PlayerCrate</c>, depending on the class of the slot.</param>
     void UpdateSlot(object item, CrateData? data);
 }

@@ -9,7 +9,7 @@ public static class CrateAdvice
     static GameManager Game => GameManager.GetInstance();
     static ProfileManager Profile => Game.ProfileManager;
 
-    /// <summary>Returns an action that continues the crate tutorial, or null if no step is due.</summary>
+    /// <summary>Sets the step of the crate tutorial that is due. Returns an action that shows the step, or null if none is due.</summary>
     public static async Task<Action?> CheckForCrateTutorial()
     {
         if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return null;

@@ -11,7 +11,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     /// <summary>Seconds after which an explanation continues by itself. The praise after an upgrade stays longer, since the hero demonstrates it.</summary>
     const float kExplanationTime = 2.4f, kPraiseTime = 3.5f;
 
-    /// <summary>Seconds after a step has appeared in which a click elsewhere is ignored: it was still meant for the step before.</summary>
+    /// <summary>For this many seconds after a step has appeared, a click elsewhere is ignored, since it was probably meant for the previous step.</summary>
     const float kIgnoredClickTime = 1.2f;
 
     /// <summary>
@@ -114,7 +114,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         else if (Clock.AppNow > mShownAt + kIgnoredClickTime) OnMissedClick();
     }
 
-    /// <summary>The button that the player should press; null if pressing it costs something.</summary>
+    /// <summary>The highlighted button if a key may press it; otherwise null, for example if pressing it may cost something.</summary>
     internal Button? PointedAt
     {
         get

@@ -39,7 +39,7 @@ public sealed class CrateTutorialObject : Component
     /// <summary>True if the step is only a suggestion: other buttons can be used, and the next press ends it.</summary>
     internal bool IsSuggestion => !_isTutorial || tutorialStep is CrateTutorialSteps.HeroUpgradeBack or CrateTutorialSteps.PlayAfterUpgrade;
 
-    /// <summary>True if pressing the button costs something, so that no key presses it. Opening a crate that is ready is free.</summary>
+    /// <summary>True if pressing the button may cost something. No key presses such a button.</summary>
     internal bool CostsSomething => m_itemButton is PurchaseButtonView || tutorialStep is CrateTutorialSteps.HeroMinorUpgradeButtonClick_1
         or CrateTutorialSteps.HeroMinorUpgradeButtonClick_2 or CrateTutorialSteps.HeroMinorUpgradeButtonClick_3
         or CrateTutorialSteps.HeroMajorUpgradeButtonClick;

@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Client;
 
-/// <summary>Checks that each offer is listed once, that its product, texts and images exist, and that the list of turns names only existing offers.</summary>
+/// <summary>Checks that each offer is listed once, that its product, texts and images exist, and that <c>turns</c> names only existing offers.</summary>
 sealed class OfferCheck : IChecksContent
 {
     const string kTable = "offers";

@@ -99,7 +99,7 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
         await offerPackManager.HandleOfferClaimSuccess(PlayerId, GameId, offerPack);
     }
 
-    /// <summary>Shows an ad in place of a payment.</summary>
+    /// <summary>Shows an ad instead of charging the player, then claims the reward.</summary>
     void ClaimAdOffer(OfferPack offerPack, Action<PurchaseResponse>? callback, UIInteractionData? via)
     {
         string taskId = crateConfigData?.AdCrateTaskId ?? "";

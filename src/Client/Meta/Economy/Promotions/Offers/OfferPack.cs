@@ -30,7 +30,7 @@ public record struct OfferPack : IPurchaseItem
     public readonly bool CanReceiveAllRewards => packDetail?.Attribute?.SelectionMode == "all";
     public readonly long StartTime => packDetail?.StartTime ?? 0;
 
-    /// <summary>When the offer ends. If it has a task, this is when the task expires and the offer can be claimed again.</summary>
+    /// <summary>Unix time in seconds at which the offer ends or, if it has a task, can be claimed again.</summary>
     public readonly long EndTime => playerTask is { ExpiryTime: > 0 } task ? task.ExpiryTime : OfferEndTime;
     public readonly long Duration => packDetail is null ? long.MaxValue : packDetail.EndTime - packDetail.StartTime;
     public readonly long RemainingTime => packDetail is null ? 0 : packDetail.EndTime - VLSDKManager.ServerTimestamp;
@@ -50,7 +50,7 @@ public record struct OfferPack : IPurchaseItem
     public readonly bool CanClaim => playerTask is null or { Reward.IsClaimed: false };
     public readonly bool RequiresTaskFetch => PackCustomData is { HasTask: true };
 
-    /// <summary>True if the offer can be shown. Types other than "offer" need a task.</summary>
+    /// <summary>True if the offer can be shown: it hasn't expired, and its task is known if its type requires one.</summary>
     public readonly bool CanDisplayInStore
     {
         get

@@ -3,7 +3,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shows the promised contents of a crate: cards, gold, guaranteed rarities, and a hero with a high chance.</summary>
+/// <summary>Shows the promised contents of a crate: cards, gold, guaranteed rarities, and a hero whose cards are likely.</summary>
 public sealed class CrateContents : Component
 {
     const string kFree = "free", kBase = "base";
@@ -46,7 +46,7 @@ public sealed class CrateContents : Component
         }
     }
 
-    /// <summary>Shows the hero with a high chance. Returns false if there is no hero with that id.</summary>
+    /// <summary>Shows the hero whose cards are likely to be in the crate. Returns false if there is no hero with that id.</summary>
     bool SetHighChanceInfo(CrateData crate, string heroId)
     {
         if (GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return false;

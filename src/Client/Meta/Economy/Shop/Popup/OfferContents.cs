@@ -15,7 +15,7 @@ public sealed class OfferContents : Component
     [Field] Label m_heroInfos = null!;
     [Field] Node m_oneTimeObj = null!;
 
-    /// <summary>Position of the hint that the offer is sold only once, when there are two cards.</summary>
+    /// <summary>If there are two cards, the position of the hint that the offer is sold only once.</summary>
     [Field] Node mOnceBelow = null!;
     [Field] List<AmountView> m_resources = [];
 

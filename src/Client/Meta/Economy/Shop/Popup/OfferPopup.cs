@@ -47,7 +47,7 @@ public sealed class OfferPopup : PopUp
         m_closeBtn.Tapped += Close;
         mBuy.Init("", AudioClipHandler.ClickBuy, Buy);
         m_infoBtn.Init("", "Card_Flip", m_infoPanel.Toggle);
-        // When the time is up, a discount ends or the offer can no longer be bought, so the price is shown again.
+        // When the time is up, a discount ends or the offer can no longer be bought, so the price is updated.
         countdownTimer.Ended = () =>
         {
             if (mCrateData != null) ShowCrate(mCrateData);

@@ -8,7 +8,7 @@ public sealed record OfferPopupArgs(string ItemId, string Rarity)
 {
     public OfferPopupArgs() : this("", "") { }
 
-    /// <summary>Arguments for a crate. For a legendary one, they include the hero that it promotes.</summary>
+    /// <summary>Arguments for a crate. A legendary crate promotes a hero, whose id is included.</summary>
     public static OfferPopupArgs Of(CrateData crate)
     {
         bool isLegendary = crate.Rarity == Client.Rarity.Legendary;
