@@ -4,7 +4,7 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Owns the connection to the realtime server: opens it, handles its messages once in each physics step, and reports each loss exactly once.</summary>
+/// <summary>Owns the connection to the realtime server: opens it, handles its messages in each physics step, and reports its end exactly once.</summary>
 public sealed class SFSManager : Component
 {
     const string defaultZone = RoomSignIn.ZONE;

@@ -1,4 +1,4 @@
 namespace VelMora.UI;
 
-/// <summary>Called by a row that was tapped or needs to be updated.</summary>
+/// <summary>Called by a row after a change for which the list must be reloaded.</summary>
 public delegate void SelectedDelegate(BaseCellView rowCellView);
