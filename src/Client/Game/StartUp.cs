@@ -163,7 +163,7 @@ public static class StartUp
             game.configData = new GameConfigData();
             game.configData.SetupABTestData();
             game.SetUpManagers();
-            // The saved profile must be loaded before the heroes are set up, since that changes the profile.
+            // The saved profile must be loaded first, since setting up the heroes changes it.
             game.ProfileManager.Init();
             game.SetupHeroServices();
             VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);

@@ -20,7 +20,7 @@ public abstract class ClassicScene : Component
     protected override void OnCreated()
     {
         gameManager.GameObjectData.reset();
-        // The map's sounds start when this value changes to eInGameMap, also after a rejoin.
+        // Resets the value, since the map's sounds only start when it changes to eInGameMap. That must also happen after a rejoin.
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);

@@ -29,7 +29,7 @@ public sealed class LastParty : IDisposable
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>True if there is a party to go back to. A player whom friends have kicked has none.</summary>
+    /// <summary>True if the game remembers a private room to which the player can return. False after friends have kicked the player.</summary>
     public static bool Exists => sLast.Value is not null;
 
     /// <summary>Names of the friends to go back to, as text for a label. Empty while the player is with them, or if there were only bots.</summary>
@@ -95,7 +95,10 @@ public sealed class LastParty : IDisposable
         last.GoOut(Game.GameData.GetRoomCode());
     }
 
-    /// <summary>Promises a place in the next match to a player who can only watch the friends' running one, unless the room is locked.</summary>
+    /// <summary>
+    /// Called when a match opens. Tells a player who came too late, and can only watch the friends, that they can play the next match. Doesn't promise that
+    /// if the room is locked.
+    /// </summary>
     public static async Task TellLateSpectator()
     {
         // The loading screen would hide the message.
@@ -136,7 +139,7 @@ public sealed class LastParty : IDisposable
     {
         if (sLast.Value is not { } last) return;
         var meeting = last.mMeeting;
-        // A refusal ends the wait too. Otherwise the friends would be invited to the next room, maybe a public one.
+        // RoomResponse also stops waiting after a refusal. Otherwise the friends would be invited to the next room, maybe a public one.
         _ = new RoomResponse(last.OnBack, refused: () => { });
         Game.SFS.RejoinFriends(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
     }
@@ -223,7 +226,7 @@ public sealed class LastParty : IDisposable
             return;
         }
         bool leftOnPurpose = lost is { Reason: DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode: ErrorCode.NONE };
-        // Friends who joined until then are saved, too.
+        // This also saves the friends who are in the room now.
         if (leftOnPurpose) Note(isTornAway: false);
     }
 

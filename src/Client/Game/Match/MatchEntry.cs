@@ -16,7 +16,7 @@ public static class MatchEntry
         public bool CanJoinGameViaCode => true;
 
         /// <summary>Joins the next match of an event, or a team match if no event is given.</summary>
-        /// <param name="whenAsked">Called before a room is requested, so never for an event that is played alone or whose map is missing.</param>
+        /// <param name="whenAsked">Called once the map is there, right before a room is requested. Not called for events that are played alone.</param>
         public void QuickPlay(GameEventEntryDetail? eventEntryDetail = null, Action? whenAsked = null)
         {
             if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
@@ -80,7 +80,7 @@ public static class MatchEntry
             }
         }
 
-        /// <summary>False if the player is already in this classic room, unless as a spectator. Other rooms aren't checked.</summary>
+        /// <summary>False if the player is already playing in that classic room. Always true for actor-component rooms.</summary>
         public bool CanJoinRoom(string? roomCode)
         {
             bool isInThatRoom = !string.IsNullOrEmpty(roomCode) && game.InGame && game.GameData.Game?.Code == roomCode;
@@ -90,6 +90,7 @@ public static class MatchEntry
         }
 
         /// <summary>Leaves the running match. Players who are eliminated and already have their rank don't count as quitters.</summary>
+        /// <param name="goHome">False if the player first sees their rank.</param>
         public void QuitMatch(ScreenNavigationArgs screenNavigationArgs, bool goHome)
         {
             IPlayer? me = game.GameData.GetCurrentGamePlayer();

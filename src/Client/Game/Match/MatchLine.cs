@@ -9,7 +9,7 @@ public sealed class MatchLine : Component
     /// <summary>Seconds between two saves of the data for a rejoin.</summary>
     public const int SaveInterval = 10;
 
-    /// <summary>Seconds after a save in which a rejoin may be possible, since the connection may break just before the next save.</summary>
+    /// <summary>Seconds after a save until a rejoin is certainly too late. The connection may have broken just before the next save.</summary>
     public static int RejoinTime => SeatTimeout + SaveInterval;
 
     /// <summary>Seconds for which the room keeps the seat of a player whose connection broke.</summary>
@@ -63,7 +63,7 @@ public sealed class MatchLine : Component
         else if (gameEvent is DisconnectedEvent lost) OnLost(lost.Reason);
     }
 
-    /// <summary>Handles a lost connection. A player who already sees the results can go on reading them.</summary>
+    /// <summary>Called when the player has lost the connection to the room. Offers a rejoin or tells the reason. Players at the results can stay.</summary>
     static void OnLost(DisconnectionReason reason)
     {
         // The room keeps a seat only for players whose connection broke.
@@ -81,7 +81,7 @@ public sealed class MatchLine : Component
     static bool IsConnectionLost(DisconnectionReason reason) =>
         reason is DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT;
 
-    /// <summary>Opens the popup that tries to rejoin the room, or tells that the match is lost.</summary>
+    /// <summary>Opens the popup that tries to rejoin the room. If a rejoin is no longer possible, leaves the match.</summary>
     /// <param name="seconds">Seconds for which the room keeps the seat; by default the time from the lobby rules.</param>
     public static void OfferRejoin(int? seconds = null)
     {
@@ -91,7 +91,7 @@ public sealed class MatchLine : Component
 
     public static RejoinInfo Rejoin(int seconds) => new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, seconds, GiveUp, OnTooLate);
 
-    /// <summary>Goes home, where the game doesn't ask again whether to return to friends.</summary>
+    /// <summary>Called when the player cancels the rejoin. Goes home, where the game then doesn't ask whether to return to friends.</summary>
     static void GiveUp()
     {
         LastParty.DeclineReturn();
@@ -104,7 +104,10 @@ public sealed class MatchLine : Component
         SayLost(ScriptLocalization.Get("LINE_GONE_TOO_LONG"));
     }
 
-    /// <summary>Tells that the match is lost. A player who was with friends goes home, where the game asks whether to return to them.</summary>
+    /// <summary>
+    /// Leaves a match that can't be rejoined. A player who was with friends goes home, where the game asks whether to return to them. Other players see the
+    /// reason first.
+    /// </summary>
     static void SayLost(string why)
     {
         if (LastParty.WasDisconnected) GoHome(LeaveGameReason.DISCONNECTION);

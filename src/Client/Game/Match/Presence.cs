@@ -6,7 +6,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Describes the player's room to the voice chat and, as online status in the text chat, to friends.</summary>
+/// <summary>Describes the player's room to friends, as online status, and to the voice chat.</summary>
 public static class Presence
 {
     extension(GameManager game)
@@ -39,7 +39,7 @@ public static class Presence
             return everybody?.FindAll(player => TagOf(player, channel) == TagOf(me, channel));
         }
 
-        /// <summary>Sets the online status to the current lobby, as busy if it is full or locked, and updates open invitations to it.</summary>
+        /// <summary>Shows friends that the player is in a lobby, and whether it is full or locked. Also updates open invitations.</summary>
         public void SetLobbyStateOnChat()
         {
             if (game.GameData.Game?.GameStatus == GameStatus.REPLAY_LOBBY) return;
@@ -59,7 +59,7 @@ public static class Presence
                 ["eventId"] = game.GameData.EventId,
             });
 
-        /// <summary>Updates online status and last party for a new scene. Lobbies of actor-component rooms report their own status.</summary>
+        /// <summary>Called when a scene has opened. Updates online status and last party. Lobbies of actor-component rooms set the status themselves.</summary>
         internal void ShowPresenceIn(string scene)
         {
             if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName)

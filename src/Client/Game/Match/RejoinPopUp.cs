@@ -83,7 +83,7 @@ public sealed class RejoinPopUp : PopUp
         if (gone >= cancelWaitTime) StopRejoinTimer();
     }
 
-    /// <summary>Enables the cancel button, once the first try has had time to succeed.</summary>
+    /// <summary>Enables the cancel button. Called when the first try has had time to succeed.</summary>
     public void StopRejoinTimer()
     {
         RejoinFiller.Node.Active = false;

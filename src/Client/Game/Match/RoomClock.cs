@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Runs down the timers of a classic room and its players between the server's messages.</summary>
+/// <summary>Counts down the timers of a classic room and its players between the server's messages.</summary>
 public sealed class RoomClock : Component
 {
     /// <summary>Fraction of a millisecond left over from the last frame. Without it, timers would run slow at high frame rates.</summary>

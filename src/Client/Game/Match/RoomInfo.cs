@@ -57,7 +57,7 @@ public static class RoomInfo
         return events?.Find(known => known.eventCustomData?.Map == (int)map);
     }
 
-    /// <summary>Runs down the room's timers between the server's messages.</summary>
+    /// <summary>Counts down the room's timers between the server's messages.</summary>
     public static void CountDownTimers(this State state, int milliseconds)
     {
         foreach (var ofType in state.Actors.Values)

@@ -44,7 +44,7 @@ public static class RoomRejoin
         public string GetSFSHostCodeToRejoin() => Store.GetStringOrDefault(hostSaveKey);
         public bool CheckIfRejoinAvailable() => game.GetSFSRoomCodeToRejoin().Length > 0 && !game.IsSFSRoomEnded();
 
-        /// <summary>Asks the server to let the player rejoin the saved room. Returns false if there is none.</summary>
+        /// <summary>Asks the server to let the player rejoin the saved room. Returns false if no room is saved, or if its time is over.</summary>
         public bool CheckAndRejoinGame()
         {
             if (!game.CheckIfRejoinAvailable()) return false;
@@ -53,7 +53,7 @@ public static class RoomRejoin
             return true;
         }
 
-        /// <summary>Tries to rejoin the saved room. Returns false if another try may succeed, because only the internet connection is missing.</summary>
+        /// <summary>Tries to rejoin the saved room. Returns false if there is no internet connection, so that the caller can try again later.</summary>
         public bool TryRejoin()
         {
             if (game.IsSFSRoomEnded()) return true;

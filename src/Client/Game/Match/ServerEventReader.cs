@@ -108,7 +108,7 @@ public sealed class ServerEventReader(GameManager game)
         }
     }
 
-    /// <summary>Handles commands that need no event data. Returns false for others.</summary>
+    /// <summary>Handles commands that may come without event data. Returns false for others.</summary>
     bool HandleWithoutEventData(string cmd, KeyValues data, KeyValues? eventData)
     {
         string id = eventData?.GetText(ResponseKeys.PLAYER_ID) ?? "";

@@ -29,7 +29,7 @@ public static class PlayerAccount
             }
         }
 
-        /// <summary>Requests the deletion of the player's account. If that succeeds, deletes the player's data on this computer except the profile.</summary>
+        /// <summary>Requests the deletion of the player's account. If that succeeds, deletes their data on this computer and signs in again.</summary>
         public void DeletePlayer() => VLSDKManager.Instance.DeletePlayer(response =>
         {
             UIManager.Instance.PopLoadingScreen();
@@ -39,7 +39,7 @@ public static class PlayerAccount
                 QZPopUpManager.Instance?.ShowNotice(response.StatusMessage);
                 return;
             }
-            // The next start signs in with this profile, so that the player learns that the account is being deleted.
+            // The profile is kept: the game signs in with it again, and the player learns that the account is being deleted.
             string? profile = LocalStorage.Instance.GetString(VLSDK.kStoredProfile);
             PlayerObjects.ReleaseAllAndErase();
             LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
@@ -49,7 +49,7 @@ public static class PlayerAccount
         public void GetPlayerGameData(string gameId, string playerId, Action<VLAPIResponse<VLPlayerGame>>? callback) =>
             VLSDKManager.Instance.GetPlayerGame(gameId, playerId, callback);
 
-        /// <summary>Called when a rental has ended, so that the other players no longer see the item.</summary>
+        /// <summary>Called when a rental has ended. Sends the player's avatar to the server, so that the other players no longer see the item.</summary>
         public void OnRentalExpired(string itemId, string appliedToId)
         {
             if (game.SFS.IsConnected() && game.GetMyProfile().Avatar is { } avatar) game.SFS.UpdateAvatar(avatar);

@@ -60,7 +60,7 @@ public static class PlayerRecord
             return details;
         }
 
-        /// <summary>Copies the statistics for the matchmaking into the profile, with which they are sent to the room server.</summary>
+        /// <summary>Copies the statistics for the matchmaking into the profile, which is sent to the room server.</summary>
         public void CopyStatsToProfile()
         {
             foreach (string key in Profile.statKeys) game.GetMyProfile().stats[key] = game.GameData.ProfileStats.GetStatAsInt(key);

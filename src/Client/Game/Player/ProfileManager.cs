@@ -36,7 +36,7 @@ public sealed class ProfileManager
         set => Store.SetInt(kFps, value);
     }
 
-    /// <summary>True while the hint about modes is due, after a certain number of matches. Set it to true once the hint has been seen.</summary>
+    /// <summary>Despite its name, true while the hint about modes is due. Set it to true once the hint has been seen.</summary>
     public bool ModeToolTipShown
     {
         get => ProfileStats.Mine.GetTotalMatchesPlayed() == Settings.ModeToolTipIndex && !Get("mode_tt_k", false);

@@ -32,7 +32,7 @@ public static class MenuMusic
         else QZ_SoundManager.Instance.PlayBgClip();
     }
 
-    /// <summary>Ends the music of the season pass, unless something else is playing already.</summary>
+    /// <summary>Replaces the music of the season pass by that of the lobby or the menus. Does nothing if other music is playing.</summary>
     public static void EndSeason()
     {
         var source = QZ_SoundManager.Instance.GetAudioSorce();

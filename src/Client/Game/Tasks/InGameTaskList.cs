@@ -65,7 +65,7 @@ public sealed class InGameTaskList : Component
 
     protected override void OnEnabled() => Shown = this;
 
-    /// <summary>Hides the list while it would cover something, such as the images of the cameras.</summary>
+    /// <summary>Hides the list in a maze, and while it would cover another screen, such as the cameras.</summary>
     protected override void OnFrame() =>
         ShowTaskInMiniMapOrTextFormat(!IsHidden && GameManager.GetInstance().PlayerCanvasMode != PlayerCanvasMode.InCam_AdminUI_Emergency);
 

@@ -2,7 +2,7 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Finds the next corner on the way to a target. Cops don't fit through the holes in the prison's walls.</summary>
+/// <summary>Finds the next corner on the way to a target. In modes with cops, ways avoid the holes in the prison's walls, since cops don't fit.</summary>
 sealed class WayGuide
 {
     /// <summary>Distance in units below which the player has practically reached a corner.</summary>
@@ -41,7 +41,7 @@ sealed class WayGuide
         return to;
     }
 
-    /// <summary>The place that is reached on the shortest way; null if there are no places.</summary>
+    /// <summary>The place to which the way is shortest; null if there are no places.</summary>
     public Vector2? Nearest(Vector2 from, IEnumerable<Vector2> places)
     {
         Vector2? nearest = null;

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>An object on the map that can be used with the use button. It glows from a distance, and more brightly within reach.</summary>
 public sealed class ActionableObject : Component
 {
-    /// <summary>Units beyond its reach within which an object glows faintly.</summary>
+    /// <summary>Distance beyond an object's reach, in units, up to which it glows faintly.</summary>
     const float rangeForHeightLight = 5.5f;
 
     /// <summary>Scale of the images that belong to a map. They have another number of pixels per unit than other images in the world.</summary>
@@ -123,7 +123,7 @@ public sealed class ActionableObject : Component
         else SetInRangeMaterial();
     }
 
-    /// <summary>Lets the object glow brightly while it can be used, or not at all.</summary>
+    /// <summary>Lets the object glow brightly, or removes its glow.</summary>
     public void SetMaterial(bool isOn) => mBody.Material = isOn ? TaskImageStateScript.spriteActive : TaskImageStateScript.spriteNormal;
 
     /// <summary>Lets the object glow faintly, so that it can be seen from a distance.</summary>

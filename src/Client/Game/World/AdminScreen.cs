@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A map that shows how many players are in each room, but not who they are. Roles are only shown in modes in which everybody knows them.</summary>
+/// <summary>A map that shows how many players are in each room. It only shows their roles in modes in which everybody knows them.</summary>
 public sealed class AdminScreen : PopUp
 {
     const float kUpdateInterval = 1, kMinIconSize = 30, kSpacing = 0.9f;

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The map of the house as an open doll's house, with the names of the rooms. All screens that show positions use it.</summary>
+/// <summary>The large map of the house or the prison, with the names of the rooms. Also converts positions in the world to positions on the map.</summary>
 public sealed class DollsHouse : Component
 {
     /// <summary>Scale of the map's image.</summary>

@@ -57,7 +57,7 @@ public sealed class GameResourceLoader : Component
         isSoundReady = true;
     }
 
-    /// <summary>Whether a part has been loaded and is still needed. If it couldn't be loaded, both parts are requested again.</summary>
+    /// <summary>Whether a loaded part can be used. If loading has failed, requests both parts again. If the match is over, destroys the part.</summary>
     bool Accept(Node? made)
     {
         if (!this.IsAlive())

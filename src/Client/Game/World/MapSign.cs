@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A sign on the player's maps, with its position in the world.</summary>
+/// <summary>An icon on the player's maps, with its position in the world.</summary>
 public readonly record struct MapSign(MapSignKind Kind, Vector2 At)
 {
     /// <summary>True if the player has something to do there.</summary>

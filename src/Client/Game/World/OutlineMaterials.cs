@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Creates materials with a bright outline, for objects that can be used and players who can be caught.</summary>
+/// <summary>Creates materials with a bright outline, for objects that can be used and players who can be killed or captured.</summary>
 static class OutlineMaterials
 {
     public static Material Create(float width, string color)

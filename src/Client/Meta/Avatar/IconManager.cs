@@ -13,7 +13,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
     readonly List<Sprite> Icons = [], LocalIcons = [];
     readonly Dictionary<string, Sprite> IconsDictionary = [];
-    // Image for each name that screens request, such as ROCCO_PROFILE.
+    // Names of the images for portraits, by the names that screens request, such as ROCCO_PROFILE.
     readonly Dictionary<string, string> mPortraits = ReadPortraits();
 
     public bool IsInitialised { get; private set; }
@@ -87,7 +87,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     {
         var hero = actor?.GetHeroData()?.GetPlayerHero() ?? actor?.Avatar()?.GetPlayerHero();
         if (hero == null) return GetHeroIconSprite(kDefaultHero, isProfile, isFull);
-        // A head is the hero's own, a whole figure wears the skin.
+        // Portraits show the hero without a skin.
         string? name = isProfile ? hero.Configuration.HeroName : hero.HeroAvatar?.Image;
         name ??= "";
         if (isFull) name = GetHeroIconName(hero.Configuration, name);

@@ -3,10 +3,10 @@ namespace Client;
 /// <summary>Moves a bot in the lobby: it stands at its spawn point, and now and then takes a few steps and comes back.</summary>
 public sealed class SeatWander : AIRandomMovement
 {
-    /// <summary>Bots walk only this share of their reach up and down. With more, their names would cover somebody's face.</summary>
+    /// <summary>Vertical reach of a bot, as a share of its horizontal reach. With more, its name would cover other players' faces.</summary>
     const float kVerticalShare = 0.2f;
 
-    /// <summary>Units from the middle within which the curtains hide no names. Bots whose spawn point is further out only walk inwards.</summary>
+    /// <summary>Distance from the middle, in units, beyond which the curtains hide names. Bots whose spawn point is further out only walk inwards.</summary>
     const float kMaxDistance = 8;
 
     [Field] float mReach = 1;

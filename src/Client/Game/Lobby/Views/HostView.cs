@@ -57,7 +57,7 @@ public sealed class HostView : BaseLobbyView
 
     void SetCaption() => playBtn.SetBtnText(Caption);
 
-    /// <summary>Called when the room has too few seats for what was requested. If the host has tried to start the match, they can try again.</summary>
+    /// <summary>Called when the room has refused a request, usually for lack of seats. A host who has tried to start the match can try again.</summary>
     void AllowStart() => playBtn.SetIsInteractable(true);
 
     void OnStart() => playBtn.Press(AudioClipHandler.ClickDefault, AskAndStart, kPressedScale);

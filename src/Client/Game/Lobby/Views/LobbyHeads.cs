@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows a head icon for each seat of the lobby, with the two teams one above the other.</summary>
+/// <summary>Shows a head icon for each seat of the lobby, in two rows. In modes with two teams, each team has a row.</summary>
 public sealed class LobbyHeads : Component
 {
     /// <summary>A new player's icon appears enlarged. It shrinks to its usual size after <see cref="kPopDelay"/> seconds, when the figure has landed.</summary>

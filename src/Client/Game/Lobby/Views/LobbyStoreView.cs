@@ -2,7 +2,7 @@ using QZ.Game;
 
 namespace Client;
 
-/// <summary>Base class for buttons that open a shop from the lobby. They are hidden from spectators, and once the match begins.</summary>
+/// <summary>Base class for buttons that open a shop from the lobby. Spectators don't see them. When the match begins, button and shop disappear.</summary>
 public abstract class LobbyStoreView : BaseLobbyView
 {
     [Field] bool showBtn = true;

@@ -3,7 +3,7 @@ using QZ.Game;
 
 namespace Client;
 
-/// <summary>Tells spectators that they are watching. Those who can pay the fee are offered a seat while one is free.</summary>
+/// <summary>Tells spectators that they are watching. Offers a free seat to those who can pay the fee, unless the room is locked.</summary>
 public sealed class SpectatorView : BaseLobbyView
 {
     [Field] Label spectatingTxt = null!;

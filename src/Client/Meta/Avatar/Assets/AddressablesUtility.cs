@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Loads content by label or name, and adds it to the caller's lists.</summary>
 public static class AddressablesUtility
 {
-    /// <summary>Adds all content with a label to a list. Before that, reports whether any could be loaded. For an unknown label, nothing is reported.</summary>
+    /// <summary>Adds all content with a label to a list. The callback receives whether any could be loaded. It isn't called for an unknown label.</summary>
     public static async Task LoadAddressableByLabel<T>(string label, List<T> list, Action<bool>? onResult = null) where T : class =>
         list.AddRange(await LoadLabel<T>(label, onResult));
 

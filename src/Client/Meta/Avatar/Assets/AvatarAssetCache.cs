@@ -30,7 +30,7 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
 
     public bool Holds(string key, string locationLabel) => GetAssetsForCacheLocation(locationLabel)?.Exists(asset => Matches(asset, key)) ?? false;
 
-    /// <summary>Returns the label if a mapping has it. All other labels share one location, whose name is empty.</summary>
+    /// <summary>Returns the location in which assets with this label are kept. Labels without a mapping share one location, whose name is empty.</summary>
     public string GetCacheLocationForKey(string label) => m_cache.Exists(mapping => mapping.cacheLocationLabel == label) ? label : "";
 
     public List<object>? GetAssetsForCacheLocation(string locationLabel) => m_cachedObjects.GetValueOrDefault(GetCacheLocationForKey(locationLabel));

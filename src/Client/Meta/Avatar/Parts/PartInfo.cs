@@ -8,7 +8,7 @@ public sealed class PartInfo : Data
     const string kNone = "NONE", kNoPrice = "Rs 0";
 
     public string Id { get; set; } = "";
-    /// <summary>Name of the skin by which the figure shows the item.</summary>
+    /// <summary>Name of the skin in the figure's data that shows the item.</summary>
     public string Name { get; set; } = "";
     public string IconPath { get; set; } = "";
     public string? DisplayName { get; set; }

@@ -4,8 +4,8 @@ namespace Client;
 public interface IRentalManager
 {
     /// <summary>
-    /// Rents an item with the first of the kinds of payment that is available. The callback is called once: true if the item was rented, false if that failed,
-    /// null if the player cancelled.
+    /// Rents an item, and uses the first kind of payment that is available. The callback is called once: true if the item was rented, false if that
+    /// failed, null if the player cancelled.
     /// </summary>
     void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool?> callback);
 

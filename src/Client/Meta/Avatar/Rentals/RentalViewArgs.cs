@@ -16,7 +16,7 @@ public readonly record struct RentalViewArgs
     public RentalItem? rentalItem { get; init; }
     public RentalDetail? rentalDetail { get; init; }
 
-    /// <summary>Called with the result of each attempt and the item's id. After a success, the item can be equipped.</summary>
+    /// <summary>Called with true and the item's id when the player can equip the item, with false if getting it has failed.</summary>
     public Action<bool, string>? onRentalDone { get; init; }
     public bool allowRent { get; init; }
 

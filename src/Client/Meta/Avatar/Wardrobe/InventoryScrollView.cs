@@ -24,7 +24,7 @@ public sealed class InventoryScrollView : Component, IListSource
     /// <summary>Id of the selected item.</summary>
     public string SelectedItemId { get; private set; } = "";
 
-    /// <summary>Called while the list scrolls, with the rarity of the topmost row.</summary>
+    /// <summary>Called while the list scrolls, with the rarity of the top row, or of the last row at the end of the list.</summary>
     public Action<string>? RarityInView { get; set; }
 
     bool HasRoomBelow => mShelf != null && mviewData.Count < Math.Max(mFewestRows, MathF.Ceiling(m_scrollView.ViewSize / mShelf.Height));
@@ -82,7 +82,7 @@ public sealed class InventoryScrollView : Component, IListSource
                 foreach (var cell in row.Cells) cell.UpdateSelection(id);
     }
 
-    /// <summary>Scrolls to an item that isn't in view.</summary>
+    /// <summary>Scrolls to an item, unless it is in view already.</summary>
     public void ScrollToPartInfo(string id)
     {
         int row = mviewData.FindIndex(data => data.ItemDetail.Exists(item => item.Id == id));

@@ -78,7 +78,7 @@ public sealed class PetSellPopUpScript : PopUp
         return exchanges * rate.OutputQuantity;
     }
 
-    /// <summary>Updates the popup for the selected number of pets. Also called when a sale begins, which disables the button.</summary>
+    /// <summary>Updates the popup for the selected number of pets. Also called when a sale begins, to disable the button.</summary>
     void OnDragEnd()
     {
         int pods = GetExchangePodVaule(petData, podData, Count);

@@ -20,7 +20,7 @@ public sealed class PetShopScript : PopUp
     [Field] Node m_NoPetState = null!;
     [Field] InventoryScrollView m_PetShopView = null!;
 
-    /// <summary>Decoration that is visible while the list is short.</summary>
+    /// <summary>Decoration that is shown for pods, and for short lists of pets.</summary>
     [Field] Node mHay = null!;
 
     [Field] Node m_raritySearch = null!;

@@ -45,7 +45,7 @@ public sealed class PodHatchingScript : PopUp
 
     static IPetManager Pets => GameManager.GetInstance().PlayerPetManager!;
 
-    /// <summary>Hatches the first pod and shows the pet, then goes on with the others. A pod that fails to hatch isn't lost.</summary>
+    /// <summary>Hatches the first pod and shows the pet. The other pods follow one by one. If one fails to hatch, the player keeps it and the rest.</summary>
     public static void HatchPod(List<PodData> pods, Action<bool>? done = null)
     {
         if (pods.Count == 0)
@@ -151,7 +151,7 @@ public sealed class PodHatchingScript : PopUp
         petName_Rect.Rect.SlideTo(null, position.Y, kSlideTime).With(Ease.OutBack).After(kSlideTime);
     }
 
-    /// <summary>Returns the pet's message. If the player has enough pets of this kind to exchange some and keep one, returns a hint at that instead.</summary>
+    /// <summary>Returns the pet's message. If the player could exchange pets of this kind for a pod and keep one, returns a hint about that instead.</summary>
     string Greeting()
     {
         int owned = Pets.GetPlayerPetDetails(petData.Id)?.quantity ?? 0;
@@ -161,7 +161,7 @@ public sealed class PodHatchingScript : PopUp
         return ScriptLocalization.Get(messages[App.Random.Next(messages.Length)]);
     }
 
-    /// <summary>Goes on with the next pod, or closes the screen and, if no pet is equipped, equips the new one.</summary>
+    /// <summary>Hatches the next pod. After the last one, closes the screen, and equips the new pet if the player has none equipped.</summary>
     void Close()
     {
         if (mIsClosing) return;
