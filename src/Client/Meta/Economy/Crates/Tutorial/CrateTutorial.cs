@@ -157,7 +157,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     void SetBlocking(bool isBlocking)
     {
         mDarkness.Touchable = isBlocking;
-        // Only the praise after an upgrade has no explanation. The screen stays bright for it, so that the hero can be seen.
+        // The screen stays bright for steps without an explanation, such as the praise after an upgrade, so that the hero can be seen.
         mDarkness.Alpha = isBlocking && mCoach.Active ? kDarkness : 0;
     }
 
