@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Play;
 
 /// <summary>
-/// Tests ways through the menus: there and back, a second time, and after a restart. `strolls.txt` lists them, `strolls.json` contains what players see.
+/// Tests routes through the menus: there and back, a second time, and after a restart. `strolls.txt` lists them, `strolls.json` contains what players see.
 /// </summary>
 public sealed class StrollTests
 {
@@ -23,7 +23,7 @@ public sealed class StrollTests
         snapshot.HasNotChanged();
     }
 
-    /// <summary>Follows the ways of one paragraph, which has a player of its own.</summary>
+    /// <summary>Starts a separate game, follows the routes of one paragraph in it, and returns what it has shown.</summary>
     static async Task<List<(string Place, List<string> Lines)>> Go(string ways)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");

@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Play;
 
-/// <summary>Plays a battle royale with keys and mouse alone. Knows the map, but of the others only what a player can see.</summary>
+/// <summary>Plays a battle royale with keys and mouse alone. Knows the map, but notices only opponents whom a player could see.</summary>
 sealed class Survivor(PlayedGame game, MapLayout map)
 {
     /// <summary>Seconds between two decisions.</summary>
@@ -26,7 +26,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     public PlayedGame Game => game;
     public MapLayout Map => map;
 
-    /// <summary>Waits until the match has begun and can be seen.</summary>
+    /// <summary>Waits until the match has begun and the loading screen is closed.</summary>
     public static async Task<Survivor> InMatch(PlayedGame game)
     {
         var state = await game.WaitForState(state =>
@@ -47,7 +47,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         return Place(state["me"]);
     }
 
-    /// <summary>Walks to the goal until the player stands there. On a busy machine the player may run on between two looks.</summary>
+    /// <summary>Walks to the goal until the player stands there. On a busy machine the player may run past the goal, and then walks back.</summary>
     public async Task WalkTo(Vector2 goal, float within = 0.7f)
     {
         for (int turn = 0; ; turn++)
@@ -134,7 +134,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         Vector2? NearestMate(bool isDown) => mates.Find(mate => (bool)mate!["down"]! == isDown) is { } mate ? Place(mate) : null;
     }
 
-    /// <summary>Two units at a right angle to the way. The side changes every eight turns.</summary>
+    /// <summary>Returns a step of two units at a right angle to the direction. The side changes every eight turns.</summary>
     static Vector2 Sideways(Vector2 way, int turn)
     {
         if (way == Vector2.Zero) return way;
@@ -164,7 +164,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         {
             int spent = mTurnsSpent.GetValueOrDefault(item);
             if (spent >= kTurnsPerItem) continue;
-            // A player who stands there already gives up sooner.
+            // If the player already stands at the item and still hasn't got it, they give up sooner.
             bool isThere = Vector2.Distance(item, me) < 1;
             mTurnsSpent[item] = spent + (isThere ? kTurnsPerItem / 5 : 1);
             return item;

@@ -81,7 +81,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public void LetTimePass() => mServer!.Clock.Release();
 
-    /// <summary>Collects, from now on, descriptions of all actions that come sooner than a player can have done them.</summary>
+    /// <summary>Returns a list to which the rooms add each action that arrives sooner than a player can have done it.</summary>
     public IReadOnlyCollection<string> CollectDisbelieved()
     {
         var doubts = new System.Collections.Concurrent.ConcurrentQueue<string>();
@@ -106,8 +106,8 @@ public sealed class TestServer : IAsyncDisposable
     }
 
     /// <summary>
-    /// Sets the experience of all players to one point below the first, second or third level, which begin at 80, 200 and 360. So the next match that pays
-    /// anything brings them a new level.
+    /// Sets the experience of all players to one point below level 1, 2 or 3, which begin at 80, 200 and 360. So the next match that brings any experience
+    /// also brings them a new level.
     /// </summary>
     public void BringNearNewLevel() => Run("""
         UPDATE accounts SET data = json_set(data, '$.Game.Statistics.xp', CASE

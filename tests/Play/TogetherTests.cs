@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Play;
 
-/// <summary>Parties stay together for the next match, whatever has separated a friend from the others at the end of the last one.</summary>
+/// <summary>Tests that parties stay together for the next match, whatever has separated a friend from the others during or after the last one.</summary>
 public sealed class TogetherTests
 {
     /// <summary>Further ways to get separated. Each begins in a match and leads both players into the next one.</summary>
@@ -154,7 +154,7 @@ public sealed class TogetherTests
     static Task<PartyEvening> Royale() => PartyEvening.Meet("QVBR", "royale", rules => Regex.Replace(rules, "\"wait\": [0-9]+", "\"wait\": 2"));
 
     /// <summary>
-    /// A Pool Party of one game. The lava wheel turns ten times more, over three of the four floors, so nobody who stands still is spared until the end.
+    /// A Pool Party of one game. "Floor is lava" begins with ten more waves. Each hits three of the four floors, so nobody survives them by standing still.
     /// </summary>
     static Task<PartyEvening> PoolParty(string game)
     {

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>Voice chat between two friends in a lobby. One of them uses the audio devices of the computer.</summary>
+/// <summary>Tests voice chat between two friends in a lobby. The host's game uses SDL's audio devices, which are files in this test.</summary>
 public sealed class VoiceTests
 {
     /// <summary>Samples per second.</summary>
@@ -16,10 +16,10 @@ public sealed class VoiceTests
     /// <summary>Bytes of a stereo sample as the loudspeaker gets it.</summary>
     const int kFrame = 8;
 
-    /// <summary>Index of the other friend in each player's list of people who talk. The player comes first.</summary>
+    /// <summary>Index of the other friend in the list of a voice channel's players, which begins with the local player.</summary>
     const int kOther = 1;
 
-    /// <summary>Frequencies of the two notes that each friend whistles at once. No music has both together, so a recording shows whom it contains.</summary>
+    /// <summary>Frequencies in hertz of the two notes that each friend whistles. Music never has both at once, so a recording shows who is heard.</summary>
     static readonly int[] sHost = [900, 2330], sFriend = [1540, 2870];
 
     [Fact]
@@ -116,7 +116,7 @@ public sealed class VoiceTests
         }
     }
 
-    /// <summary>The host in the friend's list of people who talk.</summary>
+    /// <summary>The host in the friend's list of the voice channel's players; null if the host isn't in it.</summary>
     static JsonNode? Host(JsonObject state) => state["voice"]?["people"]?.AsArray().ElementAtOrDefault(kOther);
 
     static bool IsMicOn(JsonObject state, int person) => (bool?)state["voice"]?["people"]?[person]?["mic"] == true;

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>The same ways through the menus for three players of different progress. `walked.json` contains what each of them met, paid and won.</summary>
+/// <summary>Takes three players of different progress through the menus on the same routes. `walked.json` contains what each saw, paid and won.</summary>
 public sealed class WalkTests
 {
     [Fact]

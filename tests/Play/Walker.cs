@@ -2,10 +2,12 @@ using System.Text.RegularExpressions;
 
 namespace Play;
 
-/// <summary>Follows the same ways through the menus for any player, and records what each step shows and what the server notes.</summary>
+/// <summary>Follows the same routes through the menus for any player. Records what each step shows, and what it changes on the server.</summary>
 sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
 {
-    /// <summary>Each way begins at home, and ends at the first button that can't be pressed. A step that begins with a colon is another command.</summary>
+    /// <summary>
+    /// Each route begins at home, and ends at the first button that can't be pressed. A step that begins with a colon is a command of drive mode.
+    /// </summary>
     static readonly string[] sWays =
     [
         // Whatever opens by itself at home.
@@ -76,7 +78,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
 
     const string kHome = "Home_Screen";
 
-    /// <summary>How often Escape is pressed to get home. Some screens only close when everything has been shown.</summary>
+    /// <summary>How often Escape is pressed at most to get home. Some screens don't close before they have shown everything.</summary>
     const int kMostWaysBack = 5;
 
     readonly PressedBySamples mObserver = new(game, data, notesAll: true);
@@ -103,7 +105,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         }
     }
 
-    /// <summary>Returns home screen by screen, and records each of them.</summary>
+    /// <summary>Closes one screen after the other until the player is at home, and records each step.</summary>
     async Task GoBack()
     {
         for (int way = 0; way < kMostWaysBack; way++)
@@ -114,7 +116,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         if (await mObserver.Front() != kHome) await Go(":home", "home");
     }
 
-    /// <summary>Takes one step of a way, and records what that has changed.</summary>
+    /// <summary>Takes one step of a route, and records what that has changed.</summary>
     /// <param name="name">What to call the step in the recording; null for the step itself.</param>
     /// <returns>True if the button could be pressed.</returns>
     async Task<bool> Go(string step, string? name = null)

@@ -85,7 +85,7 @@ public sealed class WardrobeTests
         await SeesOnHost(guest, kSkin + "-");
     }
 
-    /// <summary>Tries to buy the rented hat with too little gold. It must not count as bought.</summary>
+    /// <summary>Tries twice to buy the rented hat with too little gold, and then buys gold for gems. The hat must not count as bought.</summary>
     static async Task CannotAffordRental(PlayedGame game)
     {
         await game.Do("open PlayerCustomization");

@@ -48,7 +48,7 @@ public sealed class FairQueueTests
 
     [Theory]
     [InlineData(1, 5)]
-    [InlineData(50, 12)] // after so many slow ones, such a request comes after all short ones of the next ten seconds
+    [InlineData(50, 12)] // after many slow requests, the next one lets all short ones of ten seconds go first
     public void A_player_who_owes_nothing_comes_before_a_flooding_one_however_slow_the_request_is(int times, int secondsOwed)
     {
         for (int i = 0; i < times; i++) _queue.Add(_bills.Of("bob " + i), () => _time.Jump(TimeSpan.FromSeconds(2)), "record");

@@ -42,7 +42,7 @@ sealed class Journal
     /// <summary>Adds facts to the last step.</summary>
     public void Add(IEnumerable<string> facts) => mLines.AddRange(facts);
 
-    /// <summary>Fails if anything differs from the recorded file.</summary>
+    /// <summary>Fails if anything differs from the recorded file. With <see cref="kRecordVariable"/>, writes a new file first.</summary>
     public void Close()
     {
         if (Environment.GetEnvironmentVariable(kRecordVariable) is { Length: > 0 }) File.WriteAllLines(mFile, mLines);

@@ -47,7 +47,7 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
 
     string WithoutName(JsonNode? thing) => thing is JsonObject parts ? Written(parts, names) : Written(thing);
 
-    /// <summary>Writes only the properties that don't have their default value.</summary>
+    /// <summary>Describes an object by its properties, without those to leave out and those with an empty or default value.</summary>
     string Written(JsonObject thing, IReadOnlyCollection<string> leftOut)
     {
         IEnumerable<string> parts =

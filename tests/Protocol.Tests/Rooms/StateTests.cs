@@ -20,7 +20,7 @@ public class StateTests
         var moved = new InlineDiffState { Actors = { [2] = new InlineActor { Comps = { [1] = new Comp { Type = "pyps", Data = position } } } } };
         byte[] expected =
         [
-            // The highest actor that has moved is number 2, so 0 and 1 haven't. Of its components 0 and 1, only 1 has changed.
+            // Actor 2 is the last one that has moved; 0 and 1 haven't (0xFF). Of actor 2, only component 1 has changed.
             2, 0xFF, 0xFF, 1, 0, 1,
             0xFF, 0xFF, 0xFA, 0x24, 0, 0, 0, 1, 0, 0, 1, 2, 1,
         ];
@@ -98,7 +98,7 @@ public class StateTests
         Assert.Equal((isRunning, isOver), (timer.IsRunning, timer.IsOver));
     }
 
-    /// <summary>Creates a state with the blue squad and player A, whose position messages use the numbers 0 for actor and component.</summary>
+    /// <summary>Creates a state with the blue squad and player A. In position messages, the player is actor 0 and their position is component 0.</summary>
     static State Room()
     {
         KeyValues full = new KeyValues().PutObjects("n",

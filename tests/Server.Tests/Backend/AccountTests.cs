@@ -80,7 +80,7 @@ public sealed class AccountTests
         Assert.NotEqual(guest.Id, host.Id);
         if (isOfOlderGame)
         {
-            // Older versions didn't store who the host is. It must be the player who registered within ten seconds of the server's first start.
+            // Older versions didn't store who the host is. It must be the first player who registered within ten seconds of the server's first start.
             accounts.Run(store => store.Execute("DELETE FROM facts WHERE name = 'host'"));
             SetRegistered(host, 4);
             SetRegistered(guest, 15);
@@ -92,7 +92,7 @@ public sealed class AccountTests
             Assert.Equal(ErrorCode.InvalidPlayer, (await Open(device, host.Id)).Status.Code);
         Assert.NotEqual(host.Id, (await server.NewPlayerAsync("stranger")).Id);
 
-        // The host's game has a new device ID. It may have forgotten its player, still know them, or know one who isn't in a restored backup.
+        // The host's game has a new device ID. It may remember no account, the host's, another player's, or one that is missing in a restored backup.
         server.HostDevice = "host-2";
         Assert.Equal(host.Id, (await server.NewPlayerAsync("host-2")).Id);
         foreach (var (device, remembered) in new[] { ("host-3", host.Id), ("host-4", "somebody else"), ("host-4", guest.Id) })

@@ -71,7 +71,7 @@ public sealed class CalendarTests : IDisposable
         }
     }
 
-    /// <summary>Draws the wrong dates that the computer shows one after the other, in days ahead of the right one.</summary>
+    /// <summary>Returns random wrong dates that the computer shows one after the other, in days ahead of the right date.</summary>
     static List<(int Days, bool StartsAgain, bool IsPlayed)> Draw(Random chance)
     {
         int defaultDate = -chance.Next(300, 9_000);

@@ -552,7 +552,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var unpaid = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { Type = SpinnerType.Store }, _player.Headers);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, unpaid.Status.Code);
 
-        // Other wheels don't exist. Otherwise players could look through them for the best reward.
+        // There are only two wheels. If the server accepted other numbers, players could look for the one with the best reward.
         const SpinnerType kThird = (SpinnerType)2;
         var look = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest { Type = kThird }, _player.Headers);
         var turned = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { Type = kThird }, _player.Headers);
@@ -590,7 +590,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal((ErrorCode.Success, SpinStatusType.Freespin, 0), (turned.Status.Code, spins.Type, spins.Used));
     }
 
-    /// <summary>A player who buys pods for gold and keeps trading the pets from them for new pods must lose.</summary>
+    /// <summary>A player who buys pods for gold and keeps trading the pets from them for new pods must make a loss.</summary>
     [Fact]
     public void Every_pet_hatches_from_some_pod_and_trading_pets_for_pods_never_makes_a_profit()
     {
@@ -638,7 +638,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Contains(pet, hatched.PlayerGame.Inventory.Items);
         Assert.Equal(ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed, (await Claim("IGPD-001")).Status.Code);
 
-        // Two common pets make a pod again. One isn't enough.
+        // Two common pets can be traded for a pod. One isn't enough.
         var sale = new SellItemRequest { ItemId = "IGP-002", Quantity = 2 };
         Assert.NotEqual(ErrorCode.Success, (await _player.Account.SellItemAsync(sale, _player.Headers)).Status.Code);
         Give(gold: 8000, gems: 0);

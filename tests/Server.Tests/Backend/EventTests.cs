@@ -64,7 +64,7 @@ public sealed class EventTests
         Assert.Equal(23, (await BoardAsync(player, first.TournamentId)).Self.Properties["sc"].IntValue);
     }
 
-    /// <summary>A lobby may stay open from one run of an event into the next. Its clients have then already reported the next match.</summary>
+    /// <summary>A lobby may stay open from one run of an event into the next. Clients may report the match in the first run, before it begins.</summary>
     [Fact]
     public async Task A_match_counts_for_the_run_of_the_event_in_which_its_room_started_it()
     {
@@ -176,7 +176,7 @@ public sealed class EventTests
         Assert.Equal(isLetIn, await IsLetInAsync(player, "EVT-NIGHT"));
         if (!isLetIn) return;
 
-        // What the player wins there counts for the next run.
+        // What the player wins before the event begins counts for the coming run.
         var coming = await FindAsync(player, "EVT-NIGHT");
         await PlayAsync(player, "EVT-NIGHT", MatchResult.Win);
         server.Local.Clock.Advance(TimeSpan.FromDays(5));

@@ -73,7 +73,7 @@ public sealed class LifeJournalTests : IDisposable
         mJournal.Close();
     }
 
-    /// <summary>Gives the player items that they already have or no longer need, which are replaced by others.</summary>
+    /// <summary>Records what the player gets in place of items that they already have or no longer need. Then the player sells their pet.</summary>
     void HaveTooMuch()
     {
         foreach (string item in (string[])["IGH-004", "IGF-001", "IGS-3", "trp", "xp"])
@@ -103,7 +103,7 @@ public sealed class LifeJournalTests : IDisposable
             The<ItemDesk>().Sell(call, game, new SellItemRequest { ItemId = "IGP-002", Quantity = game.Coins("IGP-002") }));
     }
 
-    /// <summary>Records which bots send friend requests, and the invitations to their rooms.</summary>
+    /// <summary>Records whose friend requests and invitations reach the player, who accepts the first friend request.</summary>
     void MeetPeople()
     {
         const string room = "QUABCD";

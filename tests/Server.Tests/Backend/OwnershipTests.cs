@@ -9,7 +9,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     const string kHat = "IGH-004";
     const int kHatPrice = 900, kGoldInsteadOfHat = 250;
 
-    /// <summary>Gold for a token of the first hero that the hero no longer needs.</summary>
+    /// <summary>Gold that the player gets in place of each token that the first hero no longer needs.</summary>
     const int kGoldForToken = 4;
 
     readonly RunningServer _server = shared.Server;

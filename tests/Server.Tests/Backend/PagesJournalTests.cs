@@ -6,7 +6,7 @@ using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
-/// <summary>Records what a player's client receives for each page of its menus, and as the answer to everything that the player does.</summary>
+/// <summary>Records the server's response to everything that a player does in the menus, and what it changes on the pages of the client.</summary>
 public sealed class PagesJournalTests : IDisposable
 {
     const string kRoom = "QUABCD";
@@ -361,7 +361,7 @@ public sealed class PagesJournalTests : IDisposable
         ("letters", () => The<MessageService>().GetMessages(new(), who).Result),
     ];
 
-    /// <summary>Reads the open pages again. Returns everything on them, and on the others as it was when they were last read.</summary>
+    /// <summary>Reads the open pages again. Returns the content of all pages, as it was when each was last read.</summary>
     IEnumerable<(string Place, string Value)> ReadPages()
     {
         foreach (var (name, page) in PagesOf(mPip)) Read(mPip, name, name, page);

@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Server.Tests;
 
-/// <summary>Tests databases that other versions of the game have saved, and damaged ones. The folder `Saved` has one from each old version.</summary>
+/// <summary>Tests damaged databases, and those that other versions of the game have saved. The folder `Saved` contains a database of an old version.</summary>
 public sealed class SavedStoreTests : IDisposable
 {
     readonly DirectoryInfo _data = Directory.CreateTempSubdirectory("quorrels-saved-");
@@ -17,7 +17,7 @@ public sealed class SavedStoreTests : IDisposable
     public void An_account_saved_by_an_older_version_opens_and_keeps_all_its_data(string saved, string player)
     {
         Run(File.ReadAllText(Path.Combine(GameFolders.Content, $"../tests/Server.Tests/Backend/Saved/{saved}.sql")));
-        // Older versions kept these two within the account. The document now has a table of its own, and the season is in a list.
+        // Older versions kept the client's document and a single other season in the account. Now the document has its own table, and the season is in a list.
         Run("UPDATE accounts SET data = json_set(data, '$.ClientDocument', '{\"bu\":[]}', '$.Game.Pass.Begun', 5)");
         var before = Data();
         using (var store = new AccountStore(_data.FullName))

@@ -99,7 +99,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
             return outfit.PriceIn("gem") ?? 0;
         }
 
-        // A price in money counts as the gems that the same money buys.
+        // Returns a price in gems. A price in money is converted to the gems that the same money buys.
         int GemsFor(OfferPrice price)
         {
             var cost = double.Parse(price.Cost, CultureInfo.InvariantCulture);

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Server.Tests;
 
-/// <summary>Records what a rich player pays and gets by buying everything twice, selling each pet and watching every video ad.</summary>
+/// <summary>Records what players pay and get when they buy everything twice, sell each pet and watch every video ad.</summary>
 public sealed class ShoppingJournalTests : IDisposable
 {
     /// <summary>Level of all heroes, which some outfits require.</summary>

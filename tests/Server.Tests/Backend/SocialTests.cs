@@ -6,7 +6,7 @@ namespace Server.Tests;
 
 public sealed class SocialTests
 {
-    /// <summary>Gems that both players get when one follows the other's link, and the most that a player can get for friends who follow theirs.</summary>
+    /// <summary>Gems that each of the two players gets when one follows the other's link, and the most that a player can get for inviting friends.</summary>
     const int kReferralGems = 15, kMaxReferralGems = 1500;
 
     [Fact]

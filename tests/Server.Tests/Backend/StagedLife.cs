@@ -28,7 +28,7 @@ sealed class StagedLife : StagedBackend
     /// <summary>Result of the last purchase, or of another call if the test has stored it here.</summary>
     public ErrorCode Answer { get; set; }
 
-    /// <summary>Brings the player's account up to date and changes it, as a call of the client would.</summary>
+    /// <summary>Brings the player's account up to date and changes it, as a call of the client would. Afterwards a second passes.</summary>
     public void Do(Action<PlayerCall, GameRecord> deed) => The<AccountStore>().Run(store =>
     {
         Account account = store.Find(kMe)!;

@@ -309,7 +309,7 @@ public class ActorLobbyTests
         await using var next = new TestRooms(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(rooms.Accounts));
         (dan, bob, cat, eve) = await SignIn(next);
         string third = await HostAnother(dan);
-        // More seconds than the server remembers the party of a closed room, or waits for a leader who is away.
+        // After so many seconds, the server has forgotten the party of a closed room, and no longer waits for an absent leader.
         double longAbsence = next.Server.World.Lobby.KeepSeat.Party + 200;
         await next.Seconds(longAbsence);
         cat.Join(first);
@@ -713,7 +713,7 @@ public class ActorLobbyTests
         Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
     }
 
-    /// <summary>Spectators can pay again once they have won gold, or once the host has picked an event without a fee.</summary>
+    /// <summary>The spectator may have got gold in the meantime, or the host may have picked an event without a fee.</summary>
     [Fact]
     public async Task A_spectator_who_lacked_gold_becomes_a_player_as_soon_as_the_fee_can_be_paid()
     {
@@ -796,7 +796,7 @@ public class ActorLobbyTests
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Play(ann, "QVTDM");
-        // Without a step of hers, the match would wait until her scene has loaded.
+        // Her first step shows that her scene has loaded. Otherwise the match would wait for her.
         ann.Walk(new System.Numerics.Vector2(9, 30));
         string code = ann.Settings.code;
         await ann.Until(() =>

@@ -99,7 +99,7 @@ public sealed partial class BallotTests
 
     /// <summary>
     /// The player is silent, types for a while before writing something, or has a modified client that reports typing all the time. Bots decide after 2 to
-    /// 13 seconds, and wait up to 8 more for a player who hasn't voted. For one who speaks they wait longer, but not after 28 of the 40 seconds.
+    /// 13 seconds, and wait up to 8 more for a player who hasn't voted. If the player speaks, they wait longer, but vote within 28 of the 40 seconds.
     /// </summary>
     /// <param name="writesFor">Seconds for which the player reports typing.</param>
     /// <param name="speaksAt">Second of the vote in which the player's message arrives; 0 for never.</param>
@@ -207,7 +207,7 @@ public sealed partial class BallotTests
         }
     }
 
-    /// <summary>A message that names nobody is meant for the bot that has answered the player last, even if another one has spoken since.</summary>
+    /// <summary>A message that names nobody is meant for the bot that last answered the player, even if another bot has spoken since.</summary>
     /// <param name="lines">The player's messages, separated by " // ". {0} is the bot that is caught.</param>
     /// <param name="answers">The bot's answer to the last message must have one of these meanings.</param>
     [Theory]
@@ -336,7 +336,7 @@ public sealed partial class BallotTests
         }
     }
 
-    /// <summary>Begins a match of one player and seven bots, in which the player has called a meeting that is now voting.</summary>
+    /// <summary>Begins a match of one player and seven bots, lets the player call a meeting, and waits for the vote.</summary>
     static (Staged<MysteryMatch> Staged, Suspect Player) AtTheVote(int seed)
     {
         var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));

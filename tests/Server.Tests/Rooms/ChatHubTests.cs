@@ -42,7 +42,7 @@ public class ChatHubTests
         Assert.Equal(20, asked.Count);
         Assert.Single(asked.Skip(1).Distinct(), "C-PM iddan {mtype: 1, type: 1, sig: \"FRIEND_iddan_idann\", expiry: 0, sid: \"iddan\"}");
 
-        // Bob signs in on another device. His friends aren't told that he is offline before that device is disconnected, too.
+        // Bob signs in on another device. His friends see him as offline only when that device is disconnected, too.
         ChatUser again = await ChatUser.SignInAsync(rooms, "Bob", status: 6);
         await ann.Until("C-ST idbob 6 ");
         Assert.DoesNotContain(ann.Heard, h => h.StartsWith("C-ST idbob 0", StringComparison.Ordinal));

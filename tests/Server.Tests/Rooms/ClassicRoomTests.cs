@@ -282,7 +282,7 @@ public class ClassicRoomTests
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         ClassicSeat ann = staged.Room.Seats[0], bob = staged.Room.Seats[1];
         foreach (ClassicSeat seat in new[] { ann, bob }) Connect(staged, seat, from: seat.Id);
-        // Ann's scene has loaded and Bob's hasn't, for so long that no match waits for Bob any more.
+        // Reports again and again that Ann's scene has loaded and Bob's hasn't, until matches no longer wait for Bob.
         bool isBobAwaited = true;
         while (isBobAwaited) isBobAwaited = staged.World.SlowClients.KeepWaiting([(ann.Household, true), (bob.Household, false)]);
         staged.Room.Receive(ann.Visitor!, RoomSendCommands.GAME_INIT, new KeyValues());
@@ -572,7 +572,7 @@ public class ClassicRoomTests
     static Task UntilPlaying(ScriptedPlayer[] players) =>
         Task.WhenAll(players.Select(player => player.Until(() => player.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
 
-    /// <summary>A match in which nobody sees Bob until he is found. It ends when somebody leaves, and Ann wins.</summary>
+    /// <summary>A match in which the others don't see Bob until he is found. It ends when somebody leaves, and Ann wins.</summary>
     sealed class BobIsHidden(ClassicRoom room) : ClassicMatch(room)
     {
         bool mIsFound;

@@ -112,8 +112,8 @@ public class DevilHuntPlaysTests
     }
 
     /// <summary>
-    /// Plays two hundred matches, and checks that all of them end. For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many
-    /// matches on each map instead.
+    /// Plays two hundred matches, and checks that all of them end. For tuning, the environment variable QUORRELS_MATCHES can hold another number: the test then
+    /// plays that many matches on each map, and fails with a report of them.
     /// </summary>
     /// <param name="isFair">Whether to check that each side wins at least 40 percent.</param>
     static (PlayedHunt[] All, string Report) Play(Talker talker, bool isFair = true)
@@ -242,7 +242,7 @@ public class DevilHuntPlaysTests
         }
     }
 
-    /// <summary>Bots wait 13 seconds for a player to come to the only repair, and 22 seconds if one is there.</summary>
+    /// <summary>Bots leave the only repair to players for 13 seconds, or for 22 seconds if a player is near it.</summary>
     [Fact]
     public void Bots_leave_a_repair_to_a_player_who_has_begun_it_late()
     {
@@ -572,7 +572,7 @@ public class DevilHuntPlaysTests
         Suspect player = match.Pumbles.First(), witness = match.Pumbles.Last();
         player.Seat.IsBot = false;
         CallToVote(staged, player);
-        // The witness speaks of a bot that hasn't named any room. If that bot had been elsewhere by its own account, it would be a liar.
+        // The witness speaks of a bot that hasn't named any room. Otherwise the two might contradict each other.
         Suspect other = match.Living.First(s => s.IsBot && s != witness && !HasNamedRoom(s));
         match.Said(witness.Seat, $"I saw {other.Name} in the garden");
         int before = staged.Said(witness).Count();
@@ -785,8 +785,8 @@ public class DevilHuntPlaysTests
 
     /// <summary>The devil is alone with the player for twelve seconds, in which it can decide many times.</summary>
     /// <param name="hunts">Number of matches that the player has played before.</param>
-    /// <param name="fewest">In how many of 12 matches the player must be killed at least.</param>
-    /// <param name="most">In how many of 12 matches the player may be killed at most.</param>
+    /// <param name="fewest">The player must be killed in at least so many of 12 matches.</param>
+    /// <param name="most">The player may be killed in at most so many of 12 matches.</param>
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(50, 1, 6)]
