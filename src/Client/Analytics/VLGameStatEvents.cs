@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Events through which matches report their statistics to the code that counts them.</summary>
+/// <summary>Events that report the statistics of a match. None of the game's modes raises them.</summary>
 public static class VLGameStatEvents
 {
     static readonly PlayerOwned<VLGameStats?> _GameStats = new(() => null);

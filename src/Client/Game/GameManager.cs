@@ -50,7 +50,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>Raised for events of the room and of the connection, but not for changes of actors. The first argument is the event's name.</summary>
     public event Action<string, CoreEvent?>? RaiseEvent;
 
-    /// <summary>Called when the result of a match has arrived, with the player's rewards.</summary>
+    /// <summary>Called with the backend's response at the end of a match: the player's rewards, or an error.</summary>
     public Action<GameEndResponse>? OnGameEndResponse;
 
     /// <summary>Returns what analytics report about the result of a match.</summary>
@@ -250,7 +250,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>Publishes an event under the name of its type.</summary>
     public void PublishEvent(CoreEvent gameEvent) => PublishEvent(gameEvent.GetType().Name, gameEvent);
 
-    /// <summary>Handles an event, then passes it on to all listeners.</summary>
+    /// <summary>Updates the state of the game for an event, then passes the event on to all listeners.</summary>
     public void PublishEvent(string name, CoreEvent? gameEvent)
     {
         switch (gameEvent)
@@ -351,7 +351,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         if (wasInRoom) this.ForgetMatch();
     }
 
-    /// <summary>Tells tutorials and voice chat that a lobby, or the start, end or results of a match are shown.</summary>
+    /// <summary>Reports to tutorials, missions and voice chat that the player sees a lobby, or the start, end or results of a match.</summary>
     public void RaiseScreenShown(SubState state)
     {
         string? screen = state switch

@@ -7,7 +7,7 @@ public readonly record struct ABTestArgs()
     public string key { get; init; } = "";
     public string testEventName { get; init; } = "";
 
-    /// <summary>A <see cref="DecisionPointRequest"/>, or the list of variants for a <see cref="LocalABTest"/>.</summary>
+    /// <summary>For a <see cref="DDNAABTest"/> a <see cref="DecisionPointRequest"/>, for a <see cref="LocalABTest"/> the list of its variants.</summary>
     public object? additionalData { get; init; }
 
     /// <summary>Group of the variant that a <see cref="LocalABTest"/> always uses; -1 to choose one at random.</summary>

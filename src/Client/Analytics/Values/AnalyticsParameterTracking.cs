@@ -146,7 +146,7 @@ public static class AnalyticsParameterTracking
         else SessionSrc ??= "home";
     }
 
-    /// <summary>How the invitation was shared that brought a new player to the game, such as "Whatsapp"; null without an invitation.</summary>
+    /// <summary>How the inviter shared the link that brought the player to the game, such as "Whatsapp"; null without an invitation.</summary>
     public static string? GetRegisterSource() => Store.GetString(kRegisterSource);
     public static void SetRegisterSource(string value) => Store.SetString(kRegisterSource, value);
 

@@ -6,7 +6,7 @@ using static Tarsel.Analytics.AnalyticsParameterTracking;
 namespace Tarsel.Analytics;
 
 /// <summary>
-/// Returns the values that analytics events, hints and tutorials use by name. This part covers the use of the app: sessions, matches, purchases and friends.
+/// Finds values by name for analytics events, hints and tutorials. This part covers the use of the app: sessions, matches, purchases and friends.
 /// </summary>
 public static class EventParameterMapping
 {

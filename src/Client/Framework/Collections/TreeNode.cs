@@ -30,7 +30,7 @@ public sealed class TreeNode<T>(T data, TreeNode<T>? parent = null)
 
     public void Traverse(TraversalDataDelegate handler) => Traverse((TreeNode<T> node) => handler(node.Data));
 
-    /// <summary>Visits this node and everything below it, each node before its children. If `handler` returns false, the children are skipped.</summary>
+    /// <summary>Visits this node and all nodes below it, each before its children. If `handler` returns false for a node, its children are skipped.</summary>
     public void Traverse(TraversalNodeDelegate handler)
     {
         if (!handler(this)) return;

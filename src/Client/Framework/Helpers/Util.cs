@@ -197,7 +197,7 @@ public static partial class Util
         {
             var before = total;
             total += weightFunc(item);
-            // The item replaces the one chosen before it with a chance of its weight divided by the total so far.
+            // The chance that this item replaces the one chosen so far is its weight divided by the total so far.
             if (App.Random.Next(total) >= before) chosen = item;
         }
         return chosen;

@@ -1,6 +1,6 @@
 namespace Tarsel.Logging;
 
-/// <summary>Logs what happens during normal play, depending on the level that was set. Faults of the game go to the engine's log, which is always on.</summary>
+/// <summary>Logs what happens during normal play, if the log level allows it. Faults of the game go directly to the engine's log, whatever the level.</summary>
 public static class DebugLogger
 {
     const int kError = (int)DebugLogLevel.Error, kDebug = (int)DebugLogLevel.Debug;

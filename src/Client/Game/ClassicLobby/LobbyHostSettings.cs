@@ -68,7 +68,7 @@ public sealed class LobbyHostSettings : Component
         ShowEventButton(mHasEvents && IsOpen && IsHost);
     }
 
-    /// <summary>True if the host may make the room public. The mode must be unlocked for public rooms, or need no unlocking.</summary>
+    /// <summary>True if the local player is the host and may make the room public. The mode must be unlocked for public rooms, or need no unlocking.</summary>
     public static bool CanShowPrivacyToggle()
     {
         if (!Game.LeadsFriends() || Game.configData is not { } config) return false;

@@ -127,7 +127,8 @@ public sealed class LobbyManager : Component
             mSettings.OnGameSettingEditBtnClicked(QZGamePlayTabs.eGeneral);
     }
 
-    /// <summary>Loads the lobby of a map. A new callback replaces one that is still waiting.</summary>
+    /// <summary>Loads the lobby for a map, or the decorated room of the host. A new callback replaces one that is still waiting.</summary>
+    /// <param name="downloadMap">True to download the map for the match, too. If that fails, the player leaves the room and goes home.</param>
     public void UpdateLobby(GameMap map, bool downloadMap, Action<bool>? callback)
     {
         onLobbyLoaded = callback ?? onLobbyLoaded;
@@ -327,7 +328,7 @@ public sealed class LobbyManager : Component
         QZUIManager.Instance.LoadSceneAndShowScreen(screenPath, showLoadingAnim: false, popUpId);
     }
 
-    /// <summary>Prepares for another scene. Returns false if one is already loading.</summary>
+    /// <summary>Clears the lists of figures before another scene is loaded. Returns false if a scene is already loading.</summary>
     bool TryLeaveScene()
     {
         if (isAlreadyLoadingScene) return false;

@@ -49,7 +49,7 @@ public sealed class LobbyOnboardingScript : Component
         Game.intialLobbyOnBoardingDone = true;
     }
 
-    /// <summary>Starts the tutorial as soon as the room is loaded and the first figure stands in it.</summary>
+    /// <summary>As soon as the first figure stands in the room, starts the tutorial for a host who hasn't finished it.</summary>
     protected override void OnFrame()
     {
         // The countdown to a match hides the tutorial.

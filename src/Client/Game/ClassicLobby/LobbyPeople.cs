@@ -108,7 +108,7 @@ public sealed class LobbyPeople : Component
         QZ_UtilityClass.SetPlayerLeftFadeOutText(mPlayerLeftGameText, name);
     }
 
-    /// <summary>The current position of a player who was there before, or the player's spawn point.</summary>
+    /// <summary>Position for a new figure: the spawn point if <paramref name="spawn"/> is true, or else the player's current position.</summary>
     Vector2 PlaceOf(Player player, bool spawn)
     {
         if (player.IsSpectator) return default;

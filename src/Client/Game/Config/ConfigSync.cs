@@ -7,7 +7,7 @@ public static class ConfigSync
 {
     const string kFolder = "jsons";
 
-    /// <summary>The version of each file that this build understands.</summary>
+    /// <summary>The game's own configuration files, with the version of each that this build understands.</summary>
     static readonly Dictionary<string, string> syncDictionary = new()
     {
         ["zor_voicechatsettings"] = "1.01",

@@ -27,7 +27,7 @@ public sealed class IQLevelData : IConfigData
     public int GetUnlockIQPointsFor(Feature feature) => GetUnlockIQPointsFor(feature.id);
     public int GetUnlockIQPointsFor(string itemId) => GetIQLevelForUnlockedItem(itemId)?.fromValue ?? 0;
 
-    /// <summary>True if the points are in the tier that unlocks the item. In higher tiers, this is false again.</summary>
+    /// <summary>True if the points are in the tier that unlocks the item, but below its highest number. In higher tiers, this is false again.</summary>
     public bool IsItemUnlocked(string itemId, int points) =>
         GetIQLevelForUnlockedItem(itemId) is { } level && level.fromValue <= points && points < level.toValue;
 

@@ -7,14 +7,14 @@ public sealed class AssetBundleManager
 
     ABManagerState state;
 
-    /// <summary>Counts resources that are downloaded one by one. Stays at 0 until <see cref="DownloadProgress.Init"/> sets their number.</summary>
+    /// <summary>Counts downloaded resources. Always at 0, since nothing calls <see cref="DownloadProgress.Init"/> to set their number.</summary>
     internal DownloadProgress bundlesDownloadProgress;
 
     public static AssetBundleManager Instance { get; private set; } = new();
 
     public GameResourceBundleData? gameResourceBundleData { get; private set; }
 
-    /// <summary>Creates the manager and starts to load its data. Called once, by the first scene.</summary>
+    /// <summary>Called by the first scene. Creates the manager, which then loads its data and downloads what the game needs at the start.</summary>
     public static void Init()
     {
         Instance = new AssetBundleManager { state = ABManagerState.AWAKE_STARTED };
@@ -25,10 +25,10 @@ public sealed class AssetBundleManager
     public void SetState(ABManagerState newState) => state = newState;
     public bool IsReadyToUse() => state >= ABManagerState.READY_TO_USE;
 
-    /// <summary>Number of all resources that are downloaded one by one.</summary>
+    /// <summary>Number of resources to download. Always 0, since nothing sets it.</summary>
     public ulong GetBundlesDownloadTotal() => bundlesDownloadProgress.totalStart;
 
-    /// <summary>Despite its name, how many of the resources that are downloaded one by one have already arrived.</summary>
+    /// <summary>Despite its name, the number of resources that have already arrived. Always 0, since nothing sets their total.</summary>
     public ulong GetBundlesDownloadRemaining() => bundlesDownloadProgress.totalStart - bundlesDownloadProgress.totalRemaining;
 
     public async Task InitManager()

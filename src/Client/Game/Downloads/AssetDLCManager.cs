@@ -11,7 +11,7 @@ public static class AssetDLCManager
 
     public static bool IsInitialized { get; private set; }
 
-    /// <summary>Opens the game's content, unless that has begun already. If storage is nearly full, tells the player instead.</summary>
+    /// <summary>Opens the game's content, unless that has begun already. If storage is nearly full, shows a message whose button quits the game.</summary>
     public static void Initialize()
     {
         if (InitOperationHandle is not null || !HasFreeSpace())

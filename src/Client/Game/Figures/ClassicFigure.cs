@@ -72,7 +72,7 @@ public abstract class ClassicFigure : Component
     /// <summary>True while something covers the figure, so that an emote would give it away.</summary>
     protected bool m_disableEmoteWhenHiding { get; set; }
 
-    /// <summary>Returns the direction for the local player's figure in place of joystick and keys; null while these steer it.</summary>
+    /// <summary>Steers the local player's figure in place of joystick and keys, by returning its direction. Null while the player steers.</summary>
     public Func<Vector2>? Guide { get; set; }
 
     /// <summary>The player in the room's data. Looked up again after a full state, which replaces the room and its players.</summary>
@@ -289,7 +289,7 @@ public abstract class ClassicFigure : Component
         return Node.IsActive && isOnFigure;
     }
 
-    /// <summary>Opens a card above the figure, which leads to the player's profile or to a report.</summary>
+    /// <summary>Opens a card above another player's figure, which leads to the player's profile or to a report.</summary>
     public void ShowPlayerProfileScreen()
     {
         if (mainPlayer || Player is not { } player) return;

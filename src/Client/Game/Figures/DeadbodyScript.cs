@@ -25,7 +25,7 @@ public sealed class DeadbodyScript : Component
         mStand?.Color = ClassicFigure.ColorOf(player);
         PlayerAnim.Show(player, "death", loop: false).Forget();
         if (MatchTraits.Current.Hunters != HunterKind.Seekers) return;
-        // In hide and seek, a body must not look like a player who still has to be found.
+        // In hide and seek, a new body is transparent for a while, so that nobody takes it for a player who still has to be found.
         PlayerAnim.Alpha = kFadedAlpha;
         Schedule(ReSetAlpha, kFadedTime);
     }

@@ -34,7 +34,7 @@ public sealed class PetController : Component
     string? mPetId;
     float mScale = 1;
 
-    /// <summary>True while the pet walks towards its owner. It stops at a smaller distance than it starts, or it would do both all the time.</summary>
+    /// <summary>True while the pet walks towards its owner. The pet then comes closer than usual, so that it doesn't stop and start all the time.</summary>
     bool isReset = true;
     Tween? flickerTween;
     Routine? mCountdown;
@@ -218,7 +218,7 @@ public sealed class PetController : Component
         mAudioSource.Play();
     }
 
-    /// <summary>Moves the pet to a place behind its owner: the farther away, the faster. If it is too far away, it appears beside the owner.</summary>
+    /// <summary>Moves the pet towards its owner, faster if the owner is farther away. If the owner is too far away, the pet jumps there.</summary>
     void Follow()
     {
         var way = mOwner.Node.WorldPosition + new Vector2(0, kDistanceBehind) - Node.WorldPosition;

@@ -14,7 +14,7 @@ public sealed class PlaceReport : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Sends the position at intervals of real time, so that a match that runs slower doesn't change the rate.</summary>
+    /// <summary>Sends the position at intervals of real time, so that the rate stays the same if the match runs in slow motion.</summary>
     protected override void OnFrame()
     {
         if (Clock.AppNow < mNextReport) return;

@@ -179,7 +179,7 @@ public sealed class CustomMapManager : IMapManager
 
     TileMapping GetCurrentLobbyRoomData() => tileMapping is null ? [] : new(tileMapping);
 
-    /// <summary>Places the owner's props, or else the free ones of the first level, which are also saved if the room is the local player's.</summary>
+    /// <summary>Places the owner's props, or else the free ones of the first level. If the local player has saved an empty room, saves the free ones.</summary>
     void EquipDefaultMap(VLPlayerGame? record)
     {
         if (GetEquippedItems(record) is { Count: > 0 } own)

@@ -199,7 +199,7 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
            select MapTileDetails.Of(prop, EquipSlotKey.SlotOf(item.Key)),
     ];
 
-    /// <summary>Places an item. Returns -1, since the room chooses the slot itself.</summary>
+    /// <summary>Places an item and saves the room on the server. Returns -1, since the room chooses the slot itself.</summary>
     public int ReplaceItemAtTile(MapTileDetails record, string itemId)
     {
         mapManager?.EquipMapItem(itemId, null, raiseMapUpdateEvent: true);

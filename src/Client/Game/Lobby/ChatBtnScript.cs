@@ -28,7 +28,7 @@ public sealed class ChatBtnScript : Component
         chatScreen?.AppearingNewMsg -= AppearingNewMessages;
     }
 
-    /// <param name="catchesUp">True for a player who comes back to the room: adds what was said there in the meantime.</param>
+    /// <param name="catchesUp">True to add the earlier messages of the room, for a player who comes back to it.</param>
     public void SetUpChatScreen(bool show, bool clear, bool catchesUp = false) => ChatScreen.Push(show, clear, chat =>
     {
         if (!this.IsAlive() || chat == chatScreen) return;

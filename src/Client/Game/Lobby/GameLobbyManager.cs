@@ -240,7 +240,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         }
     }
 
-    /// <summary>Loads the scene of the match. Further calls do nothing.</summary>
+    /// <summary>Loads the scene of the match, unless a scene is already loading.</summary>
     public void LoadScene(GameMap map)
     {
         if (isLoadingScene) return;
@@ -352,8 +352,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     public void AddPlayerToGameObjectData(string playerId, AcsLobbyPlayerController player) => Manager.GameObjectData.PlayersDict[playerId] = player;
 
     /// <summary>
-    /// Starts the match of the chosen event. Without an event, starts the room's match; but if that has too few players or is to be public, makes the room
-    /// public instead, so that others can join.
+    /// Starts the match of the chosen event, or else the room's own match. If the room has too few players for its own match, or <paramref name="isPublic"/>
+    /// is true, makes the room public instead, so that others can join.
     /// </summary>
     public void StartGame(bool isPublic)
     {

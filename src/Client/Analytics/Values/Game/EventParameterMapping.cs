@@ -6,7 +6,7 @@ using Context = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 namespace zor;
 
 /// <summary>
-/// Returns the values that analytics events, hints and tutorials use by name. This part covers the game itself: progress, wallet, current match and looks.
+/// Finds values by name for analytics events, hints and tutorials. This part covers the game itself: progress, wallet, current match and looks.
 /// </summary>
 public static class EventParameterMapping
 {

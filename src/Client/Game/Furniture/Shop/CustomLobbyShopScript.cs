@@ -86,7 +86,7 @@ public sealed class CustomLobbyShopScript : PopUp
         SDKActions.OnPlayerGameFetched -= OnRecordChanged;
     }
 
-    /// <summary>Opens the first tab as soon as all tabs are ready, which takes them a frame.</summary>
+    /// <summary>Opens the requested tab as soon as all tabs are ready, which takes at least a frame.</summary>
     IEnumerator OpenFirstTab(CustomLobbyShopTab tab)
     {
         while (m_tabGroup.GetTabCount() <= (int)CustomLobbyShopTab.Prop) yield return null;
@@ -322,7 +322,7 @@ public sealed class CustomLobbyShopScript : PopUp
         ShowButton();
     }
 
-    /// <summary>Shows the next page of the tutorial. After the last page, the lobby's tutorial continues.</summary>
+    /// <summary>Shows the next page of the tutorial. After the last page, closes the shop, and the lobby's tutorial continues.</summary>
     void ShowTutorial()
     {
         if (!m_tutorial.Active)

@@ -36,7 +36,7 @@ public sealed class LobbyPreviewScript : Component
         GameActionManager.CustomLobbyShopUIAction.lobbyPreviewBackBtnCall += BackBtnClicked;
     }
 
-    /// <summary>Rejects the prop if a match begins, since that takes the room away.</summary>
+    /// <summary>Rejects the prop if the lobby closes during the preview, for example because a match begins.</summary>
     protected override void OnDisabled()
     {
         GameActionManager.CustomLobbyShopUIAction.OnEquip -= ShowPreview;

@@ -261,7 +261,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         ShowLevel();
     }
 
-    /// <summary>Shows the level of the hero, or in classic rooms, where heroes are only skins, the level of the player.</summary>
+    /// <summary>Shows the level of the player's hero. In classic rooms, where heroes are only skins, shows the player's own level.</summary>
     void ShowLevel()
     {
         if (playerLevelWidget == null) return;

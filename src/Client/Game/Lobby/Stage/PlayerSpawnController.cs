@@ -132,7 +132,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         sessionManager!.AddPlayerToGameObjectData(player.Id, figure);
     }
 
-    /// <summary>The current position of a player who was there before, or the player's spawn point.</summary>
+    /// <summary>Position for a new figure: the spawn point for a bot or if <paramref name="spawn"/> is true, or else the player's current position.</summary>
     public Vector2 GetSpawnPosition(Actor player, bool spawn)
     {
         if (player.IsSpectator()) return default;
