@@ -6,7 +6,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>Records which members of the message classes are set by which keys in the rooms' messages.</summary>
+/// <summary>Records which keys of the rooms' messages set which members of the message classes.</summary>
 public sealed class WireJournalTests
 {
     /// <summary>Functions that add a key to a message, each with a value of a different type.</summary>

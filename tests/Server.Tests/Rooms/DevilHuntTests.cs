@@ -25,7 +25,7 @@ public class DevilHuntTests
         var witness = others[1];
         var away = others[2];
         var fourth = others[3];
-        // Nobody else knows the devil, or the tasks of another player.
+        // The innocents know neither the devil nor the tasks of others.
         foreach (ScriptedPlayer player in others)
         {
             Assert.DoesNotContain(player.Classic!.Players, other => other.IsDevil);
@@ -69,7 +69,7 @@ public class DevilHuntTests
         await UntilAll(p => p.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting");
         List<string> doubts = [];
         rooms.Server.World.Disbelieved = doubts.Add;
-        // On a slow connection, a task may arrive that was done before the client knew of the meeting.
+        // On a slow connection, the report of a finished task may arrive after the meeting has begun.
         foreach (ScriptedPlayer p in others)
             p.Send(RoomSendCommands.COMPLETE_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, Me(p).Tasks!.First(t => t.Enabled).Id));
         foreach (ScriptedPlayer p in others) Send(p, RoomSendCommands.VOTE, TestAccounts.IdOf(devil.Name));
@@ -141,7 +141,7 @@ public class DevilHuntTests
         {
             var match = (MysteryMatch)((ClassicRoom)room).Match!;
             match.Rules.Status["MATCH_INIT"] = 600;
-            // If Ann hasn't the role that is wanted here, she swaps with a bot.
+            // If Ann doesn't have the role that this test needs, she swaps roles with a bot.
             Suspect suspect = match.Suspects.First(s => s.Name == "Ann");
             Suspect bot = match.Suspects.First(s => s.IsBot && s.IsDevil == isDevil);
             if (suspect.IsDevil == isDevil) return;
@@ -219,7 +219,7 @@ public class DevilHuntTests
         await idler.Until(() => idler.Classic!.CompletedTaskCount == 1, "seeing the bar move");
         await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");
 
-        // Only devils can use vents, and only along their connections. Players nearby who don't see it still get the place where the devil was last.
+        // Only devils can use vents, and only along their connections. The clients of players nearby receive the devil's last position, but not the vent.
         await Climb(idler, 6);
         await rooms.Seconds(1);
         idler.Listen();
@@ -258,7 +258,7 @@ public class DevilHuntTests
         Assert.Equal(1, OutcomeOf(devil).Statistics["sbtwin"]);
         Assert.True(OutcomeOf(leaver).Quit);
 
-        // The room is a lobby again as soon as everybody wants another match. A player who has been disconnected since is no longer in it.
+        // The room becomes a lobby again as soon as everybody wants another match. A player who has lost the connection by then is no longer in it.
         float left = 0;
         again.Send(RoomSendCommands.REPLAY, new KeyValues());
         await devil.Until(() => Of(devil, again).WantsToReplay, "told who wants another match");
@@ -376,7 +376,7 @@ public class DevilHuntTests
         }
     }
 
-    /// <summary>Describes what a message reveals that its reader can't have seen.</summary>
+    /// <summary>Lists what a message reveals to a player who can't know it yet.</summary>
     static IEnumerable<string> Revealed(ScriptedPlayer reader, string command, KeyValues data)
     {
         if (data.GetObject("game") is not { } game || reader.Classic is null || Me(reader) is not { } me) yield break;

@@ -68,7 +68,7 @@ public sealed class EndsJournalTests
             StepUntil(table.IsOn, "began");
             PlayOn();
         }
-        // In modes without sides, every second player leaves.
+        // In modes without sides, every second player counts as the first side.
         bool hasSides = table.People.DistinctBy(one => one.Side).Count() > 1;
         for (int number = 0; number < table.People.Count; number++)
         {

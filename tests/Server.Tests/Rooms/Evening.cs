@@ -25,7 +25,10 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     readonly Dictionary<string, string> mLastCode = [];
     TestRooms mRooms = Open();
 
-    /// <summary>Lets a player do what the words say. Returns who leads the player's room then, or why the player was refused.</summary>
+    /// <summary>
+    /// Lets a player do what the words say, or restarts the server. Returns who leads the player's room then, "strangers" for a public room, or why the player
+    /// was refused.
+    /// </summary>
     public async Task<string> Do(string[] words)
     {
         if (words is ["Server", ..])
@@ -149,7 +152,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         return mPlayers[name];
     }
 
-    /// <summary>Waits until everything that was sent has been received.</summary>
+    /// <summary>Lets a second pass in the rooms, and lets all players receive their messages.</summary>
     async Task Pass()
     {
         await mRooms.Seconds(1);
@@ -195,7 +198,9 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         chat.SendTo(TestAccounts.IdOf(guest), new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, ChatCommands.ASKS_TO_PLAY));
     }
 
-    /// <summary>Does what the REPLAY button does: asks for another match in this room, joins the party, or plays in a public room if there is none.</summary>
+    /// <summary>
+    /// Does what the REPLAY button does. In a room, asks for another match. Otherwise joins the last party or, if there was none, a public room.
+    /// </summary>
     async Task Return(ScriptedPlayer who)
     {
         if (await IsInARoom(who.Name)) WantAnother(who);
@@ -227,7 +232,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         await Pass();
     }
 
-    /// <summary>Lets a friend play, even if the room is locked.</summary>
+    /// <summary>Lets the host turn a spectator into a player, even if the room is locked.</summary>
     async Task AskIn(ScriptedPlayer host, string friend)
     {
         int number = 0;

@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Records the state of a room and of two friends who play two matches in it, while a third friend never stays.</summary>
+/// <summary>Records the state of a room and of two friends who play two matches in it. A third friend leaves soon after each match has begun.</summary>
 public sealed class EveningJournalTests
 {
     /// <summary>Seconds that pass at a time.</summary>
@@ -98,7 +98,7 @@ public sealed class EveningJournalTests
             friend.TellOfRecord();
         }
 
-        // Starts cooldowns that last longer than the match.
+        // Starts cooldowns of the pets' powers that would last into the next match. Only classic rooms have them.
         void LetPetsRest()
         {
             if (TheRoom() is not ClassicRoom classic) return;

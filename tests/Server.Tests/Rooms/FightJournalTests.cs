@@ -68,7 +68,7 @@ public sealed partial class FightJournalTests
     }
 
     /// <summary>
-    /// Some events have numbers of their own. Nobody does anything, and all fighters are healed until the storm has closed in on a single point.
+    /// Plays events with different rules. Nobody does anything, and all fighters are healed until the storm has closed in on a single point.
     /// </summary>
     [Fact]
     public void Each_event_is_played_by_its_own_rules()
@@ -261,7 +261,8 @@ public sealed partial class FightJournalTests
     }
 
     /// <summary>
-    /// Uses a health or speed power-up from its slot, or throws a grenade at the foe. <see cref="Use"/> has already started all other power-ups.
+    /// Uses a health or speed power-up from its slot. For a grenade, moves the foe to the fighter and lets the grenade explode there. <see cref="Use"/> has
+    /// already started all other power-ups.
     /// </summary>
     void TakeOut(Fighter fighter, string gift, Fighter foe)
     {

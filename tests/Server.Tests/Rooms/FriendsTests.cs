@@ -6,8 +6,9 @@ using Server.Rooms.Classic;
 namespace Server.Tests.Rooms;
 
 /// <summary>
-/// Tests that the members of a party find each other, in both kinds of room. Each line says what a player does and, after the arrow, who leads their
-/// room then or why they are refused. "For now" marks a stand-in, and "without" names players who are still at the results.
+/// Tests that the members of a party find each other, in both kinds of room. Each line says what a player does and, after the arrow, who leads their room then
+/// or why they are refused. "For now" marks a stand-in, "without" names players who are still at the results, "strangers" stands for a public room, and
+/// "Server" restarts the server.
 /// </summary>
 public class FriendsTests
 {
@@ -32,14 +33,14 @@ public class FriendsTests
             "Bob opens", "Dan comes to 2", "Ann comes to 2 > Bob", "Bob leaves", "Ann plays", "Ann leaves", "Dan leaves",
             "Ann opens", "Dan comes to 3 > Ann",
         ],
-        // Since Ann kicked him, Dan has played with Bob, and looks for him.
+        // Ann has kicked Dan, who has played with Bob since. So he finds Bob again.
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Ann plays", "Ann leaves", "Bob leaves",
             "Bob opens", "Dan is called to 2", "Bob goes out", "Ann opens", "Bob returns > Ann without Dan", "Dan returns > Dan for now",
             "Bob is called to 2 > Bob", "Dan comes to 3 > KICKED_FROM_GAME",
             "Ann comes to 2 > Bob", "Ann opens", "Dan comes to 2 > Bob",
         ],
-        // Bob is the stand-in until Ann is back, even if Cat returns from the results before him.
+        // Until Ann is back, Bob is the stand-in. Cat leads only while Bob is away.
         [
             "Ann opens", "Bob comes to 1", "Cat comes to 1", "Ann leaves", "Bob plays", "Cat returns > Cat for now without Bob", "Bob returns > Bob for now",
             "Bob goes out", "Cat returns > Cat for now without Bob", "Bob returns > Bob for now",
@@ -144,7 +145,7 @@ public class FriendsTests
             "Dan opens", "Bob comes to 1", "Cat comes to 1", "Eve comes to 1", "Eve loses his line", "Cat leaves", "Bob leaves", "Dan leaves",
             "Bob opens", "Bob leads out > strangers", "Cat comes to 1 > strangers",
         ],
-        // Bob has left before the first match, and follows Ann into it. If he has stayed instead, the code of the room leads to him.
+        // Bob has left before the first match, and follows Ann into it. In the second case he has stayed, so the code of the room leads to him.
         ["Ann opens", "Bob comes to 1", "Bob leaves", "Ann leads out > strangers", "Bob comes to 1 > strangers"],
         [
             "Ann opens", "Bob comes to 1", "Ann opens", "Cat is called to 1 > Bob for now", "Ann leads out > strangers", "Dan is called to 1 > Bob for now",
@@ -157,7 +158,7 @@ public class FriendsTests
         ],
         // Bob also finds Ann if she opens another room straight after she has been in Cat's.
         ["Ann opens", "Bob comes to 1", "Ann leaves", "Bob leaves", "Cat opens", "Ann is called to 2 > Cat", "Ann opens > Ann", "Bob comes to 1 > Ann"],
-        // Ann was the last to have them all in her room, but now Cat opens one.
+        // The party last played in Ann's room. Now Cat opens one, and the others find her there.
         [
             "Cat opens", "Dan comes to 1", "Ann opens", "Cat is called to 2", "Dan is called to 2", "Ann plays", "Ann leaves", "Cat leaves", "Dan leaves",
             "Cat opens > Cat", "Dan comes to 2 > Cat", "Ann comes to 2 > Cat",
@@ -195,7 +196,7 @@ public class FriendsTests
             "Ann opens", "Ann locks", "Cat is called to 1", "Cat takes a place", "Ann invites Bob", "Bob is called to 1", "Ann leaves",
             "Dan is called to 1 > Bob for now",
         ],
-        // Not even as a new friend of Ann's can Cat become a player in a locked room.
+        // Even a new friend of Ann's can't become a player in her locked room without an invitation.
         [
             "Ann opens", "Ann locks", "Ann befriends Cat", "Cat is called to 1", "Cat takes a place", "Ann invites Bob", "Bob is called to 1", "Ann leaves",
             "Dan is called to 1 > Bob for now",
@@ -207,13 +208,13 @@ public class FriendsTests
             "Ann opens", "Ann locks", "Cat is called to 1", "Ann invites Bob", "Bob is called to 1", "Ann chooses QVHIDE", "Ann leaves",
             "Dan is called to 1 > Bob for now",
         ],
-        // Bob has sat with Ann before the party split, and Dan has only watched. So only Bob plays in her locked room, and is the stand-in.
+        // Before the party split, Bob had a seat in Ann's room, and Dan only watched. So only Bob plays in her locked room, and is the stand-in.
         [
             "Ann opens", "Bob comes to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Ann returns", "Bob opens", "Cat is called to 2",
             "Eve is called to 1", "Ann plays", "Ann returns", "Eve returns", "Ann locks", "Dan is called to 1", "Bob is called to 1", "Eve leaves",
             "Ann leaves", "Fay is called to 1 > Bob for now",
         ],
-        // After a restart, the server still knows that Bob has sat with Ann and that Dan has only watched.
+        // After a restart, the server still knows that Bob had a seat in Ann's room and that Dan only watched.
         [
             "Ann opens", "Bob comes to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Server", "Ann comes to 1", "Ann locks",
             "Dan is called to 1", "Bob is called to 1", "Ann leaves", "Fay is called to 1 > Bob for now",
@@ -241,7 +242,7 @@ public class FriendsTests
             "Eve is called to 1 > WAITING_FOR_HOST", "Bob seeks his seat in 1 > CODE_NOT_FOUND", "Ann returns > Ann without Bob",
             "Eve is called to 1 > Ann without Bob",
         ],
-        // Fay has followed a stranger into Ann's room, and doesn't belong to her party.
+        // Fay has followed a stranger into Ann's room, so she doesn't belong to Ann's party.
         [
             "Eve befriends Fay", "Ann opens", "Bob comes to 1", "Ann lets all in", "Eve returns > strangers", "Fay follows Eve > strangers",
             "Ann plays on", "Ann leaves", "Bob leaves", "Ann opens", "Fay returns > strangers",

@@ -22,7 +22,7 @@ sealed partial class Habits : Dictionary<string, double>
 
     readonly Dictionary<(string, object?), object> mGoingOn = [];
 
-    /// <summary>Number of values in the average of each habit. Habits that are counted have none.</summary>
+    /// <summary>Number of values in the average of each habit. Habits that are counted have no entry.</summary>
     readonly Dictionary<string, int> mLooks = [];
 
     public void More(string habit, double much = 1) => this[habit] = this.GetValueOrDefault(habit) + much;
@@ -46,7 +46,9 @@ sealed partial class Habits : Dictionary<string, double>
         this[habit] = average + (value - average) / looks;
     }
 
-    /// <summary>Fails if a habit, on average of these matches, is outside the range in the recorded file.</summary>
+    /// <summary>
+    /// Fails if the average of a habit over these matches is outside its recorded range. If <see cref="kRecordVariable"/> is set, updates the ranges instead.
+    /// </summary>
     /// <returns>All habits with their average.</returns>
     public static string Check(string snapshot, IReadOnlyList<Habits> matches)
     {
@@ -62,7 +64,7 @@ sealed partial class Habits : Dictionary<string, double>
         List<string> odd = [];
         foreach (Usual row in rows)
         {
-            // A habit that isn't in the file has no range, and is always odd.
+            // A habit that isn't in the file has no range, and is always reported.
             Usual known = usual.GetValueOrDefault(row.Habit, new Usual(row.Habit, Least: double.NaN, Most: double.NaN, Mean: 0));
             if (!known.Has(row.Mean)) odd.Add(FormattableString.Invariant($"{known}, is {row.Mean:0.0##}"));
         }
@@ -86,7 +88,7 @@ sealed partial class Habits : Dictionary<string, double>
         }
     }
 
-    /// <summary>The range in which a habit usually lies, on average of some matches.</summary>
+    /// <summary>The range in which the average of a habit over several matches usually lies.</summary>
     readonly partial record struct Usual(string Habit, double Least, double Most, double Mean)
     {
         public bool Has(double mean) => mean >= Least - 0.001 && mean <= Most + 0.001;

@@ -122,7 +122,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         string journal = $"sabotages-{map}".ToLowerInvariant();
         var match = (MysteryMatch)Begin(journal, GameMode.MURDER_MYSTERY, map, () => mStaged.Match is MysteryMatch { IsOpen: true });
         string[] kinds = [.. match.Sabotages.Kinds];
-        // One kind comes twice, to see whether it can be mended again.
+        // One kind of sabotage is caused twice, to see whether it can be repaired again.
         foreach (string kind in kinds.Append(kinds[1]))
         {
             Break(kind);

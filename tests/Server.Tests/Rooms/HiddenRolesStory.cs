@@ -204,7 +204,7 @@ public abstract class HiddenRolesStory
 
     static string Names(IEnumerable<Suspect> people) => string.Join(' ', people.Select(who => who.Name).Order(StringComparer.Ordinal));
 
-    /// <summary>Returns when a timer ends; null if it doesn't run.</summary>
+    /// <summary>Describes when a timer ends or, if it is paused, how long it has left. Returns null if it doesn't run.</summary>
     string? Ends(ClassicTimers timers, TimerType timer)
     {
         double left = timers.Left(timer, mStaged.World.Now);

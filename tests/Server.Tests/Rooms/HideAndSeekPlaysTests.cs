@@ -97,10 +97,12 @@ public class HideAndSeekPlaysTests
         }
     }
 
-    /// <summary>Plays matches, and checks that all of them end and nobody stands still for long. Of many matches, each side must win its share.</summary>
+    /// <summary>
+    /// Plays matches, and checks that all of them end and nobody is stuck for 10 seconds. Of 100 or more matches, each side must win at least 35 %.
+    /// </summary>
     static void Check(int matches, GameMap map)
     {
-        // For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many matches.
+        // For tuning, the environment variable QUORRELS_MATCHES sets the number of matches. The test then always fails, to show the figures.
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;
         Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10, map))];
         string[] figures =

@@ -83,8 +83,8 @@ public class IslandTests
         Vote(ann, SquidGameType.HONEYCOMB);
         Vote(ann, SquidGameType.MARBLES);
 
-        // A player who reconnects finds the squad and its tasks as they were, and can still vote. Time stands still meanwhile, because a vote that lacks
-        // only disconnected players ends after a moment.
+        // A player who reconnects finds the squad and its tasks as they were, and can still vote. Time stands still meanwhile, because a vote that waits only
+        // for disconnected players soon ends.
         rooms.Time.Hold();
         friend.Cut();
         ScriptedPlayer again = await rooms.SignInAsync(friend.Name);
@@ -109,7 +109,7 @@ public class IslandTests
         Assert.Equal(side, ann.Classic.Winner);
         MatchOutcome[] wins = [.. rooms.Accounts.Ended.Where(outcome => outcome.Result == MatchResult.Win)];
         Assert.Equal(2, wins.Length);
-        // Ann has solved three mini-games, and both have collected items.
+        // Ann has solved three mini-games, and both she and her friend have collected items.
         AssertWon(ann, tasks: 4);
         AssertWon(friend, tasks: 1);
         Assert.Equal(2, rooms.Accounts.Ended.Count(o => o.Quit));

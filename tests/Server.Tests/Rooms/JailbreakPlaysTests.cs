@@ -71,7 +71,7 @@ public class JailbreakPlaysTests
         if (matches >= 100) Assert.True(wonByCops / (double)all.Length is >= 0.35 and <= 0.65, report);
         // Robbers shouldn't lose before they have seen what the match is about.
         if (matches >= 100) Assert.True(all.Count(IsEarly) <= 0.03 * all.Length, report);
-        // For tuning, the environment variable QUORRELS_MATCHES asks for the figures of that many matches.
+        // For tuning, the environment variable QUORRELS_MATCHES sets the number of matches. The test then always fails, to show the figures.
         if (wanted > 0) Assert.Fail(report);
     }
 

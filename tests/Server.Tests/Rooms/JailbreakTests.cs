@@ -240,7 +240,7 @@ public class JailbreakTests
             Assert.Equal((all, match.Tasks.All), (state.GetInt(Game.COMPLETED_TASKS), state.GetInt(Game.TOTAL_TASKS)));
         }
 
-        // Whether a step from in front of the gate into it is allowed.
+        // Whether a player who stands in front of the gate may step into it.
         bool Enters(Suspect who)
         {
             Vector2 wings = gate.High!.Value.Middle;

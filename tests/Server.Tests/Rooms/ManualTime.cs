@@ -1,6 +1,6 @@
 namespace Server.Tests.Rooms;
 
-/// <summary>A clock that stands still until it is told to go on.</summary>
+/// <summary>A clock that advances only when a test calls <see cref="Jump"/>.</summary>
 sealed class ManualTime : TimeProvider
 {
     long mTicks;

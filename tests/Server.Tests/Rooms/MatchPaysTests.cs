@@ -91,8 +91,8 @@ public class MatchPaysTests
     }
 
     /// <summary>
-    /// The gold is that of `byPlace` in `rewards.json`, a table for twelve places: the second of four counts there as the fifth. Players who have neither
-    /// dealt damage nor revived anybody get the last place, except for the winner. The first place brings 30 trophies, and the next ones up to the fifth 10.
+    /// The gold is that of `byPlace` in `rewards.json`, a table for twelve places: the second of four counts there as the fifth. Players who have neither dealt
+    /// damage nor revived anybody are paid for the last place, except for the winner. The first place brings 30 trophies, and the next ones up to the fifth 10.
     /// </summary>
     [Theory]
     [InlineData(1, 12, 0, 70, 30)]
@@ -181,7 +181,7 @@ public class MatchPaysTests
 
         int Paid(GameMode played, MatchResult result, string done, int times, string item)
         {
-            // Team matches are paid in full after two minutes, so the length of the other mode's match does for them as well.
+            // A team match pays the same for any length over two minutes, so the length of the other mode's match is used for both.
             double seconds = (minutes * 60) - kBetweenMatches;
             var outcome = new MatchOutcome
             {

@@ -281,7 +281,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>Squads are empty if many players have left before the match begins.</summary>
+    /// <summary>If many players leave before the match begins, some squads are empty.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -379,7 +379,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         guest = match.Guests[0];
         Assert.True(Steps(0.1f));
         Assert.False(Steps(9));
-        // A slow connection may report only now a step that was taken before the freeze.
+        // On a slow connection, a step from before the freeze may be reported only now.
         Until(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE);
         time.Jump(TimeSpan.FromSeconds(0.4));
         Assert.True(Steps(0.1f));
@@ -543,7 +543,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_EXPLODING_STATE);
     }
 
-    /// <summary>Among bots, two stages of the fuses are left out. The round then lasts at most 11 seconds, and otherwise at least 20.</summary>
+    /// <summary>If only bots are left, the round skips two stages of the fuses, and lasts at most 11 seconds. Otherwise it lasts at least 20.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -557,7 +557,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 15);
     }
 
-    /// <summary>Among bots, the wheel freezes after 6 seconds, and otherwise after 11.5.</summary>
+    /// <summary>If only bots are left, the wheel freezes after 6 seconds, otherwise after 11.5.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -75,7 +75,7 @@ public class PetPowerTests
         Assert.Null(first.Started);
         SendPet(match, owner, first);
         Send(match, owner, RoomSendCommands.COMPLETE_TASK, first);
-        Assert.False(first.IsDone); // called back at once, the pet has done nothing
+        Assert.False(first.IsDone); // the pet was called back at once, and has done nothing
 
         foreach (bool isDone in new[] { true, true, false })
         {

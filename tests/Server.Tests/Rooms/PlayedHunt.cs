@@ -18,7 +18,7 @@ enum Talker
     /// <summary>Accuses a random player at every meeting, and in half of the matches also calls meetings.</summary>
     Gambler,
 
-    /// <summary>Comes round the corner at every murder, and names the killer.</summary>
+    /// <summary>Arrives at every murder in time to see the killer, and accuses them.</summary>
     Witness,
 
     /// <summary>A devil who accuses a random innocent at every meeting.</summary>
@@ -30,7 +30,7 @@ enum Talker
     /// <summary>A devil who reports each victim and accuses the nearest player.</summary>
     Framer,
 
-    /// <summary>Runs to every body to report it, and says no more than that.</summary>
+    /// <summary>Runs to every body to report it, but accuses nobody.</summary>
     Finder,
 }
 
@@ -192,7 +192,7 @@ sealed class PlayedHunt
             mMe.Seat.IsBot = false;
         }
 
-        /// <summary>The player who was accused in this meeting.</summary>
+        /// <summary>The result of <see cref="Choose"/> in the current meeting; null between meetings.</summary>
         public Suspect? Accused { get; private set; }
 
         public void Step()

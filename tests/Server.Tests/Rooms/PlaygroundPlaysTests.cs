@@ -88,7 +88,7 @@ public class PlaygroundPlaysTests
             var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1,
                 isPublic: false);
             foreach (RoomPlayer person in accounts.GetBotsAsync().Result.Take(12)) room.AddBot(person);
-            // With this value for Hurry, bots take their usual time although no player is there.
+            // Bots hurry if no player is there. If Hurry is 1, they take their usual time.
             var match = new PlaygroundMatch(room) { Bots = content.Rules.Read<ContestantRules>().Bots with { Hurry = 1 } };
             room.Match = match;
             match.Begin();

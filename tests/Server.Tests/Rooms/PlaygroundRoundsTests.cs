@@ -66,8 +66,8 @@ public class PlaygroundRoundsTests
     }
 
     /// <summary>
-    /// The client falls silent, and reports the rest of the way at once just after the doll has begun to look. It is as far as the player can have run by
-    /// then, so every further step is seen.
+    /// The client falls silent before the doll looks. Just after the doll has begun to look, the client reports the longest distance that a player can have run
+    /// by then. So every further step is seen.
     /// </summary>
     [Fact]
     public void A_player_who_runs_on_after_the_song_is_caught_however_late_the_report_arrives()
@@ -123,8 +123,8 @@ public class PlaygroundRoundsTests
     }
 
     /// <summary>
-    /// Returns the distances that a client reports, and when it does. The player hears the song late, and reacts after a moment. Each tap is a step that
-    /// slows down at its end.
+    /// Returns the distances that a client reports, and the time of each report. The player hears the song late, and reacts after a moment. Each tap is a step
+    /// that slows down at its end.
     /// </summary>
     static IEnumerable<(double At, float Way)> RunToSong(List<(double At, DollStatus Status)> song, float step)
     {
@@ -168,7 +168,7 @@ public class PlaygroundRoundsTests
         statistics[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
     }
 
-    /// <summary>Returns everything that the doll does, and when it begins to, in seconds of the round.</summary>
+    /// <summary>Returns the phases of the doll's song, and when each begins, in seconds of the round.</summary>
     static List<(double At, DollStatus Status)> SongOf(DollRound round)
     {
         KeyValues song = new();
@@ -202,7 +202,7 @@ public class PlaygroundRoundsTests
         Assert.Equal([regular.Id, newcomer.Id], yard.Failed.Select(fail => fail.Id));
     }
 
-    /// <summary>The client throws the player back as well, but everything is reported late.</summary>
+    /// <summary>The room and the client both throw the player back, but the client's reports arrive late.</summary>
     [Fact]
     public void On_the_island_a_player_seen_by_the_doll_only_loses_a_step()
     {
@@ -315,7 +315,7 @@ public class PlaygroundRoundsTests
     }
 
     /// <summary>The player looks at each pair of panes for a moment, and then waits for others to try an unknown one.</summary>
-    /// <param name="patience">Seconds after which the player tries it themselves.</param>
+    /// <param name="patience">Seconds to wait before the player tries an unknown pane.</param>
     [Theory]
     [InlineData(1, 9)]
     [InlineData(1, 11)]

@@ -38,7 +38,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
             mStory.Add($"{who} {what}");
             string outcome = await Do(who, what.Split(' '));
             mStory[^1] += " > " + outcome;
-            // The outcome is an error code such as GAME_FULL, or the name of the player who leads the room.
+            // Only error codes such as GAME_FULL contain an underscore.
             bool isRefused = outcome.Contains('_');
             List<Place> before = mRooms;
             mRooms = await mEvening.Look();
@@ -147,7 +147,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
     string? JudgeReturn(string who, bool isRefused, List<Place> before)
     {
         var (last, friends) = mWith[who];
-        // The matches of some may have been decided in the meantime.
+        // Leaves out friends whose match has been decided in the meantime.
         string[] waiting = [.. Waiting(who, before).Intersect(Waiting(who, mRooms))];
         if (isRefused)
         {
@@ -181,7 +181,7 @@ sealed class RandomEvening(string eventId, int seed) : IAsyncDisposable
     /// <summary>Whether the host of a room has kicked the player.</summary>
     bool IsUnwanted(string who, Place room) => room is { StandsIn: false, Leader: { } leader } && mPutOut.Contains((who, leader));
 
-    /// <summary>Whether the host of a room may have kicked the player. While the host is away, that can be anybody who has ever kicked them.</summary>
+    /// <summary>Whether the host of a room may have kicked the player. While the host is away, a kick by anybody counts.</summary>
     bool MayBeUnwanted(string who, Place room)
     {
         bool isHostAway = room.StandsIn || room.Leader is null;

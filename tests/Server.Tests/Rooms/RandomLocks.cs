@@ -37,7 +37,7 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
 
     public ValueTask DisposeAsync() => mEvening.DisposeAsync();
 
-    /// <summary>Returns the first thing that wasn't as the friends would expect, or null.</summary>
+    /// <summary>Plays the random steps. Describes the first difference between who plays and who should play, or returns null if there is none.</summary>
     public async Task<string?> Play()
     {
         await Do("Ann opens");

@@ -17,7 +17,7 @@ public class RoomLoadTests(ITestOutputHelper output)
     [LongFact]
     public async Task Ten_rooms_of_sixteen_players_take_less_than_half_a_core()
     {
-        // The tests themselves are the program: with this argument, they only run a server for rooms.
+        // Started with the argument "rooms", the program of these tests only runs a room server.
         string serverProgram = Path.ChangeExtension(typeof(RoomLoadTests).Assembly.Location, null);
         using Process server = Process.Start(new ProcessStartInfo(serverProgram, "rooms")
         {

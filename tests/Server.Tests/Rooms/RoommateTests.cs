@@ -28,7 +28,7 @@ public sealed class RoommateTests
         List<string> faults = [];
         foreach (var (name, message) in Messages())
         {
-            // An earlier message may have started the match, which sends a lot.
+            // To test the lobby, the players meet again before each message, since an earlier one may have started the match, which sends a lot.
             if (!areTogether || !isPlaying) await Meet();
             var calm = Hear(() => { });
             var flooded = Hear(() =>

@@ -75,7 +75,7 @@ public class RoundsJournalTests
             const int kMiddle = 4;
             times++;
             bool allWantMiddle = times % 2 == 0;
-            // The last tile that a player can reach counts.
+            // If a player asks for several tiles, the last one within reach counts.
             int[][] tiles = [[kMiddle, 0, 2, 6, 8], [kMiddle], [], [kMiddle], [8, 6, 2, 0], [0, 2, kMiddle, 6, 8]];
             foreach (var (guest, usualRequests) in guests.Where(guest => !guest.Occupant.IsBot).Zip(tiles))
             {

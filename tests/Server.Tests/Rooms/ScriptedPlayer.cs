@@ -5,7 +5,7 @@ using Protocol.Rooms.Acs;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>A client without graphics that a test controls. It knows a room only through its messages.</summary>
+/// <summary>A client without graphics that a test controls. It knows only what the server has sent.</summary>
 sealed class ScriptedPlayer
 {
     readonly RealtimeClient mClient = new();
@@ -159,7 +159,7 @@ sealed class ScriptedPlayer
     /// <summary>Sends a made-up message, as a modified client could.</summary>
     public void Send(in Frame message)
     {
-        // Messages for a room have its number.
+        // Messages for a room have a number. For all others it is 0.
         if (message.Number == 0) mClient.SendToZone(message.Name, message.Data!);
         else Send(message.Name, message.Data!);
     }
@@ -183,7 +183,10 @@ sealed class ScriptedPlayer
     /// <summary>Reports the player's position. The first report in a match tells the server that the client has loaded the scene.</summary>
     public void ReportLoaded() => Walk(PositionOf(Id));
 
-    /// <summary>Reports a new position of the player or one of their bots. <see cref="Carry"/> saves them longer walks, for which tests have no time.</summary>
+    /// <summary>
+    /// Reports a new position of the player or one of their bots. If it is more than 1 unit away, <see cref="Carry"/> first moves the character there on the
+    /// server, so that the test needn't wait for the walk.
+    /// </summary>
     public void Walk(Vector2 to, string? bot = null)
     {
         string character = bot ?? Id;

@@ -8,8 +8,8 @@ namespace Server.Tests.Rooms;
 static class SeatExtensions
 {
     /// <summary>
-    /// Gives the seat to a connected player, who does only what the test says. A test that wants a disconnected player only changes
-    /// <see cref="ClassicSeat.IsBot"/> instead.
+    /// Gives the seat to a connected player, who does only what the test says. For a disconnected player,
+    /// it is enough to clear <see cref="ClassicSeat.IsBot"/>.
     /// </summary>
     public static void BecomePerson(this ClassicSeat seat)
     {

@@ -156,7 +156,7 @@ public class ShooterGiftTests
             return before - ann.Health;
         }
 
-        // Returns everything that a power-up must not leave changed.
+        // Returns the values that must be the same after a power-up as before it.
         (int, bool, int, bool, double, int) Stands() => (ann.MaxHealth, ann.Health <= ann.MaxHealth, ann.PowerUp.Shield,
             match.PowerUps.HasSpeedPowerUp(ann), ann.HealsPerSecond, ann.PowerUp.Charges(type));
     }
@@ -173,7 +173,7 @@ public class ShooterGiftTests
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
             ann.PowerUp.Slots[Powerup.SPEED] = 1;
-            // The last message comes after this silence, the others in time.
+            // The last message comes after the given silence, the others on time.
             foreach (double at in new[] { 1.1, 2.2, 3.3, 3.3 + silence }) ann.Occupant.Visitor!.Hearing.Heard(match.Now + TimeSpan.FromSeconds(at));
             Vector2 far = ann.Position - Vector2.Normalize(ann.Position) * 100;
             Assert.NotEqual(far, match.Follow(ann.Occupant, ann.Occupant, ann.Position, far));
@@ -268,7 +268,7 @@ public class ShooterGiftTests
         await ServerHeard(me);
         Assert.Null(me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE));
 
-        // Charges the super weapon directly. On a busy machine, the match would be over before enough shots had done it.
+        // Charges the super weapon directly. On a busy machine, the match could end before enough shots have charged it.
         await rooms.Server.VisitRoomsAsync(room =>
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;

@@ -122,7 +122,7 @@ public class ShooterReturnTests
         await rooms.Server.VisitRoomsAsync(_ => Assert.InRange(Vector2.Distance(there.Start, there.Position), 0, 0.01f));
     }
 
-    /// <summary>The hits are reported by the client that controls the bots of the squad, and by no other.</summary>
+    /// <summary>The room accepts the hits only from the client that controls the squad's bots.</summary>
     [Fact]
     public void The_character_of_a_disconnected_player_still_hurts_enemies()
     {
@@ -256,8 +256,8 @@ public class ShooterReturnTests
         Assert.Equal(("IGS-3-4", 1350, 1350), (Hero().heroAvatarId, Hero().health, me.HealthOf(me.Id)));
         Assert.Equal("WPN-3-1", me.Me.FindOne<HeroWeapon>(Types.WEAPON, "0")!.Id);
         Assert.Null(me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1"));
-        // The second knock-out brings the second offer, which is prolonged once, from 4 to 8 seconds. It is listed when it was added and when it changed, but
-        // both entries show the latest time.
+        // The offer after the second knock-out is prolonged once, from 4 to 8 seconds. It is listed twice, as added and as changed, but both entries show the
+        // latest time.
         IEnumerable<CompData?> offers = me.Changed.Where(c => c.Comp.Id == Types.HERO_SWAP_TIMER).Select(c => c.Comp.Data);
         Assert.Equal([4000, 8000, 8000], offers.Cast<Protocol.Rooms.Acs.Timer>().Select(timer => timer.TimeFull));
     }

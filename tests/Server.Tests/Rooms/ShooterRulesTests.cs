@@ -111,7 +111,7 @@ public class ShooterRulesTests
         Assert.True(least <= Math.Max(0, before - 2 * damage));
     }
 
-    /// <summary>Neither damage nor surviving counts as much.</summary>
+    /// <summary>Damage and survival count for less.</summary>
     [Fact]
     public void The_best_player_of_a_match_has_most_knock_outs_and_assists()
     {

@@ -58,7 +58,7 @@ sealed class StagedClient
         return data.Has(ResponseKeys.GAME) ? new KeyValues() : data;
     }
 
-    /// <summary>Describes everything that the player could know by now, with the IDs of players.</summary>
+    /// <summary>Lists everything that the player's client knows. Players appear by their IDs.</summary>
     public IEnumerable<string> Facts() => FactsOf(mGame);
 
     /// <summary>Describes what the player would know after reconnecting now, when the whole state is sent at once.</summary>

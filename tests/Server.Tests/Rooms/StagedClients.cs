@@ -8,7 +8,7 @@ namespace Server.Tests.Rooms;
 /// <summary>The clients of all players in a staged match. For a journal, it lists who knows what, and who has received which event how often.</summary>
 sealed partial class StagedClients(ClassicRoom room)
 {
-    /// <summary>Of this many players, only one is asked what they would know after reconnecting, because that takes long.</summary>
+    /// <summary>Only one of this many players is asked what they would know after reconnecting, because that takes long.</summary>
     const int kReconnectsEvery = 3;
 
     readonly Dictionary<string, string> mNames = [];
@@ -56,7 +56,7 @@ sealed partial class StagedClients(ClassicRoom room)
 
     string All(IEnumerable<string> names) => names.Count() == mClients.Count ? "all" : string.Join(' ', names);
 
-    /// <summary>Lets all players write a message, which is a new one each time, and one of them show an emote.</summary>
+    /// <summary>Lets all players write a new message, and one of them show an emote.</summary>
     public void Talk()
     {
         mTalks++;

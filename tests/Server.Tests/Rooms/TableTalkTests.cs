@@ -23,8 +23,8 @@ public sealed class TableTalkTests
     readonly GameContent mContent = new(GameFolders.Content);
 
     /// <summary>
-    /// The sentences are in `TableTalk.txt`. The environment variable QUORRELS_TALK can name another file like it. The test then lists all that are
-    /// misread.
+    /// The sentences are in `TableTalk.txt`. The environment variable QUORRELS_TALK can name another file like it. The test then always fails, to list all
+    /// sentences that bots misread.
     /// </summary>
     [Fact]
     public void Bots_understand_all_unmarked_sentences_and_blame_nobody_by_mistake()
@@ -120,7 +120,7 @@ public sealed class TableTalkTests
     /// <summary>Returns what bots understand, in the form of the second column of `TableTalk.txt`.</summary>
     string Read(string sentence, string meant, string before)
     {
-        // The sentence is about the map that has the rooms named in it.
+        // Takes the map that has the rooms named in the expected meaning.
         var maps = new[] { GameMap.MANSION, GameMap.PRISON }.Select(RoomsOf);
         Dictionary<string, string> rooms = maps.MaxBy(map => RoomsIn(meant).Count(map.ContainsValue))!;
         List<Saying> said = Hear(sentence, before, rooms, NamesIn(meant));
@@ -131,7 +131,7 @@ public sealed class TableTalkTests
     /// <summary>Whether this is small talk: a question that names no player or room, and that no bot answers.</summary>
     static bool IsForNobody(Saying saying) => saying is { Kind: SayingKind.Asks, Query: Query.None, Whom: [], With: [], Rooms: [] };
 
-    /// <summary>Lets the speaker write something, and returns what bots understand.</summary>
+    /// <summary>Lets the speaker write one or more messages, and returns what bots understand once they have read the last one.</summary>
     /// <param name="before">What has happened and been said before, as in the third column of `TableTalk.txt`.</param>
     /// <param name="rooms">Names of the map's rooms by their keys.</param>
     /// <param name="named">Names of further players at the table.</param>
@@ -199,7 +199,7 @@ public sealed class TableTalkTests
         string whom = Names(" ", saying.Whom.Select(who => who.Name));
         string where = Names(" in ", saying.Rooms.Select(key => rooms[key]));
         IEnumerable<string> with = saying.With.Select(who => who.Name);
-        // A claim to have seen a body has no Whom. With then holds the victims.
+        // A claim to have seen a body has no Whom. Its With contains the victims.
         bool isOfBody = saying is { Kind: SayingKind.Saw, Whom: [] };
         if (isOfBody) return kind + Names(" ", with) + where;
         return kind + whom + where + Names(" with ", with);

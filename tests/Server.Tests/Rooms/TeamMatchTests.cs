@@ -63,7 +63,7 @@ public class TeamMatchTests
         }
         people[0].IsReady = true;
         fight.Until(() => fight.Match.IsFighting);
-        // A slow household can hold up others for 25 seconds. The first match has used up about 20 of them, and in 100 seconds it regains 3.
+        // A slow household can hold up others for 25 seconds. The first match has used up about 20 of them, and the household regains 3 in 100 seconds.
         Assert.InRange(NextWaits(), 1, 6);
         Assert.Equal(0, NextWaits());
         fight.Run(100);
@@ -121,7 +121,7 @@ public class TeamMatchTests
         string Level(Fighter bot) => me.State.FindOne(Types.PLAYER, bot.Id)!.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel;
     }
 
-    /// <summary>The difficulty levels are those of `bots` in `shooter.json`: by matches at first, and later by trophies.</summary>
+    /// <summary>`bots` in `shooter.json` sets the difficulty: by the number of matches for new players, and by trophies for all others.</summary>
     /// <param name="lost">Number of matches lost in a row up to now.</param>
     [Theory]
     [InlineData(0, 0, 0, "bd-b", "bd-b")]
