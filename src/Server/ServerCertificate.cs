@@ -12,13 +12,13 @@ public static class ServerCertificate
     /// <summary>The purpose "TLS server" in a certificate.</summary>
     const string kServerAuthentication = "1.3.6.1.5.5.7.3.1";
 
-    /// <summary>The certificate is valid from this long before its creation, for players whose clocks are behind.</summary>
+    /// <summary>How long before its creation the certificate is already valid. The clocks of players may be behind.</summary>
     static readonly TimeSpan sClockTolerance = TimeSpan.FromDays(1);
 
     /// <summary>Whether a server has run in this folder.</summary>
     public static bool IsIn(string dataFolder) => File.Exists(Path.Combine(dataFolder, kFile));
 
-    /// <summary>Time of the server's first start.</summary>
+    /// <summary>Time of the server's first start, when the certificate was created. Creates the certificate if there is none.</summary>
     public static DateTimeOffset MadeAt(string dataFolder)
     {
         using var certificate = LoadOrCreate(dataFolder);

@@ -27,7 +27,7 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     /// <summary>The server's date and time, which also follow changes of the computer's date.</summary>
     public DateTimeOffset Now => Steady + Jumped() + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
 
-    /// <summary>Time that runs on evenly when the date is changed or the computer has slept. Running matches use it.</summary>
+    /// <summary>Time that doesn't jump when the computer's date is changed. Running matches use it.</summary>
     public DateTimeOffset Steady
     {
         get
@@ -87,9 +87,9 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     TimeSpan Running() => _runsSince is { } since ? _machine.GetElapsedTime(since) * Speed : TimeSpan.Zero;
 
     /// <summary>
-    /// Difference between the system's date and its stopwatch since the start. Small changes of the difference are ignored. The stopwatch stops while the
-    /// computer sleeps, and ignores changes of the date. A sleep and a date that is set forward can't be told apart here, so a date that is set back must
-    /// count too. Otherwise a wrong date would stay until the next start.
+    /// Difference between the system's date and its stopwatch since the start. Small changes of the difference are ignored. The stopwatch ignores changes of
+    /// the date, and on most systems stops while the computer sleeps. A sleep and a date that is set forward can't be told apart here, so a date that is set
+    /// back must count too. Otherwise a wrong date would stay until the next start.
     /// </summary>
     TimeSpan Jumped()
     {

@@ -11,7 +11,7 @@ public class NightTests
     const int kRays = 72;
 
     /// <summary>
-    /// Checks single pixels of an image with ten pixels to a unit and the eyes in its middle. In an eighth of the circle, the view ends at a wall after
+    /// Checks single pixels of an image with ten pixels to a unit and the player in its middle. In an eighth of all directions, a wall ends the view after
     /// one unit.
     /// </summary>
     [Theory]

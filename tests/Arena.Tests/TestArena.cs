@@ -4,7 +4,7 @@ using Engine;
 
 namespace Tests;
 
-/// <summary>A running arena without a window; collects what it logs.</summary>
+/// <summary>Runs the engine without a window for tests of the arena, and collects what is logged.</summary>
 public sealed class TestArena : IDisposable
 {
     public readonly List<string> Logged = [];
@@ -13,7 +13,7 @@ public sealed class TestArena : IDisposable
     public TestArena(int seed = 1)
     {
         Log.Written = Logged.Add;
-        // xunit awaits between a test's constructor and its body, which would never continue on the engine's synchronisation context.
+        // Between a test's constructor and its body, xunit awaits a task. On the engine's synchronisation context, it would never continue.
         var runner = SynchronizationContext.Current;
         App.Start(new AppOptions(GameFolders.Content, mData.FullName, Headless: true, Seed: seed));
         SynchronizationContext.SetSynchronizationContext(runner);

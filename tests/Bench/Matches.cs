@@ -246,7 +246,7 @@ sealed class Matches : IDisposable
         return all.Length;
     }
 
-    /// <summary>Returns the position of a figure in a ring of several, as seen from its middle.</summary>
+    /// <summary>Returns the position of a figure in a ring of several, relative to the middle of the ring.</summary>
     static Vector2 PlaceInRing(int index, int count) =>
         Vector2.Transform(new(kRingRadius, 0), Matrix3x2.CreateRotation(MathF.Tau * index / count));
 

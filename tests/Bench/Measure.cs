@@ -14,7 +14,7 @@ sealed class Measure(ReferenceScene reference)
     /// <summary>Longest time in milliseconds that garbage collections may take in a frame.</summary>
     internal const int kLongestPause = 5;
 
-    /// <summary>Highest time of all frames but the slowest hundredth, as a share of the reference frame's.</summary>
+    /// <summary>Highest time of a frame, as a share of the reference frame's. The slowest hundredth of the frames may take longer.</summary>
     const int kMaxSlowFrame = 3;
 
     /// <summary>Most memory that a frame may allocate on average.</summary>

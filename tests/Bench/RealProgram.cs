@@ -53,7 +53,8 @@ static class RealProgram
     }
 
     /// <summary>
-    /// Measures the first two minutes of a battle royale right after the start, when none of it has been loaded before. It runs as fast as the machine can.
+    /// Measures the pauses for garbage collection in the first two minutes of a battle royale. The match begins right after the start of the program, when
+    /// none of it has been loaded before, and runs as fast as the machine can.
     /// </summary>
     internal static bool RunRoyale(string data)
     {

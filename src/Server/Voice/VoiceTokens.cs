@@ -3,7 +3,8 @@ using System.Collections.Concurrent;
 namespace Server;
 
 /// <summary>
-/// Issues tokens with which signed-in players enter the voice chat. Each is valid once and for a short time. So the voice chat never sees a session token.
+/// Issues the tokens with which signed-in players enter the voice chat, so that it never gets their session tokens. A token can be used once, within a minute.
+/// A new token replaces the player's last one.
 /// </summary>
 public sealed class VoiceTokens(ServerClock clock)
 {

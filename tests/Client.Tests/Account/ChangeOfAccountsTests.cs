@@ -51,7 +51,7 @@ public sealed class ChangeOfAccountsTests
         Assert.Equal(expected, TestGame.Wait(call).Status);
     }
 
-    /// <param name="failures">Calls that fail: the first one and the repetition, or none if the player has changed.</param>
+    /// <param name="failures">Number of calls that fail: the first one and its repetition, or none if another player has signed in.</param>
     [Theory]
     [InlineData("before", 2)]
     [InlineData("now", 0)]

@@ -133,7 +133,7 @@ public sealed class DecoratedRoomTests : IDisposable
         layer.SetTile(At(0, 1), pipe);
         layer.SetTile(At(-1, 0), pipe);
         layer.SetTile(At(1, 0), wall);
-        // The same tile lies above (1) and on the left (8).
+        // The index of the image is a sum: 1 for the same tile above, and 8 for the same tile on the left.
         Assert.Same(pictures[1 + 8], pipe.GetSprite(At(0, 0), layer));
 
         static CellVector At(int x, int y) => new(x, y);

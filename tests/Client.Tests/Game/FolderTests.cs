@@ -74,7 +74,7 @@ public sealed partial class FolderTests
         Assert.Equal(["Realtime/MatchRules.cs"], readers);
     }
 
-    /// <summary>Every subsystem builds on these folders, so they may only use the folders listed here.</summary>
+    /// <summary>Every subsystem builds on the folder, so it may only use those in <paramref name="below"/>.</summary>
     [Theory]
     [InlineData("Framework", "Topics")]
     [InlineData("Sdk", "Framework", "Topics", "Account")]
@@ -189,7 +189,7 @@ public sealed partial class FolderTests
         while (at < code.Length)
         {
             short number = code[at];
-            // The byte FE begins a number of two bytes.
+            // If the first byte is FE, the number of the instruction has a second byte.
             if (number == 0xFE) number = (short)(0xFE00 | code[at + 1]);
             var instruction = sCodes[number];
             at += instruction.Size;

@@ -13,7 +13,7 @@ public sealed class LoudnessTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     /// <summary>
-    /// At full volume, effects play at 30 % and music at 80 %. A player who has muted the effects doesn't hear the tune, so the music isn't lowered for it.
+    /// At full volume, effects play at 30 % and music at 80 %. A player who has muted the effects doesn't hear tunes, so the music isn't lowered for them.
     /// </summary>
     [Theory]
     [InlineData(1, 0.4f, 0.3f, 0.32f, 0)]

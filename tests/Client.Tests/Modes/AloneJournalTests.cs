@@ -15,7 +15,7 @@ public sealed class AloneJournalTests : StagedMatch
         Game.IsRumbleOnboarding = isRumble;
         Enter("QZ_QuorrelTutorialScene", journal);
         var lesson = isRumble ? Scenes.Find<OnboardingManagerScript>()! : (StepLesson)Scenes.Find<NewOnboardingManagerScript>()!;
-        // The last step leads into a match.
+        // The end of the tutorial isn't played, since it leads into a match.
         int steps = isRumble ? 6 : 18;
         for (int step = 0; step < steps; step++) Step("has done it", lesson.NextOnboarding, seconds: 1.6f);
         Close();

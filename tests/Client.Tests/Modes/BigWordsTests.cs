@@ -42,7 +42,7 @@ public sealed class BigWordsTests : IDisposable
         App.Advance(0.6f);
         Assert.Equal("First", Read());
 
-        // A message that is shown again goes behind the one that waits.
+        // If the visible message is sent again, it goes to the end of the queue.
         Say("First");
         App.Advance(0.3f);
         Assert.Equal("Second", Read());

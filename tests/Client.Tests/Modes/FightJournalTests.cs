@@ -13,7 +13,7 @@ public sealed class FightJournalTests : StagedFight
     [Fact]
     public void A_Team_Rumble_match_is_played()
     {
-        // Text under the player's feet says why the gun can't shoot yet.
+        // Turns on the text under the player's feet that says why the gun can't shoot yet.
         Game.ProfileManager.isUserModifiedControls = true;
         Game.ProfileManager.isWeaponTextAssistEnabled = true;
         Enter(GeneralSettings.QVTDMId, "teams");

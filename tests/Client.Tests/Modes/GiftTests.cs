@@ -88,7 +88,7 @@ public sealed class GiftTests : IDisposable
         Assert.Contains(false, Watch(blinkTime + 0.5f));
         Assert.DoesNotContain(false, Watch(1));
 
-        // Tells for each moment whether the power-up was visible.
+        // Returns for each moment whether the power-up was visible.
         List<bool> Watch(float seconds)
         {
             const float kMoment = 0.05f;

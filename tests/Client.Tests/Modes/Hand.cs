@@ -14,7 +14,7 @@ static class Hand
     /// <summary>Called after the mouse button was released.</summary>
     public static Action? Released { get; set; }
 
-    /// <summary>Called before each movement of a drag but the first.</summary>
+    /// <summary>Called before each movement of a drag, except the first one.</summary>
     public static Action? Dragged { get; set; }
 
     public static void Move(Vector2 to, int steps = 6)

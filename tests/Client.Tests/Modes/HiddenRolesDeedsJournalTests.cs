@@ -43,7 +43,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         Close();
     }
 
-    /// <summary>Lets the house do a task that the player, now a ghost, hasn't done.</summary>
+    /// <summary>Lets the house do an open task for the player, who has become a ghost.</summary>
     void AutoCompleteTask()
     {
         const string openTask = InGameTaskManager.MINI_GAME_6;

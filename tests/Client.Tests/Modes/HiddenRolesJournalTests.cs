@@ -215,7 +215,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Close();
     }
 
-    /// <summary>Waits until the ways through the house are known. Until then arrows point straight at their target.</summary>
+    /// <summary>Waits until the routes through the house are known. Until then, arrows point straight at their targets.</summary>
     static void WaitForRoutes() => WayGuide.PreparedMap(MapThings.Layout!).GetAwaiter().GetResult();
 
     /// <summary>Runs at the main gate twice: while it is shut, and after half of all crimes are done.</summary>
@@ -243,7 +243,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Me.InMazeActivation = false;
     }
 
-    /// <summary>Lets a player hide in a vent or a cupboard and come out again, twice.</summary>
+    /// <summary>Lets a player hide in a vent or a cupboard and come out again, twice. The second time, the local player reconnects in between.</summary>
     /// <param name="vent">Id of the vent; empty if the player hides in a cupboard.</param>
     /// <param name="cupboard">Id of the cupboard; empty if the player hides in a vent.</param>
     void HideAndReturn(string name, string vent = "", string cupboard = "")

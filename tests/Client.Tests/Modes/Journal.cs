@@ -104,7 +104,7 @@ sealed class Journal : IDisposable
         mSent.Clear();
     }
 
-    /// <summary>Compares all steps with the recorded file and fails at the first difference.</summary>
+    /// <summary>Compares all steps with the recorded file and fails at the first difference. When recording, writes the file first.</summary>
     public void Close()
     {
         if (Environment.GetEnvironmentVariable(kRecordVariable) is { Length: > 0 }) File.WriteAllLines(mFile, mLines);
@@ -124,7 +124,7 @@ sealed class Journal : IDisposable
     }
 
     /// <summary>
-    /// Facts that are new or have changed, and names of facts that have gone. Those with slack are always included, because they may have changed a little.
+    /// Facts that are new or have changed, and names of facts that have gone. Facts with slack are always included, because they may have changed a little.
     /// </summary>
     static string[] ChangesIn(string[] looks, string[] known) =>
     [
@@ -192,7 +192,7 @@ sealed class Journal : IDisposable
         return seen;
     }
 
-    /// <summary>Whether the node is recorded. Of a trail only its second mark is, because the first and the last come and go.</summary>
+    /// <summary>Whether the node is recorded. Of a trail, only the second mark is recorded, because the first and the last come and go.</summary>
     static bool IsRecorded(string path) => path.StartsWith(kTrail, StringComparison.Ordinal)
         ? path == $"{kTrail}:2"
         : !Array.Exists(sIgnoredPaths, place => path.StartsWith(place, StringComparison.Ordinal));

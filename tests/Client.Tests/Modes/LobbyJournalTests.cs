@@ -75,7 +75,7 @@ public sealed class LobbyJournalTests : StagedMatch
         TestGame.Until(() => Scenes.Active == "QZ_GameScene");
     }
 
-    /// <summary>Makes the room public. The host has to confirm it, and cancels at first, with the button Positive.</summary>
+    /// <summary>Tries twice to make the room public. The host cancels the first time with the button Positive, and confirms the second time.</summary>
     void OpenToStrangers()
     {
         foreach (string answer in (string[])["Positive", "Negative"]) Tap("Privacy", answer);
@@ -114,7 +114,7 @@ public sealed class LobbyJournalTests : StagedMatch
         PassTime(2);
         Use("wdrb1/Look");
         Press("Escape");
-        // While the match is about to begin nothing opens, since the match would close it. If it is called off, the host can use things again.
+        // While the match is about to begin, no screen opens, since the match would close it. If the match is called off, the host can use things again.
         Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, 4.5f);
         Tap("wdrb1/Look");
         Turn(GameStatus.LOBBY, null, 0);
@@ -200,8 +200,8 @@ public sealed class LobbyJournalTests : StagedMatch
     }
 
     /// <summary>
-    /// The host is asked before the match begins without a player who can't pay the fee, or without one who is still at the results. The button Positive
-    /// says no.
+    /// Tries twice to start the match: first Ann can't pay the fee, then Gus is still at the results. Each time the host is asked whether to start without
+    /// that player, and declines with the button Positive.
     /// </summary>
     void LeaveSomeBehind()
     {

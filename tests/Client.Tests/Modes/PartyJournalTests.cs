@@ -185,7 +185,9 @@ public sealed class PartyJournalTests : StagedMatch
         }
     }
 
-    /// <summary>Chooses a tile. The first time the player changes the choice, the second time Ann wants the same tile, later the mouse chooses it.</summary>
+    /// <summary>
+    /// Chooses a tile, twice by key and later with the mouse. The first time the player changes the choice, and the second time Ann wants the same tile.
+    /// </summary>
     void Choose()
     {
         var seat = Quorrels.Elements.MiddleOf(PartyRoom.MyFigure!.Node) + new Vector2(0, 20);

@@ -52,7 +52,7 @@ public sealed class ReturnTests : IDisposable
         Assert.NotEqual(clock.trExitLocation, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
     }
 
-    /// <summary>The player was looking at the map when the connection broke.</summary>
+    /// <summary>No panel covered the map when the connection broke.</summary>
     [Fact]
     public void After_a_rejoin_the_rooms_of_the_map_have_sounds_again()
     {
@@ -1069,10 +1069,10 @@ public sealed class ReturnTests : IDisposable
     /// <summary>A position in the hall of the mansion, where the local player usually is.</summary>
     static readonly Position sHall = new(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
 
-    /// <summary>A new position in the hiding place with the id 1.</summary>
+    /// <summary>A position in the hiding place with the id 1.</summary>
     static Position InHidingPlace => new(4.65f, 4.5f, null, "1", Direction.LEFT, 1);
 
-    /// <summary>A new position in the maze, where the other player is.</summary>
+    /// <summary>A position in the maze, where the other player is.</summary>
     static Position InMaze => new(-3, 60, null, null, Direction.LEFT, 1);
 
     /// <summary>

@@ -6,7 +6,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client.Tests;
 
-/// <summary>Base class for tests of shooter matches. Like the server, it reports everything that an event changes in a single message.</summary>
+/// <summary>Base class for tests of shooter matches. Like the server, it sends a single message with everything that an event changes.</summary>
 public abstract class StagedFight : StagedMatch
 {
     protected const string kRed = "sR", kGreen = "sG", kRoundClock = "t";
@@ -244,7 +244,7 @@ public abstract class StagedFight : StagedMatch
             () =>
             {
                 PWGameManager.Instance!.mainPlayer?.InputController.Walking.Speed = kSpeed;
-                // Loading the whole map of a battle royale would take ten seconds.
+                // Creates only parts of a battle royale's map, since loading all of it would take ten seconds.
                 if (!isRoyale) return;
                 foreach (string part in (string[])["Storm", "LootDrops"]) Content.Get<Template>(part)!.Make();
                 for (int chest = 1; chest <= kChests; chest++)

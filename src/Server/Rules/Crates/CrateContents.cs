@@ -1,7 +1,8 @@
 namespace Server;
 
 /// <summary>
-/// How long a kind of crate takes to unlock, and how its cards are divided. What the crate contains is in <see cref="CratePromise"/>.
+/// How long a kind of crate takes to unlock, how its cards are divided, and how likely it contains an extra item. The other contents are in
+/// <see cref="CratePromise"/>.
 /// </summary>
 /// <param name="Stacks">Number of heroes among whom the cards are divided.</param>
 public sealed record CrateContents(int UnlockSeconds, int Stacks, double ExtraItemChance);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>What the shop promises about a kind of crate, and what is therefore in it.</summary>
+/// <summary>What the shop promises about the contents of a kind of crate. The server draws the contents accordingly.</summary>
 /// <param name="Cards">Number of tokens of heroes in the crate.</param>
 /// <param name="Shares">Probability of each rarity of heroes.</param>
 /// <param name="Guaranteed">Rarities of which the crate surely contains a hero, with the least number of tokens of that hero.</param>

@@ -11,16 +11,18 @@ public sealed record CrateRules
     /// <summary>Weights by which the cards of a crate are divided among its heroes, by their rarity.</summary>
     public required IReadOnlyDictionary<string, double> StackWeight { get; init; }
 
-    /// <summary>Weight with which a hero is drawn whom the player doesn't have yet.</summary>
+    /// <summary>Weight for drawing a hero whom the player doesn't have yet.</summary>
     public required double NewHeroWeight { get; init; }
 
-    /// <summary>Weight with which a hero is drawn whom the player has, but not at the top level.</summary>
+    /// <summary>Weight for drawing a hero whom the player has, but not at the top level.</summary>
     public required double KnownHeroWeight { get; init; }
 
-    /// <summary>Weight with which a hero is drawn whom the player has at the top level.</summary>
+    /// <summary>Weight for drawing a hero whom the player has at the top level.</summary>
     public required double MaxedHeroWeight { get; init; }
 
-    /// <summary>How many crates a player opens without getting a new hero before a crate surely contains one, by that hero's rarity.</summary>
+    /// <summary>
+    /// Number of crates without a new hero after which the next crate surely contains one. It depends on the rarity of the next locked hero.
+    /// </summary>
     public required IReadOnlyDictionary<string, int> NewHeroAfterCrates { get; init; }
     public required NewHeroTokens NewHeroTokens { get; init; }
 
@@ -31,7 +33,7 @@ public sealed record CrateRules
     /// <summary>The crates that follow after the first ones, again and again.</summary>
     public required IReadOnlyList<string> Cycle { get; init; }
 
-    /// <summary>Number of rounds of the cycle from one iconic crate to the next. It replaces the last crate of its round.</summary>
+    /// <summary>Number of rounds of the cycle from one iconic crate to the next. An iconic crate replaces the last one of its round.</summary>
     public required int IconicEvery { get; init; }
     public required SpeedUpRules SpeedUp { get; init; }
 }

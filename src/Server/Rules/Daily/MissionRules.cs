@@ -10,7 +10,7 @@ public sealed partial record MissionRules(
     IReadOnlyDictionary<string, MissionType> Types,
     IReadOnlyDictionary<string, IReadOnlyList<string>> FirstDay) : ICheckedRules
 {
-    /// <summary>Finds goals that count something by a misspelt name, and would therefore never advance.</summary>
+    /// <summary>Reports goals that count something under an unknown name. They would never advance.</summary>
     public IEnumerable<string> FindProblems() =>
         from goal in Pool
         from asked in Paths().Matches($"{goal.Value.Condition} {goal.Value.IncrementBy}").Select(path => path.Value).Except(Deeds.Counted)

@@ -12,7 +12,7 @@ public sealed record MissionType(int Count, int Target, IReadOnlyList<Goods> Rew
     /// <summary>The goals from which the missions are drawn.</summary>
     public IReadOnlyList<string> From { get; init; } = [];
 
-    /// <summary>Goals that every player gets each time.</summary>
+    /// <summary>Goals that every player gets each time, except the first time if <see cref="MissionRules.FirstDay"/> sets the goals.</summary>
     public IReadOnlyList<string> Always { get; init; } = [];
 
     /// <summary>The goals of each stage of the season pass.</summary>

@@ -6,9 +6,10 @@ namespace Server;
 /// <param name="Item">The item by which the client finds the task.</param>
 /// <param name="Pays">What the player gets for a completed round.</param>
 /// <param name="Renews">
-/// When a new round begins: "unlock" (when a crate begins to unlock), "day" or "never". A number is the time in seconds in which the task fills by itself.
+/// When a new round begins: "unlock" (when a crate begins to unlock), "day" or "never". With a number, the task fills by itself in so many seconds, and a new
+/// round begins when the player claims the reward.
 /// </param>
-/// <param name="Clip">The place of the video ad that counts as a step; null if the task counts something else.</param>
+/// <param name="Clip">The place of the video ads that clients report as steps; null if the task advances in another way.</param>
 /// <param name="AlsoAs">Another id under which the client asks for the task.</param>
 /// <param name="NeedsPet">True if the player needs an equipped pet, since the pet brings the reward.</param>
 [Table("tasks")]

@@ -4,7 +4,8 @@ using System.Text.Json;
 namespace Server;
 
 /// <summary>
-/// An event. `Days` are the days at whose beginning it starts and ends, counted from the server's first start. The second is null if it has no end.
+/// An event. It starts at the beginning of the first of its `Days` and ends at the beginning of the second, which is null if the event has no end. Days are
+/// counted from the server's first start.
 /// </summary>
 /// <param name="TournamentId">Id of the event's leaderboard. `{n}` stands for the number of the run, since each run has its own.</param>
 /// <param name="Data">What the client shows and reads. The server reads only mode, map, fee and prizes.</param>

@@ -7,10 +7,10 @@ public sealed record PeopleRules
     public required IReadOnlyList<Person> People { get; init; }
     public required int FriendsFromStart { get; init; }
 
-    /// <summary>Seconds until a bot accepts a friend request, from and to.</summary>
+    /// <summary>Shortest and longest delay until a bot accepts a friend request, in seconds.</summary>
     public required IReadOnlyList<int> AcceptAfter { get; init; }
 
-    /// <summary>Seconds until a bot answers a chat message, from and to.</summary>
+    /// <summary>Shortest and longest delay until a bot answers a chat message, in seconds.</summary>
     public required IReadOnlyList<int> ChatAnswerAfter { get; init; }
     public required IReadOnlyList<string> ChatAnswers { get; init; }
 
@@ -26,15 +26,17 @@ public sealed record PeopleRules
     /// <summary>Share of the bots that is online.</summary>
     public required double Online { get; init; }
 
-    /// <summary>Seconds until a bot changes its status, from and to.</summary>
+    /// <summary>Shortest and longest time until a bot changes its status, in seconds.</summary>
     public required IReadOnlyList<int> StaysFor { get; init; }
 
-    /// <summary>Seconds until a bot next invites a player to a match, from and to. Only the player's friends among the bots do so.</summary>
+    /// <summary>
+    /// Shortest and longest time between two invitations to matches that a player gets from bots, in seconds. Only bots who are the player's friends invite.
+    /// </summary>
     public required IReadOnlyList<int> InviteEvery { get; init; }
 
     /// <summary>Ids of the events to which bots invite players.</summary>
     public required IReadOnlyList<string> InviteTo { get; init; }
 
-    /// <summary>Seconds until an invited bot comes, from and to. A bot that is offline takes twice as long.</summary>
+    /// <summary>Shortest and longest delay until an invited bot comes, in seconds. A bot that is offline takes twice as long.</summary>
     public required IReadOnlyList<int> ComeAfter { get; init; }
 }

@@ -16,6 +16,6 @@ public sealed record LeagueRules
     public required SeasonEndRules SeasonEnd { get; init; }
     public required IReadOnlyList<BoardRules> Boards { get; init; }
 
-    /// <summary>Share of its trophies that a bot wins in a day.</summary>
+    /// <summary>Share of its trophies that an average bot wins in a day.</summary>
     public required double PeopleWinADay { get; init; }
 }
