@@ -246,7 +246,7 @@ public sealed class TogetherTests
         await MeetAgain(evening);
     }
 
-    /// <summary>The screen of a new level covers the friend's results, from which the friend then rejoins the party.</summary>
+    /// <summary>The friend gets a new level, whose screen covers the results, and then rejoins the party.</summary>
     static async Task SeesNewLevel(PartyEvening evening)
     {
         await evening.SeeNewLevel();

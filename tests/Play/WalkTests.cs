@@ -29,7 +29,7 @@ public sealed class WalkTests
         return met;
     }
 
-    /// <summary>A new player, who has little of everything and can afford hardly anything.</summary>
+    /// <summary>Changes the record to that of a new player, who has little of everything and can afford hardly anything.</summary>
     static void MakeNewcomer(JsonNode record)
     {
         record["Wallet"] = new JsonObject { ["gold"] = 45, ["gem"] = 7, ["IGT-1"] = 3, ["IGP-001"] = 1, ["IGB-BCUK"] = 1 };
@@ -43,14 +43,14 @@ public sealed class WalkTests
         foreach (int slot in (int[])[1, 2]) record["Slots"]![slot] = record["Slots"]![3]!.DeepClone();
     }
 
-    /// <summary>A regular player, who has the first upgrade of the second hero and is on the last day of the first week.</summary>
+    /// <summary>Changes the record to that of a regular player: the first upgrade of the second hero, and the last day of the calendar's first week.</summary>
     static void MakeRegular(JsonNode record)
     {
         record["Owned"]!.AsArray().Add("IGS-2-MIN-1");
         record["Calendar"]!["Claimed"] = 6;
     }
 
-    /// <summary>A veteran, who has several of each item, enough money for everything, and many points of the pass.</summary>
+    /// <summary>Changes the record to that of a veteran, who has several of each item, enough money for everything, and many points of the pass.</summary>
     static void MakeVeteran(JsonNode record)
     {
         foreach (var (coin, amount) in ((string, int)[])
@@ -60,7 +60,7 @@ public sealed class WalkTests
         foreach (var (deed, times) in ((string, int)[])[("gms", 423), ("win", 209), ("lvl", 31), ("trpLC", 930), ("trp", 940), ("xp", 44_000), ("_xp", 910)])
             record["Statistics"]![deed] = times;
         record["Pass"]!["Points"] = 3_470;
-        // In the middle of the second week.
+        // The calendar is in its second week.
         record["Calendar"]!["Claimed"] = 9;
         record["ClaimedLevelRewards"] = new JsonArray("IGPD-001", "IGPD-002");
         // The second hero has the first upgrades.

@@ -92,7 +92,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
         data.Delete(recursive: true);
     }
 
-    /// <summary>Times each call alone and both servers in turn, because other work runs on the machine.</summary>
+    /// <summary>Makes one call at a time, on the two servers in turn, so that other work on the machine slows down both alike.</summary>
     [LongFact]
     public async Task With_ten_thousand_accounts_no_call_takes_three_times_as_long_as_with_a_hundred()
     {

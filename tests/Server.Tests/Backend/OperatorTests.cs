@@ -109,7 +109,7 @@ public sealed class OperatorTests
     {
         var folder = Directory.CreateTempSubdirectory("events-");
         var clock = new ServerClock();
-        // Nobody pays while the clock is held. Otherwise the first players would have paid before the last event is written.
+        // Players pay off what they owe as time passes. Without the hold, the first ones would owe nothing any more when the last event is written.
         clock.Hold();
         var log = new EventLog(folder.FullName);
         var bills = new Bills(clock);

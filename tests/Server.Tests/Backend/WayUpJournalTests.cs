@@ -107,7 +107,7 @@ public sealed class WayUpJournalTests : IDisposable
         ];
     }
 
-    /// <summary>Repeats an effort, and describes each level that the player reaches: how many points it took, and what it brings.</summary>
+    /// <summary>Repeats an effort, and describes each level that the player reaches: after how many points in all, and what it brings.</summary>
     /// <param name="level">Returns the level that the player has reached.</param>
     /// <param name="rewards">Returns all rewards that the player has got so far.</param>
     static IEnumerable<string> Climb(Action effort, Func<int> level, Func<IReadOnlyList<string>> rewards)

@@ -783,7 +783,7 @@ public class DevilHuntPlaysTests
         else Assert.InRange(seconds, 18, 25);
     }
 
-    /// <summary>The devil is alone with the player for twelve seconds, in which it can decide many times.</summary>
+    /// <summary>The devil is alone with the player for twelve seconds, in which it decides many times whether to kill.</summary>
     /// <param name="hunts">Number of matches that the player has played before.</param>
     /// <param name="fewest">The player must be killed in at least so many of 12 matches.</param>
     /// <param name="most">The player may be killed in at most so many of 12 matches.</param>
