@@ -38,7 +38,7 @@ public sealed class TestGame : IDisposable
         SynchronizationContext.SetSynchronizationContext(runner);
     }
 
-    /// <summary>Loads everything that lies over all scenes, such as the stack of screens. Nobody is signed in.</summary>
+    /// <summary>Loads what all scenes share, such as the stack of screens. Nobody is signed in.</summary>
     public static void Boot()
     {
         ServerAddress.Ready = new TaskCompletionSource().Task;

@@ -38,7 +38,7 @@ public sealed class DrawingTests : IDisposable
     public void An_image_in_the_world_is_in_front_of_another_because_of_its(string reason, Action<Image, Image> place)
     {
         new Node("Camera").Add<Camera>().Size = 1;
-        // The front image is created first, so that by the order of the tree it would be behind.
+        // The front image is created first. By the order of the tree alone, it would be behind.
         var front = InWorld(sRed);
         var behind = InWorld(sBlue);
         place(front, behind);

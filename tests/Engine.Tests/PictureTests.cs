@@ -128,7 +128,7 @@ public sealed class PictureTests : IDisposable
         }
     }
 
-    /// <summary>The sprite is revealed clockwise or anticlockwise. Where it has empty margins, the texture contains other images.</summary>
+    /// <summary>The empty margins of a sprite aren't stored. In their place, the texture contains other images, which are blue here.</summary>
     [Theory]
     [InlineData(FillFrom.Clock)]
     [InlineData(FillFrom.CounterClock)]

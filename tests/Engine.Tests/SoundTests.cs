@@ -89,7 +89,7 @@ public sealed class SoundTests : IDisposable
         Assert.InRange(onDisk.Max(), 0.01f, 1);
         Assert.Single(mGame.Logged, line => line.Contains("memory"));
 
-        // Plays the song past its end, and so more of it than a voice keeps in memory.
+        // Plays the song past its end, so that it begins again. From the disk, the voice has to read it in several parts.
         static float[] HearSong()
         {
             var voice = new SoundVoice(true) { Volume = 1, Pitch = 0.9f };

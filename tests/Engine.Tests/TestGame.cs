@@ -13,7 +13,7 @@ public sealed class TestGame : IDisposable
     public TestGame(string? content = null)
     {
         Log.Written = Logged.Add;
-        // xunit awaits between a test's constructor and its body, which would never continue on the engine's synchronisation context.
+        // Between the constructor and the body of a test, xunit awaits something. On the engine's synchronisation context it would wait forever.
         var runner = SynchronizationContext.Current;
         App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1));
         SynchronizationContext.SetSynchronizationContext(runner);

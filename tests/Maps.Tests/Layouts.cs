@@ -30,7 +30,7 @@ public class Layouts
         lost.AddRange(emergencyButtons.Where(button => !IsReached(button, within: 2.5f)));
         Assert.True(lost.Count == 0, $"{lost.Count} of {spots.Count}: {string.Join(' ', lost.Take(12))}");
 
-        // The table can't be walked on: players use it, and spectators start there.
+        // These places lie on the table. Nobody walks there: players use the table from beside it, and spectators only start there.
         static bool IsTable(string key) => key is "SpectatorSpawnPos" or "mCentreObject" or "mEmergencyObject";
 
         bool IsReached(Vector2 spot, float within) => map.Walk.Find(home, spot, corners, within) == PathKind.Complete;

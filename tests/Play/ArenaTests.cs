@@ -19,7 +19,7 @@ public sealed class ArenaTests
         await game.Do("run 1");
         await game.Tap("Left");
         await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: kToys });
-        await game.Do("run 4"); // the hero appears first
+        await game.Do("run 4"); // waits until the hero has appeared
         await game.Do("key W");
         await game.Do("run 1");
         Assert.Contains("SCRAP RIFLE", (await game.Do("texts")).ToJsonString()); // the name of the hero's weapon
@@ -44,7 +44,7 @@ public sealed class ArenaTests
         await game.Wait("Home_Screen", 40);
         await game.Do("try IGS-5");
         await game.Wait("zombie_scene");
-        await game.Do("run 6"); // the hero appears first
+        await game.Do("run 6"); // waits until the hero has appeared
         int full = await Loaded();
         await game.Do("mouse 1300 600 down");
         await game.Do("run 1.8");

@@ -117,7 +117,7 @@ public sealed class ClassicLobbyTests
         await game.Do("key Escape");
         await game.Wait("DefaultAlertDialog");
         await game.Do("run 0.5");
-        // This button says YES, because staying is the first answer.
+        // The button for YES is called Negative here, and the one for NO Positive.
         await game.Tap("Negative");
         await Until(game, state => (string?)state["scene"] == "Scene_MainMenu" && state["room"] is null);
     }

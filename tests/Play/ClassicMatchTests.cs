@@ -73,7 +73,7 @@ public sealed class ClassicMatchTests
         static string? MapOf(JsonObject state) => (string?)state["room"]!["map"];
     }
 
-    /// <summary>The bots in the player's squad usually vote for the same game.</summary>
+    /// <summary>The bots in the player's squad usually vote for the same game as the player.</summary>
     [Fact]
     public async Task On_the_island_the_squad_plays_the_game_that_its_player_voted_for()
     {

@@ -69,7 +69,7 @@ public sealed class Collector(PlayedGame game)
         {
             var now = await ProgressNow();
             int trophies = await Texts("/TrophyCount") is [var count] ? int.Parse(count, CultureInfo.InvariantCulture) : 0;
-            // Without the bar of the pass, the game hasn't fetched the new points.
+            // The game only fetches the new points if it shows the bar of the pass.
             bool isPassRight = await Texts("Pass/Points") is [] || passPoints == now.Pass - before.Pass;
             bool areTrophiesRight = trophies == now.Trophies - before.Trophies;
             if (!areTrophiesRight || now.Xp <= before.Xp) return false;
@@ -163,7 +163,7 @@ public sealed class Collector(PlayedGame game)
         return Number((await Texts("/Buy"))[0]);
     }
 
-    /// <summary>Buys an upgrade of the first hero. Returns false if the player can't afford it, and checks that no gold is gone then.</summary>
+    /// <summary>Buys an upgrade of the first hero, checks that it costs the shown price, and returns home. Returns false if no gold was spent.</summary>
     public async Task<bool> Upgrade(string step)
     {
         int before = await Gold();
@@ -223,7 +223,7 @@ public sealed class Collector(PlayedGame game)
     public Task Reads(string words, string pathEnd = "") =>
         Until(async () => (await Texts(pathEnd)).Exists(text => text.Contains(words, StringComparison.Ordinal)), $"read \"{words}\"");
 
-    /// <summary>Of several equal elements, taps the one whose label says this.</summary>
+    /// <summary>Taps the one of several equal elements whose label has the given text.</summary>
     public async Task TapThat(string element, string label, string says)
     {
         await Reads(says, $"{element}/{label}");

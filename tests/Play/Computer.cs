@@ -57,8 +57,8 @@ public sealed class Computer : IDisposable
             var library = LoadFromAssemblyPath(file);
             using var code = new PEReader(File.OpenRead(file));
             var names = code.GetMetadataReader();
-            // Resolves a type of each library that is used. Otherwise a garbage collection that meets a call with such a type would load the library through
-            // this class, and wait for itself forever.
+            // Loads all libraries that this one uses. Otherwise a garbage collection might have to load one through this class, and would wait for itself
+            // forever.
             foreach (var type in names.TypeReferences.DistinctBy(type => names.GetTypeReference(type).ResolutionScope))
                 library.ManifestModule.ResolveType(MetadataTokens.GetToken(type));
             return library;

@@ -33,7 +33,7 @@ public sealed class DevilHuntTests
         await friend.Do("key Escape");
         await friend.Wait("SettingScreen");
 
-        // A player who comes back to the computer finds the match as it is, without an old question over it.
+        // A player who restores the minimised game sees the match, without the question that was open before.
         await friend.Do("open TaskConfermationPopUp");
         await friend.Do("minimise");
         await friend.Do("restore");

@@ -25,7 +25,7 @@ public sealed class FirstLessonTests
         await game.Do("window 960 720");
         await new Pupil(game).Learn(until: "TEACH_MANUAL_AIM");
         var onlooker = new Onlooker(game);
-        // Back to the lane that has closed, and then into the other corner.
+        // The player walks back to where the road has been closed, and then into the opposite corner.
         foreach (string way in (string[])["-1 0", "0.2 1", "1 0", "1 -0.3"])
         {
             await game.Do($"stick move {way}");

@@ -120,7 +120,7 @@ public sealed class HomeTests
             Assert.Equal(stick, (await again.Do("tree Move")).ToJsonString());
             await Go(again, "key Escape", "SettingScreen");
             Assert.Equal(30, (int)Store(data)["in_gameFpsSetting"]!);
-            // Each switch has shown what was saved, so pressing it restores the first state.
+            // If the switches show what was saved, a second press sets each of them back to its first state.
             await FlipEverySwitch(again);
             Assert.All(sSwitchKeys, key => Assert.NotEqual((int)changed[key]!, (int)Store(data)[key]!));
         }

@@ -21,7 +21,7 @@ sealed class Legs(PlayedGame game, MapLayout map)
 
     async Task Hold(Vector2 way)
     {
-        // The sine of half the angle between two of the eight directions.
+        // The sine of half the angle between two neighbouring directions, of which there are eight.
         float threshold = 0.38f * way.Length();
         (string Key, bool IsWanted)[] keys = [("D", way.X > threshold), ("A", way.X < -threshold), ("W", way.Y > threshold), ("S", way.Y < -threshold)];
         var wanted = keys.Where(key => key.IsWanted).Select(key => key.Key).ToHashSet();

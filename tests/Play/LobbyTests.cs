@@ -220,7 +220,7 @@ public sealed class LobbyTests
     public async Task A_host_can_choose_an_event_for_the_party_only_after_signing_up_for_it()
     {
         await using var host = await PlayedGame.StartAsync(speed: 8);
-        // On this day both events are open, but Night Shift only to players who have signed up.
+        // On this day Crown Week is open to everybody, and Night Shift only to players who have signed up.
         await host.Do("clock +400000");
         await OpenRoom(host);
         await new Collector(host).Press("Views/ModeCard/Mode");

@@ -27,7 +27,7 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>The number of matches that had begun when each screen was first in front.</summary>
     public Dictionary<string, int> FirstSeen { get; } = [];
 
-    /// <summary>Steps of the crate tutorial that needed a click because no key worked.</summary>
+    /// <summary>Number of times that the player had to click the button at which the hand points, because the space key hadn't worked.</summary>
     public int Clicks { get; private set; }
 
     readonly List<string> mSeen = [];
@@ -40,7 +40,7 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>The buttons that the guided tours have shown, and the number of matches before each.</summary>
     public List<(string Button, int Matches)> Tours { get; } = [];
 
-    /// <summary>Plays until there have been this many matches, those of earlier calls included. Throws if a screen has no way on.</summary>
+    /// <summary>Plays at least this many matches, those of earlier calls included, until home shows nothing new. Throws if the player gets stuck.</summary>
     /// <param name="untilTaught">True to stop as soon as the hand points at something on the home screen.</param>
     public async Task Play(int matches, bool untilTaught = false)
     {
@@ -125,7 +125,7 @@ sealed class Newcomer(PlayedGame game)
         await Try("tap Play");
         return true;
 
-        // Tries a key before the button at which the hand points.
+        // Tries the space key first, and clicks the button at which the hand points only if that hasn't helped.
         async Task FollowHand(string hand)
         {
             bool wasTriedByKey = mTriedByKey == hand;

@@ -110,7 +110,7 @@ sealed class PartyEvening : IAsyncDisposable
         await PlayTogether([host, .. friends]);
     }
 
-    /// <summary>Waits for the results, which the screen of a new level may cover by then.</summary>
+    /// <summary>Waits until the winners or the results are shown, even if the screen of a new level covers them.</summary>
     public static Task SeeResults(PlayedGame player) =>
         player.WaitForState(state => state["screens"]!.AsArray().Any(screen => sResults.Contains((string?)screen)));
 
@@ -163,7 +163,7 @@ sealed class PartyEvening : IAsyncDisposable
     }
 
     /// <summary>
-    /// Leads a player who has lost the others back to them, with whatever the screens offer, until the player waits for the next match and isn't a spectator.
+    /// Brings a player who has lost the others back to them: presses what the screens offer until the player is in a lobby and isn't a spectator.
     /// </summary>
     public Task ReturnToParty(PlayedGame player) => Until(player, async (front, state) =>
     {

@@ -199,7 +199,7 @@ public sealed class PressTests
             await Go(game, $":net on > :run 8 > {sell}");
             await new Collector(game).Until(async () => StoredRecord.ValueOf(data, "Wallet.IGP-008") == "2");
 
-            // Many new pods that want to hatch come first. When the last pet of a kind is sold, the player no longer has it equipped.
+            // After the start, the screens of new pods come first and are closed. When the last pet of a kind is sold, the player no longer has it equipped.
             await game.KillAndStartAgain();
             await Go(game, $"{sell} > :run 1");
             Assert.Equal("0", StoredRecord.ValueOf(data, "Wallet.IGP-008"));

@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Play;
 
 /// <summary>
-/// Presses each button of a screen for a wealthy player, and notes what the screen shows then, what it opens, and what the server records. Questions are
-/// answered with no, and then with yes. The notes are compared with `pressed.json`, see CONTRIBUTING.md.
+/// Presses each button of a screen for a wealthy player, and notes what the button changes on the screen, what it opens, and what the server records.
+/// Questions are answered with no, and then with yes. The notes are compared with `pressed.json`, see CONTRIBUTING.md.
 /// </summary>
 /// <param name="notesAll">True to include what the server counts by itself.</param>
 sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool notesAll = false)
@@ -13,15 +13,15 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     /// <summary>A screen with up to this many lines is a question, whose words are noted. What larger ones show is recorded elsewhere.</summary>
     const int kMostWords = 15;
 
-    /// <summary>Number of buttons that are pressed of those that a tab has revealed.</summary>
+    /// <summary>Maximum number of buttons that are pressed among those that a tab has revealed.</summary>
     const int kMostNew = 2;
 
-    /// <summary>Number of buttons that are pressed of those whose paths differ only by a number.</summary>
+    /// <summary>Maximum number of buttons that are pressed among those whose paths differ only by a number.</summary>
     const int kMostAlike = 2;
 
     const string kPause = "run 0.6", kHome = "Home_Screen";
 
-    /// <summary>Parts of the record that the server updates a while after the player has done something, whatever is pressed then.</summary>
+    /// <summary>Parts of the record that the server updates with a delay. The change would be noted for a later press that hasn't caused it.</summary>
     static readonly string[] sUpdatedLater = ["Missions", "Pass", "Held", "Statistics", "Done", "Matches", "Met"];
 
     /// <summary>The screen of a video ad, which shows something random.</summary>
@@ -33,7 +33,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     /// <summary>How often Escape is pressed at most to get back. The screen that a button opens may have opened another one.</summary>
     const int kMostWaysBack = 3;
 
-    /// <summary>Number of looks for which a screen may take to come to rest. Some screens never do.</summary>
+    /// <summary>Maximum number of looks at a screen while it comes to rest. Some screens never do.</summary>
     const int kMostLooks = 12;
 
     /// <summary>

@@ -112,7 +112,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
                 var state = await game.WaitForState(state => state["goal"] is not null || (string?)state["step"] != step);
                 if (state["goal"] is not { } goal) return false;
                 var wayFromGoal = Place(state["me"]!["place"]) - Place(goal);
-                // The player may stand there already.
+                // The player may already be at the goal.
                 if (wayFromGoal.Length() < kGoalRadius) return false;
                 await Hold("move", wayFromGoal);
                 break;

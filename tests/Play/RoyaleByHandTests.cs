@@ -90,7 +90,7 @@ public sealed class RoyaleByHandTests
         await Until(ann, async () => !await Reads(ann, kHealthTip));
         await royale.Stage(match => match.Gifts.Offer(otherSpawnPoint, Powerup.AMMO));
 
-        // The power-up blinks and shows what comes after it. Its hint was read and must not come again, whatever changes elsewhere.
+        // The power-up blinks and shows the next one. Its hint has been read, and must not appear again when a power-up elsewhere changes.
         await Until(ann, async () =>
         {
             Assert.False(await Reads(ann, kHealthTip));
@@ -98,7 +98,7 @@ public sealed class RoyaleByHandTests
         });
         await Until(ann, () => IsShown("Grenade"));
 
-        // On a slow machine the hint about a health power-up may be over before Ann has walked there. So it is offered when she has arrived.
+        // On a slow machine the hint about a health power-up may be over before Ann has walked there. So the room offers it again now.
         await ann.WalkTo(spawnPoint.Item.At);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
         await Until(ann, async () => await Reads(ann, "Press it when it hurts."));

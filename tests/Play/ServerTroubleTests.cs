@@ -102,7 +102,7 @@ public sealed class ServerTroubleTests : IDisposable
         return game;
     }
 
-    /// <summary>Waits for a screen or scene, and accepts every alert on the way.</summary>
+    /// <summary>Waits for a screen or scene. Answers all alerts and closes the daily gift on the way.</summary>
     static Task Reach(PlayedGame game, string place, string? atHome = null) => Until(game, place, async (front, scene, texts) =>
     {
         // At this speed a busy machine may miss the lobby.
@@ -141,7 +141,7 @@ public sealed class ServerTroubleTests : IDisposable
     }
 
     /// <summary>
-    /// Answers an alert with its right button, or with the left one if the right one asks for help or is missing. The alert may have closed by itself.
+    /// Answers an alert with the button Negative, or with Positive if there is no other or one of them says SUPPORT. The alert may have closed by itself.
     /// </summary>
     static async Task GoOn(PlayedGame game, string texts)
     {

@@ -47,7 +47,7 @@ sealed class ShownBySamples(PlayedGame game, Snapshot snapshot)
         ["TutorialScreen"] = ["Card/Next", "Card/Previous"],
     };
 
-    /// <summary>The folder of further samples for screens that look quite different with them, named SCREEN.WHAT.json.</summary>
+    /// <summary>Folder with further samples, named SCREEN.WHAT.json, for screens that look quite different with them.</summary>
     static readonly string sMoreSamples = Path.Combine(GameFolders.Content, "../tests/Play/samples");
 
     public static IEnumerable<string> MoreOf(string screen) => Directory.GetFiles(sMoreSamples, $"{screen}.*.json").Order();

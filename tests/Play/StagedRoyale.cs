@@ -34,7 +34,7 @@ sealed class StagedRoyale : IAsyncDisposable
     }
 
     /// <summary>
-    /// Delays the storm and the end of players who are down, since help may come late on a busy machine, and leaves only power-ups without hints.
+    /// Changes the rules: the storm comes late, players who are down can be revived for ten minutes, and the ground only offers power-ups without hints.
     /// </summary>
     static string KeepQuiet(string text)
     {
@@ -47,7 +47,8 @@ sealed class StagedRoyale : IAsyncDisposable
     }
 
     /// <summary>
-    /// Enters the match and eliminates the bots. If both players are in one squad, a single enemy is left, because the match would be over otherwise.
+    /// Enters the match, eliminates the bots and makes both players invincible. If they are in one squad, one invincible enemy is left, since the match would
+    /// be over otherwise.
     /// </summary>
     public async Task Enter(string eventId)
     {
@@ -86,7 +87,7 @@ sealed class StagedRoyale : IAsyncDisposable
         });
     }
 
-    /// <summary>Waits until one player's game shows the other player, or the same one, in a certain state.</summary>
+    /// <summary>Waits until the first player's game shows the second player in a certain state. Both may be the same player.</summary>
     public static async Task Until(Survivor sees, Survivor other, Func<JsonNode, bool> test, [CallerArgumentExpression(nameof(test))] string what = "")
     {
         string name = await NameOf(other);

@@ -149,7 +149,7 @@ public sealed class StartTests
         {
             store.Open();
             using var command = store.CreateCommand();
-            // A table that has used up its numbers refuses a line with the same code as a full disk.
+            // A table that has used up its numbers refuses a row with the same error code as a full disk.
             command.CommandText = """
                 CREATE TABLE used_up (number INTEGER PRIMARY KEY AUTOINCREMENT);
                 INSERT INTO used_up VALUES (9223372036854775807);

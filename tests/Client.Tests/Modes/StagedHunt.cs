@@ -43,7 +43,7 @@ public abstract class StagedHunt : StagedMatch
         Open("QZ_GameScene", () => GameSceneManager.Instance is { startCallDone: true }, journal, begin);
     }
 
-    /// <summary>Reconnects the player, whose client gets the whole state of the room again.</summary>
+    /// <summary>Publishes the event that follows a reconnection, when the client has received the whole state of the room.</summary>
     protected void Reconnect() => Step("his line was cut", () => PublishEvent(new FullStateRefreshEvent()));
 
     /// <summary>Moves the local player to this place at once.</summary>

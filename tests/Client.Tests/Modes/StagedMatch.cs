@@ -68,7 +68,7 @@ public abstract class StagedMatch : IDisposable
         mJournal.RecordStep("begins");
     }
 
-    /// <summary>Opens the scene again, as the player does after the results.</summary>
+    /// <summary>Loads the scene again, as for another match after the results.</summary>
     protected void Reopen(string scene, Func<bool> isReady)
     {
         Load(scene, isReady, null);

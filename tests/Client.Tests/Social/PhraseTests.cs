@@ -7,7 +7,7 @@ namespace Client.Tests;
 
 public sealed class PhraseTests : StagedHunt
 {
-    /// <summary>Ann is the only player who can be named here, so the second gap offers all heroes except hers.</summary>
+    /// <summary>Ann is the only other player with a hero. Once she is named in the first gap, the second one offers all other heroes.</summary>
     [Fact]
     public void A_chat_phrase_does_not_name_the_same_hero_twice()
     {

@@ -110,7 +110,7 @@ public sealed class ScreenStackTests : IDisposable
         mScreens.CloseScreen(quick.id);
         Assert.True(mScreens.ShowsAnything);
         mScreens.CloseScreen(slow);
-        Assert.False(mScreens.ShowsAnything); // all of that is still queued
+        Assert.False(mScreens.ShowsAnything); // the last three calls are only queued so far
     }
 
     [Fact]
@@ -266,7 +266,8 @@ public sealed class ScreenStackTests : IDisposable
         Assert.True(code!.IsFocused, "The text field should keep the focus");
     }
 
-    /// <summary>The pause between two presses is in seconds. The results lie below the prize or the offer.</summary>
+    /// <summary>Opens the results, in some cases with another screen in front of them, and presses Enter four times.</summary>
+    /// <param name="pause">Seconds from one press to the next.</param>
     [Theory]
     [InlineData("Replay has the ring", "Results", 2, "Replay")]
     [InlineData("the prize closes first", "Prize", 2, "Take Replay")]

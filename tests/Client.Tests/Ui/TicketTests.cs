@@ -36,7 +36,7 @@ public sealed class TicketTests : IDisposable
         board.Rect!.Size = new(1490, 556);
         var tickets = rack.Make(board);
         Assert.Equal(columns, tickets.Get<TicketRack>()!.Fit(players));
-        // The stars of the outer tickets reach over the edge of the board.
+        // The stars of the outer cards extend beyond the board, so the list has to be wider.
         Assert.True(tickets.Find("List")!.Rect!.Box.X < board.Rect.Box.X);
     }
 }
