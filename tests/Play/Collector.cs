@@ -39,7 +39,7 @@ public sealed class Collector(PlayedGame game)
     }
 
     /// <summary>Waits until the piles of gold add up to what the wallet has gained, and the screen shows what is in the wallet.</summary>
-    /// <returns>The points on the pile of the pass; 0 if there is none. The missions soon take the place of the piles.</returns>
+    /// <returns>Points on the pile of the pass; 0 if there is none. They can't be read later, since the missions soon replace the piles.</returns>
     public async Task<int> CheckPay(int before)
     {
         int passPoints = 0;

@@ -20,10 +20,10 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>A game that works on something computes for at least this share of the time, even on a busy machine.</summary>
     const double kWorkingShare = 1 / 30.0;
 
-    /// <summary>Time between two checks whether the game still works on its answer.</summary>
+    /// <summary>Time between two checks whether the game is still busy with its answer.</summary>
     static readonly TimeSpan sAnswerCheck = TimeSpan.FromMinutes(3);
 
-    /// <summary>Time between two checks whether a game that has to quit still works on that.</summary>
+    /// <summary>Time between two checks whether a game that has to quit is still busy with quitting.</summary>
     static readonly TimeSpan sQuitCheck = TimeSpan.FromSeconds(20);
 
     /// <summary>Computing time after which the game counts as hanging. Neither an answer nor quitting ever takes that long.</summary>

@@ -74,7 +74,7 @@ public sealed class PopupTests
         await game.Do("run 1");
         await onlooker.Look("shop");
         Assert.NotNull(await game.Do("tree FriendNotification/Banner"));
-        // The results of modes with hidden roles say below their headline why the match has ended.
+        // Below their headline, the results of modes with hidden roles say why the match has ended. The banner must not cover that.
         await game.Do("window 960 720");
         await game.Do("open GameEndStatsScreen");
         await game.Do("run 24");

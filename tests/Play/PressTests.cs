@@ -86,8 +86,8 @@ public sealed class PressTests
     const string kSilent = "server doesn't answer";
 
     /// <summary>
-    /// The last button of each way is pressed just after the connection broke. Then come the words that the player reads, a place in the record, and what it
-    /// contains before and in the end.
+    /// The connection breaks at the end of each way, and then the button is pressed. `Reads` are the words that the player sees then. The place in the record
+    /// contains `Before` until the player presses the button again online, and `After` from then on.
     /// </summary>
     static readonly (string Way, string Press, string Reads, string Place, string Before, string After)[] sCutOff =
     [
