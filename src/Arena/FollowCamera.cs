@@ -27,7 +27,7 @@ public class FollowCamera : Component
 
     public void StopFollowing() => mFollows = false;
 
-    /// <summary>Shakes all cameras that are near enough. Nearer ones shake more.</summary>
+    /// <summary>Shakes the cameras that are near enough. Nearer ones shake more. A camera that already shakes more strongly is left alone.</summary>
     internal static void Shake(Vector2 at, float strength, float time)
     {
         foreach (var camera in sEnabled)

@@ -37,7 +37,7 @@ public class Agent : Component
     public bool PathPending => Destination is not null && !Stopped && mWasIdle;
     public bool Stopped { get; set; }
 
-    /// <summary>The map on which the agent walks; null if there is none. Nothing is in the way then.</summary>
+    /// <summary>The map on which the agent walks. Without one (null), the agent walks straight to its destination.</summary>
     internal MapLayout? Map
     {
         get

@@ -13,7 +13,7 @@ public class Feedbacks : Component
 
     public List<Feedback> List { get; set; } = [];
 
-    /// <summary>Plays all effects at a place in the world or, if none is given, where their nodes are.</summary>
+    /// <summary>Plays the active effects, at a place in the world or, if no place is given, where their nodes are.</summary>
     public void Play(Vector2? position = null)
     {
         if (!Node.IsActive) return;

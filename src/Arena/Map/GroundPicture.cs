@@ -26,7 +26,7 @@ sealed class GroundPicture : Graphic
     /// <summary>Milliseconds of a frame for drawing blocks while the window shows no new frames, since it waits for the whole ground.</summary>
     const int kBakingTimeUnseen = 150;
 
-    /// <summary>Resolutions in pixels per unit. The coarse ones are for images of the whole map.</summary>
+    /// <summary>Resolutions of the blocks, in pixels per unit. The coarse ones are for wide views, and stand in for missing fine blocks.</summary>
     static readonly float[] sPixelsPerUnit = [8, 16, 32, 64, 96];
 
     /// <summary>

@@ -12,7 +12,9 @@ sealed class MapSquare(Node parent, bool glows)
     /// <summary>Half the width of a figure. Without it, a wall beside a player would hide an eye and a hand.</summary>
     const float kHalfBody = 0.4f;
 
-    /// <summary>Added to the width while an image is see-through. Otherwise a wall beside a player would flicker with the recoil of each shot.</summary>
+    /// <summary>
+    /// Added to <see cref="kHalfBody"/> while an image is see-through. Otherwise a wall beside a player would flicker with the recoil of each shot.
+    /// </summary>
     const float kRecoilMargin = 0.3f;
 
     readonly List<(MapPicture Prop, MapBush? Bush)> mProps = [];
@@ -29,7 +31,7 @@ sealed class MapSquare(Node parent, bool glows)
         if (mNode is not null) mNode.Active = IsWanted;
     }
 
-    /// <summary>Makes images that hide the player see-through, and also the bush in which the player hides.</summary>
+    /// <summary>Fades images in front of the player, and the bush in which the player hides. All others become opaque again.</summary>
     public void Reveal(Vector2? feet, MapBush? hiding)
     {
         foreach (var (picture, bush) in mPictures)

@@ -39,7 +39,7 @@ public class MapView : Component, IMakesNodes
     /// <summary>Strength of the night, from 0 (day) to 1 (black).</summary>
     public float Darkness { get; set; }
 
-    /// <summary>Shows a map that has no file of its own, such as a maze; null removes it.</summary>
+    /// <summary>Shows a map that has no file of its own, such as a maze. Null removes the current map.</summary>
     public void Show(MapLayout? layout)
     {
         Map = "";
@@ -134,7 +134,7 @@ public class MapView : Component, IMakesNodes
         return square;
     }
 
-    /// <summary>Column or row of the squares in which a coordinate lies.</summary>
+    /// <summary>Index of the column or row of squares that contains a coordinate.</summary>
     static int IndexOf(float place) => (int)MathF.Floor(place / kSquareSize);
 
     void ShowSquares(Box view)

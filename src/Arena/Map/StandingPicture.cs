@@ -66,7 +66,7 @@ sealed class StandingPicture : Graphic
         return thing is { Squash: not 1 } ? axes * Matrix3x2.CreateScale(1, thing.Squash) : axes;
     }
 
-    /// <summary>Turns the image on the ground. The image is squashed after the rotation.</summary>
+    /// <summary>Sets <see cref="Turned"/>. The image is squashed only after the rotation, so that it still seems to lie on the ground.</summary>
     public void Turn(float degrees)
     {
         Turned = degrees;

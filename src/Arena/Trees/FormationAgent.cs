@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Base class for a member of a formation. It lets the formation steer the member, whatever moves it.</summary>
+/// <summary>Base class for a member of a formation. Passes the formation's commands on to the component that moves the member.</summary>
 public abstract class FormationAgent(Node transform)
 {
     public Vector2 Place => transform.WorldPosition;

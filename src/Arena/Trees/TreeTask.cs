@@ -13,7 +13,7 @@ public abstract class TreeTask
     public Node Node => Tree.Node;
     public BehaviorTree Tree { get; internal set; } = null!;
 
-    /// <summary>Called once, after the task has been created and its fields are set.</summary>
+    /// <summary>Called once, after the task and its parts have been read from the file.</summary>
     public virtual void OnAwake() { }
 
     public virtual void OnStart() { }

@@ -42,10 +42,10 @@ public class Weapon : Component
     public int AmmoLoaded { get; set; } = 12;
     /// <summary>Rounds in stock, without those in the magazine.</summary>
     public int AmmoAvailable { get; set; }
-    /// <summary>If true, the stock never ends. The magazine still does.</summary>
+    /// <summary>If true, the stock is never used up. The magazine still has to be reloaded.</summary>
     public bool InfiniteAmmo { get; set; } = true;
     public float ReloadTime { get; set; } = 1.5f;
-    /// <summary>If true, the weapon reloads by itself while it isn't used, each time the rounds for one shot or burst.</summary>
+    /// <summary>If true, the weapon reloads by itself while it isn't used: the rounds for one shot or burst at a time.</summary>
     public bool QuickReload { get; set; }
     /// <summary>Seconds in which a quick reload adds the rounds for one shot or burst.</summary>
     public float QuickReloadTime { get; set; } = 0.6f;
@@ -111,7 +111,7 @@ public class Weapon : Component
         mAim = Node.GetBelow<WeaponAim>(inactive: true);
     }
 
-    /// <summary>Shoots, as when the trigger is pulled. Returns false if the weapon isn't ready, or if it is empty and has to reload.</summary>
+    /// <summary>Shoots if the weapon is ready. If it is empty, tries to reload instead. Returns whether it shoots.</summary>
     internal bool Begin()
     {
         bool wasEmpty = State is WeaponState.ReloadNeeded or WeaponState.OutOfAmmo;

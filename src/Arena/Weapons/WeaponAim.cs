@@ -18,7 +18,7 @@ public class WeaponAim : Component
 
     public AimControl Control { get; set; } = AimControl.SecondaryMovement;
     public RotationMode RotationMode { get; set; }
-    /// <summary>Turning speed in degrees per second; 0 for at once.</summary>
+    /// <summary>Turning speed in degrees per second; 0 for at once. Doesn't apply to the joystick, which has its own speed.</summary>
     public float RotationSpeed { get; set; }
     public float MinimumAngle { get; set; } = -180;
     public float MaximumAngle { get; set; } = 180;

@@ -39,7 +39,7 @@ public class WeaponHandler : Ability
     public float AimAcceleration { get; set; }
 
     internal bool IsShooting => CurrentWeapon.IsAlive() && CurrentWeapon.IsBusy;
-    /// <summary>Whether the character aims in any direction.</summary>
+    /// <summary>Whether the character is aiming.</summary>
     internal bool Aims => mAim.IsAlive() && mAim.Aims;
     internal Vector2 Direction => mAim.IsAlive() ? mAim.Direction : Vector2.Zero;
 
@@ -74,7 +74,7 @@ public class WeaponHandler : Ability
         Safely.Call(WeaponChanged);
     }
 
-    /// <summary>Fires one shot or burst if the weapon is ready.</summary>
+    /// <summary>Fires one shot or burst if the weapon is ready. An empty weapon is reloaded instead, if there are rounds left.</summary>
     public void ShootStart()
     {
         if (!AbilityAuthorized || !CurrentWeapon.IsAlive()) return;

@@ -41,7 +41,7 @@ public static class RequestOperations
             string templateId, string dataAsJson, Action<VLAPIResponse<bool>>? callback) =>
             Answer(facade.SDK.Requests.SendPush(gameId, playerId, receiverIds, templateId, dataAsJson), callback);
 
-        /// <summary>Sends a push notification. It replaces an earlier one with the same group id on the receiver's device.</summary>
+        /// <summary>Sends a push notification. Our server writes the text itself, and only sends pokes, match invitations and thanks for a referral.</summary>
         public void SendFCMPushNotification(string templatedId, string sound, string title, string body, List<string> receiverIds, string groupId, long expiry,
             Dictionary<string, object?> deeplinkData, Action<VLAPIResponse<bool>>? callback)
         {
@@ -64,7 +64,7 @@ public static class RequestOperations
         public void SendMatchRequestNotification(VLRequest request, Dictionary<string, object?> additionalData, Action<VLAPIResponse<bool>>? callback) =>
             facade.NotifyOfMatch(kVisiblePushTemplate, request, additionalData, request.expireAt, callback);
 
-        /// <summary>Sends an invited player a silent notification that the invitation to the match has ended.</summary>
+        /// <summary>Tells an invited player silently that the invitation has ended. Our server doesn't support that, and nothing calls it.</summary>
         public void SendMatchRequestEndNotification(VLRequest request, Dictionary<string, object?> additionalData, Action<VLAPIResponse<bool>>? callback) =>
             facade.NotifyOfMatch(kSilentPushTemplate, request, additionalData, expiry: 0, callback);
 

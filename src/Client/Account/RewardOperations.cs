@@ -44,8 +44,8 @@ public static class RewardOperations
             Answer(facade.SDK.gameService.FetchLatestLeaderboard(VLConstants.ClientGameId, tournamentId, PlayerId, pageNum, numRecords), callback);
 
         /// <summary>
-        /// Waits for a claim, then fetches the record, so that it contains the rewards when the callback is called. This also happens after a failure, since
-        /// perhaps only the reply was lost.
+        /// Waits for a claim, then fetches the record, so that it contains the rewards when the callback is called. The record is also fetched if the claim
+        /// fails, since perhaps only the reply was lost.
         /// </summary>
         async Task<VLAPIResponse<List<Reward>>> Claim(Task<VLAPIResponse<List<Reward>>> claim)
         {

@@ -47,7 +47,7 @@ public static class SocialOperations
 
         public void RemoveFromBlockList(string userId) => facade.BlockedList?.RemoveAll(user => user.playerId == userId);
 
-        /// <summary>The callback gets the success, a message and the blocked player's id.</summary>
+        /// <summary>Blocks a player, ends the friendship and mutes the player's voice. The callback gets the success, a message and the player's id.</summary>
         public void BlockUser(string gameId, VLUser user, Action<bool, string, string>? callback) =>
             Answer(facade.SDK.Social.BlockUser(gameId, PlayerId, user), response =>
             {

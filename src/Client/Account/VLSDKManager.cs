@@ -6,7 +6,7 @@ namespace Client;
 
 /// <summary>
 /// The game's entry point to the backend. Most operations are extension methods in the classes of this folder,
-/// one class for each topic. Callbacks are optional; each is called once, on the main thread.
+/// one class for each topic. Callbacks are optional, and are called on the main thread.
 /// </summary>
 public sealed class VLSDKManager : ISDKPlayer
 {

@@ -43,7 +43,7 @@ static class PlaySessions
     {
         BackgroundTimeStamp = Util.CurrentUTCTimestamp;
         setTotalTime();
-        // The total now contains the time up to here, so it is counted anew from now on.
+        // The total now contains the time up to here. The next call must only add the time after it.
         LastSessTimeStamp = Util.CurrentUTCTimestamp;
         LocalStorage.Instance.Save();
     }

@@ -35,7 +35,7 @@ public class Brain : Component
         mNextLook = 0;
     }
 
-    /// <summary>Makes a character that has hurt the bot its enemy, unless the bot sees one already.</summary>
+    /// <summary>Called when a character has hurt the bot. The bot then fights that character, unless it already sees an enemy.</summary>
     public void Notice(Character attacker)
     {
         if (attacker == Me || !attacker.IsAlive() || SeesEnemy) return;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A player or a phone contact, with names, picture and online status.</summary>
 public class VLUser : IVLUser, IVLObject
 {
-    /// <summary>Seconds to wait before the profile image is downloaded, once the server can be reached.</summary>
+    /// <summary>Seconds between reaching the server and downloading the profile image.</summary>
     const float kPictureDelay = 0.5f;
 
     string strippedPhoneNumber = "";

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Called when the backend has put the player into other cohorts.</summary>
+/// <summary>Called when the player's cohorts are first received, and whenever they have changed.</summary>
 public delegate void OnCohortUpdatedDel(List<string> cohorts);

@@ -12,7 +12,7 @@ public sealed record VLErrorPopupDetails(ErrorCode ErrorCode, string Message)
     public Action<bool>? PopupBtnClickCallback { get; init; }
     public Action? OnDismiss { get; init; }
 
-    /// <summary>Severity of the error. <see cref="VLSessionErrorListener"/> reports popups from a minimum level on.</summary>
+    /// <summary>Severity of the error. <see cref="VLSessionErrorListener"/> only reports popups that reach its minimum level.</summary>
     public int ErrorLevel { get; init; }
     public bool ShowClose { get; init; }
 

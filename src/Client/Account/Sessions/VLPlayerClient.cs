@@ -4,7 +4,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Client of the player service. Also keeps the session token, which all calls carry in their headers.</summary>
+/// <summary>Client of the player service. Also keeps the session token, which is sent in the headers of calls.</summary>
 public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKService, IDisposable
 {
     static string _token = "";

@@ -85,7 +85,7 @@ public abstract class VLSDK
             VLSessionManager.GetInstance().CreateSession();
     }
 
-    /// <summary>Checks whether a call can be made. Returns the error response if the server can't be reached or the session is invalid, else null.</summary>
+    /// <summary>Returns null if a call can be made, or else the error response. If the session is invalid, also starts to open a new one.</summary>
     public async Task<VLAPIResponse<T>?> Refuse<T>(ErrorCode withoutSession = ErrorCode.PlayerValidatesessionInvalidToken, string? message = null)
     {
         if (await RefuseOffline<T>() is { } refusal)

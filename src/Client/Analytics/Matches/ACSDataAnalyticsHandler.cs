@@ -142,7 +142,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     {
         roundDataTracker.Dispose();
         roundDataTracker = TrackerOf(trackerId);
-        // The tracker has missed the event of the component that started its first round.
+        // The first round has already begun, so the new tracker can't report its start.
         if (!roundDataTracker.enableMatchTrackerOnly) OnRoundCalculationDone(false);
     }
 

@@ -23,7 +23,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     /// <summary>True if the current room is of the kind that this handler reports on.</summary>
     protected abstract bool HasRoom { get; }
 
-    /// <summary>True while a match runs whose end has not been logged.</summary>
+    /// <summary>True from the start of a match until its end has been logged.</summary>
     protected bool IsOpen => !didLogMatchEnd && HasRoom;
 
     protected static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;

@@ -51,7 +51,7 @@ public sealed class QZGameAnalyticsDataHandler
     public int TotalSabotagesInitiatedByThePlayer => TotalSabotage_1_Initiated + TotalSabotage_2_Initiated + TotalSabotage_3_Initiated;
     public int TotalSabotagesFixedByThePlayer => TotalSabotage_1_Fixed + TotalSabotage_2_Fixed + TotalSabotage_3_Fixed;
 
-    /// <summary>Number of mazes that were opened, and of those that the player escaped.</summary>
+    /// <summary>Number of mazes that were opened, and number of mazes from which the player escaped.</summary>
     public int TotalMazeSabotageInitiated { get; set; }
     public int TotalMazeSabotageFixed { get; set; }
 

@@ -36,7 +36,7 @@ public static class GameAnalyticsManager
 
     public static void LogAnalyticsEvent(string eventName, string key, object? value) => LogEvent(AnalyticsConstants.AppProductCode, eventName, key, value);
 
-    /// <summary>Logs an event. Parameters from the event table are added only if <paramref name="eventParameters"/> is not null.</summary>
+    /// <summary>Logs an event. If <paramref name="eventParameters"/> is null, the event table only adds parameters about the player.</summary>
     public static void LogEvent(string appCode, string eventName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
         GameAnalyticEvents.OnLogEvent?.Invoke(appCode, eventName, eventParameters, userParameters);
 

@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>Product analytics provider. Writes every event, with the player's properties, to its own log.</summary>
+/// <summary>Product analytics provider. Writes the events that it receives, with the player's properties, to its own log.</summary>
 public sealed class AmplitudeProvider : IAnalyticsProvider
 {
     readonly EventLog mLog = new("product.log");

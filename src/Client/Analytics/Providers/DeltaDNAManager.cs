@@ -15,7 +15,7 @@ public static class DeltaDNAManager
     static readonly Queue<DDNACachedEvent> cachedEvents = new();
     static readonly PlayerOwned<Session?> sSession = new(() => null);
 
-    /// <summary>True if no player has had a session on this computer before the current one.</summary>
+    /// <summary>True if this is the first session on this computer, or the first one since a change of accounts, which erases stored data.</summary>
     public static bool IsNewDDNAPlayer => sSession.Value is not { ddnaUserId.Length: > 0 };
 
     public static string CachedSessionId
@@ -166,7 +166,7 @@ public static class DeltaDNAManager
         public readonly string PlayerId;
         public readonly string ddnaUserId;
 
-        /// <param name="previousPlayerId">Id of the player who had the last session on this computer; empty if nobody had one.</param>
+        /// <param name="previousPlayerId">Stored id of the player who had the last session; empty if there was none or the account has changed since.</param>
         public Session(string playerId, string previousPlayerId)
         {
             PlayerId = playerId;

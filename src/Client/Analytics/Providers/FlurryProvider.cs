@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>Provider that sends every event to the game's server, with all values as text.</summary>
+/// <summary>Provider that sends the events that it receives to the game's server, with all values as text.</summary>
 public sealed class FlurryProvider : IAnalyticsProvider
 {
     const string kAllParameters = "PP", kUnlistedParameter = "info";
