@@ -23,7 +23,7 @@ public class ArenaInput : Component
     /// <summary>Called when the player releases the joystick in its middle, so that nothing is thrown.</summary>
     public Action? AimCancelled { get; set => field = Safely.Set(field, value); }
 
-    /// <summary>Takes the position of the joystick that aims a throw.</summary>
+    /// <summary>Called with the position of the joystick that aims a throw.</summary>
     public void SetConsumableAim(Vector2 value)
     {
         if (mIsAiming || value == Vector2.Zero)

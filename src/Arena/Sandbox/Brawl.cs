@@ -34,7 +34,7 @@ public sealed class Brawl : Component
     public IReadOnlyList<Fighter> Fighters => mFighters;
     public Fighter Me => mFighters[0];
 
-    /// <summary>Bound to the joystick for aiming.</summary>
+    /// <summary>Called by the joystick for aiming. The player shoots while it is held.</summary>
     public void OnAim(StickAct act)
     {
         mIsShooting = act == StickAct.Pressed;

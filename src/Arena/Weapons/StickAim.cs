@@ -19,7 +19,7 @@ sealed class StickAim
         mTurnSpeed = 0;
     }
 
-    /// <summary>Returns the direction of the visible character closest to the aim. Returns the aim itself if none is close enough or aim assist is off.</summary>
+    /// <summary>Returns the direction of the visible character closest to the aim, or the aim itself if none is close enough or aim assist is off.</summary>
     public static Vector2 Bend(Vector2 aim, Weapon weapon, WeaponHandler hand)
     {
         if (!hand.AimAssist || aim == Vector2.Zero || aim.Length() < hand.AssistMinSensitivity) return aim;

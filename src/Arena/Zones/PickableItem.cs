@@ -13,7 +13,7 @@ public class PickableItem : Component
 
     public Node? Model { get; set; }
     public bool Pickable { get; set; } = true;
-    /// <summary>If true, a character that stays on the item touches it again twice a second.</summary>
+    /// <summary>If true, the pickup is tried again twice a second while a character stays on the item.</summary>
     public bool TriesAgain { get; set; }
     /// <summary>Node that touches the item now.</summary>
     public Node? Colliding { get; private set; }

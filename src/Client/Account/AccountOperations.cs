@@ -18,7 +18,7 @@ public static class AccountOperations
 
     extension(VLSDKManager facade)
     {
-        /// <summary>Signs in the player of this device, or registers one. If a player is signed in already, a new one is registered.</summary>
+        /// <summary>Signs in the player who belongs to this device. Registers a new player if there is none, or if somebody is already signed in.</summary>
         public void RegisterWithDevice(string displayName, Action<VLRegisterResponse>? callback) =>
             Answer(facade.SDK.Accounts.RegisterWithDeviceId(TarselDeviceInfo.DeviceId, displayName, $"zor-{Guid.NewGuid()}"), callback);
 

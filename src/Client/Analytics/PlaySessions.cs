@@ -56,9 +56,7 @@ static class PlaySessions
         if (_shouldIncrSessOnBGEvents) StartSession();
     }
 
-    /// <summary>
-    /// Logs once a day that the player has played, but never in the first half of an hour, since only the minutes are compared.
-    /// </summary>
+    /// <summary>Logs once a day that the player has played. This only happens in the second half of an hour, since only the minutes are compared.</summary>
     public static void CheckAndLogTimeSpent()
     {
         var span = Clock.Utc.ToLocalTime() - Util.FromUnixTimestamp(getLastTrackedTimeStamp()).Date;

@@ -11,7 +11,7 @@ public sealed class Fight : BotTask
     double mEndedAt = -10, mStartedAt, mNextChange, mShootsUntil, mPauseUntil;
     float mError, mWantedError;
 
-    /// <summary>Greatest error of the aim in degrees: 1.5 times as much at first, half as much once the bot is used to the target.</summary>
+    /// <summary>Greatest error of the aim in degrees. It is 1.5 times as large at first, and falls to half while the bot gets used to the target.</summary>
     public float Error { get; set; } = 9;
     /// <summary>Average seconds before the first shot.</summary>
     public float Reaction { get; set; } = 0.35f;

@@ -180,7 +180,7 @@ public class VLPlayerGame : IPlayerItemInventory
         return worn;
     }
 
-    /// <summary>Short form of the record for other players, which <see cref="FromMinInfoDictionary"/> reads.</summary>
+    /// <summary>Short form of the record for other players. <see cref="FromMinInfoDictionary"/> reads it.</summary>
     public Dictionary<string, object?> ToMinInfoDictionary()
     {
         var info = new Dictionary<string, object?> { [GAME_ID] = gameId, [PLAYER_ID] = playerId };

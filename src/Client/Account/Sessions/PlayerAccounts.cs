@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Registers players, links accounts to them, and keeps the profile of the signed-in player up to date.</summary>
 public sealed class PlayerAccounts(VLSDK sdk)
 {
-    /// <summary>Signs in the player of this device, or registers one. If a player is signed in already, a new one is registered.</summary>
+    /// <summary>Signs in the player who belongs to this device. Registers a new player if there is none, or if somebody is already signed in.</summary>
     public Task<VLRegisterResponse> RegisterWithDeviceId(string deviceId, string name, string userName) =>
         RegisterReferralWithDevice(deviceId, name, userName, referralCode: "");
 

@@ -50,7 +50,7 @@ public sealed class VLSessionManager
             callback?.Invoke(response);
         });
 
-    /// <summary>Signs in on this device, and takes the session from the device that holds it if <paramref name="isForce"/> is set.</summary>
+    /// <summary>Signs in on this device. If <paramref name="isForce"/> is true, also ends the player's session on another device.</summary>
     public void ReconnectWithNewDevice(bool isForce, Action<VLAPIResponse<VLPlayerProfile>>? callback)
     {
         StopCreateTask();

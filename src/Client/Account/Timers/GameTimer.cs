@@ -3,7 +3,7 @@ namespace VelMora.Core;
 /// <summary>A countdown in whole seconds, such as that of an offer, a crate or a mission.</summary>
 public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
 {
-    /// <summary>Settings and state: the start time moves on with each second, until it has passed the end time.</summary>
+    /// <summary>Settings and state. The start time advances each second, and the timer ends when it has passed the end time.</summary>
     TimerArgs timerArgs = timerArgs;
 
     public string Id { get; } = string.IsNullOrEmpty(timerArgs.id) ? Guid.NewGuid().ToString() : timerArgs.id;

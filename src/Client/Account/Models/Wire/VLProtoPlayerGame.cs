@@ -165,7 +165,7 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
         _customInfo = null;
     }
 
-    /// <summary>Returns a copy of the message that can be sent.</summary>
+    /// <summary>Returns a copy of the message, for sending.</summary>
     public PlayerGame GetPlayerGame() => playerGame.Clone();
 
     static Dictionary<string, VLValue> View(MapField<string, Value> values) =>
