@@ -8,7 +8,7 @@ public sealed class DDNAABTest(ABTestArgs args) : ABTest(args)
 {
     const string kIsDefault = "isDefault";
 
-    /// <summary>Requests the variant. If the event log hasn't started yet, the callback is never called.</summary>
+    /// <summary>Requests the variant. By default, only logs the request and returns no variant. Doesn't call back before the event log has started.</summary>
     public static Action<string, Dictionary<string, object?>?, Action<Dictionary<string, object?>?>> Ask { get; set; } =
         Tarsel.Analytics.DeltaDNAManager.RequestGameParameters;
 

@@ -61,7 +61,7 @@ public static class AnalyticsParameterTracking
         _ => "new_player",
     };
 
-    /// <summary>Whether the player is a new, a current or a returning user.</summary>
+    /// <summary>Whether the player is a new ("nu"), a current ("cu") or a returning user ("ru").</summary>
     public static string SegBeh
     {
         get

@@ -93,7 +93,7 @@ public static class PlayerControl
             if (game.PlayerCanvasMode <= PlayerCanvasMode.eInGameMap) game.GetMyClassicFigure()?.ResetJoysticks();
         }
 
-        /// <summary>Sets whether joystick and keys are ignored, because the round moves the player's figure.</summary>
+        /// <summary>Sets whether the local player's figure ignores joystick and keys. Works only in Pool Party, in the Playground and on the island.</summary>
         public void SetIgnoreJoystickInput(bool shouldIgnore)
         {
             Component? me = Find(game.GameObjectData.SRPlayersDict, game.MyId);

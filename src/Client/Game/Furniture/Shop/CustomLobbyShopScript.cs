@@ -31,7 +31,7 @@ public sealed class CustomLobbyShopScript : PopUp
     [Field] Button m_purchesButton = null!;
     [Field] FadeGroup canvasCG = null!;
 
-    /// <summary>Tutorial for a host who is here for the first time.</summary>
+    /// <summary>Tutorial for a host who opens the shop for the first time.</summary>
     [Field] Node m_tutorial = null!;
     [Field] List<Node> m_tutorialList = [];
     [Field] Button m_tutorialBtn = null!;
