@@ -122,7 +122,7 @@ public abstract class StagedFight : StagedMatch
         ApplyChanges(Changed(Types.PLAYER, who, [.. changes]));
     }
 
-    /// <summary>Puts a power-up into its slot, as in a battle royale, where the hand is empty again afterwards.</summary>
+    /// <summary>Gives the player a power-up of a battle royale, which goes into its slot at once and isn't held in the hand.</summary>
     protected static void FillSlot(string who, string powerUp)
     {
         foreach (string held in (string[])[powerUp, ""])

@@ -286,7 +286,9 @@ public sealed class VLFriendManager : PollRequestSubscriber
         return inviteList;
     }
 
-    /// <summary>Adds the friends to lists by source, those who are online first. Fills <paramref name="inviteFriends"/> if it is empty.</summary>
+    /// <summary>
+    /// Adds the friends to lists by source, those who are online first. Also adds the contacts to invite, if <paramref name="inviteFriends"/> is empty.
+    /// </summary>
     public void SetFriends(List<VLFriend> ostraFriends, List<VLFriend> contactFriends, List<VLFriend> fbFriends, List<VLFriend> inviteFriends)
     {
         foreach (var friend in OstraFriends?.Where(friend => friend.IsFriend) ?? [])

@@ -23,7 +23,7 @@ public sealed record GameEvent(
 {
     const string kRun = "{n}";
 
-    /// <summary>What the player's first win in each run pays.</summary>
+    /// <summary>Reward for the player's first win in each run of the event.</summary>
     public IReadOnlyList<Price> Prizes => Data.TryGetProperty("rew", out var prizes) ? GameContent.As<List<Price>>(prizes, Id) : [];
 
     public Price? Fee => Data.TryGetProperty("fee", out var fee) ? GameContent.As<Price>(fee, Id) : null;

@@ -57,7 +57,7 @@ static class ShopCounter
             GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
             await game.GameOfferManager!.RefreshOffers();
             UIManager.Instance.PopLoadingScreen();
-            // The reset may have succeeded although its response was lost, now or the last time.
+            // If the crate can be claimed, it was restocked, although the response was lost.
             bool isBack = response.IsSuccess || game.GameOfferManager.GetOfferPack(crate.Id).CanClaim;
             if (!isBack) PurchaseUIController.Explain(response, GameElementCurrencyType.Gem);
             done(isBack);

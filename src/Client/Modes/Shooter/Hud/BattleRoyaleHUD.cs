@@ -50,7 +50,7 @@ public sealed class BattleRoyaleHUD : Component
 
     public void UpdateKillCount(int kills) => Show(killCount, $"{kills}");
 
-    /// <summary>Shows how many players or squads are left, and announces when only two or three are.</summary>
+    /// <summary>Shows how many players or squads are left. Announces the last two, and before that the last three squads.</summary>
     /// <param name="remainingPlayers">Not used in a squad battle royale, where the squads are counted here.</param>
     public void UpdatePlayersRemaining(int remainingPlayers)
     {

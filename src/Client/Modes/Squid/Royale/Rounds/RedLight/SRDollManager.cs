@@ -14,7 +14,7 @@ public sealed class SRDollManager : SquidRound
     /// <summary>Seconds between two steps of the autopilot.</summary>
     const float kAutopilotStepTime = 0.15f;
 
-    /// <summary>Seconds until a shot, between two shots, and until the victim falls: first during the round, then at the end of the match.</summary>
+    /// <summary>Seconds until the first shot, between two shots, and from a shot until the victim falls. At the end of the match, others apply.</summary>
     const float kShotDelay = 0.9f, kShotInterval = 0.15f, kFallDelay = 0.5f, kEndShotDelay = 0.3f, kEndShotInterval = 0.1f, kEndFallDelay = 0.25f;
 
     /// <summary>Milliseconds of the turning animation at normal speed.</summary>
