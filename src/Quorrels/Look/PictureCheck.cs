@@ -13,10 +13,10 @@ sealed class PictureCheck
     /// <summary>Opacity below which an element is fading in or out.</summary>
     const float kMinOpacity = 0.5f;
 
-    /// <summary>Share that may be hidden of an image with <see cref="MustShow"/>.</summary>
+    /// <summary>Largest share of an image with <see cref="MustShow"/> that may be hidden.</summary>
     const float kMaxPictureHidden = 0.05f;
 
-    /// <summary>Share that may be hidden of a face.</summary>
+    /// <summary>Largest share of a face that may be hidden.</summary>
     const float kMaxFaceHidden = 0.2f;
 
     /// <summary>Shares of the local player's figure that may be hidden, and that may be outside the window.</summary>

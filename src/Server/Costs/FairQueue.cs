@@ -24,7 +24,7 @@ public sealed class FairQueue
     /// </summary>
     const int kMaxTimesAverage = 10;
 
-    /// <summary>Starting value of the average for each kind of work.</summary>
+    /// <summary>Value from which the average duration of each kind of work starts.</summary>
     static readonly TimeSpan sFirstDuration = TimeSpan.FromMilliseconds(1);
 
     readonly object mGate = new();

@@ -137,7 +137,7 @@ sealed class Journal : IDisposable
     static bool IsSame(string[] facts, string[] others) => facts.Length == others.Length
         && facts.Zip(others).All(pair => pair.First == pair.Second || IsNear(pair.First.Split(' '), pair.Second.Split(' ')));
 
-    /// <summary>Whether two facts differ only in the numbers behind the last name with slack, and by no more than that slack.</summary>
+    /// <summary>Whether two facts differ only in their numbers, and by no more than <see cref="sSlack"/> allows.</summary>
     static bool IsNear(string[] one, string[] other)
     {
         int name = Array.FindLastIndex(one, sSlack.ContainsKey);

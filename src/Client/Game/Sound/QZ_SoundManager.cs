@@ -14,7 +14,7 @@ public sealed class QZ_SoundManager : Component
     public const string kMusicGroup = "tunes";
     /// <summary>Group for the themes of a scene, which get the player's volume through this group.</summary>
     public const string kThemeGroup = "themes";
-    /// <summary>Groups for effects. Buttons and places in a map get the player's volume through their group, clips through their source.</summary>
+    /// <summary>Groups for the effects of buttons, of places in a map, and for all others. Only the first two apply the player's volume.</summary>
     const string kButtonGroup = "interface", kPlaceGroup = "places", kClipGroup = "clips";
     /// <summary>Seconds after a sound in which <see cref="PlayUnlessHeard"/> doesn't play another one.</summary>
     const double kMinSilence = 0.6;

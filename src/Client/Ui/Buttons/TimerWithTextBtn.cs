@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows what is going on, with a button to cancel it.</summary>
+/// <summary>Shows a text and, if wanted, a timer with a button to cancel.</summary>
 public sealed class TimerWithTextBtn : Component
 {
     [Field] Label m_BtnText = null!;

@@ -4,7 +4,8 @@ using Grpc.Core;
 namespace Server;
 
 /// <summary>
-/// Provides the season pass, the trophy road and the leaderboards. Their rewards are held for players elsewhere, so nothing has to be joined or claimed here.
+/// Provides the season pass, the trophy road and the leaderboards. All players take part without joining, and they claim their rewards through the
+/// <see cref="EscrowService"/>.
 /// </summary>
 public sealed class TournamentService(Calls calls, Tournaments tournaments, Boards boards, ServerClock clock) : Tournament.TournamentBase
 {

@@ -21,7 +21,7 @@ public abstract class CoachBubble : Component
     public static float TimeToRead(string text) => kTimeToNotice + kTimePerWord * text.Count(' ');
 
     protected float fAutoCloseTime;
-    /// <summary>True while toys that are knocked out are counted.</summary>
+    /// <summary>True while the tutorial waits until all toys are knocked out.</summary>
     protected bool isZombieSpawn;
     Node? goFromTarget, goToTarget;
     float fTargetDistance;
