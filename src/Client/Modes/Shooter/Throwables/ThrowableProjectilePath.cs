@@ -122,7 +122,7 @@ public sealed class ThrowableProjectilePath : Component
         public float ProjectileRotationPerSec => _projectileRotationPerSecModifier * _projectileRotationPerSecScale;
     }
 
-    /// <summary>What the joystick input means for the throw, as values from 0 to 1.</summary>
+    /// <summary>Direction and length of the throw that the player aims with the joystick, as values from 0 to 1.</summary>
     public sealed class Modifiers(ThrowableProjectilePath path)
     {
         /// <summary>1 for a throw to the side, 0 for one straight up or down.</summary>

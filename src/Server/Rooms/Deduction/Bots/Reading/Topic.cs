@@ -8,14 +8,14 @@ sealed class Topic
     /// <summary>Words that matter even in a message with small talk.</summary>
     static readonly Sense[] sMatters = [Odd, Distrusts, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
 
-    /// <summary>Words that make a question one about the match, unless it is only about the speaker's own game.</summary>
+    /// <summary>A question with one of these words is about the match, unless it is only about the speaker's own game.</summary>
     static readonly Sense[] sCase =
     [
         Kill, Vent, Devil, DidIt, SelfReport, Odd, Near, Fled, Clean, Saw, Knows, Dead, Found, Rings, Proof, Vote, Out, Skip,
         Alone, There, Anyone, Everyone,
     ];
 
-    /// <summary>Further words that make a question one about the match.</summary>
+    /// <summary>A question with one of these words is always about the match.</summary>
     static readonly Sense[] sAround = [Where, Moves, Maybe, With, Says, Speak, Work, Disagrees, Sure];
 
     /// <summary>Ordinary words that fit any subject, and so don't hint at another one.</summary>

@@ -72,7 +72,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>The best that the bot can say against a player; null if there is nothing.</summary>
     protected abstract Claim? Against(Suspect who);
 
-    /// <summary>Something new that matters to the others; null if there is nothing.</summary>
+    /// <summary>The claim or question that the bot would like to bring up now, even if it has done so before; null if there is none.</summary>
     protected abstract Claim? News();
 
     /// <summary>What the bot says of its own accord; null if there is nothing.</summary>
