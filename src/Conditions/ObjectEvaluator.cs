@@ -190,7 +190,7 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
         return first.Equals(ValueOf(node.Operand2));
     }
 
-    /// <summary>Returns the list that a node works on; an empty list if its path contains no names.</summary>
+    /// <summary>Returns the list that a node works on, which is given by a path or by another node. An empty path gives an empty list.</summary>
     List<Value> ListOf(ListNode node)
     {
         if (node.Properties is { Count: > 0 } path) return Expect<ListValue>(ResolveProperties(Root, path)).InternalValue;

@@ -82,7 +82,7 @@ public class BehaviorTree : Component
         Grow(File.ReadAllText(file), Data);
     }
 
-    /// <summary>Creates the tree from its text. <paramref name="name"/> is shown in error messages.</summary>
+    /// <summary>Creates the tree from its text, and ends the one before. <paramref name="name"/> is shown in error messages.</summary>
     internal void Grow(string text, string name)
     {
         mRoot?.End();

@@ -99,7 +99,9 @@ public class Texture
         return file.ToArray();
     }
 
-    /// <summary>Shows what code wrote into a part of <see cref="Pixels"/>, whose position is counted from the lower left corner.</summary>
+    /// <summary>
+    /// Must be called after writing into <see cref="Pixels"/>, so that the changed area is drawn. Its position is counted from the lower left corner.
+    /// </summary>
     public void Changed(int x, int y, int width, int height)
     {
         var pixels = Pixels;

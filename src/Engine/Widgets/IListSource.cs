@@ -6,6 +6,8 @@ public interface IListSource
     int GetNumberOfCells(ScrollList list);
     float GetCellViewSize(ScrollList list, int dataIndex);
 
-    /// <summary>Takes a cell from <see cref="ScrollList.GetCell"/> and fills all of it.</summary>
+    /// <summary>
+    /// Returns the cell for an entry. Takes it from <see cref="ScrollList.GetCell"/> and sets all of its content, since the cell may have shown another entry.
+    /// </summary>
     Cell GetCellView(ScrollList list, int dataIndex, int cellIndex);
 }

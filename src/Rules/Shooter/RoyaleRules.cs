@@ -21,7 +21,7 @@ public sealed record RoyaleRules
     /// <summary>Greatest number of power-ups in a slot, by type. Slots of other types have no limit.</summary>
     public required Dictionary<string, int> Slots { get; init; }
 
-    /// <summary>Time until a player can throw the next grenade.</summary>
+    /// <summary>Seconds until a player can throw the next grenade.</summary>
     public required double GrenadeEvery { get; init; }
     public required KnockOutRules FromKnockOut { get; init; }
 

@@ -39,7 +39,7 @@ public interface IMission
     /// <summary>How the mission is displayed.</summary>
     MissionData GetMissionData();
 
-    /// <summary>Compiles the two expressions if they haven't been compiled yet.</summary>
+    /// <summary>Compiles <see cref="evaluateCondition"/> and <see cref="incrementBy"/>, unless that has been done already.</summary>
     void CompileDSL();
 
     /// <summary>Takes the compiled expressions of an earlier copy of the mission.</summary>

@@ -93,7 +93,9 @@ public sealed class RoomState(Action<KeyValues> tell)
         mChanges.Add(new Happened(What.CompChanged, actor, comp));
     }
 
-    /// <summary>Changes a component's data in place, if the actor has it.</summary>
+    /// <summary>
+    /// Changes a component's data in place. It is sent with the next <see cref="Flush"/>. Does nothing if the actor doesn't have the component.
+    /// </summary>
     public void Change<T>(Actor actor, string type, Action<T> change, string? id = null) where T : class, CompData
     {
         if (actor.FindOneComp(type, id ?? actor.Id) is not { Data: T data } comp) return;

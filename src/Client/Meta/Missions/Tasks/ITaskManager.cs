@@ -14,6 +14,7 @@ public interface ITaskManager
     PlayerTask? GetTaskForTaskId(string taskId, TaskType taskType, bool shouldRefresh);
     PlayerTask? GetTaskForItemId(string itemId, TaskType taskType, bool shouldRefresh);
 
+    /// <summary>Returns a known task of this type. If there is none, returns null and fetches the tasks, so that a later call finds it.</summary>
     /// <param name="shouldRefresh">Whether to fetch the tasks again even if one of this type is known.</param>
     PlayerTask? GetTaskForTaskType(TaskType taskType, bool shouldRefresh);
 

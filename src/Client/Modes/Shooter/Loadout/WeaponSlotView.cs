@@ -148,7 +148,10 @@ public sealed class WeaponSlotView : Component
         mStatus.Color = isReady ? readyHexaColor : whiteHexaColor with { A = 0.8f };
     }
 
-    /// <summary>Shows an effect once for each charge, while the primary weapon is in hand.</summary>
+    /// <summary>
+    /// Shows an effect when the weapon is fully charged, and hides it when the charge is used. If the player doesn't hold the primary weapon at that moment,
+    /// there is no effect for this charge.
+    /// </summary>
     void ShowReadyEffect(bool isReady)
     {
         if (!isReady) mWeaponEffect?.Active = false;

@@ -28,7 +28,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>True for a question that can be answered with yes or no, such as "Ida for me, you too?"</summary>
     public bool IsOffer { get; init; }
 
-    /// <summary>The reason for a vote, if the speaker hasn't given it yet; otherwise null.</summary>
+    /// <summary>The reason that the speaker gives when announcing a vote; null if the announcement has none, and for other claims.</summary>
     public Claim? Because { get; init; }
 
     /// <summary>The reason, if the claim announces a vote and gives one; otherwise the claim itself.</summary>

@@ -76,7 +76,7 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     /// <summary>Whether a player of the squad is doing this mini-game.</summary>
     public bool IsWantedByPlayer(IslandSquad squad, IslandTask task) => Busy(squad).Any(person => IsAt(person, task));
 
-    /// <summary>An item that no other bot is going for; null if the squad needs no more.</summary>
+    /// <summary>An item that the squad still needs and no other bot is going for, preferably one near the bot; null if there is none.</summary>
     public Roaming.Thing? FreeThing(IslandSquad squad, Islander bot)
     {
         if (squad.Tasks.Find(t => t is { IsGame: false, IsDone: false }) is not { } task) return null;
