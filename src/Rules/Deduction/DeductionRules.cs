@@ -20,9 +20,11 @@ public abstract record DeductionRules
     /// <summary>How far players see if their vision is set to 1, and how far ghosts see, even through walls.</summary>
     public sealed record SightRules(float Unit, float Ghost);
 
-    /// <summary>Tasks of a ghost can be completed without playing them: one every `Ghost`, if the player asks for it or has been idle for `Patience`.</summary>
+    /// <summary>
+    /// Tasks of a ghost are completed automatically, one every `Ghost` seconds, if the player has asked for that or has been idle for `Patience` seconds.
+    /// </summary>
     public sealed record ChoreTimes(double Ghost, double Patience);
 
-    /// <summary>Greatest number of lost pumbles with which their victory is called flawless, easy or challenging.</summary>
+    /// <summary>The victory of the pumbles is called flawless, easy or challenging if they have lost at most this many players.</summary>
     public sealed record HighlightRules(int Flawless, int Easy, int Challenging);
 }

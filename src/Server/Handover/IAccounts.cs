@@ -40,7 +40,8 @@ public interface IAccounts : IChatBook
     Task PlayerEliminatedAsync(MatchOutcome outcome);
 
     /// <summary>
-    /// Reports that a room has failed. Players whose match hadn't ended get the entry fee back. Those who were eliminated are also paid.
+    /// Reports that a room has failed. Players whose match hadn't ended get the entry fee back. Those who had already been eliminated also get the rewards
+    /// for their result.
     /// </summary>
     Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds);
 

@@ -29,7 +29,7 @@ public sealed class SlowClients(ServerClock clock)
         return keepsWaiting;
     }
 
-    /// <summary>Takes the time of one step from what a household has left. Returns false if that is not enough.</summary>
+    /// <summary>Takes the time of one step from the time for which others still wait for a household. Returns false if none is left.</summary>
     bool SpendStep(string household)
     {
         if (mHouseholds.Count > kMaxHouseholds) mHouseholds.Clear();

@@ -264,7 +264,7 @@ public sealed class MysteryMatch : DeductionMatch
         foreach (Suspect suspect in Suspects)
         {
             suspect.Body = null;
-            // An automatic task of a ghost begins again, since it stood still during the meeting.
+            // Automatic tasks stood still during the meeting, so the ghost's current one starts again with its full time.
             suspect.AutomaticTask = null;
             // Players who only listened at the meeting don't count as idle.
             suspect.Seat.LastSign = suspect.IdleSince = Now;

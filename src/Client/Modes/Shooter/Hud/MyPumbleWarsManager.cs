@@ -8,7 +8,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 {
     /// <summary>The settings give the speed of the aim in degrees per frame, at this frame rate.</summary>
     const float kSettingsFrameRate = 30;
-    /// <summary>Seconds for which a click that comes too early is remembered.</summary>
+    /// <summary>Seconds for which a click is remembered if the weapon can't shoot yet.</summary>
     const float kClickBuffer = 0.15f;
     const float _joystickCursorDetenctionRange = 0.02f, kZombieAutoAimTime = 1;
     /// <summary>Factor that makes a match no louder than the menus, and the seconds for which it is silent at first.</summary>

@@ -41,7 +41,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     /// <summary>True if the player may also press other buttons.</summary>
     public static bool AllowsOtherButtons => IsOff || sMissedClicks.Value > 0;
 
-    /// <summary>The step that the player had reached before the home screen chose another one.</summary>
+    /// <summary>The step that the player had reached before the home screen led them back to an earlier one.</summary>
     public int lastSeasionTutorialIndex { get; set; }
 
     static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
