@@ -39,6 +39,8 @@ public abstract class FormationGroup : TreeTask
     protected BehaviorTree? leaderTree;
 
     readonly List<BehaviorTree> mMembers = [];
+
+    /// <summary>Task of the leader, which keeps the lists of members: this task itself, if the member leads.</summary>
     FormationGroup? mPack;
     double mNextSteering;
     bool mIsCharging;
@@ -110,7 +112,8 @@ public abstract class FormationGroup : TreeTask
             me.RotateTowards(float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
             return;
         }
-        // The member's place may be in a wall.
+        // A member that can't get on, for example because its place is in a wall, charges from farther away. One that already charges doesn't turn back
+        // at once.
         bool getsNoFarther = !me.PathPending && (!me.HasPath || me.RemainingDistance <= me.Radius);
         float chargesWithin = mIsCharging || getsNoFarther ? kReturnDistance : kChargeDistance;
         mIsCharging = distance < ring * chargesWithin;
@@ -153,7 +156,7 @@ public abstract class FormationGroup : TreeTask
         }
         return prey;
 
-        // Small rings leave out the area behind the target.
+        // Small rings are half circles, since the target would hide members behind it. They have a place at both ends.
         List<Vector2> PlacesOnRing(float around)
         {
             float arc = around < kTargetHeight ? MathF.PI : MathF.Tau;

@@ -60,7 +60,7 @@ public class Texture
     /// <summary>True for prints and textures written by code, which never have to be loaded.</summary>
     bool NeedsNoLoading => mLoad == null && !mMipmaps;
 
-    /// <summary>Number of the frame in which the texture was last drawn.</summary>
+    /// <summary>Number of the frame in which the texture was last loaded, uploaded or drawn.</summary>
     internal int LastUsed { get; set; }
 
     internal long LoadedPixels => mImage == null ? 0 : (long)(mWidth * mFineness.Width * mHeight * mFineness.Height);

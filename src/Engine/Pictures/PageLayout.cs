@@ -18,7 +18,7 @@ sealed class PageLayout(int size)
 
     internal int Count => mPages.Count;
 
-    /// <summary>Reserves space for an image. Images must be added from the highest to the lowest.</summary>
+    /// <summary>Reserves space for an image. Add the tallest images first, so that the rows waste little space.</summary>
     internal (int Page, SKPointI Place) Add(int width, int height)
     {
         if (mPages.Count > 0 && Try(mPages[^1], width, height) is { } place) return (mPages.Count - 1, place);

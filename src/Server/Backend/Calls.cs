@@ -62,7 +62,7 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
     {
         var bill = bills.Of(context.GetHttpContext());
         Task<T> answer = null!;
-        // The store charges the work to the bill that is being paid on this thread.
+        // The store only queues the work here, and charges it to the bill that is being paid on this thread.
         bill.Pay(() => answer = store.RunAsync(Answer, IsSuccess, context.Method));
         var reply = await answer;
         bill.AddMessage(reply.CalculateSize());

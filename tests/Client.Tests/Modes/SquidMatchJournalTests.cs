@@ -115,7 +115,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
     {
         if (round == SquidGameType.RED_LIGHT_GREEN_LIGHT)
         {
-            // Also runs while the doll is looking.
+            // The player keeps running while the doll is looking.
             Press("Space", "Space", "Space", "Space", "Space");
             return;
         }

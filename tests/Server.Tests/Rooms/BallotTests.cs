@@ -263,6 +263,7 @@ public sealed partial class BallotTests
         staged.Until(() => match.Now > since);
         match.Said(player.Seat, $"basement {asker.Name}, i told you");
         staged.Until(() => (match.Now - since).TotalSeconds > 6);
+        // A bot that feels accused says where it was.
         Assert.DoesNotContain(staged.Said(asker, since).SelectMany(MessageMeaning.Of), answer => answer is { Whom: "", Room.Length: > 0 });
     });
 

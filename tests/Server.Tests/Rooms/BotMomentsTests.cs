@@ -91,11 +91,13 @@ public class BotMomentsTests(ITestOutputHelper output)
             Suspect prey = match.Pumbles.First();
             Vector2 heading = default;
             staged.Until(FindWalkingPrey);
+            // The hunter chases the prey from behind.
             Run(2.5, () =>
             {
                 bool isWalking = StepAndSeeWhetherPreyWalks();
                 if (isWalking) Staged<DeductionMatch>.Put(hunter, prey.Place - kBehind * heading);
             });
+            // As soon as the way ahead of the prey is open, the hunter steps into it.
             staged.Until(() =>
             {
                 bool isWalking = StepAndSeeWhetherPreyWalks();
@@ -106,6 +108,7 @@ public class BotMomentsTests(ITestOutputHelper output)
             Run(3, () => nearest = Math.Min(nearest, Vector2.Distance(prey.Place, hunter.Place)));
             return nearest;
 
+            // The match goes on by a step for each player who is looked at.
             bool FindWalkingPrey()
             {
                 foreach (Suspect pumble in match.Pumbles)

@@ -7,7 +7,7 @@ sealed class RandomLocks(string eventId, int seed) : IAsyncDisposable
 {
     const int kSteps = 40;
 
-    /// <summary>Steps after which a match is played to its end, before it ends by itself.</summary>
+    /// <summary>Random steps in a match. After them, the test plays it to its end, since it would otherwise end by itself between two steps.</summary>
     const int kStepsInMatch = 5;
     static readonly string[] sFriends = ["Bob", "Cat", "Dan"];
 

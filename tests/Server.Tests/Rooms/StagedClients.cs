@@ -5,7 +5,9 @@ using Server.Rooms.Classic;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>The clients of all players in a staged match. For a journal, it lists who knows what, and who has received which event how often.</summary>
+/// <summary>
+/// The clients of all players in a staged match. Lists for a snapshot which players know each fact, and how often each message has reached them.
+/// </summary>
 sealed partial class StagedClients(ClassicRoom room)
 {
     /// <summary>Only one of this many players is asked what they would know after reconnecting, because that takes long.</summary>

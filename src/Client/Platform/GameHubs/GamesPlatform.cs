@@ -6,8 +6,8 @@ using VelMora.Core;
 namespace Tarsel.GameHub;
 
 /// <summary>
-/// The platform behind the games account, to which a key signs in. Leaderboards, achievements and friends are those of the game's own server, which counts
-/// everything itself. Reporting a score only checks whether the server has it.
+/// Signs the player in to their games account with a key, and gives access to its leaderboards, achievements and friends. These come from the game's own
+/// server, which counts scores and progress itself: reporting them only checks whether the server already has them.
 /// </summary>
 public sealed class GamesPlatform
 {

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Platform that the client reports to the server.</summary>
+/// <summary>Platform for which an update is meant.</summary>
 public enum VLDeviceType
 {
     ANDROID = 0,

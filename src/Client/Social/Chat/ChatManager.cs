@@ -190,6 +190,7 @@ public sealed class ChatManager : Component, IChatListener
 
     void JoinChannels(IEnumerable<string> channels)
     {
+        // The channels may be those of mToJoin, so they have to be sent before it is cleared.
         chatClient.JoinChannels(channels.Select(id => (id, LastReceivedMessage(id))));
         mToJoin.Clear();
     }

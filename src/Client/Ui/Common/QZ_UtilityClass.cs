@@ -103,6 +103,7 @@ public static class QZ_UtilityClass
         _ => GameMode.MURDER_MYSTERY,
     };
 
+    // The constants are paths, and a scene's name is their last part.
     public static bool IsLobbyScene(string sceneName) =>
         kLobbyScene.EndsWith(sceneName, StringComparison.Ordinal) || kClassicLobbyScene.EndsWith(sceneName, StringComparison.Ordinal);
 

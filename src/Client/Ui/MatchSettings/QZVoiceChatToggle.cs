@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A row for one of the settings of the voice chat.</summary>
+/// <summary>A row of the voice chat tab: one of the choices for who can use the voice chat, and when. Only one row can be selected.</summary>
 public sealed class QZVoiceChatToggle : BaseCellView
 {
     [Field] Toggle mToggle = null!;

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>A large card for a way to play or a hidden-role mode.</summary>
+/// <summary>A large card in the menus: for a hidden-role mode, or for hosting, quick play or joining a room.</summary>
 public sealed class GameCardView : BaseCellView
 {
     const float kIconDelay = 0.1f, kNameSize = 58, kTipSize = 36;

@@ -235,7 +235,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     void ShowMissionHUD()
     {
         if (IsWatching || isLeaving || PumblePassHUD.Node.Active || !Game.ShowMissionAutoClaim()) return;
-        // In a narrow window it would cover the button that adds friends.
+        // In a narrow window, the progress of the pass would cover the button that adds friends.
         if (mButtonHolder.Children.Length > 0 && Screen.Size.X < kMinWidthForPass) return;
         if (Game.BattlePassManager.Current is not { HasEnded: false } pass) return;
         PumblePassHUD.SetPreLevelProgressBar(pass);

@@ -60,7 +60,7 @@ public sealed class ScreenWidgetPopup : PopUp
         EnableGlow(true);
     }
 
-    /// <summary>Whether a screen is on top. While the background itself is on top, the screen only has to be open.</summary>
+    /// <summary>Whether a screen is on top. While this popup, the shared background, is on top itself, the screen only has to be open.</summary>
     public bool GetScreen(Id screen)
     {
         var top = UIManager.Instance.GetTopScreen();

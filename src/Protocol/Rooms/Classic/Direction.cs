@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Direction in which a figure of a classic room looks.</summary>
+/// <summary>Direction in which a player's figure looks.</summary>
 public enum Direction
 {
     NONE,

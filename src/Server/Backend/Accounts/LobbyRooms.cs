@@ -9,7 +9,7 @@ public sealed class LobbyRooms
 {
     const string kSlot = "slot_lb_";
 
-    /// <summary>In a cell of the map, index of the field with the code of the items that fit there.</summary>
+    /// <summary>Index of the item code among the fields of a map cell. Only items with this code fit into the cell.</summary>
     const int kCodeColumn = 4;
 
     readonly Dictionary<string, string> _codes;

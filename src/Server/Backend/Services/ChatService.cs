@@ -4,7 +4,8 @@ using Grpc.Core;
 namespace Server;
 
 /// <summary>
-/// The calls for chat channels, of which this server has none: nobody is in one, and none can be joined or changed. The text chat works without them.
+/// Answers the backend's calls for chat channels, which aren't used: the list is always empty, and all changes are refused. The channels of the text chat
+/// belong to <see cref="Chat.ChatHub"/>.
 /// </summary>
 public sealed class ChatService(Calls calls) : Api.Chat.ChatBase
 {

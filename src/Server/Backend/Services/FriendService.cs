@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Lists friends and blocked players, and ends friendships.</summary>
 public sealed class FriendService(Calls calls, Players players) : Friend.FriendBase
 {
-    /// <summary>Friends on a page, limited since the record of each one is read.</summary>
+    /// <summary>Greatest number of friends or blocked players on a page. It is limited because the record of each one is read.</summary>
     const int kLargestPage = 200;
 
     public override Task<GetFriendsListReply> GetFriendsList(GetFriendsListRequest request, ServerCallContext context) =>

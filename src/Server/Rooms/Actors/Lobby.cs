@@ -40,7 +40,7 @@ sealed class Lobby(ActorRoom room)
         bool mayCountDown = room.IsPublic || mHasHostStarted;
         if (mPhase != Phase.Waiting || !mayCountDown) return;
         if (players >= Settings.minAutoStart) CountDown();
-        // If only bots are left, no further ones come.
+        // If only bots are left by then, none are added.
         else if (!mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 

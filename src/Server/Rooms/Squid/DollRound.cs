@@ -127,7 +127,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     {
         // The warning holds until the doll turns away.
         if (mWarned.TryGetValue(who, out int phase)) return phase == mPhase;
-        // On the island, nobody is eliminated for moving.
+        // On the island, players need no warning: the doll throws them back instead of eliminating them.
         if (who.IsBot || Room.Plan.Mode != GameMode.SQUID_ROYALE) return false;
         if (who.Seat.Account.Played(GameMode.SQUID_ROYALE) >= Rules.WarnsNewcomers) return false;
         mWarned[who] = mPhase;

@@ -131,7 +131,10 @@ public abstract class Round
         return isDone && LetsFloat(who, to, Host.WalkSpeed);
     }
 
-    /// <summary>Ends the round. Players who haven't passed fail now, or during the cut scene.</summary>
+    /// <summary>
+    /// Ends the round, and decides about the players who are still playing. Unless the kind of round says otherwise, they fail. Some rounds let them pass,
+    /// or let them fail only during the cut scene.
+    /// </summary>
     /// <returns>Seconds that clients need to show who has failed.</returns>
     public virtual double End(bool isTimeUp)
     {

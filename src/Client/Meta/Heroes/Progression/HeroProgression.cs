@@ -180,7 +180,9 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         return new(element, config, GetModsForProgressionConfig(element));
     }
 
-    /// <summary>Downloads the heroes' upgrade trees when the files that refer to them have changed.</summary>
+    /// <summary>
+    /// Called after each successful sync of configuration files. If the upgrades or the heroes were among them, also syncs and loads the heroes' upgrade trees.
+    /// </summary>
     void OnConfigSyncDone(Dictionary<string, string> versions)
     {
         if (!versions.ContainsKey(HeroProgressionData.ROOT_KEY) && !versions.ContainsKey("heros")) return;

@@ -49,7 +49,7 @@ public sealed class PumblePassRewardItem : Component
         bool isOutfit = element?.Type == StoreItemType.Skin;
         mRarity.ShowRarity(HeroLook.Key(Rarity.Parse(element?.Rarity)));
         var hero = OfferGoods.HeroOf(reward.ItemId);
-        // A hero's first cards unlock the hero, so their portrait is shown. Later ones are shown as a card.
+        // Only later cards of a hero are shown as a hero card. The first ones unlock the hero, and are shown as the hero's portrait.
         m_heroCard.Node.Active = hero != null && screen.DoesContainsHero(hero.BaseId, rewardDetails.Level);
         m_itemSprite.Node.Active = !m_heroCard.Node.Active;
         if (m_heroCard.Node.Active) m_heroCard.SetInfo(hero!.BaseHeroData);

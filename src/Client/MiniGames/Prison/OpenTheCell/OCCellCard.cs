@@ -12,8 +12,10 @@ public sealed class OCCellCard : Component
     [Field] Label mCardStateTxt = null!, mCardCodeTxt = null!;
     [Field] Image mCardBg = null!;
 
+    /// <param name="code">Letter of the block and number of the cell, with their colours.</param>
     public void InitializeCard(string code) => Show(code, kLockTxt, mLockTxtClr, mLockBgClr);
 
+    /// <param name="code">Only the number: the cell to unlock is always in block B.</param>
     public void SetUnlockState(string code) => Show($"<color=#000000>B{code}</color>", kUnlockTxt, mUnlockTxtClr, mUnlockBgClr);
 
     void Show(string code, string state, Color text, Color background)

@@ -37,6 +37,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
 
     protected override bool Stands(Suspect suspect) => true;
 
+    // A cop who has just captured a robber has to pause.
     protected override bool MayWalk(Suspect suspect) =>
         suspect.IsDevil ? Match.Of(suspect).SafeUntil == default : base.MayWalk(suspect);
 

@@ -103,7 +103,10 @@ public sealed class CrateTutorialObject : Component
         return hand;
     }
 
-    /// <summary>Called after the button's own action, which may already have ended the step or closed the screen. Advances the tutorial.</summary>
+    /// <summary>
+    /// Ends the step, and advances the tutorial unless this is only a reminder. Called after the button's own action, which may already have ended the step or
+    /// closed the screen, and when the player ignores a suggestion.
+    /// </summary>
     public void OnButtonClick()
     {
         if (_isDone) return;

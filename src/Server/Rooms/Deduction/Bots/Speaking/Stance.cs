@@ -229,7 +229,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         if (Saw(question.By)) return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
         if (Memory.HasMet(question.By)) return new Claim(Me, ClaimKind.Before, question.By);
         if (Gossip.SightBy(Me, question.By) is null) return new Claim(Me, ClaimKind.Missed, question.By);
-        // The bot has already denied it once, and doesn't do so again.
+        // The bot has already said that it hasn't seen the player. Instead of repeating that, it admits that it may be wrong.
         return new Claim(Me, ClaimKind.Unsure, question.By) { Wording = Wording.Concedes };
     }
 
