@@ -101,7 +101,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         next.mInvited.AddRange(mInvited);
     }
 
-    /// <summary>Whether the lock, if there is one, lets the player play here.</summary>
+    /// <summary>Whether the player may play here. In a locked room, only invited players and the party's own players may, but not its spectators.</summary>
     public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.HasSeated(account) || mInvited.Contains(account.Id);
 
     /// <summary>The host's connection; null while the host is disconnected.</summary>

@@ -223,8 +223,8 @@ public class QZ_DefaultAlertDialog : PopUp
     }
 
     /// <summary>
-    /// Returns the image of the character on the alert: one for questions, one for problems and one for updates. For questions, also shows the hands that hold
-    /// the edge of the alert.
+    /// Returns the image of the character on the alert: the alert's own image or, if it has none, the one for questions, problems or updates. For questions,
+    /// also shows the hands that hold the edge of the alert.
     /// </summary>
     Sprite? CharacterFor(DefaultAlertInfo info)
     {

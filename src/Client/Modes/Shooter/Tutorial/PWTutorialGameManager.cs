@@ -119,7 +119,7 @@ public sealed class PWTutorialGameManager : Component
 
     public string? GetInitialHeroBaseId() => HeroOfThisScene?.BaseId;
 
-    /// <summary>Counts a toy that was knocked out in the arena. After enough of them the trial ends.</summary>
+    /// <summary>Counts a toy that was knocked out in the arena. After enough of them, the trial of a hero ends. Zombie Mode goes on.</summary>
     public void UpdateMyScore()
     {
         iScore += kPointsPerToy;

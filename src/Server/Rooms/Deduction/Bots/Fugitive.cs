@@ -65,7 +65,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         IsFleeing = false;
     }
 
-    /// <summary>Whether the bot is running straight towards the hunter.</summary>
+    /// <summary>Whether the bot is running towards a hunter who is near and was seen just now.</summary>
     bool IsCutOff()
     {
         if (SecondsUnseen >= 0.5) return false;

@@ -73,7 +73,9 @@ public sealed class SREventInProgressResultScreen : PopUp
         if (gameEvent is GameStatusUpdatedEvent && Room is { GameStatus: GameStatus.MATCH_INIT }) HideInProgressResultUI();
     }
 
-    /// <summary>Shows the seconds until the next round, by the timer of the room, which also runs while the player is disconnected.</summary>
+    /// <summary>
+    /// Shows the seconds until the next round or the end of the game. They come from the timer of the room, which also runs while the player is disconnected.
+    /// </summary>
     void UpdateNextRoundStartTimer()
     {
         if (!mShowsCountdown || Room is not { GameStatus: GameStatus.IN_PROGRESS_RESULT } room) return;
