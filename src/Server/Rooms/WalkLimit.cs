@@ -27,7 +27,7 @@ public sealed class WalkLimit(RoomWorld world)
     public Vector2 Walk(IReadOnlyList<Vector2> way, float speed)
     {
         double seconds = LengthOf(way) / speed;
-        // Each step of the path was short, even if the connection delivers many at once.
+        // Clients report short steps. A bad connection may deliver many of them at once, but doesn't make a single step longer.
         double step = Math.Min(seconds, mLine.Jitter);
         if (world.Now < mStaleUntil)
         {

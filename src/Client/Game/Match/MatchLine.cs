@@ -91,7 +91,9 @@ public sealed class MatchLine : Component
 
     public static RejoinInfo Rejoin(int seconds) => new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, seconds, GiveUp, OnTooLate);
 
-    /// <summary>Called when the player cancels the rejoin. Goes home, where the game then doesn't ask whether to return to friends.</summary>
+    /// <summary>
+    /// Called when the player cancels the rejoin. Leads to the home screen, where the player then isn't asked whether to return to their friends.
+    /// </summary>
     static void GiveUp()
     {
         LastParty.DeclineReturn();

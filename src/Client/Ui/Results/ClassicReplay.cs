@@ -77,7 +77,7 @@ public sealed class ClassicReplay : Component
         else Ended?.Invoke();
     }
 
-    /// <summary>Adds the players who asked for another match while the rewards were still shown.</summary>
+    /// <summary>Counts the players who have asked for another match already, while the rewards were still shown.</summary>
     void CountEarlyVotes()
     {
         foreach (var player in Room?.PlayersInclGameEnd ?? [])

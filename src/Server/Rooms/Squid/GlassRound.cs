@@ -25,7 +25,7 @@ public sealed class GlassRound : Round
     /// <summary>Whether each pane is still there.</summary>
     readonly bool[] mIsWhole;
 
-    /// <summary>For each pair, whether somebody has already stood safely on one of its panes.</summary>
+    /// <summary>For each pair of panes, whether a player has already stood safely on one of them.</summary>
     readonly bool[] mIsProven;
     readonly Dictionary<Contestant, Crossing> mCrossings;
     /// <summary>Number of players who must stay behind.</summary>

@@ -31,6 +31,6 @@ public interface IRoundHost
     /// <summary>Called when a player has failed.</summary>
     void Fail(Contestant who, KillReason reason, Contestant? by = null);
 
-    /// <summary>Called when a player has passed, which the round has counted already.</summary>
+    /// <summary>Called when a player has passed the round. The round has already counted them.</summary>
     void Pass(Contestant who);
 }

@@ -40,7 +40,9 @@ public abstract class RevealScreen : PopUp, IRevealScreen
 
     public bool IsTimelinePaused() => mTimeline.Paused;
 
-    /// <summary>Called by an event of the timeline.</summary>
+    /// <summary>
+    /// Called by an event of the timeline. Pauses the timeline until <see cref="ResumeTimeLine"/> is called, unless that has already happened.
+    /// </summary>
     public void PauseTimeLine()
     {
         if (mReleased) return;

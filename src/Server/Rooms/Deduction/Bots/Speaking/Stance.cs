@@ -276,7 +276,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         return Gossip.SeenBy(Me) ?? company;
     }
 
-    /// <summary>Whom the bot has met where it was.</summary>
+    /// <summary>The claim that names up to two players whom the bot has met where it was. If there are none, the claim that it saw nobody.</summary>
     protected Claim Company()
     {
         IEnumerable<Suspect> seen = Gossip.MetBy(Me).Union(Memory.SeenIn(Place.Where));
