@@ -311,7 +311,9 @@ sealed class TemplateReader
 
     static bool MakesNodes(PatternNode node) => node.Components.Exists(component => typeof(IMakesNodes).IsAssignableFrom(component.Type));
 
-    /// <summary>Makes a template of a node of the same file. The node itself is then no longer part of the copies.</summary>
+    /// <summary>
+    /// Makes a template of a node that stands inside the template that is being read. The node itself is removed there, so that copies don't contain it.
+    /// </summary>
     FieldValue? MakeInnerTemplate(XObject where, string text, PatternNode node)
     {
         if (References.Find(node, text[1..]) is not { } found)

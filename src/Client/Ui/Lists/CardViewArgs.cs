@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Everything that the card of a mode or a map shows.</summary>
+/// <summary>What a card shows in the lists of modes, maps and events.</summary>
 public struct CardViewArgs
 {
     public string id, tip, btnText;

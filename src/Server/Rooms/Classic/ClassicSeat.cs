@@ -24,7 +24,7 @@ public sealed class ClassicSeat : IRoomGuest
         }
     }
 
-    /// <summary>Household of the player's last connection.</summary>
+    /// <summary>Key of the household from which the player last connected, see <see cref="Callers"/>.</summary>
     public string Household { get; private set; } = "";
 
     public required int UserId { get; init; }
