@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>An option on a tab, and how it is presented there.</summary>
+/// <summary>An option on a tab of the match settings, with its heading and the colour of its border.</summary>
 public sealed class GamePlaySettingInfo
 {
     [JsonPropertyName("bor_clr")] public string BorderColor { get; set; } = "";

@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The player's inbox, and pushes to friends.</summary>
+/// <summary>The calls for the player's inbox and for push notifications to other players.</summary>
 public sealed class MessageService(Calls calls, Inbox inbox, Requests requests, Referrals referrals) : Message.MessageBase
 {
     public override Task<GetMessagesReply> GetMessages(GetMessagesRequest request, ServerCallContext context) =>

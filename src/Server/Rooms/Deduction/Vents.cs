@@ -53,7 +53,9 @@ public sealed class Vents(MysteryMatch match)
             reader == who.Seat || match.Find(reader) is { IsDevil: true } || witnesses.Exists(witness => witness.Seat == reader);
     }
 
-    /// <summary>Position of a devil in a vent as the reader gets it: the false one, unless the reader knows of the vent.</summary>
+    /// <summary>
+    /// Position of a player as it is sent to the reader. For a devil in a vent it is a false one, unless the reader knows that the devil is there.
+    /// </summary>
     public Position PlaceFor(ClassicSeat reader, Suspect who)
     {
         Position real = who.Seat.Position!;

@@ -37,7 +37,9 @@ public sealed class VLGameMatchManager : IDisposable
     /// <summary>Called when the start or the end of a match has fetched the player's data.</summary>
     public Action<VLPlayerGame>? OnPlayerGameFetched { get; set; }
 
-    /// <summary>Called with the response if the end of a match had to be sent again. If this is null, the end isn't sent again.</summary>
+    /// <summary>
+    /// Called with the response if the end of a match had to be sent again because the session was invalid. If this is null, the end isn't sent again.
+    /// </summary>
     public Action<GameEndResponse>? ResentEndConfirmed { get; set; }
 
     /// <summary>Id of the round to which statistics were last added.</summary>

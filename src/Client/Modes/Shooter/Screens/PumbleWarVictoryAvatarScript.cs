@@ -26,7 +26,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     /// <summary>The large number on the podium: the score, or the kills in a solo battle royale.</summary>
     [Field] Label txtKillCount = null!;
     [Field] Node rtKillBg = null!;
-    /// <summary>Number of kills, next to their icon.</summary>
+    /// <summary>Number of kills in a team match.</summary>
     [Field] Label txtDeathCount = null!;
     [Field] Label txtAssistCount = null!;
     [Field] Node mKill = null!;

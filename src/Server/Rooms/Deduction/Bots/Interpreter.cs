@@ -86,7 +86,7 @@ sealed class Interpreter
     IEnumerable<Claim> AllOf(Suspect speaker, Saying saying) =>
         [.. FindsOf(speaker, saying), .. ClaimsOf(speaker, saying), .. saying.Kind == SayingKind.Asks ? [] : QuestionsOf(speaker, saying)];
 
-    /// <summary>Where the body lay, if the speaker is the one who reported it.</summary>
+    /// <summary>The claim where the body lay, if the speaker has reported that body and now names the room; otherwise nothing.</summary>
     IEnumerable<Claim> FindsOf(Suspect speaker, Saying saying)
     {
         if (mGossip.FoundBy(speaker) is not { } found || mGossip.RoomOf(saying.BodyIn) is not var (room, area)) return [];
