@@ -75,7 +75,7 @@ public sealed class PetErrands : Component
     void EnablePetPowerButton(bool value) => PetPowerUI.Node.Active = value;
 
     /// <summary>
-    /// Asks whether the player or the pet shall do a task, or says that the pet is already doing it. Returns false if only the player can do the task.
+    /// Asks whether the player or the pet shall do a task, or says that the pet is already doing it. Returns false if the pet can't do the task now.
     /// </summary>
     /// <param name="byHand">Called if the player wants to do the task.</param>
     public bool Offer(string sTaskId, Action byHand)

@@ -71,7 +71,7 @@ public sealed class MapLocationUI : Component
         Schedule(Hide, kStayTime);
     }
 
-    /// <summary>Hides the names together with the minimap.</summary>
+    /// <summary>Shows or hides the names together with the minimap.</summary>
     void OnMiniMapStats(bool isShown) => Node.Scale = isShown ? Vector2.One : Vector2.Zero;
 
     void Hide()
