@@ -16,7 +16,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     static readonly string[] sShoots = ["TEACH_MANUAL_AIM", "HEALTH_APPLIED", "TIME_TO_END_BATTLE",
         "TIME_TO_FINISHED", "R_TEACH_MANUAL_SHOOTING", "TEACH_MANUAL_SHOOTING", "TEACH_AUTO_AIM"];
 
-    /// <summary>Plays until another screen is in front, or until this step begins.</summary>
+    /// <summary>Plays the tutorial until another screen is in front, or until the step <paramref name="until"/> begins.</summary>
     /// <returns>The steps that were played.</returns>
     public async Task<List<string>> Learn(string until = "")
     {

@@ -15,7 +15,10 @@ sealed class BeyondSight
     /// <summary>Distance of the outermost points, relative to the farthest corner of the view. Lines between them must pass outside of the view.</summary>
     const float kOuterDistance = 3;
 
-    /// <summary>Greatest width of each half of an edge, the inner and the outer one. It is less than half the distance between two steps.</summary>
+    /// <summary>
+    /// Greatest distance by which the soft edge between two steps reaches inwards, and also outwards. It is less than half the distance between the edges, so
+    /// they never overlap.
+    /// </summary>
     const float kWidestEdge = 0.19f * kUnit;
 
     static readonly float[] sStepDistances = [0, 0.4f, 0.85f];

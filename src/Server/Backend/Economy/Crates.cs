@@ -96,7 +96,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         return Json.Write(new Dictionary<string, object> { ["gold"] = GoldIn(slot), ["isFree"] = IsFree(slot) });
     }
 
-    /// <summary>Draws the contents of a crate that is opened outside the row, or of a crate in the row without fixed contents.</summary>
+    /// <summary>Draws the contents of a crate at random. The first crates that a player wins aren't drawn, but have fixed contents.</summary>
     public List<Goods> Draw(GameRecord game, string crate)
     {
         var promise = catalogue.PromiseOf(crate);
