@@ -10,7 +10,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
 {
     const string kPause = "run 0.6", kRestart = ":restart", kHome = "Home_Screen", kRoom = "Views", kContinues = "and ";
 
-    /// <summary>Beginning of the line with the time from which pocket money is counted. That time changes by itself.</summary>
+    /// <summary>Beginning of the note about the time from which pocket money is counted. It is left out, since that time changes by itself.</summary>
     const string kPocketMoneyTime = "server PocketMoney.Since";
 
     /// <summary>How often Escape is pressed at most to get home, where other screens may open by themselves.</summary>

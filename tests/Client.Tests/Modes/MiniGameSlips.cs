@@ -17,7 +17,7 @@ namespace Client.Tests;
 /// <summary>A mistake for each mini-game in which one is possible, by the names of <see cref="MiniGameTests.sGames"/>.</summary>
 static class MiniGameSlips
 {
-    /// <summary>From the middle of a panel to a place where nothing lies.</summary>
+    /// <summary>Offset from the middle of a panel to a place where nothing lies.</summary>
     static readonly Vector2 sAside = new(0, -330);
 
     public static readonly Dictionary<string, Action<Node>> All = new()

@@ -26,7 +26,7 @@ public abstract class Lesson : Component
         enumeratorArrow = Run(arrow ? Manager.SetArrowByFromAndToPos(target) : Manager.SetLineByFromAndToPos(target));
     }
 
-    /// <summary>Knocks out all toys. The coach then removes them like any others.</summary>
+    /// <summary>Knocks out all toys. <see cref="CoachBubble"/> then removes them, like those that the player knocks out.</summary>
     public void KillAllZombies()
     {
         foreach (var toy in Manager.listHealth) toy.Current = 0;
