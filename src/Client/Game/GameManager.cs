@@ -143,7 +143,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>True while the player waits for the response to a request to rejoin a saved room.</summary>
     public bool isRejoiningRoom { get; set; }
 
-    /// <summary>True while an offline shooter scene is running: a tutorial, or the arena for trying heroes.</summary>
+    /// <summary>True while an offline shooter scene is running: a tutorial, the arena for trying heroes, or the zombie mode.</summary>
     public bool IsPWTutorial { get; set; }
 
     /// <summary>True if the offline scene is the arena for trying heroes.</summary>

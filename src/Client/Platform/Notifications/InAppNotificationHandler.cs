@@ -52,7 +52,7 @@ public sealed class InAppNotificationHandler : IDisposable
 
     public void CheckForQuequedNotifications(InAppNotificationUIType type)
     {
-        // Invitations come first, since they expire soon.
+        // The queue with chat messages and invitations comes before the one with friend requests, since invitations expire soon.
         if (type != InAppNotificationUIType.eFriend) ShowNext(mChatNotificationQueue, InAppNotificationUIType.eChat);
         if (type != InAppNotificationUIType.eChat) ShowNext(mFriendNotificationQueue, InAppNotificationUIType.eFriend);
     }

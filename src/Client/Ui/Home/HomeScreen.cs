@@ -292,7 +292,7 @@ public sealed class HomeScreen : PopUp
         if (Game.configData?.IsTutorialEnabled() == true && Settings.NewUserFTUE) Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
     }
 
-    /// <summary>Updates the event button with the events that the play panel has fetched. A second request would have to wait for the first.</summary>
+    /// <summary>Updates the event button with the events that the play panel has fetched, since a request of its own would have to wait for that one.</summary>
     void CheckAndShowEventsBtn() => SetEventBtnState(m_play.Events);
 
     /// <summary>Shows the button for the first event that is configured for the home screen, if there is one.</summary>

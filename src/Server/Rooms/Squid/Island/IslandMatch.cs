@@ -59,7 +59,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     /// <summary>Walking speed on the island, in world units per second.</summary>
     public float WalkSpeed => Rules.Walk.Speed * Room.Settings.PlayerSpeed;
 
-    /// <summary>No limit: a round ends when enough players of one squad have passed.</summary>
+    /// <summary>Number of players who may pass. There is no limit, since a round ends when enough players of one squad have passed.</summary>
     public int Places => int.MaxValue;
     public bool IsHurried => !Present.Any(p => !p.IsBot);
 

@@ -11,7 +11,7 @@ public sealed class OfferPackCustomData
     [JsonPropertyName("tp")] public string ItemType { get; set; } = "";
     [JsonPropertyName("tag")] public string Tag { get; set; } = "";
 
-    /// <summary>True if the offer has a stall in the shop.</summary>
+    /// <summary>True if the offer is shown in the shop.</summary>
     [JsonPropertyName("ss")] public bool StoreShow { get; set; }
     [JsonPropertyName("sso")] public int StoreSortOrder { get; set; }
     [JsonPropertyName("rarity")] public string Rarity { get; set; } = "";

@@ -241,7 +241,7 @@ public sealed class FTUEManagerScript : Lesson
         mKoalaPowerUpFTUE.Active = true;
         if (mKoalaPowerUpFTUE.Find(kPowerUpArrow) is { } mPowerUpiConArrow) Bob(mPowerUpiConArrow, mPowerUpiConArrow.Position.Y + kBobHeight);
         yield return Wait.Seconds(kButtonDelay);
-        // The player may have picked it up already.
+        // The player may have picked up the power-up already.
         if (currStape != PROMPT_POWERUP_PICKUP) yield break;
         Power.ShowPowerButton(true);
         ShowTargetDirection(mKoalaPowerUpFTUE, arrow: true);
