@@ -100,7 +100,7 @@ public static class App
 
     static void OpenLookWithBootPicture(AppOptions options)
     {
-        // If the player closes the window now, the game ends as soon as this is done.
+        // If the player closes the window now, the game ends as soon as the content is loaded.
         sIsInFrame = true;
         var work = Task.Run(() => Look.Open(options.Content));
         using (var picture = new BootPicture(options.Content, options)) picture.ShowDuring(work);

@@ -88,7 +88,7 @@ public abstract class Round
                 if (data.GetText(RequestKeys.TASK_ID) == mKind.Task && IsAtIt(sender) && HasDone(sender)) Pass(sender);
                 return true;
             case RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK: return true;
-            // Players can only report themselves.
+            // Players can only report that they themselves are eliminated.
             case RoomSendCommands.KILL:
                 if (data.GetText(RequestKeys.PLAYER_ID) == sender.Id && !sender.HasPassed) GiveUp(sender);
                 return true;
