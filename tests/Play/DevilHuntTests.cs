@@ -29,7 +29,7 @@ public sealed class DevilHuntTests
         await friend.Wait("QZ_GameScene", 60);
         var guest = await friend.WaitForState(IsOnMap);
 
-        // In a match Escape opens the settings and doesn't end the program. It is too early for a devil to have called a meeting.
+        // In a match Escape opens the settings and doesn't end the program. So early in a match, no meeting can close them.
         await friend.Do("key Escape");
         await friend.Wait("SettingScreen");
 

@@ -7,7 +7,7 @@ namespace Quorrels;
 /// <summary>Takes the screen apart from front to back, and finds texts, figures and important images that something else hides.</summary>
 sealed class PictureCheck
 {
-    /// <summary>Share of the window that must be hidden for everything behind to belong to another screen.</summary>
+    /// <summary>Once this share of the window is covered, everything farther behind belongs to another screen.</summary>
     const float kScreenHidden = 0.97f;
 
     /// <summary>Opacity below which an element is fading in or out.</summary>

@@ -99,7 +99,7 @@ public sealed record RoyaleRules
     /// <summary>Power-ups that drop from the sky. If nobody takes them, they disappear after `Stays`.</summary>
     public sealed record AirDropRules
     {
-        /// <summary>Times of the drops, from the start of the fight.</summary>
+        /// <summary>Seconds from the start of the fight until each drop.</summary>
         public required double[] At { get; init; }
 
         /// <summary>Weights by which the types of power-ups are drawn.</summary>

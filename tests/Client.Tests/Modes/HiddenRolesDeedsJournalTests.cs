@@ -5,7 +5,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>Everything that a role can do, mostly twice, from the moment when the player learns the role.</summary>
+/// <summary>Records what the client shows while the player does everything that a role can do, mostly twice.</summary>
 public sealed class HiddenRolesDeedsJournalTests : StagedHunt
 {
     /// <summary>A pet that does one task for its owner in each match.</summary>

@@ -65,7 +65,7 @@ public sealed class RoommateTests
             bob.Listen();
         }
 
-        // The sender is the host, who can do everything that a guest can.
+        // Lets Mob host a room and Bob join it. Mob sends the messages, since a host can do everything that a guest can.
         async Task Meet()
         {
             if (mob.LostBecause is not null) mob = await rooms.SignInAsync("Mob");

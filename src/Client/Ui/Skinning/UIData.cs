@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A skin: looks for the elements of many screens. Elements without an entry keep the look of their template.</summary>
+/// <summary>A skin, which defines the look of elements on many screens. Elements without an entry keep the look of their template.</summary>
 /// <remarks>Entries for a single screen begin with its name, as in "JoinRoomData.HeaderText". Each skinner names those that it uses.</remarks>
 public sealed class UIData
 {

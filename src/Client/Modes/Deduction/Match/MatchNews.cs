@@ -137,7 +137,7 @@ public sealed class MatchNews : Component
         InGameManager.Instance?.InitConsoleMessage(left, kTasksDoneDelay, 4);
     }
 
-    /// <summary>True while a standing message tells the player whom they can help.</summary>
+    /// <summary>True while the task list names the last robber with open tasks, whom the player can help.</summary>
     static bool IsHelper => InGameTaskManager.Instance?.LastUnfinishedRobber is not null;
 
     static IEnumerable<Player> FinishedPlayers(Game room) => room.Players.Where(player => player is { IsDevil: false, AllTasksDone: true });

@@ -76,7 +76,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         return danger.Length() < 7 && isTowardsDanger;
     }
 
-    /// <summary>A room to flee to, by a way that keeps away from the hunter.</summary>
+    /// <summary>Chooses a room to flee to, by the way that is safest from the hunter. Returns the bot's own position if none is found.</summary>
     Vector2 Refuge()
     {
         Vector2 best = Me.Place;
