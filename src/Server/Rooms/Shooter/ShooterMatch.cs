@@ -91,10 +91,10 @@ public abstract class ShooterMatch : Match
     /// <summary>Ends the match early. Whoever is ahead at that moment wins.</summary>
     protected abstract void BreakOff();
 
-    /// <summary>Place of a fighter's squad; 0 if the mode has no places.</summary>
+    /// <summary>Rank of a fighter's squad, from 1 for the winner; 0 if the mode doesn't rank squads.</summary>
     protected abstract int PlaceOf(Fighter fighter);
 
-    /// <summary>Number of places; 0 if the mode has none.</summary>
+    /// <summary>Number of squads that are ranked; 0 if the mode doesn't rank squads.</summary>
     public virtual int Places => 0;
     protected abstract MatchResult ResultOf(Fighter fighter);
 
