@@ -12,7 +12,7 @@ sealed class FighterMovement(ShooterMatch match)
 
     readonly WalkCheck mFooting = new(match.Map);
 
-    /// <summary>Time of the respawn after which each fighter has last jumped to the spawn point.</summary>
+    /// <summary>Time of the last respawn after which each fighter has used the one jump to the spawn point that it allows.</summary>
     readonly Dictionary<Fighter, DateTimeOffset> mJumpedAfter = [];
 
     /// <summary>Fighters who are still behind the position that their client reports, after a gap in the connection.</summary>

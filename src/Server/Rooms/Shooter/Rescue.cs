@@ -78,7 +78,8 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
     }
 
     /// <summary>
-    /// Whether the helper is near enough to revive. With the full tolerance, that would be possible from far outside the ring that players see.
+    /// Whether the helper is near enough to revive. Only half of the usual tolerance for delayed positions is added. With all of it, players could revive from
+    /// far outside the ring that they see.
     /// </summary>
     bool IsNear(Fighter helper, Fighter victim) =>
         Vector2.Distance(helper.Position, victim.Position) <= rules.ReviveDistance + match.Rules.Hits.ReachTolerance / 2;

@@ -15,7 +15,7 @@ public sealed class TutorialButtonScript : ActorCompListener
     [Field] Node mMiniMap = null!;
     [Field] FadeGroup canvasGroup = null!;
     [Field] Node rectVerticalButtons = null!;
-    /// <summary>Vertical position of the buttons while the minimap is folded.</summary>
+    /// <summary>Vertical position of the buttons while the minimap is hidden.</summary>
     [Field] float fToPos;
     [Field] float fMovingTime = 0.3f;
 
