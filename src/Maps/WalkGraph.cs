@@ -8,7 +8,7 @@ public sealed class WalkGraph
 {
     /// <summary>Distance between neighbouring points of the graph.</summary>
     const float kStep = 0.5f;
-    /// <summary>Distance that paths keep from solids. It is less than for standing, since a corner may be closer halfway between two free points.</summary>
+    /// <summary>Distance that paths keep from solids. Free points keep a larger one, since a path between two of them may pass closer to a corner.</summary>
     const float kPathClearance = 0.42f;
     /// <summary>Fewer connected points than this are a nook between furniture. No path leads into it, but a crowd may push a figure there.</summary>
     const int kNookSize = 4;

@@ -22,8 +22,8 @@ public sealed record ShooterRules
     public required string[] ActiveTimeFromHero { get; init; }
 
     /// <summary>
-    /// Power-up time of a hero, in milliseconds, with which the types in `ActiveTimeFromHero` work exactly as long as `Active` says. With twice that time
-    /// they work twice as long.
+    /// The types in `ActiveTimeFromHero` work longer for heroes with a longer power-up time. With this power-up time, in milliseconds, they work exactly as
+    /// long as `Active` says, and with twice that time twice as long.
     /// </summary>
     public required double HeroTimeBase { get; init; }
     public required PlaceRules Places { get; init; }

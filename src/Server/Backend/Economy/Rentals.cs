@@ -25,7 +25,7 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
     /// <summary>Ends a rental without taking the outfit off, because the player has got it for good.</summary>
     public static void End(GameRecord game, string item) => game.Mods.RemoveAll(mod => mod.Item == kPrefix + item);
 
-    /// <summary>Equips an item. If it is rented, the item that it replaces is noted.</summary>
+    /// <summary>Equips an item. If it is rented, stores which item it replaces, so that the player wears that again after the rental.</summary>
     public static void PutOn(GameRecord game, string slot, string item)
     {
         var before = game.Equipped.GetValueOrDefault(slot, "");

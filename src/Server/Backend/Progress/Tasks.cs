@@ -115,7 +115,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         Expires = EndOf(task, now),
     };
 
-    /// <summary>When a round that begins now ends, in Unix seconds.</summary>
+    /// <summary>Time at which a round of the task will end if it begins now, in Unix seconds.</summary>
     static long EndOf(TaskRules task, long now)
     {
         if (task.FillsIn > 0)

@@ -39,7 +39,8 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
     }
 
     /// <summary>
-    /// Levels of the bots in the leading and the other team, if the lead is less than <see cref="UpTo"/> points beyond what players have earned.
+    /// Levels of the bots in the team that is ahead and in the other one. The row applies while the lead that players haven't earned themselves is less than
+    /// <see cref="UpTo"/> points.
     /// </summary>
     public sealed record GapRow(int UpTo, string Ahead, string Behind);
 }

@@ -18,7 +18,7 @@ public sealed class PowerUps(ShooterMatch match)
 
     /// <summary>True if power-ups go into slots, as in battle royale. Only shield and mushroom are held in the hand then.</summary>
     public bool GoIntoSlots { get; set; }
-    /// <summary>Number of power-ups that a slot can hold, by type. Clients report the use of these types; all others count as used when they are taken.</summary>
+    /// <summary>Number of power-ups that a slot can hold, by type. Clients report the use of these types; all others count as used when taken.</summary>
     public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
 
     /// <summary>Handles a fighter's request to take a power-up, or to use the one in their hand.</summary>

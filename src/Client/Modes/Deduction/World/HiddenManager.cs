@@ -16,8 +16,8 @@ public sealed class HiddenManager : Component
     const float kMsPerSecond = 1000, kHintDelay = 5, kWarnBefore = 7;
 
     /// <summary>
-    /// While the player's hiding place is searched, the time for hiding is paused. The pause lasts this many seconds longer than the search, since the room lets
-    /// nobody out before the search has ended.
+    /// While the player's hiding place is searched, the time for hiding is paused. The pause lasts this many seconds longer than the search, since the room
+    /// lets nobody out before the search has ended.
     /// </summary>
     const double kPauseReserve = 0.1;
 

@@ -11,8 +11,8 @@ public sealed class PlayerAvatarController : Component
     const int kMySortOffset = 2;
 
     /// <summary>
-    /// Units by which the figure of the eliminated local player is drawn further in front than it stands. It is no longer drawn over all others, since those
-    /// who still play must be visible.
+    /// Once the local player is eliminated, their figure is no longer drawn over all others, who must stay visible. It is then drawn as if it stood this
+    /// many units further in front.
     /// </summary>
     const float kEliminatedSortShift = 0.5f;
 
