@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The icon of a hiding player in the bar at the top: alive, a ghost or gone.</summary>
+/// <summary>The icon of a hiding player in the bar at the top. Shows whether the player is alive or a ghost, has finished their tasks, or has left.</summary>
 public sealed class PlayerIconWithCross : Component
 {
     [Field] Image? PlayerHead, PlayerGhoat, Goggles;
