@@ -57,7 +57,7 @@ public abstract class SquidRound : Component
         return player.IsAlive || Room?.GameStatus == GameStatus.IN_PROGRESS;
     }
 
-    /// <summary>Number of players who can get through in all. On the glass bridge at least one stays behind, however many have fallen.</summary>
+    /// <summary>Number of players who can get through in all. On the glass bridge, one of those who are left stays behind, unless only one is left.</summary>
     static int PlacesAmong(List<Player> all)
     {
         if (Room is not { CurrentSquidGame: SquidGameType.GLASS_BRIDGE }) return PlaceLimit;
