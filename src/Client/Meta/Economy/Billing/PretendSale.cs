@@ -12,7 +12,7 @@ public sealed record PretendSale
     public int Amount { get; init; }
     public int Cents { get; init; }
 
-    /// <summary>The player's pocket money before the purchase.</summary>
+    /// <summary>The player's pocket money before the purchase, in cents.</summary>
     public int Money { get; init; }
     public int RefillCents { get; init; }
     public long RefillTime { get; init; }

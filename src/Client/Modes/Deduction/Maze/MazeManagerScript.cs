@@ -270,7 +270,7 @@ public sealed class MazeManagerScript : Component
         if (victim != null) Run(MazeWinAndLostAnim(victim.Id));
     }
 
-    /// <summary>Text that tells who has escaped from the prison, or who was last in murder mystery.</summary>
+    /// <summary>Text that tells who has escaped from the prison or, in murder mystery, who was the last in the maze.</summary>
     static string ResultFor(Player player)
     {
         string name = ClassicLooks.NameOf(player, 14);

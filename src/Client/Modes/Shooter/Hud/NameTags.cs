@@ -8,7 +8,7 @@ public sealed class NameTags : Component
 {
     const float kInterval = 0.2f, kFadeTime = 0.15f;
 
-    /// <summary>Larger than any distance on the screen, so that allies come after all enemies.</summary>
+    /// <summary>Added to the distance of allies, so that their names come after those of all enemies. Larger than any distance on the screen.</summary>
     const float kAllyOrder = 100;
 
     readonly List<(PWInputController Who, float Order)> mTags = [];
