@@ -25,7 +25,7 @@ public class Slot
         set => mOwner.SetPart(mIndex, value);
     }
 
-    /// <summary>Colour that is multiplied with the part; for a tone, the colour of the tone.</summary>
+    /// <summary>Colour that is multiplied with the slot's image. In a slot that stands for a tone of the player's colour, sets that tone.</summary>
     public Color Tint
     {
         get => mTint;
