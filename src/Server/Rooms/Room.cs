@@ -315,7 +315,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         if (mVisitors.Find(v => v.Account!.Id == outcome.PlayerId) is { } visitor) ReadAgain?.Invoke(visitor);
     });
 
-    /// <summary>The numbers of the mode, in the variant that is played here.</summary>
+    /// <summary>Reads rules from the table of the room's mode, with the changes of the variant that is played here.</summary>
     public T Numbers<T>() => World.Content.Rules.Read<T>(World.Modes[Plan.Mode].Numbers, Plan.Rules);
 
     /// <summary>The rules that clients need. The server's numbers count, whatever a client's own files say.</summary>

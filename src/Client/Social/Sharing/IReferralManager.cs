@@ -7,6 +7,6 @@ public interface IReferralManager
 {
     void GetReferralShareLink(ReferralLinkArgs args);
 
-    /// <summary>Called when the server reports a friend who has joined. Each friend is announced only once.</summary>
+    /// <summary>Called when the server reports a friend who has joined the game through the player's link. Announces each friend only once.</summary>
     void FriendJoined(VLDeeplinkData friend);
 }
