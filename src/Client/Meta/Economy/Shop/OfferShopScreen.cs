@@ -104,7 +104,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         else ScrollTo(tab.Type);
     }
 
-    /// <summary>Fetches the offers and builds the street. If this is already in progress, it is repeated once afterwards.</summary>
+    /// <summary>Fetches the offers and builds the street of stalls. If this is already in progress, it is repeated once afterwards.</summary>
     async Task InitializeUI(bool isFirst, bool refreshTimers = false)
     {
         if (mIsLoading)
