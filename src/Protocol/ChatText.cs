@@ -6,7 +6,7 @@ namespace Protocol;
 /// <summary>Cleans up texts that players write, so that others can read them in one line.</summary>
 public static class ChatText
 {
-    /// <summary>Accents and other combining marks that a letter may have. Some scripts need three; more only pile up.</summary>
+    /// <summary>Greatest number of accents and other combining marks on a letter. Some scripts need three, and more would only pile up.</summary>
     const int kMaxMarks = 3;
 
     /// <summary>First character after the Latin, Greek and Cyrillic letters.</summary>
