@@ -137,7 +137,7 @@ public sealed class TaskHelpArrows : Component
         dicArrow.Add(aim, new Arrow { Node = node, Target = to });
     }
 
-    /// <summary>Text beside an arrow that points to the cell, to an event or to a friend; null for other targets.</summary>
+    /// <summary>Text beside an arrow that points to the cell, to the scene of a crime or to a friend; null for other targets.</summary>
     static string? TextFor(AimKind kind) => kind switch
     {
         AimKind.Cell => ScriptLocalization.Get("ARROW_cell"),

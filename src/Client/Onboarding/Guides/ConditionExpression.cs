@@ -25,7 +25,7 @@ public sealed class ConditionExpression
         return result;
     }
 
-    /// <summary>Returns the player's value for a key. For tours, only matches on this computer count, while popups count all matches of the account.</summary>
+    /// <summary>Returns the player's value for a key. The number of matches only includes those that the player has finished on this computer.</summary>
     public static object? GetCurrentValueForKey(string key, ConditionKeyType keyType) => keyType switch
     {
         ConditionKeyType.Permission => VLPermissionUtility.IsPermissionGranted(key),

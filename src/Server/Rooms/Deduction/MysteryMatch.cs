@@ -103,7 +103,7 @@ public sealed class MysteryMatch : DeductionMatch
     public override void RestAfterKill(Suspect killer)
     {
         killer.Timers.Start(TimerType.KILL_COOLDOWN, Room.Settings.KillCoolDown / 1000.0, Now);
-        // The power of the pet may end while the devil is in a vent.
+        // If a pet's power has spared the devil the pause, the pause begins when that power ends. The devil may be in a vent by then.
         if (killer.IsInVent) killer.Timers.Pause(TimerType.KILL_COOLDOWN, Now);
     }
 
