@@ -7,7 +7,7 @@ public class Poolable : Component
 {
     float mLeft;
 
-    /// <summary>Seconds until the node returns by itself; 0 for never.</summary>
+    /// <summary>Seconds after which the node returns to the pool by itself; 0 for never.</summary>
     public float Lifetime { get; set; }
 
     public void GiveBack() => Node.Active = false;

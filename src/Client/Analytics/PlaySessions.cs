@@ -48,7 +48,10 @@ static class PlaySessions
         LocalStorage.Instance.Save();
     }
 
-    /// <summary>Called when the game is back in the foreground. Ends the session if the game was away for long.</summary>
+    /// <summary>
+    /// Called when the game is back in the foreground. If it was away for long, ends the session, and starts a new one if
+    /// <see cref="_shouldIncrSessOnBGEvents"/> is true.
+    /// </summary>
     public static void TriggerAppInForeground()
     {
         if (BackgroundTimeStamp < 1 || Util.CurrentUTCTimestamp - BackgroundTimeStamp < numSecondsForNewSess) return;

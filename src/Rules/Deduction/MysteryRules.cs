@@ -15,9 +15,9 @@ public sealed record MysteryRules : DeductionRules
     /// <param name="First">Time for which devils can't kill at the start, and after a meeting or maze, as a share of the usual time between two kills.</param>
     public sealed record KillRules(double Animation, double First);
 
-    /// <param name="Overlay">Length of the announcement of a meeting.</param>
-    /// <param name="WithoutPeople">Greatest length of the discussion if only bots are alive.</param>
-    /// <param name="NobodyLeaves">Length of the ejection scene if nobody is ejected.</param>
+    /// <param name="Overlay">Seconds for which a meeting is announced before it begins.</param>
+    /// <param name="WithoutPeople">Greatest length of the discussion in seconds, if only bots are alive.</param>
+    /// <param name="NobodyLeaves">Length of the ejection scene in seconds, if nobody is ejected.</param>
     public sealed record MeetingRules(double Overlay, double WithoutPeople, double NobodyLeaves);
 
     /// <param name="First">Time for which devils can't begin a sabotage at the start, and after a meeting or maze.</param>

@@ -12,7 +12,7 @@ namespace Server;
 /// </summary>
 public sealed class CallLimits(Bills bills) : Interceptor
 {
-    /// <summary>Bytes of the largest call. It writes the document that a client stores here, whose characters may take three bytes each.</summary>
+    /// <summary>Greatest size of a call, in bytes. The largest call stores a document of the client, whose characters may take three bytes each.</summary>
     public const int LargestCall = 384 * 1024;
 
     /// <summary>Entries of the longest list, which holds all items of a player.</summary>

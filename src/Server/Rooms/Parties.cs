@@ -40,6 +40,7 @@ sealed class Parties
 
     /// <summary>
     /// The room to which a code leads for this player: the room with that code or, if nobody is in it, the room where other members of the party are now.
+    /// Null if the code leads nowhere.
     /// </summary>
     public Room? Find(string code, RoomPlayer player)
     {

@@ -302,7 +302,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (!m_gameEndRewardsView.mIsSkipped) yield return ShowMissions();
     }
 
-    /// <summary>Shows rewards that arrive late. The cards have taken the place of the receipts by then, so the gold flies from the player's figure.</summary>
+    /// <summary>Shows rewards that arrive late. By then the screen no longer lists rewards, so the gold flies from the player's figure.</summary>
     IEnumerator ShowLateRewards()
     {
         yield return Wait.Until(() => Game.LastGameEndResponse is { IsSuccess: true });

@@ -6,8 +6,8 @@ namespace Server;
 public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
     /// <summary>
-    /// Number of days for which the server remembers what has expired. Only days on which something expired count, since a wrong date can skip months in a
-    /// moment and be corrected in several steps.
+    /// Number of days for which the server remembers what has expired. Only days on which something expired count: a computer with a wrong date can skip
+    /// months in a moment, and be corrected in several steps.
     /// </summary>
     const int kDatesRemembered = 3;
 
