@@ -57,7 +57,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     List<string> mWhenOpened = [], mLastRecord = [];
     string mSample = "";
 
-    /// <summary>The notes: what each press has changed.</summary>
+    /// <summary>What each press has changed. <c>Place</c> tells how the button was reached.</summary>
     public List<(string Place, List<string> Lines)> News { get; } = [];
 
     public async Task Press(string screen)

@@ -24,7 +24,7 @@ sealed class StandingPicture : Graphic
 
     public StandingPicture() => Touchable = false;
 
-    /// <summary>Rotation in degrees, clockwise from that in the map.</summary>
+    /// <summary>Clockwise rotation in degrees, in addition to the rotation that the object has in the map.</summary>
     public float Turned { get; private set; }
 
     internal override SKRect Extent => mBox;

@@ -65,7 +65,7 @@ public static class GameActionManager
         /// <summary>Called when the player has sent a message. The channel is null for a message in a lobby.</summary>
         public static Action<IChatChannel?>? OnChatMessageSent;
 
-        /// <summary>Called when the player has sent a message in a match of an actor-component room, but not of a classic one. The channel is always null.</summary>
+        /// <summary>Called when the player has sent a message in a match, except in a classic room. The channel is always null.</summary>
         public static Action<IChatChannel?>? OnInGameChatMessageSent;
 
         /// <summary>Called when the connection to the chat service has been opened or lost.</summary>

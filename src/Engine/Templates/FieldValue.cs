@@ -72,7 +72,7 @@ abstract class FieldValue
         }
     }
 
-    /// <summary>A data record. Each copy gets its own.</summary>
+    /// <summary>A data record. Each copy of the pattern gets a record of its own.</summary>
     internal sealed class ToRecord(Type type, List<(SettableMember Member, FieldValue Value)> fields) : FieldValue
     {
         internal override bool IsLate => fields.Any(part => part.Value.IsLate);

@@ -8,6 +8,6 @@ public sealed class State
     /// <summary>Actors that are in position messages, by their index.</summary>
     public Dictionary<int, Actor> IndexedActors = [];
 
-    /// <summary>Only updated when the full state arrives.</summary>
+    /// <summary>Actors that are looked up often. Only updated when the full state arrives.</summary>
     public StateCache? Cache;
 }

@@ -2,7 +2,7 @@ using Client;
 
 namespace Tarsel.GameHub;
 
-/// <summary>The games account, which a key opens on every computer.</summary>
+/// <summary>The games account, to which players can sign in with their key on every computer.</summary>
 public sealed class GooglePlayGameHub(AbstractGameHubCallback? callback, double refreshTime) : AbstractGameHub(GameHubType.GooglePlay, callback, refreshTime)
 {
     public override string HubName => ScriptLocalization.Get("HUB_NAME");
