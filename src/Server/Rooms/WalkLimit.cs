@@ -10,7 +10,7 @@ public sealed class WalkLimit(RoomWorld world)
     readonly LobbyRules.LineRules mLine = world.Line;
     readonly TimeBudget mTime = new(world.Line, world.Line.Jitter);
 
-    /// <summary>Until when late messages may still tell where the player was before the match moved them.</summary>
+    /// <summary>Until this time, late messages may arrive with positions from before the match moved the player.</summary>
     DateTimeOffset mStaleUntil;
 
     DateTimeOffset mNoSearchUntil;

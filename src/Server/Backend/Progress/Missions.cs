@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Gives missions to players, and pays those that are completed.</summary>
 public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons seasons, Grants grants, Upgrades upgrades, Random chance)
 {
-    /// <summary>Completed missions of past days and seasons that may wait for the player.</summary>
+    /// <summary>Number of completed missions from past days and seasons that can wait to be claimed. Older ones are paid without asking.</summary>
     const int kMaxWaiting = 60;
 
     /// <summary>Removes the player's expired missions, gives out new ones that are due, and returns all of the given types.</summary>

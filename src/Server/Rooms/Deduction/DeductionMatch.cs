@@ -336,7 +336,7 @@ public abstract class DeductionMatch : ClassicMatch
         return Devils.Count() > 1 ? GameHighlight.DEVIL_CHALLENGING : GameHighlight.DEVIL_TOUGH;
     }
 
-    /// <summary>Whether the player was lost to their side at the end, because they were dead or had left.</summary>
+    /// <summary>Whether the player was out of play when the match ended: dead, gone or, in Jailbreak, captured.</summary>
     protected virtual bool IsLost(Suspect who) => !who.IsPlaying;
 
     protected virtual Dictionary<string, int> StatisticsOf(Suspect suspect) => new()
