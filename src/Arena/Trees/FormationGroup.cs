@@ -150,7 +150,7 @@ public abstract class FormationGroup : TreeTask
                 free = PlacesOnRing(radius);
             }
             var nearest = free.MinBy(place => Vector2.DistanceSquared(prey + place, one.Place));
-            // The leader's list has an agent of its own for each member, so only the place tells which one is this member.
+            // The packs keep agents of their own and not `me`, so this member is recognised by its position.
             if (one.Place == me.Place) return prey + nearest;
             free.Remove(nearest);
         }

@@ -35,7 +35,7 @@ public abstract class OstraVoiceChatClient
     public event CallOnUserMutedHandler? OnUserMuted;
 
     /// <summary>
-    /// Called when the speaker has been muted or unmuted. An unchanged state isn't reported unless that is forced, so listeners may set the same state again.
+    /// Called when the player has muted or unmuted all other players. Setting the same state again has no effect unless that is forced, so listeners may do it.
     /// </summary>
     public event CallOnSpeakerMutedHandler? OnSpeakerMuted;
 

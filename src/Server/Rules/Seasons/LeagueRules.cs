@@ -11,7 +11,7 @@ public sealed record LeagueRules
     public required int Lasts { get; init; }
     public required LeagueLevels Levels { get; init; }
 
-    /// <summary>The number of the league to which each step belongs.</summary>
+    /// <summary>For each step of the trophy road, the number of the league to which it belongs.</summary>
     public required IReadOnlyList<int> LeagueOfDivision { get; init; }
     public required SeasonEndRules SeasonEnd { get; init; }
     public required IReadOnlyList<BoardRules> Boards { get; init; }

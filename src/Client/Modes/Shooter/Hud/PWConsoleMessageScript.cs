@@ -29,7 +29,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     /// <summary>The area of the present message; null if there is none.</summary>
     public Box? Banner => IsShowingMessage ? canvasGroup.Rect.Box : null;
 
-    /// <summary>True while a large message and one of the battle royale are shown at the same time.</summary>
+    /// <summary>True while a large message and one of the battle royale take up the space for this component's messages.</summary>
     static bool HasNoRoom => BannerPopUp.IsBannerTaken && PumbleWarHUDManager.Instance is { IsShowingMessage: true };
 
     static GameManager Game => GameManager.GetInstance();

@@ -2,7 +2,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>State of a player in the prison: where they are held, and until when they can't be touched.</summary>
+/// <summary>State of a player in the prison: where they are held, and until when they can neither touch others nor be touched.</summary>
 public sealed class PrisonState(Suspect who)
 {
     public Suspect Who { get; } = who;
