@@ -52,7 +52,7 @@ public sealed class PowerUpButton : Component
 
     public void HidePowerButton() => Node.Active = isPowerButtonVisiable = false;
 
-    /// <summary>Shows or hides the button. Battle royale has slots instead.</summary>
+    /// <summary>Shows or hides the button. Does nothing in a battle royale, which has slots instead.</summary>
     public void ShowPowerButton(bool shown)
     {
         if (IsOffline || !GameManager.GetInstance().IsBRGameMode()) Node.Active = isPowerButtonVisiable = shown;

@@ -81,7 +81,7 @@ public sealed class RequestListView : SocialListView
     void OnNewRequestRecieved(VLRequest request) => GetPendingFriendRequests(shouldLoadData: true);
     void OnFriendRemoved(string removedFriendId, bool didUserInitiate) => GetPendingFriendRequests(shouldLoadData: true);
 
-    /// <summary>Updates the count. The row of the new friend changes by itself.</summary>
+    /// <summary>Updates the number of open requests in the header. The row of the new friend changes by itself.</summary>
     void OnFriendAdded(VLFriend addedFriend)
     {
         mPending.RemoveAll(sender => sender.Player.PlayerId == addedFriend.playerId);

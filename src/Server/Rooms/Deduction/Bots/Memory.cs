@@ -163,7 +163,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     }
 
     /// <summary>
-    /// Called when a player says where they were, or denies something. Unless the bot has seen otherwise, this removes suspicion that was open to an
+    /// Called when a player says where they were, or denies something. Unless the bot has seen otherwise, it drops suspicion that only waited for such an
     /// answer. A wrong room counts little against the player, who may have confused two rooms.
     /// </summary>
     void HearAnswer(Claim claim)
