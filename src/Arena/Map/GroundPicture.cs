@@ -218,7 +218,7 @@ sealed class GroundPicture : Graphic
     /// <summary>Area of a block on the canvas, where y is down.</summary>
     static SKRect BoxOf(int x, int y, float size) => new(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100);
 
-    /// <summary>Whether any ground is on a block.</summary>
+    /// <summary>Whether a block of this size overlaps the box that contains the ground.</summary>
     bool IsFilled(int x, int y, float size)
     {
         bool isInColumns = (x + 1) * size > mGroundBox.X && x * size < mGroundBox.Right;

@@ -10,13 +10,13 @@ static class PlaySessions
     /// <summary>Seconds in the background after which a session has ended.</summary>
     const int numSecondsForNewSess = 120;
 
-    /// <summary>True to log the start and the end of each session.</summary>
+    /// <summary>True to log the start and the end of each session. Only tests switch this on.</summary>
     internal static bool _shouldLogCustomSessEvents;
 
-    /// <summary>True to log that the player still plays some days after the installation.</summary>
+    /// <summary>True to log that the player still plays some days after the installation. Only tests switch this on.</summary>
     internal static bool _shouldLogDayRetainedEvents;
 
-    /// <summary>True to start a new session after a long time in the background.</summary>
+    /// <summary>True to start a new session after a long time in the background. Nothing switches this on.</summary>
     internal static bool _shouldIncrSessOnBGEvents;
 
     static readonly (int Days, string Event)[] sRetained =

@@ -18,8 +18,8 @@ public sealed class PartyOfFriends
     readonly Dictionary<string, DateTimeOffset> mLeaderIsAwaySince = [];
 
     /// <summary>
-    /// Members by id, and when each was last in one of the party's rooms as a player. The default value stands for members who have only watched or,
-    /// after a split, were with the others last.
+    /// Members by id, and when each was last in one of the party's rooms as a player. The default value stands for members who have only watched. If this
+    /// party was split off from another one, it also stands for members who haven't played here since.
     /// </summary>
     readonly Dictionary<string, DateTimeOffset> mMembers = [];
 

@@ -23,7 +23,7 @@ public sealed class TimeBudget(LobbyRules.LineRules line, double most)
         double spent = mSpent - (now - mUpdatedAt).TotalSeconds * line.Haste;
         mUpdatedAt = now;
         mSpent = Math.Max(0, spent);
-        // Time that a full budget doesn't need makes up for what was granted beyond it.
+        // Once the budget is full, further time makes up for the seconds that were granted beyond it.
         double unused = Math.Max(0, -spent);
         mExcess = Math.Max(0, mExcess - unused);
         return seconds <= InHand + Forgivable;

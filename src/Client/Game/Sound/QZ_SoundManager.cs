@@ -12,7 +12,7 @@ public sealed class QZ_SoundManager : Component
     const float kMusicFactor = 4;
     /// <summary>Group for music whose sources apply the player's volume themselves.</summary>
     public const string kMusicGroup = "tunes";
-    /// <summary>Group for the themes of a scene, which get the player's volume through this group.</summary>
+    /// <summary>Name of the sound group for themes that a scene plays itself. The group follows the player's volume for music.</summary>
     public const string kThemeGroup = "themes";
     /// <summary>Groups for the effects of buttons, of places in a map, and for all others. Only the first two apply the player's volume.</summary>
     const string kButtonGroup = "interface", kPlaceGroup = "places", kClipGroup = "clips";

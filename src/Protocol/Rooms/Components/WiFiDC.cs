@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells whether the client of a player has lost its network.</summary>
+/// <summary>Tells whether the client of a player has lost its network. Not in use: no client sends it.</summary>
 public sealed class WiFiDC : Payload
 {
     public bool wiFiDC;

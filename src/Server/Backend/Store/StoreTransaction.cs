@@ -62,7 +62,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Chat messages that were deleted to free space, by channel and number.</summary>
     public List<(string Channel, long Number)> Forgotten { get; } = [];
 
-    /// <summary>For each player who has signed in, the only device on which they are still signed in. Empty if the account was erased.</summary>
+    /// <summary>Ids of players who have signed in, each with the only device that stays signed in. The device is empty if the account was erased.</summary>
     public Dictionary<string, string> SignedInOnlyOn { get; } = [];
 
     /// <summary>Pushes that are sent once the transaction is saved.</summary>

@@ -151,7 +151,8 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health, UpdateReason = reason });
     }
 
-    /// <summary>Knocks a fighter out, credits everybody who took part, and starts the wait for the respawn.</summary>
+    /// <summary>Knocks a fighter out, credits everybody who took part, and starts the respawn timer.</summary>
+    /// <param name="returns">False if the fighter has no lives left. Nothing happens then when the timer ends.</param>
     public void KnockOut(Fighter victim, Fighter? by, PlayerHealth.Type reason, bool returns)
     {
         victim.IsDead = true;

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Sign of an upgrade: a large board for a new level, a small one for other upgrades.</summary>
+/// <summary>Sign of an upgrade beside a hero's path: a large board for a new level, a small one for other upgrades.</summary>
 public sealed class HeroProgressionItem : Component
 {
     const float kShakeTime = 0.75f, kShakeDistance = 8, kColourDelay = 0.5f, kFxTime = 1.2f;

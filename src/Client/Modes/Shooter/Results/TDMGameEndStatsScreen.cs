@@ -193,7 +193,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         yield return ShowLevelUp();
     }
 
-    /// <summary>Opens the list of players after some seconds. Used if there are only the rewards to see.</summary>
+    /// <summary>Opens the list of players after some seconds. Used if no missions and no crates follow the rewards.</summary>
     IEnumerator GoOnAutomatically()
     {
         yield return Wait.Seconds(kReadTime);
@@ -211,7 +211,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     bool IsInFront() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this;
 
-    /// <summary>Whether another screen may open over this one now. Nothing may cover REPLAY while it is open.</summary>
+    /// <summary>Whether another screen may open over this one now. False while REPLAY is offered, since the player must see the offer.</summary>
     bool CanBeCovered() => IsInFront() && !mReplay.IsOpen;
 
     static List<IMission> UpdateMissionList() =>

@@ -186,7 +186,7 @@ public sealed class MarbleGamemanager : SquidRound
             Array.Find(figures, figure => figure.Player?.Id == emote.PlayerId.Text)?.ShowEmote(emote);
     }
 
-    /// <summary>Shows a pair's turn and result among the other players. Called while no match is shown.</summary>
+    /// <summary>Shows a pair's turn and result on their figures in the crowd. Called while the screen shows the crowd, and no match.</summary>
     void ShowOthers(Team team, TurnData turn)
     {
         ShowHand(turn);
