@@ -65,7 +65,7 @@ public sealed class BattlePassEscrowHandler
 
     IEnumerable<string> KeysFor(string passId) => escrowEntries.Keys.Where(key => key.StartsWith(passId + "_", StringComparison.Ordinal));
 
-    /// <summary>Returns null if the entry's data doesn't name pass, tier and level.</summary>
+    /// <summary>Returns the key under which a reward is cached, or null if the entry's data doesn't name pass, tier and level.</summary>
     static string? KeyOf(EscrowEntry entry)
     {
         if (Protocol.Json.ReadObject(entry.JsonData) is not { } data || data.GetValueOrDefault(LEVEL_KEY) is not { } level) return null;

@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace QZ.UI.Requests;
 
-/// <summary>A message of the game with its options and its link.</summary>
+/// <summary>An inbox message that comes from the game, with its options and its link.</summary>
 public sealed class SystemMessageData : RowData
 {
     public PlayerMessage? Data { get; set; }

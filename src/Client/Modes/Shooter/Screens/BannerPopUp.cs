@@ -30,7 +30,7 @@ public abstract class BannerPopUp : PopUp
 
     public static bool IsBannerTaken => sQueue.Count > 0 || ReservedSeconds > 0;
 
-    /// <summary>Seconds for which other text still has the place. The reservation ends early if its owner is removed.</summary>
+    /// <summary>Seconds for which the place of these messages is still reserved for other text; 0 or less if it is free.</summary>
     static float ReservedSeconds => sReservedBy.IsAlive() ? (float)(sReservedUntil - Clock.Now) : 0;
 
     protected abstract string SoundKey { get; }

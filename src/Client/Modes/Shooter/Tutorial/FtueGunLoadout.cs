@@ -94,7 +94,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         int Whole(string id) => (int)stats.GetStat(id).Value;
     }
 
-    /// <summary>Changes up to which percentage hits charge the super weapon. The charge itself stays.</summary>
+    /// <summary>Limits the charge that hits can give the super weapon, in percent. The present charge doesn't change.</summary>
     public void SetSuperWeaponProgressToPer(float percent) => MaxUpdateSuperWeaponProgress = percent;
     public void SetSuperWeaponProgressTo(float percent) => UpdateSuperWeaponProgress(percent);
 

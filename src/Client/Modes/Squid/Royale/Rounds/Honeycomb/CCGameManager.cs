@@ -216,7 +216,7 @@ public sealed class CCGameManager : SquidRound
         if (SelectedCookieShape.FinishCollider.IsTouched) InitializeStageTwo();
     }
 
-    /// <summary>Called when so much has been carved that the pin must be on its way back to the start.</summary>
+    /// <summary>Lets the end of the groove count. Called when so much has been carved that the pin must be on its way back to the start.</summary>
     void EnableFinishCollider() => isFinishColliderEnabled = true;
 
     void InitializeStageTwo()
