@@ -15,7 +15,7 @@ sealed class SettableMembers
 
     readonly Dictionary<string, SettableMember> mByName = [];
 
-    /// <summary>In the order of declaration, beginning with the base classes.</summary>
+    /// <summary>The members in the order of their declaration, beginning with those of the base classes.</summary>
     internal readonly List<SettableMember> All = [];
 
     SettableMembers(Type type)

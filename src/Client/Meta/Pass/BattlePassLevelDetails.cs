@@ -19,7 +19,7 @@ public readonly record struct BattlePassLevelDetails(BattlePass Pass, BattlePass
     /// <summary>Whether the player has reached the reward. Golden ones also require the golden pass.</summary>
     public bool IsReached(BattlePassTierType tier) => IsUnlocked() && (tier == BattlePassTierType.FREE || Pass.BattlePassStats.IsGoldPassUser);
 
-    /// <summary>Returns null if the level has no such reward, or the client doesn't know the item.</summary>
+    /// <summary>The level's free or golden reward; null if there is none, or if the client doesn't know the item.</summary>
     public BattlePassRewardDetails? GetRewardDetails(BattlePassTierType tier)
     {
         if (LevelInfo.GetReward(tier) is not { } reward) return null;

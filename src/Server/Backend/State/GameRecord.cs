@@ -77,7 +77,7 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Id of the player whose invitation brought this one; empty if there is none.</summary>
     public string ReferredBy { get; set; } = "";
 
-    /// <summary>How much of the reward for bringing friends the player has got, in total.</summary>
+    /// <summary>Amount of the reward item that the player has got for bringing friends, in total.</summary>
     public int ReferralPaid { get; set; }
 
     /// <summary>True while the player who invited this one still has to get a push about it.</summary>

@@ -132,7 +132,10 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         sessionManager!.AddPlayerToGameObjectData(player.Id, figure);
     }
 
-    /// <summary>Position for a new figure: the spawn point for a bot or if <paramref name="spawn"/> is true, or else the player's current position.</summary>
+    /// <summary>
+    /// Position for a new figure: where the player is now. Bots, and players who haven't sent a position yet, get their spawn point. If
+    /// <paramref name="spawn"/> is true, everybody does.
+    /// </summary>
     public Vector2 GetSpawnPosition(Actor player, bool spawn)
     {
         if (player.IsSpectator()) return default;
