@@ -28,7 +28,7 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Size of the steps in which an arrow moves back until it covers no other player, as a share of its distance from the local player.</summary>
     const float kStep = 0.05f;
 
-    /// <summary>Distance in units from an event below which its arrow disappears, since the player can see what is going on there.</summary>
+    /// <summary>Distance in units below which the arrow to a task that was just done disappears, since the player can see the place.</summary>
     const float kArrivalDistance = 4.5f;
 
     /// <summary>Smallest distance of an arrow from the player, sideways and upwards. Any nearer, its text would cover the player's figure.</summary>
@@ -137,7 +137,7 @@ public sealed class TaskHelpArrows : Component
         dicArrow.Add(aim, new Arrow { Node = node, Target = to });
     }
 
-    /// <summary>Text beside an arrow that points to the cell, to the scene of a crime or to a friend; null for other targets.</summary>
+    /// <summary>Text beside an arrow that points to the cell, to a task that was just done, or to a friend; null for other targets.</summary>
     static string? TextFor(AimKind kind) => kind switch
     {
         AimKind.Cell => ScriptLocalization.Get("ARROW_cell"),

@@ -5,7 +5,7 @@ sealed class PollCounter
 {
     float tickCounter;
 
-    /// <summary>Sends the request if its interval has passed. The next interval starts when the request has ended.</summary>
+    /// <summary>Sends the request if its interval has passed, and returns whether it was sent. The next interval starts when the request has ended.</summary>
     public async Task<bool> TrySend(IPollRequestSubscriber subscriber, float pollDuration)
     {
         if (tickCounter < subscriber.PollRateInSeconds)

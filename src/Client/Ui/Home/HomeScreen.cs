@@ -10,7 +10,7 @@ public sealed class HomeScreen : PopUp
 {
     const float kGreetingDelay = 0.5f, kCheckInterval = 0.2f, kMaxTrophyWait = 4;
 
-    /// <summary>Seconds after a return in which the player can't have aimed at a button yet.</summary>
+    /// <summary>Seconds after the return to the home screen in which the player can't have aimed at a button yet.</summary>
     const float kArrivalTime = 0.8f;
 
     /// <summary>Seconds without movement after which the pointer counts as resting.</summary>

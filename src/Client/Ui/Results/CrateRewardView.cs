@@ -64,7 +64,7 @@ public sealed class CrateRewardView : Component
         crateLock.Active = claimState == CrateRewardViewState.Locked;
         lockedView.Active = claimState != CrateRewardViewState.CanClaim;
         unlockedView.Active = claimState == CrateRewardViewState.CanClaim;
-        // Greyed out instead of made translucent, since the porter stands behind it.
+        // The crate is greyed out and not made translucent, since the porter who carries it stands behind it.
         QZ_UtilityClass.SetGrayScale(claimState == CrateRewardViewState.Locked, crateCanvasGroup.Node);
         mNoRoom.Active = claimState == CrateRewardViewState.Locked && GameManager.GetInstance().CrateManager?.IsCrateSlotsFull() == true;
         SetInfoText(claimState);

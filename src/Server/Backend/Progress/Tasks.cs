@@ -3,7 +3,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>Counted tasks. Their progress rises by one step at a time, and each round pays once.</summary>
+/// <summary>Tasks with counted steps, such as video ads for a crate. A task can have several rounds, and each round is paid once.</summary>
 public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 {
     const string kRewardPrefix = "task:", kPetSlot = "pet";

@@ -52,7 +52,7 @@ public sealed class ClassicSeat : IRoomGuest
     public Position? Position { get; private set; }
     public bool HasMoved { get; set; }
 
-    /// <summary>Players who have not received the latest position yet.</summary>
+    /// <summary>Players whose clients have not received the latest position of this player yet.</summary>
     public HashSet<ClassicSeat> Unaware { get; } = [];
 
     public required WalkLimit Walker { get; set; }

@@ -157,7 +157,7 @@ public abstract class DeductionMatch : ClassicMatch
     protected bool IsAtHand(Suspect who, Suspect whom, float reach) => whom.SeenAt.Any(
         place => Vector2.Distance(who.Place, place) <= reach + ReachTolerance && Map.Obstacles.CanSee(who.Place, place));
 
-    /// <summary>Makes a devil rest after a kill. If the power of a pet has spared them this pause, it begins when the power ends.</summary>
+    /// <summary>Starts the pause in which a devil can't kill again. A pet's power can put off this pause; it is then started when the power ends.</summary>
     public virtual void RestAfterKill(Suspect killer)
     {
     }

@@ -84,7 +84,7 @@ public sealed class LeaderBoardRowItem : BaseCellView
         }
         var colors = isBpLeaderboard ? mSeasonColors : gradientList;
         bool hasMedal = rank is >= 1 and <= kMedals;
-        // The colours of the medals are followed by the one of all other ranks, and the one outside the zone.
+        // The list has a colour for each medal, then one for all other ranks, and then one for ranks outside the zone.
         int indexWithoutMedal = isBeyondZone ? kMedals + 1 : kMedals;
         img.Color = colors[hasMedal ? rank - 1 : indexWithoutMedal];
     }

@@ -349,7 +349,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         // Gold and gems fly to the currency display. Other rewards are listed in a popup.
         bool isShown = WalletFlight.Show(rewards, from);
         if (!isShown) await BattlePassRewardScript.Open(rewards);
-        // The player owns the item already, and has got gold for it.
+        // If gold came instead of the promised item, the player owns that item already.
         else if (promised is not (GameElementCurrencyType.Gold or GameElementCurrencyType.Gem))
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("OWNED_ALREADY"));
     }

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.OddOne;
 
-/// <summary>The cups on the table or the books on the shelf.</summary>
+/// <summary>The cups on the table or the books on the shelf, among which the player has to find the right one.</summary>
 public sealed class OO_TableManager : Component
 {
     [Field] Node Table = null!;

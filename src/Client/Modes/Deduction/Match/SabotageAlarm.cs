@@ -53,7 +53,7 @@ public sealed class SabotageAlarm : Component
         img_SabotageScreen.Node.Active = false;
     }
 
-    /// <summary>Starts and ends the effects as the room's data says.</summary>
+    /// <summary>Shows the effects of the sabotages that are running according to the room's data, and ends those of all others.</summary>
     public void Redraw()
     {
         var sabotages = Game.GameData.Game?.Sabotages ?? [];

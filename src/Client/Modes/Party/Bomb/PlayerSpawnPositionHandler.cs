@@ -26,7 +26,7 @@ static class PlayerSpawnPositionHandler
     /// <summary>The player to whom the given one throws.</summary>
     public static Actor? NextOf(Actor? player) => GameManager.GetPassTheBombCompData(player) is { } comp ? At(comp.NextPlayerIndex) : null;
 
-    /// <summary>The player who throws to the given one.</summary>
+    /// <summary>The player who throws the bomb to the given one.</summary>
     public static Actor? PreviousOf(Actor? player) => mPTBPlayersAsPerIndex.Find(thrower => NextOf(thrower)?.Id == player?.Id);
 
     public static Vector2? GetPlayerSpawnPositionFor(Actor player)

@@ -39,7 +39,7 @@ public sealed class FLTeamScore : Component
         texScore.Text = score.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Lets a number fly to the pennant. The number stops below the score, which stays readable.</summary>
+    /// <summary>Lets a number of points fly to the squad's pennant. The number stops below the score, so that the score stays readable.</summary>
     /// <param name="score">Points won, or lost if below 0.</param>
     public void ShowScoreFlyAnimation(Label moveObject, Vector2 from, int score, Action onComplete)
     {

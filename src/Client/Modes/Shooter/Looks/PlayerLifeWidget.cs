@@ -29,7 +29,7 @@ public sealed class PlayerLifeWidget : Component
     {
         if (actor is null) return;
         actor = Game.GameData.State.GetActorPlayer(actor.Id);
-        // A player who has left keeps the last number.
+        // For a player who has left, the last number of lives stays.
         if (actor is not null) ShowLives();
     }
 

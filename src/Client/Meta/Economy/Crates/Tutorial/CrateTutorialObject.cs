@@ -76,7 +76,7 @@ public sealed class CrateTutorialObject : Component
         mIsHighlighted = value;
         if (value && !m_Hand.IsAlive()) m_Hand = CreateHand();
         if (m_Hand.IsAlive()) m_Hand.Active = value;
-        // If the screen has its own sorting order above the dark overlay, the button has to stay on it.
+        // The button is raised above the dark overlay, unless its whole screen is already above it.
         if (value && mScreen is not { overrideManagedSorting: true, overrideSortValue: >= kHighlightOrder })
         {
             m_tutorialCanvas = Node.Add<Canvas>();
