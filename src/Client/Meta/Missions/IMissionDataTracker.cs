@@ -11,6 +11,6 @@ public interface IMissionDataTracker
     /// <summary>Stores the player's hero, with level and skin.</summary>
     void GetHeroData();
 
-    /// <summary>Stores how many friends are in the match, according to its data.</summary>
+    /// <summary>Reads from a match's data how many friends take part, and stores the number.</summary>
     void GetFriendPlayData(Dictionary<string, object> matchDict);
 }

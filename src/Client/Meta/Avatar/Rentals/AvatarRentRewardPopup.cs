@@ -3,7 +3,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Shows the skin that the player has just rented.</summary>
+/// <summary>Shows a rented skin, and how long the player still has it. Opens after the rental, and from the card of a hero whose skin is rented.</summary>
 public sealed class AvatarRentRewardPopup : PopUp
 {
     const string kWon = "You have won the chance to rent the {0}!";

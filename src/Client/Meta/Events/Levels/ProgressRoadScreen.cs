@@ -57,7 +57,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         return playerXp >= next.StartValue ? 1 : GetProgressForCurrentUnlockItem(level.Level, done);
     }
 
-    /// <summary>Completed share in the cell of the player's current level. In the first level's cell, the road only begins at the star.</summary>
+    /// <summary>
+    /// Share of the road that is drawn as completed in the cell of the player's current level. In the first level's cell, the road only begins at the star.
+    /// </summary>
     static float GetProgressForCurrentUnlockItem(int level, float done)
     {
         // The first half of the way to the next level. It begins behind the star and ends at 1.

@@ -55,7 +55,7 @@ public sealed class PWGameManager : Component
 
     public static void onEmoteBtnTapped() => QZPopUpManager.Instance?.ShowEmoteWheel();
 
-    /// <summary>Shows the middle of the map, and then returns to the local player.</summary>
+    /// <summary>Shows the spectators' spawn point for a few seconds, and then moves the camera to the local player.</summary>
     public IEnumerator PanningTheCamera()
     {
         yield return null;

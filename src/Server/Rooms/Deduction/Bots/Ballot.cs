@@ -114,7 +114,7 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         return speech;
     }
 
-    /// <summary>When a player has last spoken, and since when they have been typing the next message.</summary>
+    /// <summary>When a player sent their last message, when they began to type the next one, and when their client last reported typing.</summary>
     sealed class Speech
     {
         public DateTimeOffset? Spoke { get; init; }
