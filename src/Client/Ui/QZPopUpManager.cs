@@ -31,7 +31,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public static bool IsPurchaseOverResults =>
         UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) && UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId);
 
-    /// <summary>Called with true when a notification banner has closed, or the banner about a hero has opened.</summary>
+    /// <summary>Called with true when a notification banner has closed, or the banner about a hero has opened or closed. At present, nothing listens.</summary>
     public Action<bool>? OnNotificationEnableDisable;
 
     protected override void OnEnabled()

@@ -48,7 +48,7 @@ public sealed record ShooterRules
     /// <summary>An area that hurts players: burning ground or a tornado.</summary>
     public sealed record AreaRules
     {
-        /// <summary>Ids of the super weapons whose bullets leave such an area.</summary>
+        /// <summary>Ids of the super weapons whose bullets leave an area of this kind.</summary>
         public required string[] Weapons { get; init; }
 
         public required float Radius { get; init; }

@@ -222,8 +222,8 @@ sealed class Lobby(ActorRoom room)
     }
 
     /// <summary>
-    /// Checks whether the player can pay, and shows it to them and the host. A player who had to watch plays as soon as they can pay. Nobody has to go while
-    /// the host can still choose another event.
+    /// Checks whether the player can pay the event's fee. If not, shows that to the player and the host. A player who had to watch for this reason plays as
+    /// soon as they can pay. Nobody has to leave, since the host can still choose another event.
     /// </summary>
     void LookForTicket(Occupant player) => AskTicket(player, admission =>
     {

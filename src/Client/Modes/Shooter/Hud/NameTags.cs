@@ -33,7 +33,7 @@ public sealed class NameTags : Component
         foreach (var (who, _) in mTags) Show(who.PlayerName);
     }
 
-    /// <summary>The name with the lowest value comes first.</summary>
+    /// <summary>Decides which of two overlapping names stays visible: the one with the lower value.</summary>
     static float OrderOf(PWInputController who, Vector2 here)
     {
         if (who.mainPlayer) return -1;
