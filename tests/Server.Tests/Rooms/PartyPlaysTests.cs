@@ -751,7 +751,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             + $"points of the winner {all.Average(p => p.Points):0}, ahead by {all.Average(p => p.Lead):0}";
     }
 
-    /// <summary>Figures of a played party.</summary>
+    /// <summary>Numbers from a Pool Party that was played to its end.</summary>
     /// <param name="Order">The games in the order in which they were played.</param>
     /// <param name="Points">Points of the squad that has won.</param>
     /// <param name="Lead">Points by which the winner is ahead of the second squad.</param>

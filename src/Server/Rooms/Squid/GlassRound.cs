@@ -28,7 +28,7 @@ public sealed class GlassRound : Round
     /// <summary>For each pair of panes, whether a player has already stood safely on one of them.</summary>
     readonly bool[] mIsProven;
     readonly Dictionary<Contestant, Crossing> mCrossings;
-    /// <summary>Number of players who must stay behind.</summary>
+    /// <summary>Number of players who can't pass in a race, because they fall or come too late.</summary>
     readonly int mLeftBehind;
 
     public GlassRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.GLASS_BRIDGE)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>A message that slides in at the edge of the screen, and out again after a while.</summary>
+/// <summary>The message that a member of the squad is eliminated. It slides in at the edge of the screen, and out again after a while.</summary>
 public sealed class SquadEliminatedUpdates : Component
 {
     const float kSlideTime = 0.4f, Lifetime = 3;
