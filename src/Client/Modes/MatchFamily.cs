@@ -71,7 +71,7 @@ public abstract class MatchFamily
     /// <summary>True while everybody may walk around, unless a screen stops them.</summary>
     public virtual bool AllowsWalking => false;
 
-    /// <summary>True while the local player works on something that covers all figures and needs the taps for itself.</summary>
+    /// <summary>True while something that the local player works on covers all figures. Taps then don't open the players' cards.</summary>
     public virtual bool CoversFigures => false;
 
     /// <summary>True if the bodies of eliminated players soon disappear, because others need the floor beneath them.</summary>

@@ -295,8 +295,8 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// Returns the ammunition with which the weapon in hand begins, as the loadout has counted it; -1 for as much as a new weapon has. The first
-    /// time after a rejoin, the primary weapon gets what it had before.
+    /// Returns how many rounds the weapon has when it is taken in hand. The loadout remembers them for each weapon; -1 stands for as many as a new weapon
+    /// has. The first time after a rejoin, the primary weapon gets as many as it had before.
     /// </summary>
     int TakeSavedAmmo()
     {

@@ -44,8 +44,8 @@ public abstract class CoachBubble : Component
 
     protected abstract void OnReached();
 
-    /// <summary>Called for each toy that is knocked out, again and again as long as toys are counted.</summary>
-    /// <param name="count">Number of this toy among them, starting at 1.</param>
+    /// <summary>Called for each toy that is knocked out, and again in every step until all toys are.</summary>
+    /// <param name="count">Number of this toy among those that are knocked out, starting at 1.</param>
     protected virtual void OnToyDown(int count)
     {
     }
