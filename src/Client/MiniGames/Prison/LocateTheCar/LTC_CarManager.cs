@@ -22,7 +22,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     [Field] Sound SpotlightOn = null!, SpotlightOff = null!, NegativeFeedback = null!;
     [Field] Sound? BGAmbientMusic, CopSiren;
 
-    /// <summary>Shows how many have been found; null if there is only one to find.</summary>
+    /// <summary>Shows how many of the cars or players have been found; null if there is only one to find.</summary>
     [Field] Label? PlayerCounterText;
     [Field, Term] string mTask = "", mRight = "", mWrong = "";
 

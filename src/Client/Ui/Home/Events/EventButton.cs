@@ -69,7 +69,8 @@ public sealed class EventButton : Component
         entry is { HasEventEnded: true } ? QZ_UI_Screen_Strings.EVENT_ENDED : QZ_UI_Screen_Strings.COMING_SOON;
 
     /// <summary>
-    /// Asks the server for a match of the event. If the player can't join, shows why and returns false. The home screen opens the lobby afterwards.
+    /// Asks the server for a match of the event. The home screen opens the lobby as soon as the server has found a room. If the player can't join, shows why
+    /// and returns false.
     /// </summary>
     public static bool Enter(GameEventEntryDetail entry)
     {

@@ -51,7 +51,7 @@ sealed class Gossip
         return last is { Kind: ClaimKind.Clean };
     }
 
-    /// <summary>The first player who says that this one did it; null if there is none.</summary>
+    /// <summary>The first player who claims that this one is the killer; null if nobody does.</summary>
     public Suspect? AccuserOf(Suspect who) => mClaims.Find(c => c.Kind == ClaimKind.Did && c.Whom == who)?.By;
 
     /// <summary>True if somebody says that they know who did it.</summary>
