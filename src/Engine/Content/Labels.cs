@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Content by label, from <c>content/groups.json</c>: <c>{ "pumble_war": ["Shot", "sounds/shooter/*"] }</c>.</summary>
+/// <summary>Finds content by its labels, which are listed in <c>content/groups.json</c>: <c>{ "pumble_war": ["Shot", "sounds/shooter/*"] }</c>.</summary>
 sealed class Labels(Dictionary<string, string[]> groups)
 {
     internal static Labels Read(string file)

@@ -31,7 +31,7 @@ public sealed class QZSocialAccountManager
     /// <summary>How the player signed in to a platform. NONE before that, and again after a link, a switch or a sign-out.</summary>
     public SocialPlatformLoginType SocialLoginType { get; private set; }
 
-    /// <summary>Set to true before a sign-in that the player has asked for.</summary>
+    /// <summary>True from the moment the player asks to sign in until that has succeeded or failed.</summary>
     public bool DidRequestSocialLogin { get; set; }
 
     /// <summary>True if a games account is linked. With its key, the player can open this account on other computers.</summary>

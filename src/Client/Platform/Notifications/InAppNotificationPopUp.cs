@@ -100,8 +100,8 @@ public sealed class InAppNotificationPopUp : Component
     }
 
     /// <summary>
-    /// Called when the player taps the banner. In the menus, opens the screen that belongs to the notification. Elsewhere, closes the banner unless it shows
-    /// a request.
+    /// Called when the player taps the banner. In the menus, opens the screen that belongs to the notification, if there is one. Otherwise, closes the banner
+    /// unless it shows a request.
     /// </summary>
     void OnBannerTapped()
     {

@@ -7,7 +7,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Results of a round: the outcome, the rewards and all players, with buttons for another match and the way home.</summary>
+/// <summary>Results of a match: the outcome, the rewards and all players, with buttons for another match and the way home.</summary>
 public sealed class QZGameEndStatsScreen : PopUp
 {
     const string kVictoryIdle = "idle_victory", kDefeatIdle = "coin_sulk";

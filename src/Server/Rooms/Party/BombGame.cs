@@ -5,8 +5,8 @@ using Protocol.Rooms;
 namespace Server.Rooms.Party;
 
 /// <summary>
-/// The party game "Pass the bomb". All players stand in a circle. Those who hold a bomb when it goes off sit out the next round, but holding one for
-/// longer earns more points.
+/// The party game "Pass the bomb". All players stand in a circle. Those who hold a bomb when it goes off sit out the next round, unless it is the
+/// last one. But holding a bomb for longer earns more points.
 /// </summary>
 sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "main_PassTheBomb_Game_UI")
 {

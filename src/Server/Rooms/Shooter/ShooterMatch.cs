@@ -357,7 +357,7 @@ public abstract class ShooterMatch : Match
         Fighter? best = mFighters.MaxBy(f => f.Tally.Worth(Rules.Mvp));
         if (best is not null) State.Set(best.Actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
         foreach (Fighter fighter in mFighters.ToList()) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), fighter == best);
-        // The offer of another match counts from the moment the winners are shown.
+        // The time limit for the offer of another match starts when the winners are shown.
         mCelebratedAt = Now;
         LeaveStageAfter(Lengths["replay"]);
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_SCORE_UPDATE, Statuses.PW_GAME_END);

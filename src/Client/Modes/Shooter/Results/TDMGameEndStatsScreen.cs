@@ -183,7 +183,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         FillPass().Forget();
         yield return mExperience.ShowProgressAnim(experience);
         yield return Wait.Seconds(kPilesTime);
-        // Missions don't wait for REPLAY to close. The new level does, and is then shown after them.
+        // While REPLAY is open, it must not be covered by the new level, which is then shown after the missions.
         if (!mReplay.IsOpen) yield return ShowLevelUp();
         if (!isShowPlayerInfo)
         {

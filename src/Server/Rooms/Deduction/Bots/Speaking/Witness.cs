@@ -84,7 +84,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
     /// <summary>The accusation against a player whom the bot has seen do it. They get no other reply from the bot. Null for all other players.</summary>
     Claim? Accuse(Suspect whom) => Memory.Caught.Contains(whom) ? new Claim(Me, ClaimKind.Did, whom) { Wording = Wording.You } : null;
 
-    /// <summary>The accusation against a devil whom the bot has seen, which matters more than where the bot was; null if there is none.</summary>
+    /// <summary>The accusation against a devil whom the bot has caught; null if there is none. It matters more than where the bot was.</summary>
     Claim? Culprit => Memory.Caught.FirstOrDefault() is { } devil ? Against(devil) : null;
 
     public override Claim Answer(Claim question)
