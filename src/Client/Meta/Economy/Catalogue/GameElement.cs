@@ -38,7 +38,7 @@ public class GameElement : IPurchaseItem
     [JsonPropertyName("ho")] public bool HasOfferCondition { get; set; }
     [JsonPropertyName("Name")] public virtual string Name { get; set; } = "";
 
-    /// <summary>Empty for items of the catalogue: their <see cref="StoreItem"/> knows the product.</summary>
+    /// <summary>Id under which the pretend store sells the item. Empty for items of the catalogue, whose <see cref="StoreItem"/> has the id.</summary>
     [JsonIgnore] public virtual string ProductId { get; set; } = "";
 
     [JsonIgnore] public virtual string ItemType => Type;

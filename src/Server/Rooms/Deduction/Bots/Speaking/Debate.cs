@@ -288,7 +288,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             {
                 if (claim.Blames) Argue(claim);
                 else TakeIn(claim);
-                // Then the others say how they would vote.
+                // If a player wants to skip the vote, the others say how they would vote.
                 if (claim.Kind == ClaimKind.Skips) Answer(new Claim(speaker, ClaimKind.AsksVote));
             }
             if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim), isAsked: false);
