@@ -52,8 +52,11 @@ public sealed record LavaRules(
 /// <param name="Coins">Coins on the tiles between the players. They are shuffled in each round.</param>
 /// <param name="TogetherShare">Share of the matches in which each squad sits together. In the others, each group has one player of every squad.</param>
 /// <param name="Settles">Time without a change after which the choice ends early, once all have chosen.</param>
-/// <param name="HelpRounds">Number of first rounds in which players see what the others choose: all the time in the first one, later only for a while.</param>
-/// <param name="HelpDelay">Time for which players see the choices of the others in later rounds, divided by the number of the round.</param>
+/// <param name="HelpRounds">
+/// Number of first rounds in which players see what the others choose: all the time in the first one, later only for a while. If each squad sits together,
+/// players always see it.
+/// </param>
+/// <param name="HelpDelay">In the later ones of these rounds, choices are visible for this time divided by the number of the round.</param>
 public sealed record CoinRules(
     double Ready, int Rounds, Dictionary<string, double> Stages, int[] Coins, double TogetherShare, double Settles,
     int HelpRounds, double HelpDelay, int PointsPerCoin);

@@ -52,7 +52,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
         IsEndRequested = true;
         if (currContext is null && currMatchId.Length > 0)
         {
-            // The match began before the client was restarted. The backend finds the match by the id that it has in its room.
+            // The match began before the client was restarted, so its start is reported again. The backend recognises the match by its id.
             currContext = new() { [Game.MATCH_ID] = currMatchId };
             SendGameStart().Forget();
         }
