@@ -44,7 +44,7 @@ public sealed class GenericDownloadableBgAlertView : PictureAlertView
         SetEmptyStateButtons();
     }
 
-    /// <summary>Replaces the two buttons, which belong to the image, by the one that belongs to the text.</summary>
+    /// <summary>Called when the image can't be loaded. Replaces the two buttons for the image by the one for the text that is shown instead.</summary>
     void SetEmptyStateButtons()
     {
         SetButton(m_leftBtn, text: null, action: null);

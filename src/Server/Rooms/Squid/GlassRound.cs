@@ -60,7 +60,10 @@ public sealed class GlassRound : Round
         }
     }
 
-    /// <summary>True if only some players may cross, as on the playground. On the island all may, since players who wait lose enough time there.</summary>
+    /// <summary>
+    /// True if only a limited number of players can cross, as on the playground. There is no limit on the island, where players who let others go first
+    /// already lose time.
+    /// </summary>
     bool IsRace => Host.Places < int.MaxValue;
 
     RoundRules.GlassRules Rules => Host.Rounds.Glass;

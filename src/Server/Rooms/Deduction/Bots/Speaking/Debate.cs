@@ -106,7 +106,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         else After(Rules.Silence, AskOn);
     }
 
-    /// <summary>Whether the bot may speak again. If it has reported the body, it tells at once what else it has seen there.</summary>
+    /// <summary>Whether the bot has been silent for long enough to speak again. A bot that has reported the body needn't wait.</summary>
     bool MaySpeak(Guest bot) => gossip.FoundBy(bot.Me) is not null || SecondsSilent(bot.Me) >= Rules.Rest;
 
     /// <summary>Keeps the discussion going as long as a player hasn't voted, although the bots have nothing more to tell.</summary>
