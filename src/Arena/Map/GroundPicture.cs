@@ -23,7 +23,7 @@ sealed class GroundPicture : Graphic
     /// <summary>Milliseconds of a frame for drawing blocks. After that, no further block is begun.</summary>
     const int kBakingTime = 8;
 
-    /// <summary>Milliseconds of a frame for drawing blocks while the window shows no new frames, since it waits for the whole ground.</summary>
+    /// <summary>Milliseconds of a frame for drawing blocks while the window keeps an earlier frame. It does so until the ground is complete.</summary>
     const int kBakingTimeUnseen = 150;
 
     /// <summary>Resolutions of the blocks, in pixels per unit. The coarse ones are for wide views, and stand in for missing fine blocks.</summary>

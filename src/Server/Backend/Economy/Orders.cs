@@ -3,7 +3,7 @@ using Api;
 namespace Server;
 
 /// <summary>
-/// Carries out each order only once. A client that has lost the answer sends its order again under the same name, and only gets the result once more.
+/// Carries out each order only once. A client that got no response sends its order again under the same name. It then receives the result of the first time.
 /// </summary>
 public static class Orders
 {

@@ -20,7 +20,7 @@ public abstract class SpawnerWatch : Component
     /// <summary>Called in the first frame. The room may already have some spawners, for example after a rejoin.</summary>
     protected abstract void Begin();
 
-    /// <summary>May be called twice for the same spawner.</summary>
+    /// <summary>Called when the room has added a power-up spawner. May be called twice for the same one.</summary>
     protected abstract void OnSpawnerAdded(Actor spawner);
 
     protected abstract void OnSpawnerRemoved(string id);
