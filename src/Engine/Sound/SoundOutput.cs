@@ -18,7 +18,7 @@ static unsafe class SoundOutput
     static SoundRecorder? recorder;
     static double silentSince;
 
-    /// <summary>Called with each mix, on the thread that plays it.</summary>
+    /// <summary>Called with each block of mixed sound before it is played, on the thread that mixes it.</summary>
     public delegate void Listener(ReadOnlySpan<float> output);
 
     /// <summary>True if there is a sound device or a recording. Otherwise sounds aren't rendered, but still last as long as they would.</summary>

@@ -17,7 +17,7 @@ public sealed class GamesPlatform
 
     public GameHubLocalUser? LocalUser { get; private set; }
 
-    /// <summary>Proves to this server that the player has the key. Empty until a key is entered or created, and after a sign-out.</summary>
+    /// <summary>Proves to the current server that the player has the key. Empty until a key is entered or created, and after a sign-out.</summary>
     public string Proof { get; private set; } = "";
 
     /// <summary>True if the player has typed an existing key, and so expects that it belongs to an account.</summary>

@@ -5,9 +5,9 @@ public enum VLRequestType
 {
     CUSTOM = 0,
     FRIEND = 1,
-    /// <summary>To a contact from the phone book.</summary>
+    /// <summary>A request to a contact from the phone book.</summary>
     CONTACT = 2,
-    /// <summary>To join the sender's room.</summary>
+    /// <summary>An invitation to the sender's room.</summary>
     MATCH = 3,
     CONNECTION = 4,
 }

@@ -15,7 +15,7 @@ public record GridItem(string Id, string Icon, string Rarity, int Sort)
     /// <summary>True if another player in the room wears the item.</summary>
     public bool IsUsed { get; init; }
 
-    /// <summary>Shown only in cells with a label for the name.</summary>
+    /// <summary>Name of the item. Only some cells have a label that shows it.</summary>
     public string Name { get; init; } = "";
 
     /// <summary>Number of copies that the player has. Shown if there are at least two.</summary>
