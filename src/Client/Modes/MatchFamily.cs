@@ -65,7 +65,7 @@ public abstract class MatchFamily
     /// <summary>True while the match is loaded and being played.</summary>
     public virtual bool IsInMatch => false;
 
-    /// <summary>The part of the world that the local player's character and name take up, which banners leave free; null if the usual place applies.</summary>
+    /// <summary>Area of the world that the local player's character and name take up. Banners avoid it; null if they find it themselves.</summary>
     public virtual Box? MyPlace => null;
 
     /// <summary>True while everybody may walk around, unless a screen stops them.</summary>

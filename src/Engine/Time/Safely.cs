@@ -49,8 +49,8 @@ public static class Safely
     }
 
     /// <summary>
-    /// For the setter of a handler property: <c>set => mTapped = Safely.Set(mTapped, value)</c>. Handlers that a template has bound stay and run first,
-    /// whatever code assigns.
+    /// Returns the new value of a handler property, for its setter: <c>set => mTapped = Safely.Set(mTapped, value)</c>. Replaces only handlers that were set
+    /// by code. Those that a template has bound stay, and run first.
     /// </summary>
     public static T? Set<T>(T? old, T? value) where T : Delegate
     {

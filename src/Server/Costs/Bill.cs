@@ -12,7 +12,7 @@ namespace Server;
 /// </param>
 public sealed class Bill(ServerClock? clock, Bill? household = null)
 {
-    /// <summary>Share of one thread's time that a player can use permanently, as long as nobody else needs it.</summary>
+    /// <summary>Share of one thread's time that a player's requests can take all the time without running into debt.</summary>
     const double kThreadShare = 0.5;
 
     /// <summary>Bytes per second that can permanently be sent by the player or because of them.</summary>

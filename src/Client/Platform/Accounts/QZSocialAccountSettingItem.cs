@@ -70,7 +70,7 @@ public sealed class QZSocialAccountSettingItem : Component
     void OnSocialAccountLink(ErrorCode errorCode, string errorMsg, GameHubType type) => ShowResult(errorMsg, type);
     void OnSocialLogin(bool isSuccess, string errorMsg, GameHubType type) => ShowResult(errorMsg, type);
 
-    /// <summary>Shows no message, since most players have only changed their mind.</summary>
+    /// <summary>Called when a sign-in has failed. Shows no message, since most players have only changed their mind.</summary>
     void OnSocialLoginError(string errorMsg, GameHubType type) => ShowResult(message: "", type);
 
     void ShowResult(string message, GameHubType type)

@@ -150,7 +150,7 @@ public sealed class MysteryMatch : DeductionMatch
         return Vents.At(who.Seat.Position!.VentId)?.At ?? who.Place;
     }
 
-    /// <summary>Ghosts' messages go only to other ghosts, until the match has ended.</summary>
+    /// <summary>Whether the reader gets a message. Until the match has ended, only ghosts get the messages of ghosts.</summary>
     public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || HasEnded || Find(reader) is { IsGhost: true };
 
     public override void Left(ClassicSeat seat)
