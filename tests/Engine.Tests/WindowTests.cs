@@ -5,7 +5,7 @@ namespace Engine.Tests;
 
 public sealed unsafe class WindowTests : IDisposable
 {
-    /// <summary>Number of frames without a change of the window. Its state is saved after fewer.</summary>
+    /// <summary>Number of frames for which the test leaves the window unchanged. That is long enough for its state to be saved.</summary>
     const int kFrames = 30;
 
     readonly TestGame mGame = new();

@@ -35,7 +35,8 @@ public sealed class GameModeFTUEScreen : PopUp
     string ModeName => QZ_UtilityClass.GetModeName(QZ_UtilityClass.GetGameModeForId(mCurrentGameId));
 
     /// <summary>
-    /// Shows the rules and calls back when the player has read them, or at once if that was earlier. Doesn't call back if the player closes the rules.
+    /// Shows the rules, and calls back when the player has read them. A player who has read them before doesn't see them again, and the call comes at once.
+    /// Doesn't call back if the player closes the rules.
     /// </summary>
     public static void ShowOnceThen(string gameId, Action<string> goOn)
     {

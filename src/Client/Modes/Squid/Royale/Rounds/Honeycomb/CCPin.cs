@@ -5,7 +5,7 @@ public sealed class CCPin : Component
 {
     const float kReachedDistance = 2;
 
-    /// <summary>Units of the biscuit per second.</summary>
+    /// <summary>Speed of the pin, in units of the biscuit per second.</summary>
     [Field] float speed = 15.6f;
 
     /// <summary>Positions of the mouse since it was pressed. The pin is slower, and follows them all instead of cutting corners.</summary>
