@@ -70,7 +70,7 @@ public sealed class SquidFamily : MatchFamily
     /// </summary>
     public override Vector2? VoiceButtons => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND or GameStatus.GAME_END } ? null : new(36, -24);
 
-    /// <summary>Null for eliminated players, who leave without being asked.</summary>
+    /// <summary>Question before the player quits the match; null for eliminated players, who leave without being asked.</summary>
     public override string? QuitQuestion => IsOut ? null : base.QuitQuestion;
     public override int? MyRank
     {

@@ -19,7 +19,7 @@ public abstract class SocialListView : Component, IListSource
     /// <summary>Empty rooms that fill the space below a short list, used in turn.</summary>
     [Field] List<Template> mRooms = [];
 
-    /// <summary>An empty room is only added if more than this height of it is visible.</summary>
+    /// <summary>Least free height below the list for which another empty room is added, in canvas units.</summary>
     [Field] float mRoomShows;
     [Template] string mHeaderCell = "SocialListHeader", mMoreCell = "SocialListMore", mEndCell = "SocialListEnd";
 
