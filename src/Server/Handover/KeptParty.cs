@@ -10,7 +10,7 @@ public sealed record KeptParty(string? Leader, IReadOnlyList<string> Members, IR
     /// <summary>Kicked players, by the leader who has kicked them.</summary>
     public Dictionary<string, string[]> PutOutBy { get; init; } = [];
 
-    /// <summary>The player who has opened each room, by its code.</summary>
+    /// <summary>The leader of each room, by its code: the player who has opened it, or a stand-in who has taken it over.</summary>
     public Dictionary<string, string> Openers { get; init; } = [];
 
     /// <summary>The leader in the party's last match.</summary>

@@ -10,7 +10,7 @@ public static class GamePlaySettingManager
     /// <summary>Called when the room has sent new settings, or its host has switched the defaults on or off.</summary>
     public static Action? OnGameConfigChanged;
 
-    /// <summary>Called when a player has left the room, with the current host.</summary>
+    /// <summary>Called whenever a player has left the room, with the player who is the host now. This may still be the same one.</summary>
     public static Action<Player?>? OnHostChanged;
 
     /// <summary>Called when the host has switched the defaults on or off.</summary>

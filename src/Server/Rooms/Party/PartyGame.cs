@@ -128,7 +128,8 @@ abstract class PartyGame(PartyMatch party, string arena)
     }
 
     /// <summary>
-    /// Marks a player as hit. The player's own client moves them to the side. For bots and disconnected players, the caller has to do that.
+    /// Takes a player who was hit out of the round. The player's own client moves them to the side. For bots and disconnected players, the caller has to do
+    /// that.
     /// </summary>
     protected void PutOut(Guest guest)
     {
