@@ -13,7 +13,7 @@ public sealed record KeptParty(string? Leader, IReadOnlyList<string> Members, IR
     /// <summary>The leader of each room, by its code: the player who has opened it, or a stand-in who has taken it over.</summary>
     public Dictionary<string, string> Openers { get; init; } = [];
 
-    /// <summary>The leader in the party's last match.</summary>
+    /// <summary>The host of the party's last match; null if there was none, or if that player has lost the lead of a room since.</summary>
     public string? LedLast { get; init; }
 
     /// <summary>When each member was last with the others.</summary>

@@ -60,7 +60,7 @@ public static class PlayerRecord
             return details;
         }
 
-        /// <summary>Copies the statistics for the matchmaking into the profile, which is sent to the room server.</summary>
+        /// <summary>Copies some of the player's statistics into the profile, which is sent to the room server. The server doesn't read them.</summary>
         public void CopyStatsToProfile()
         {
             foreach (string key in Profile.statKeys) game.GetMyProfile().stats[key] = game.GameData.ProfileStats.GetStatAsInt(key);

@@ -15,6 +15,6 @@ public interface IBattlePassData
     /// <param name="onBattleStageUnlocked">Called when a stage begins.</param>
     void Init(Action<BattlePassStageInfo> onBattleStageUnlocked);
 
-    /// <summary>Stops waiting for the next stages.</summary>
+    /// <summary>Stops reporting when a stage begins.</summary>
     void Dispose();
 }

@@ -33,7 +33,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     public string GetReferralCode() => referralCode.Value;
     public string GetInviteReferralCode() => inviterRefCode;
 
-    /// <summary>True while the server is asked about somebody else's invitation, if the player's own referral code is known. Not in use.</summary>
+    /// <summary>True while the server checks another player's invitation, but only if the player's own referral code is known. Not in use.</summary>
     public bool IsInvitedByReferral
     {
         get

@@ -67,7 +67,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     /// <summary>True if the screen began with the season's leaderboard. The back button then closes the screen, and doesn't show the global one.</summary>
     bool eventDeeplink;
 
-    /// <summary>False for the leaderboard of the last season, which is never locked.</summary>
+    /// <summary>False for the leaderboard of the last season, which is open to everybody. This season's is locked without the golden pass.</summary>
     bool showmyInfo = true;
 
     /// <summary>True if the golden pass was bought while the screen of the season pass was open below this one.</summary>
