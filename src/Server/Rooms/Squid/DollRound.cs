@@ -226,7 +226,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     {
         public float Speed { get; init; }
 
-        /// <summary>When the bot notices that the doll sings, in seconds of the round.</summary>
+        /// <summary>When the bot notices that the doll sings and begins to run, in seconds since the start of the round.</summary>
         public double Waits { get; set; }
         /// <summary>When the bot stops running.</summary>
         public double Stops { get; set; }

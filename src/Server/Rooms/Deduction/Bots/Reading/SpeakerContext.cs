@@ -133,7 +133,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     /// <summary>The subject of the conversation, as a question. "And you?" asks the same.</summary>
     public Query? Matter => before.Concat(Said).Select(MatterOf).LastOrDefault(matter => matter is not null);
 
-    /// <summary>The subject of what the speaker has said themselves. "You too?" asks for the same.</summary>
+    /// <summary>What the speaker's own last message was about; null if there is none. If the speaker goes on with "you too?", they ask for the same.</summary>
     public Query? OwnMatter => before.Concat(Said).Where(saying => saying.By == Speaker).Select(MatterOf).LastOrDefault(matter => matter is not null);
 
     static Query? MatterOf(Saying saying) => saying.Kind switch
