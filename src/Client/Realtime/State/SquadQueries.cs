@@ -54,7 +54,7 @@ public static class SquadQueries
         .OrderByDescending(id => state.FindOne(Types.SQUAD, id).Members() is { Players.Count: > 0 })
         .ThenByDescending(id => state.FindOne(Types.SQUAD, id).ScoreSquad());
 
-    /// <summary>Id of the player whose client controls the squad's bots; empty if there is no such squad.</summary>
+    /// <summary>Id of the player whose client controls the squad's bots; null or empty if there is none.</summary>
     public static string? GetSquadOwnerId(this State? state, string? squadId) =>
         state.FindOne(Types.SQUAD, squadId) is { } squad ? squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid : "";
 

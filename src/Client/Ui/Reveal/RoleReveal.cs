@@ -21,7 +21,7 @@ public abstract class RoleReveal
     {
     }
 
-    /// <summary>True if the panel has a frame of its own and is also made for spectators.</summary>
+    /// <summary>True if the panel has a frame of its own. Such a panel is also shown to spectators, who otherwise see one made for them.</summary>
     public virtual bool IsWholeScreen => false;
 
     /// <summary>Text of the header, and whether it has the colour of villains.</summary>

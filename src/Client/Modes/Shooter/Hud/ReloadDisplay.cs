@@ -14,7 +14,7 @@ sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
     bool coolingDown;
 
     public Label? Status { get; set; }
-    /// <summary>True if a tutorial explains the controls instead.</summary>
+    /// <summary>True to show no hints about the controls here, because a tutorial explains them.</summary>
     public bool bSkip { get; set; }
 
     public void SetPlayerStatus(string term)

@@ -13,9 +13,9 @@ public sealed class NodeSetNearestPointInList : TreeTask
     public SharedVector2List pointOfInterestList = new();
     public SharedPwInputController pyInputcontroller = new();
     public SharedVariable<Vector2> NearestPointCalculated = new();
-    /// <summary>Only considers points inside the next circle of the storm.</summary>
+    /// <summary>True to choose only among points inside the next circle of the storm.</summary>
     public bool CheckInStorm;
-    /// <summary>Only considers points that the storm hasn't reached yet, but that are outside its next circle.</summary>
+    /// <summary>True to choose only among points that the storm hasn't reached yet, but that are outside its next circle.</summary>
     public bool CheckInDangerZone;
     /// <summary>Number of nearest points among which the task chooses.</summary>
     public int NearestRandomRange;

@@ -249,7 +249,7 @@ public static class ClauseSplitter
     {
         bool isSubject = part[at].IsPerson && !part[at].IsObject && at + 1 < part.Count && SaysSomething(part, at + 1);
         if (!isSubject || IsBound(part, at) || EndsLate(clause, part, at)) return false;
-        // In "saw Ida and Otto run", both have run.
+        // "Saw" doesn't count as the verb: in "saw Ida and Otto run", Otto belongs to the same clause.
         bool hasVerb = clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw);
         return (hasVerb || IsWhole(clause)) && !IsCondition(clause);
     }
