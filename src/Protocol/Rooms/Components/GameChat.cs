@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The chat messages of a room.</summary>
+/// <summary>The chat messages of a room. Not in use: our server sends each message by itself.</summary>
 public sealed class GameChat : CompData
 {
     public List<ChatMessage> Msgs = [];

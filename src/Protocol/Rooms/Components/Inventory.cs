@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Items that a player carries, by slot.</summary>
+/// <summary>Items that a player carries, by slot. Our server doesn't send them.</summary>
 public sealed class Inventory : CompData
 {
     public Dictionary<string, Slot> slotData = [];

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Number of a player within the room.</summary>
+/// <summary>Number of a player within the room. Our server doesn't send it.</summary>
 public sealed class StaticPlayerId : Payload
 {
     public short playerId;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Changed player data that a client sends to the server.</summary>
+/// <summary>Changed data of a player. Not in use: neither our clients nor our server send it.</summary>
 public sealed class UpdatablePlayerGame : Payload
 {
     public string name = "";

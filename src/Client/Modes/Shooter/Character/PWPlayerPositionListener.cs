@@ -231,7 +231,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     void OnPowerUpRemoved() => InputController.PowerUps.HandlePowerupReset();
 
-    /// <summary>Called when the player loses the gun of a power-up. The power-up ends as well.</summary>
+    /// <summary>Called when the player loses the gun of a power-up. The power-up ends as well. Our server has no such guns.</summary>
     void OnGunCompRemoved()
     {
         OnPowerUpRemoved();

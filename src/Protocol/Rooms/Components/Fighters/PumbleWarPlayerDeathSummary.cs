@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Number of times that a player and an opponent have killed each other.</summary>
+/// <summary>Number of times that a player and an opponent have killed each other. Our server doesn't send it.</summary>
 public sealed class PumbleWarPlayerDeathSummary : Payload
 {
     public string playerId = "";

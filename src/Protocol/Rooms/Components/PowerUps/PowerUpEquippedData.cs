@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Request to take a power-up.</summary>
+/// <summary>Request to take a power-up. Not in use: our server ignores it.</summary>
 public sealed class PowerUpEquippedData : Payload
 {
     public string powerUpId = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Number of spawn points for power-ups on the map.</summary>
+/// <summary>Number of spawn points for power-ups on the map. Our server doesn't send it.</summary>
 public sealed class PowerUpSpawnerDetails : Payload
 {
     public int numberOfSpawnPoints;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A power-up that lies on the map.</summary>
+/// <summary>A power-up that lies on the map. Our server doesn't send it.</summary>
 public sealed class PowerUpType : Payload
 {
     public string powerUpType = "";

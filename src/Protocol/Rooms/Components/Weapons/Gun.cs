@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A gun with its owner and ammo.</summary>
+/// <summary>A gun with its owner and ammo. Our server doesn't send it.</summary>
 public sealed class Gun : Payload
 {
     public string gunId = "";

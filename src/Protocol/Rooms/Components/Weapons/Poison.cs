@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells whether a player stands in a damaging area, and who has created it.</summary>
+/// <summary>Tells whether a player stands in a damaging area, and who has created it. Our server doesn't send it.</summary>
 public sealed class Poison : Payload
 {
     public bool IsInside;
