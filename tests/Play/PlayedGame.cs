@@ -23,7 +23,7 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>Time between two checks whether the game is still busy with its answer.</summary>
     static readonly TimeSpan sAnswerCheck = TimeSpan.FromMinutes(3);
 
-    /// <summary>Time between two checks whether a game that has to quit is still busy with quitting.</summary>
+    /// <summary>While a game quits, the test checks at this interval whether the game is still busy.</summary>
     static readonly TimeSpan sQuitCheck = TimeSpan.FromSeconds(20);
 
     /// <summary>Computing time after which the game counts as hanging. Neither an answer nor quitting ever takes that long.</summary>

@@ -566,7 +566,7 @@ public class Node
             siblings.Insert(mIndex, this);
         }
         if (Rect is null && parent?.Rect is not null) TakeRect(Rect.Filling);
-        // PlaceChanged stops at a node that is already stale. But a canvas below it may be up to date, since it has ignored this node until now.
+        // PlaceChanged would stop here if this node was already stale. But a canvas below it has ignored this node until now, and may not be stale yet.
         mWorldIsStale = false;
         PlaceChanged();
         Stage.Changed(moved: true);

@@ -2,7 +2,10 @@ using Protocol;
 
 namespace Server.Tests;
 
-/// <summary>Tests wrong dates as they occur: reset by an empty battery for some evenings, or mistyped and then corrected at once or in steps.</summary>
+/// <summary>
+/// Tests what a wrong date of the computer does: one that an empty battery has reset for some evenings, or a mistyped one that is corrected at once or in
+/// steps.
+/// </summary>
 public sealed class CalendarTests : IDisposable
 {
     readonly StagedLife mLife = new();

@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>A condition whose padlock can be tapped. A tap leads the player to where the condition can be met.</summary>
+/// <summary>A condition, shown as a padlock. A tap on it leads the player to where the condition can be met.</summary>
 public sealed class ActionableChecklistCellView : StaticChecklistCellView
 {
     [Field] Button m_button = null!;

@@ -7,7 +7,7 @@ namespace Server;
 /// </summary>
 public sealed class SeasonPass(PassRules rules, Seasons seasons)
 {
-    /// <summary>Passes of other seasons that are kept even without rewards.</summary>
+    /// <summary>Number of passes of other seasons that are kept even if no rewards wait in them.</summary>
     const int kPassesKept = 5;
 
     public PassRules Rules { get; } = rules;

@@ -26,7 +26,7 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
         public required int LevelsDown { get; init; }
     }
 
-    /// <summary>How a player's first team matches are kept close.</summary>
+    /// <summary>How the bots keep a player's first team matches close, so that neither team is far ahead.</summary>
     public sealed record CloseRules
     {
         public required int FirstMatches { get; init; }

@@ -98,7 +98,7 @@ public static class PlayerLooks
 
         public void ShowFtueObjectiveDoneFx() => controls.PlayerObjCompilationFX.Play();
 
-        /// <summary>Marks the local player's spawn point, with an arrow to the side to which the team goes.</summary>
+        /// <summary>Marks the local player's spawn point, with an arrow in the direction in which the player looks at the start.</summary>
         public void ShowSpawnHolders()
         {
             controls.EastSpawnPoint.Active = controls.Facing.StartsRight;

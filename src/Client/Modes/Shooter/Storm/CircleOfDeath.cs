@@ -10,7 +10,7 @@ namespace MainGame.Scripts.Game;
 /// </summary>
 public sealed class CircleOfDeath : Component
 {
-    /// <summary>A respawned player is this many seconds ahead of the moving edge, and keeps this additional distance from it in units.</summary>
+    /// <summary>Players respawn inside the zone as it will be after this many seconds, at least this many units from its edge.</summary>
     const float kRespawnSafetyTime = 4, kRespawnMargin = 2;
 
     /// <summary>Size of the area in which players are looked for.</summary>

@@ -110,7 +110,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
             length += part;
         }
         float distanceNow = Vector2.Distance(Me.Place, Danger);
-        // The limit is for ways of no length, which have no nearest point.
+        // Without this limit, a way of no length would count as endlessly far from the hunter.
         float safety = Math.Min(nearest, distanceNow + 1);
         float distanceAtEnd = Vector2.Distance(mWay[^1], Danger);
         return 4 * safety + Math.Min(length, 30) * 0.5f + distanceAtEnd * 0.3f;

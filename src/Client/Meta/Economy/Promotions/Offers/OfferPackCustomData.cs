@@ -16,7 +16,7 @@ public sealed class OfferPackCustomData
     [JsonPropertyName("sso")] public int StoreSortOrder { get; set; }
     [JsonPropertyName("rarity")] public string Rarity { get; set; } = "";
 
-    /// <summary>True if the stall shows the time left. For a season pass, its popup does too.</summary>
+    /// <summary>True if the offer's stall in the shop shows the time left. For an offer of the season pass, the popup shows it, too.</summary>
     [JsonPropertyName("st")] public bool showTimer { get; set; }
     [JsonPropertyName("isExclusive")] public bool IsExclusive { get; set; }
     [JsonPropertyName("exclusiveText")] public string ExclusiveText { get; set; } = "EXCLUSIVE";

@@ -142,7 +142,7 @@ static class Whereabouts
         return tells ? s.Say(SayingKind.Saw, [], s.Rooms, s.Affected) : sNothing;
     }
 
-    /// <summary>Statements about somebody or nobody, without a name.</summary>
+    /// <summary>Reads statements that name no player: "I saw nobody", "somebody was there", "the kitchen was empty".</summary>
     static Saying[]? Somebody(ResolvedClause s)
     {
         if (s.Has(Saw) && s.Has(Not, Nobody)) return s.IsMe && s.Rooms.Count + s.Company.Length > 0 ? null : s.Say(SayingKind.Saw, []);
