@@ -33,7 +33,7 @@ sealed class Painter : IDisposable
     /// <summary>Opacity of the fade groups above the graphic.</summary>
     internal float Alpha { get; set; } = 1;
 
-    /// <summary>Size of the rectangle to fill; 0,0 in the world.</summary>
+    /// <summary>Size of the rectangle that the graphic fills; zero for graphics in the world.</summary>
     internal Vector2 Size { get; private set; }
     internal bool InInterface { get; private set; }
 

@@ -20,7 +20,7 @@ static class SampleData
 
     const string kPlayer = "Player", kPlayers = "List<Player>";
 
-    /// <summary>Type names in the samples for dictionaries with one value for each player. The keys are player names.</summary>
+    /// <summary>Dictionaries with one value for each player, by the name that the samples use for the type. Their keys are names of players.</summary>
     static readonly Dictionary<string, Type> sByPlayer = new()
     {
         ["Scores"] = typeof(Dictionary<string, int>),

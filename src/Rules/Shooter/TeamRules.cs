@@ -52,8 +52,8 @@ public sealed record TeamRules
     }
 
     /// <summary>
-    /// Alerts near the end. `Points` are shares of the points needed to win. `Tense` and `Counted` are the seconds left when the tense music and the
-    /// countdown begin.
+    /// When players are alerted that the end of the match is near. `Points`: shares of the points needed to win, at which messages announce the leader.
+    /// `Tense` and `Counted`: seconds left when the tense music and the countdown begin.
     /// </summary>
     public sealed record AlertRules
     {

@@ -17,7 +17,7 @@ public sealed class TimeBudget(LobbyRules.LineRules line, double most)
     /// <summary>Seconds that can still be granted beyond the budget.</summary>
     double Forgivable => Math.Min(line.Pause - mExcess, line.Match - mExcessInMatch);
 
-    /// <summary>Whether the player can have spent that many seconds by now.</summary>
+    /// <summary>Whether that many seconds can be granted now, from the budget or beyond it.</summary>
     public bool Has(double seconds, DateTimeOffset now)
     {
         double spent = mSpent - (now - mUpdatedAt).TotalSeconds * line.Haste;

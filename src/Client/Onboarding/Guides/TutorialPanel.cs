@@ -47,7 +47,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         if (DebugLogger.IsOn) InitDebugView();
     }
 
-    /// <summary>Follows the controls, which may move, and the size of the window.</summary>
+    /// <summary>Keeps the highlight and the pointers at their controls, which may move, also when the window is resized.</summary>
     protected override void OnLateFrame()
     {
         PlaceClone();

@@ -16,7 +16,7 @@ public abstract class SocialListView : Component, IListSource
     /// <summary>Shown in place of the list if it couldn't be fetched.</summary>
     [Field] Node? mOffline;
 
-    /// <summary>Empty rooms that fill the space below a short list, used in turn.</summary>
+    /// <summary>Rows without a player, drawn as empty rooms. They fill the space below a short list, and are used in turn.</summary>
     [Field] List<Template> mRooms = [];
 
     /// <summary>Least free height below the list for which another empty room is added, in canvas units.</summary>

@@ -60,7 +60,7 @@ public sealed class MainKey : Component
         else Press(target);
     }
 
-    /// <summary>Hides the ring of a button that the key doesn't press yet, and shows the ring of the previous one again.</summary>
+    /// <summary>Hides the ring of a button while the key doesn't press it yet. The ring of the button that was blocked before appears again.</summary>
     static void Block(Button? button)
     {
         if (button == sBlocked) return;

@@ -6,7 +6,7 @@ using Position = Protocol.Rooms.Classic.Position;
 namespace Server.Rooms.Classic;
 
 /// <summary>
-/// The room of the classic modes. Its state is one record, into which clients merge each update. It passes on moves, chat and looks.
+/// The room of the classic modes. Its state is one record, into which clients merge each update. It passes on what players do, write and wear.
 /// The lobby and the rules of the mode are classes of their own.
 /// </summary>
 public sealed class ClassicRoom : Room

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>The part of a classic mode's table that only the server reads.</summary>
+/// <summary>The part of a classic mode's rules table that only the server reads.</summary>
 /// <param name="Hz">Position updates per second.</param>
 /// <param name="Options">Settings that a host may change in a private room. Times are in seconds.</param>
 [Table("mystery")]

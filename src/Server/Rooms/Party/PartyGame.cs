@@ -101,8 +101,8 @@ abstract class PartyGame(PartyMatch party, string arena)
     Vector2[] SpotsOf(Guest guest, string group) => Map.Spawns[$"{group}{guest.Squad + 1}"];
 
     /// <summary>
-    /// Position of a player who is out. Their client carries them to their squad's side, where they may walk about. Any spot of the squad is
-    /// accepted, since a client that came after others had left numbers the members differently.
+    /// Returns the position that the room accepts for a player who is out. Their client carries them to their squad's side, where they may walk about. Any
+    /// spot of the squad is accepted, since a client that came after others had left numbers the members differently.
     /// </summary>
     protected Vector2 FollowAside(Guest guest, Vector2 from, Vector2 to)
     {

@@ -62,7 +62,7 @@ public abstract class ShooterMatch : Match
     /// <summary>Seconds since the fight began; 0 before.</summary>
     public double SecondsFought => IsFighting || HasEnded ? (Now - mFightAt).TotalSeconds : 0;
 
-    /// <summary>Id of the status that times the round.</summary>
+    /// <summary>Id of the status whose timer shows how long the round still lasts.</summary>
     protected abstract string RoundStatus { get; }
     /// <summary>Seconds that each part of the match lasts.</summary>
     protected abstract IReadOnlyDictionary<string, double> Lengths { get; }

@@ -108,7 +108,7 @@ public abstract class Round
     /// <summary>Whether the player has really done what the round asks for, as their client claims.</summary>
     protected abstract bool HasDone(Contestant who);
 
-    /// <summary>Called when the player's own client reports that they have failed.</summary>
+    /// <summary>Called when the player's own client reports that they have failed. Unless a round overrides this, the player fails.</summary>
     protected virtual void GiveUp(Contestant who) => Host.Fail(who, KillReason.BYSELF);
 
     public abstract bool LetsMove(Contestant who, Position to);

@@ -76,7 +76,7 @@ public sealed class GameEventCardUI : BaseCellView
         });
     }
 
-    /// <summary>Registers the player. If that fails, they can try again.</summary>
+    /// <summary>Registers the player for a future event. If that fails, they can try again.</summary>
     async Task PreRegisterPlayerForEvent(PreRegistrationEntry entry)
     {
         if (mIsRegistering || PreRegistrationManager.GetInstance() is not { } preRegistrations) return;

@@ -57,7 +57,7 @@ public sealed partial class HeroProgressionData
     [GeneratedRegex("^[A-Za-z0-9_-]+$")]
     private static partial Regex PlainName();
 
-    /// <summary>Contents of the file that all heroes share.</summary>
+    /// <summary>Contents of the upgrades file, which all heroes share.</summary>
     sealed class UpgradesFile
     {
         [JsonPropertyName("upgrades")] public Dictionary<string, HeroProgressionConfig> Configs { get; set; } = [];

@@ -23,7 +23,7 @@ static class PlayerSpawnPositionHandler
     public static Actor? At(int positionIndex) =>
         mPTBPlayersAsPerIndex.Find(player => GameManager.GetPassTheBombCompData(player)!.PositionIndex == positionIndex);
 
-    /// <summary>The player to whom the given one throws.</summary>
+    /// <summary>The player to whom the given player throws the bomb; null if there is none.</summary>
     public static Actor? NextOf(Actor? player) => GameManager.GetPassTheBombCompData(player) is { } comp ? At(comp.NextPlayerIndex) : null;
 
     /// <summary>The player who throws the bomb to the given one.</summary>

@@ -93,7 +93,7 @@ public sealed class StateManager : PartyStage
         double lit = Clock.Now - BurntAt(stage);
         mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + Rules.Last[0];
         bool isNewFuse = !isLive || stage == Statuses.PB_NORMAL_STATE;
-        // While a fuse burns, this time can only become earlier: if a stage was skipped, the fuse has burnt for longer.
+        // If a stage was skipped, the fuse was lit earlier than it seemed. It can't have been lit later.
         mBombs.LitAt = isNewFuse ? lit : Math.Min(mBombs.LitAt, lit);
         switch (stage)
         {

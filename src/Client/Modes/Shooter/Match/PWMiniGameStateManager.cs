@@ -13,7 +13,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     Actor? myActor;
     string m_currentStatus = "";
 
-    /// <summary>Called when the fight has begun for the local player.</summary>
+    /// <summary>Called with the status of the match when the fight has begun for the local player.</summary>
     public static Action<string>? OnMiniGameStateChanged { get; set; }
 
     State? Room => gm.GameData.State;

@@ -274,8 +274,8 @@ sealed class Gossip
         .Count();
 
     /// <summary>
-    /// The living player for whom this one must vote to keep their word, because they have announced it or have seen that player near the victim. Null if there
-    /// is none, or if they have decided to skip since.
+    /// The living player for whom <paramref name="who"/> must vote to keep their word: they have announced that vote, or told that they saw this player near
+    /// the victim. Null if there is none, or if they have decided to skip since.
     /// </summary>
     public Suspect? PledgeOf(Suspect who)
     {

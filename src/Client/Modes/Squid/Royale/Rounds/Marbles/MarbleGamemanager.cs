@@ -10,7 +10,7 @@ namespace Client;
 /// </summary>
 public sealed class MarbleGamemanager : SquidRound
 {
-    /// <summary>After a match, both players are shown among the others this many seconds before the loser is eliminated.</summary>
+    /// <summary>After a marbles match, both players are shown among the others this many seconds before the loser is eliminated.</summary>
     const float kJoinBeforeDeath = 0.1f;
 
     /// <summary>Seconds from an elimination until the figure falls.</summary>
