@@ -76,7 +76,7 @@ public sealed class VLSDKManager : ISDKPlayer
     /// <summary>Whether the account id is that of the signed-in player.</summary>
     public static bool IsMe(string? playerId) => playerId is { Length: > 0 } && playerId == PlayerId;
 
-    /// <summary>Whether the current room uses that id for the signed-in player.</summary>
+    /// <summary>Whether the id is that of the signed-in player in the current room.</summary>
     public static bool IsMe(Protocol.Rooms.RoomId? id) => GameManager.GetInstance().GameData.IsMe(id);
 
     public static string PlayerIdForDisplay => CurrentPlayer?.shortId is { Length: > 0 } shortId ? shortId : PlayerId;

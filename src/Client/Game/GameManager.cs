@@ -146,7 +146,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>True while an offline shooter scene is running: a tutorial, the arena for trying heroes, or the zombie mode.</summary>
     public bool IsPWTutorial { get; set; }
 
-    /// <summary>True if the offline scene is the arena for trying heroes.</summary>
+    /// <summary>True if the offline scene is the arena, where players try heroes or play Zombie Mode.</summary>
     public bool IsTryHeroTutorial { get; set; }
 
     /// <summary>True if the offline scene is the tutorial of the rumble mode.</summary>

@@ -281,7 +281,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         m_FadingPopup?.InitPopup(message, duration, onFadeDone, kFadeDelay);
 
     /// <summary>
-    /// Remembers the view that is shown above all screens, so that <see cref="HideCurrentActivePopUp"/> can hide it. Closes the emote wheel for any other view.
+    /// Remembers the view that is shown above all screens, so that <see cref="HideCurrentActivePopUp"/> can hide it. A new view closes the emote wheel.
     /// </summary>
     public void ActivatePopUp(Node popup)
     {

@@ -88,7 +88,7 @@ sealed class Pose
 
     /// <summary>Blends this pose with an earlier one, but only the values that a clip changes.</summary>
     /// <param name="share">Progress of the blending: at 1 nothing of the earlier pose is left.</param>
-    /// <param name="except">Values that this clip changes too are left alone.</param>
+    /// <param name="except">Another clip. The values that it changes are left alone.</param>
     internal void BlendFrom(Pose earlier, Clip clip, float share, Clip? except = null)
     {
         foreach (var (place, _) in clip.Bones)

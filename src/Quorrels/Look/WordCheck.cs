@@ -9,7 +9,7 @@ static class WordCheck
     /// <summary>Smallest font size in canvas units: that of the smallest style, shrunk as far as a text may shrink.</summary>
     const float kMinFontSize = 17;
 
-    /// <summary>Share of a text that may be outside the window, and share from which it is outside on purpose.</summary>
+    /// <summary>Share of a text that may be outside the window, and share from which the text is hidden on purpose.</summary>
     const float kMaxOutside = 0.06f, kMeantOutside = 0.9f;
 
     /// <summary>Fewest letters by which a shortened name can be recognised.</summary>

@@ -135,7 +135,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
         TiesChanged?.Invoke(IdOf(player), true);
     }
 
-    /// <summary>Separates two players, one of whom has blocked the other. The rooms are notified only for the first.</summary>
+    /// <summary>Makes two players strangers, as if one had blocked the other. Only reports to the rooms that the first player has changed.</summary>
     public void Part(string first, string second)
     {
         mParted = [IdOf(first), IdOf(second)];
