@@ -45,7 +45,7 @@ public static class RoomInfo
             return detail?.eventEntry is { } entry ? ScriptLocalization.Get(entry.Title) : QZ_UtilityClass.GetModeName(mode);
         }
 
-        /// <summary>Number of players, not counting bots; at least 1.</summary>
+        /// <summary>Number of players and spectators in the room, without bots; at least 1.</summary>
         public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !BotIds.IsBot(player.Id)) ?? 1);
     }
 
