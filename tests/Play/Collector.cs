@@ -147,7 +147,7 @@ public sealed class Collector(PlayedGame game)
         bool IsStillWaiting(JsonNode crate) => (int)crate["slot"]! == slot && (string)crate["state"]! == "waiting";
     }
 
-    /// <summary>Opens the purchase of an upgrade of the first hero, beginning at home.</summary>
+    /// <summary>Opens the purchase of an upgrade of the first hero, from the home screen.</summary>
     /// <returns>The price of the upgrade.</returns>
     public async Task<int> LookAtUpgrade(string step)
     {

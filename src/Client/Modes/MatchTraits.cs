@@ -55,7 +55,7 @@ public sealed record MatchTraits
     /// <summary>Colour names of the teams, each of which waits on its own side of the lobby; empty if the lobby has no teams.</summary>
     public Func<string[]> LobbySides { get; init; } = () => [];
 
-    /// <summary>True if the lobby waits for whole squads instead of a number of players.</summary>
+    /// <summary>True if the lobby says that it waits for squads, instead of how many players are needed.</summary>
     public bool WaitsForSquads { get; init; }
 
     /// <summary>True if an event can decorate the lobby.</summary>

@@ -22,7 +22,7 @@ public sealed class DeeplinkManager : Component
 
     /// <summary>The link that waits until the game is ready.</summary>
     public VLDeeplinkData? DeeplinkData { get; private set; }
-    /// <summary>Action that came with an invitation in the same address; null if there is none.</summary>
+    /// <summary>The action in a link; null if there is none. If the link also contains an invitation, it is passed on with that, but isn't used yet.</summary>
     public VLDeeplinkData? PreRegData { get; private set; }
 
     /// <param name="checkAndProcessDeeplinkFunc">Called when the game is ready for a link. Returns false to drop it.</param>

@@ -179,7 +179,10 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         return party.Choose(Code, there, leads, World.Now, World.Lobby.KeepSeat.Party);
     }
 
-    /// <summary>Seats a bot that a player has invited, if there is a free seat. An actor room may also replace another bot.</summary>
+    /// <summary>
+    /// Seats a bot that plays with a friend, after one of them has invited the other. From then on, the bot follows the friend to the next lobby and room.
+    /// In an actor room it may replace another bot. Returns false if there is no seat for it.
+    /// </summary>
     public bool TakeIn(RoomPlayer person, string friendId)
     {
         bool isSeated = !HasKicked(person) && Seat(person, friendId);

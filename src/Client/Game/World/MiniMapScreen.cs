@@ -80,7 +80,7 @@ public sealed class MiniMapScreen : PopUp
         return icon;
     }
 
-    /// <summary>Draws all icons again, after a change.</summary>
+    /// <summary>Redraws the icons on the map, and updates the number of tasks left. Called when the map opens and when the tasks have changed.</summary>
     public void UpdateDrawTaskiCon()
     {
         foreach (var icon in listTask) icon.Destroy();

@@ -36,7 +36,10 @@ static class RejoinOffer
         canCloseViaBackButton = false,
     });
 
-    /// <summary>The question, with the seconds that are left. After that, the question alone, since the room may still keep the seat.</summary>
+    /// <summary>
+    /// Asks whether to rejoin the match, and tells for how many seconds that is certainly possible. After these, only asks, since the room may still keep
+    /// the seat.
+    /// </summary>
     static string Question => Game.SecondsToRejoin > 0 ? ScriptLocalization.Format("REJOIN_WITHIN", REJOIN_GAME, Game.SecondsToRejoin) : REJOIN_GAME;
 
     static void RejoinGame() => Game.TryRejoin();

@@ -162,7 +162,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_cupImage.Sprite = m_cupSprite[look];
     }
 
-    /// <summary>Hides everything that appears later.</summary>
+    /// <summary>Hides what appears later, and what spectators don't see.</summary>
     void ResetUIElements()
     {
         mSpectator.Active = IsWatching;

@@ -34,10 +34,10 @@ public sealed class VoiceChatUIManager : Component
     /// <summary>Position of the voice buttons in menus, lobbies and results.</summary>
     [Field] Vector2 mHigh;
 
-    /// <summary>Position of the voice buttons during play.</summary>
+    /// <summary>Position of the voice buttons during play, in modes that don't have their own.</summary>
     [Field] Vector2 mInGame;
 
-    /// <summary>Position of the voice buttons in a meeting.</summary>
+    /// <summary>Position of the voice buttons in a meeting, in modes that don't have their own.</summary>
     [Field] Vector2 mAtTable;
 
     VoiceHints mHints = null!;

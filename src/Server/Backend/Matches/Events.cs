@@ -96,7 +96,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
 
     public static bool IsOver(Season run, long now) => run.End != kNoEnd && now >= run.End;
 
-    /// <summary>The name under which everything that belongs to one run is stored, such as a prize or a sign-up.</summary>
+    /// <summary>The name under which everything that belongs to one run of an event is stored, such as a prize or a sign-up.</summary>
     public static string NameOf(string id, Season run) => FormattableString.Invariant($"{id}#{run.Number}");
 
     /// <summary>Time by which events are sorted: when the run begins or, if it has begun, when it ends; 0 for events that are always open.</summary>

@@ -14,7 +14,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Characters that an account may have, which is several times what years of play produce.</summary>
     const int kLargestAccount = 200_000;
 
-    /// <summary>Bytes that the texts by one player may take in addition to the account.</summary>
+    /// <summary>Bytes that a player's texts, such as chat messages, may take. The account itself isn't counted.</summary>
     const int kMaxBytesWritten = 500_000;
 
     /// <summary>Bytes that a player's texts may take until the player has finished a match.</summary>

@@ -127,7 +127,9 @@ public abstract class DeductionMatch : ClassicMatch
     public sealed override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) =>
         PositionFilter.Hides(reader, seat) ? Position.Nowhere : PlaceAsKnown(reader, seat);
 
-    /// <summary>Position at which the reader sees another player who isn't too far away. It may be a false one.</summary>
+    /// <summary>
+    /// The position of another player that is sent to a reader who isn't too far away. If the player is hidden, for example in a vent, it may be a false one.
+    /// </summary>
     public virtual Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
 
     /// <summary>Whether an arrow leads the reader to another player. The position is then sent however far away that player is.</summary>

@@ -10,8 +10,8 @@ public sealed class OfferPopupManager
     const string kHome = "Home_Screen", kStartOffer = "start_offer", kOffer = "offer_";
 
     /// <summary>
-    /// Key of the day on which something was last offered for sale or rent by itself. The home screen, the screens of heroes and the pass after a match
-    /// share one such offer a day.
+    /// Key for <see cref="OnceADay"/>. Offers that open without a tap of the player share it, so there is only one a day: on the home screen, on the screens of
+    /// heroes, or for the pass after a match.
     /// </summary>
     const string kSale = "sale";
 
@@ -88,7 +88,7 @@ public sealed class OfferPopupManager
 
     public void RemoveOfferFromQueue(string id) => offerQueue.Remove(id);
 
-    /// <summary>True if the player has played some matches and nothing was offered for sale by itself today.</summary>
+    /// <summary>True if an offer may open without a tap of the player. They must have played some matches, and no such offer has opened today.</summary>
     public static bool MaySell => !IsSilent && Game.KnowsTheGame() && OnceADay.IsDue(kSale);
 
     public static void OnSaleShown() => OnceADay.MarkShown(kSale);

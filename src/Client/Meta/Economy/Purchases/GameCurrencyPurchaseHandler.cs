@@ -13,8 +13,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     /// <summary>
     /// Purchases that got no response. If the player tries one of them again, it has the same order number, so that the server charges only once.
-    /// Purchases for a crate slot and resets, which have a context, get a new number each time. The fetched data shows whether the last one has
-    /// succeeded, and the next one may be for another crate.
+    /// Purchases with a context aren't stored. They are for a crate slot or a reset, and the next one may be for another slot.
     /// </summary>
     readonly UnansweredOrders mUnansweredOrders = new();
 

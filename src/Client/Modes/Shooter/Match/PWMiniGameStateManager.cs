@@ -118,7 +118,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
 
     void UpdateRejoinData()
     {
-        // While disconnected, the saved data must stay as it is. An eliminated player who already has their rewards needs none.
+        // While disconnected, the saved data must stay as it is. If an eliminated player has received their rewards, it was deleted for good.
         if (gm.SFS.IsConnectedToGameRoom() && gm.GetSFSRoomCodeToRejoin().Length > 0) SaveRoomInfo(RoundStatus);
     }
 

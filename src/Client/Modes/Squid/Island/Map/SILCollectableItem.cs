@@ -13,7 +13,7 @@ public sealed class SILCollectableItem : Component
     [Field] List<Sprite> mCookies = [], mMarbles = [];
     [Field] Sound mMapItemCollectClip = null!;
 
-    /// <summary>True until the local player has tried to collect the item.</summary>
+    /// <summary>False once the local player has tried to collect the item, or if it was already collected when the map was built.</summary>
     bool mCanCollect;
 
     static GameManager Game => GameManager.GetInstance();

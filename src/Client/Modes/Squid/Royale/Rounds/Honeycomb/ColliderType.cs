@@ -1,4 +1,4 @@
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>The parts of the groove, which lies between an inner and an outer edge and ends where it began.</summary>
+/// <summary>What the pin can touch while it follows the groove: one of the groove's two edges, or the finish.</summary>
 public enum ColliderType { Inner, Outer, Finish }
