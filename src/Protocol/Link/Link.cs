@@ -357,7 +357,7 @@ public sealed class Link : IThreadPoolWorkItem
         return Volatile.Read(ref mClosed) == 0;
     }
 
-    /// <returns>False after the goodbye.</returns>
+    /// <returns>False if the frame was the other side's goodbye, which ends the link.</returns>
     bool Handle(in Frame frame)
     {
         switch (frame.Kind)

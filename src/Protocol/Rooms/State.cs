@@ -5,7 +5,7 @@ public sealed class State
 {
     public Dictionary<string, Dictionary<string, Actor>> Actors = [];
 
-    /// <summary>Actors that are in position messages, by their index.</summary>
+    /// <summary>Actors that position messages can contain, by the index that these messages use instead of the id.</summary>
     public Dictionary<int, Actor> IndexedActors = [];
 
     /// <summary>Actors that are looked up often. Only updated when the full state arrives.</summary>

@@ -60,7 +60,7 @@ public sealed class BotPresence
     /// <summary>Called when a bot's status has changed, with its id, the status, the data for joining it and when it was last seen.</summary>
     internal Action<string, int, string, long>? Changed { get; set; }
 
-    /// <summary>Called when a bot sends a message to a player, with the ids of both.</summary>
+    /// <summary>Called when a bot sends a message to a player, with the bot's id, the player's id and the message.</summary>
     internal Action<string, string, KeyValues>? MessageSent { get; set; }
 
     /// <summary>Returns the players who are signed in to the chat.</summary>

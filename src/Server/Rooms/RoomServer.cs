@@ -181,7 +181,7 @@ public sealed class RoomServer : IAsyncDisposable
         {
             place.Dispose();
             mLoop.Post(visitor.Bill, () => mHall.Gone(visitor));
-            // Until the rooms' thread has been told, AwaitDelivery must still find the link.
+            // Comes last: AwaitDelivery must find the link until the rooms' thread has been notified.
             mLinks.TryRemove(link, out bool _);
         };
         mLinks[link] = true;

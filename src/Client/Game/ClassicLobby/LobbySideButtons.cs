@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The buttons of the classic lobby for chat, emotes, invitations, sharing, customization, rules and settings.</summary>
+/// <summary>The buttons of the classic lobby: chat, emotes, invitations and sharing, outfits, pets and furniture, and rules, settings and leaving.</summary>
 public sealed class LobbySideButtons : Component
 {
     [Field] ChatBtnScript mChatBtn = null!;

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Congratulates the player on an item that was unlocked by winning Playground matches.</summary>
+/// <summary>Congratulates the player on an item that was unlocked by winning Playground matches. Nothing opens the popup at present.</summary>
 public sealed class RewardUnlockedPopup : PopUp
 {
     const string kItem = "id", kWins = "cond", kOne = "1";

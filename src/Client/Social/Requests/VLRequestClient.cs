@@ -4,7 +4,7 @@ using Grpc.Core;
 
 namespace VelMora.Core;
 
-/// <summary>Calls the server's request service.</summary>
+/// <summary>Calls the server's service for requests between players, to become friends or to join a match.</summary>
 public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
 {
     readonly Request.RequestClient _reqClient = new(clientChannel);

@@ -164,7 +164,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 
     void OnSettingValueChangedByHost(bool isDefault, GameSettingOption option, float value) => SetDoneButtonState(!isDefault);
 
-    /// <summary>Called when the room has sent its settings, which replace unsaved changes.</summary>
+    /// <summary>Called when the room has sent its settings, which replace unsaved changes, and when the host has switched the defaults on or off.</summary>
     void OnConfigChanged()
     {
         CheckAndUpdateUI();

@@ -7,7 +7,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
 {
     const string kDoubling = "double_daily";
 
-    /// <summary>Number of days that players see. They include the next round, so that the last week is followed by another.</summary>
+    /// <summary>Number of days that players see. These are the current round and the next one, so that the last week is followed by another.</summary>
     int DaysShown => rules.Days.Count * 2;
 
     /// <summary>All days that players see. The client numbers them by their position in this list.</summary>

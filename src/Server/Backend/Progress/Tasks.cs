@@ -33,7 +33,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         return Describe(task, current, now, id);
     }
 
-    /// <summary>Adds a step that the server has seen itself. Returns false if the task is full.</summary>
+    /// <summary>Adds a step that the server has seen itself. Returns false if the task already has all its steps.</summary>
     public bool Step(GameRecord game, string id, long now)
     {
         var task = RulesOf(game, id)!;

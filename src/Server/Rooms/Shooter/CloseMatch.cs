@@ -41,8 +41,8 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
     }
 
     /// <summary>
-    /// Points by which the players' squad should be ahead at the end: one kill, unless the players have lost more than they have won. A draw would be
-    /// a dull end.
+    /// Points by which the squad should be ahead at the end; negative if it should be behind. A draw would be a dull end, so the squad with more players gets a
+    /// lead of one kill, unless the players' own kills and deaths have put it behind.
     /// </summary>
     int FinalLead(string squad)
     {

@@ -177,7 +177,7 @@ public sealed class RoyaleMatch : ShooterMatch
 
     void NoteIfEliminated(string squadId)
     {
-        // Only the squad for the length of the match can have had no members. It has counted as eliminated from the start.
+        // Only `kDetailsSquad` can have had no members. It has counted as eliminated from the start.
         bool isEmpty = State.Find(Types.SQUAD, squadId)?.FindOne<Squad>(Types.SQUAD_COMP) is { Players.Count: 0, LeftPlayers.Count: 0 };
         if (isEmpty || mEliminated.Contains(squadId) || Fighters.Any(f => f.SquadId == squadId && !f.IsOut)) return;
         mEliminated.Add(squadId);

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>What each event plays, and which event belongs to a chosen mode and map.</summary>
+/// <summary>Holds the room plan of each event, and finds the plan for a chosen mode and map.</summary>
 public sealed class EventBook
 {
     readonly List<RoomPlan> mPlans = [];

@@ -23,7 +23,7 @@ public sealed record WeaponNumbers
     /// <summary>Share by which upgrades have raised the range.</summary>
     public float Farther { get; init; }
 
-    /// <summary>Bullets of one use: shots in a row times bullets per shot.</summary>
+    /// <summary>Bullets that one use fires: shots in a row times bullets per shot.</summary>
     public int BulletsAUse { get; init; }
     /// <summary>Rounds of the magazine that one use takes.</summary>
     public int RoundsAUse { get; init; }

@@ -3,7 +3,7 @@ using static Client.Rarity;
 
 namespace Client;
 
-/// <summary>Entry point for everything around crates: slots, purchases, ads and resets.</summary>
+/// <summary>Entry point for everything around crates: slots, purchases, video ads and resets of the shop's daily crate.</summary>
 public sealed class CrateManager : IDisposable
 {
     public const string FREE_CRATE_AD_PLACEMENTID = "free_crate", ADSPEEDUP_PLACEMENTID = "cspd";

@@ -3,7 +3,9 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>Handles the purchases around crates: a crate, a shorter wait, opening with keys, and a reset.</summary>
+/// <summary>
+/// Handles the purchases around crates: a crate, a shorter wait, opening with keys, and a reset that makes the shop's daily crate available again.
+/// </summary>
 public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateSlotService crateSlotService)
 {
     const string resetTimerElemId = "IGB-RS", freeResetTimerElemId = "IGB-RSF", kResetTicket = "IGB-RCT";

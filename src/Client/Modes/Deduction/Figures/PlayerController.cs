@@ -13,7 +13,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>Height of the speech bubble above the head, or above the middle of a sign that is shown there, in world units.</summary>
     const float kBubbleHeight = 1, kBubbleOverSign = 0.85f;
 
-    /// <summary>Units below the local player's figure within which others are drawn behind it, while the players wait close together in a maze.</summary>
+    /// <summary>
+    /// While players wait close together in a maze, others are drawn behind the local player's figure if they stand at most this many units below it.
+    /// </summary>
     const float kCrowdSortDistance = 2.5f;
 
     /// <summary>Sort order of ghosts, which float above the furniture.</summary>

@@ -199,7 +199,7 @@ sealed class Gossip
     /// <summary>Whether the player has said nothing at all, although most others have.</summary>
     public bool IsSilent(Suspect who) => !mSpeakers.Contains(who) && mSpeakers.Count * 2 > mMatch.Living.Count();
 
-    /// <summary>Number of times that bots have asked somebody where or with whom they were.</summary>
+    /// <summary>Number of times that bots have asked somebody where they were, or a silent player whom they have seen.</summary>
     public int Questions => mClaims.Count(claim => claim.By.IsBot && (claim.Kind == ClaimKind.AsksWhere || claim.Wording == Wording.Nudges));
 
     /// <summary>Number of times that bots have told where they saw somebody.</summary>

@@ -62,7 +62,7 @@ sealed class ResolvedClause
     /// <summary>The dead among <see cref="Affected"/>.</summary>
     public TablePlayer[] Victims => [.. Affected.Where(who => who.IsDead)];
 
-    /// <summary>The living among <see cref="Affected"/>, near whom somebody was.</summary>
+    /// <summary>The living players among <see cref="Affected"/>, such as Ida in "Otto was next to Ida".</summary>
     public TablePlayer[] Bystanders => [.. Affected.Where(who => !who.IsDead)];
 
     /// <summary>True if the speaker was with the players whom the clause is about.</summary>
