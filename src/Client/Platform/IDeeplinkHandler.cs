@@ -6,7 +6,7 @@ public interface IDeeplinkHandler
     void ProcessDeeplink(VLDeeplinkData record);
     bool IsLoadingDeeplink();
 
-    /// <summary>Whether the game has a place of that name.</summary>
+    /// <summary>Whether a link can lead to this view, such as the home screen or a shop.</summary>
     bool Knows(string? view);
 
     /// <summary>Closes the screens that are in the way of a link from outside.</summary>

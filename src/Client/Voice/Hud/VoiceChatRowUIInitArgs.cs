@@ -11,7 +11,7 @@ public sealed record VoiceChatRowUIInitArgs(IPlayer inPlayer, bool isMe, bool ca
     public delegate void MicToggleHandler(string playerId, bool isMuted, bool isClicked);
     public delegate Sprite ToggleIconChooser(bool isMe, bool isMuted);
 
-    /// <summary>Called when the local player's microphone was muted or unmuted with the toggle in this row.</summary>
+    /// <summary>Called when the toggle in the local player's row has changed. Has to mute or unmute the microphone.</summary>
     public required MicToggleHandler onMicToggleChanged { get; init; }
     public required Action<string, bool> onSpeakerToggleChanged { get; init; }
 

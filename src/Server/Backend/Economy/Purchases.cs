@@ -13,7 +13,7 @@ public sealed class Purchases(
     const string kFreeReset = "IGB-RSF";
     const string kResetTicket = "IGB-RCT";
 
-    /// <summary>Task that counts how often the player has reset the shop.</summary>
+    /// <summary>Task that counts and limits how often the player makes the daily crate of the shop available again.</summary>
     const string kResetTask = "TSK-RESET-SLOT";
 
     /// <summary>Task of the shop's daily crate, which a reset makes available again.</summary>

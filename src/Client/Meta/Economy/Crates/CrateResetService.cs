@@ -2,7 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>Holds the time at which the crates are renewed, and the task that limits how often players can buy a reset.</summary>
+/// <summary>
+/// Holds the task that limits how often players can make the daily crate of the shop available again. Its timer is for crates that are renewed together,
+/// which the game doesn't have.
+/// </summary>
 public sealed class CrateResetService
 {
     const string taskResetSlotKey = "TSK-RESET-SLOT", resetTimerId = taskResetSlotKey;

@@ -62,7 +62,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         }
     }
 
-    /// <summary>True until the home screen has explained crates. Until then, the player can only look at them here.</summary>
+    /// <summary>True while the tutorial on the home screen may still explain crates. Until then, the player can see crates here, but not tap them.</summary>
     static bool HidesCrateInfo => Game.CanCrateFTUEPlay(checkCrate: false);
 
     bool HasCratesToOpen => !isShowPlayerInfo && !HidesCrateInfo && !m_crateSlotsView.AllAvailableCratesClaimed();

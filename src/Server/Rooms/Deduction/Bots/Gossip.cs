@@ -252,7 +252,7 @@ sealed class Gossip
     public bool HasNamed(Suspect speaker, Suspect who) =>
         mClaims.Exists(claim => claim.By == speaker && claim.Whom == who && claim.Names);
 
-    /// <summary>The player whom this one has last blamed or wanted out; null if there is none.</summary>
+    /// <summary>The last player whom this one has blamed, or has said that they will vote for; null if there is none.</summary>
     public Suspect? NamedBy(Suspect who) => mClaims.FindLast(claim => claim.Names && claim.By == who)?.Whom;
 
     /// <summary>The player's last claim to have seen a living player in a room; null if there is none.</summary>
