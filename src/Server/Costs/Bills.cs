@@ -7,7 +7,7 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Server;
 
-/// <summary>Keeps the bills of all players and households, and creates those of new connections.</summary>
+/// <summary>Keeps a <see cref="Bill"/> for each player and each household, which says what they have lately cost the server.</summary>
 public sealed class Bills(ServerClock clock)
 {
     const string kBearer = "Bearer ";

@@ -94,7 +94,10 @@ public sealed class CustomMapManager : IMapManager
     public MapTileDetails? GetDefaultDetailsForItem(string itemId, string key) =>
         configData.GetLobbyPropInfoFor(itemId) is { } prop ? MapTileDetails.Of(prop, EquipSlotKey.SlotOf(key)) : null;
 
-    /// <summary>The free rewards of the first level by the keys of their slots. A reward's position in the list is its slot number.</summary>
+    /// <summary>
+    /// The props of a lobby that its owner hasn't changed yet, by the keys of their slots. They are the free rewards of the first level. A reward's position
+    /// in the list is its slot number.
+    /// </summary>
     public Dictionary<string, string>? GetBaseLobbyItemsToEquip()
     {
         if (LevelManager.Instance.LevelConfigData.GetLevelInfoForXP(0) is not { } first) return null;

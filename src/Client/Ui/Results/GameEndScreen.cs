@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Shows who has won a round, in front of a panel that depends on the mode. The results screen follows.</summary>
+/// <summary>Shows who has won a match, in front of a panel that depends on the mode. The results screen follows.</summary>
 public sealed class GameEndScreen : PopUp
 {
     const float kShowTime = 9, kTitleTime = 0.3f, kRibbonDelay = 0.15f, kReasonTime = 3.5f;

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Links players to what identifies them: their devices, and accounts on sign-in platforms.</summary>
 public static class Identities
 {
-    /// <summary>Platform accounts that one player can link.</summary>
+    /// <summary>Greatest number of platform accounts that a player can link.</summary>
     public const int MostLinked = 10;
 
     static readonly HashSet<ProfileType> kPlatforms = [ProfileType.Facebook, ProfileType.GooglePlay, ProfileType.GameCenter, ProfileType.AppleId];

@@ -1,4 +1,4 @@
 namespace Server.Rooms.Shooter;
 
-/// <summary>A squad as it is drawn for a match.</summary>
+/// <summary>A squad that was formed for a match: its players, and the animal and the colour that stand for it.</summary>
 public sealed record SquadPlan(string Id, string Animal, string Colour, List<Occupant> Members);

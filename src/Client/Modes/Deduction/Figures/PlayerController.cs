@@ -496,7 +496,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     void SetRigidbodyTypeDynamic() => rb?.Type = Engine.BodyType.Dynamic;
 
-    /// <summary>Moves the figure into a hiding place and plays the way in.</summary>
+    /// <summary>Moves the figure into a hiding place, and plays the animation of climbing in.</summary>
     public void HideAt(Vector2 inside)
     {
         StopPlayerMovement();

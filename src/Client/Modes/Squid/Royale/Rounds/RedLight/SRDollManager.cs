@@ -279,7 +279,10 @@ public sealed class SRDollManager : SquidRound
     /// <summary>Everybody looks towards the finish.</summary>
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
-    /// <summary>The room knows how far a player has got, but the lanes are different on each client.</summary>
+    /// <summary>
+    /// Position at which a player's figure appears. The room decides how far the player has got, but the lane is chosen by this client, since lanes differ
+    /// between clients.
+    /// </summary>
     public override Vector2 CurrentPosition(Player player) => Lanes.GetSpawnPos(player) with { X = base.CurrentPosition(player).X };
 
     /// <summary>Keeps the other figures in their lanes. During a scan in the playground, only those across the finish line are moved.</summary>
