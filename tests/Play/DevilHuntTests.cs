@@ -147,7 +147,7 @@ public sealed class DevilHuntTests
             await game.Wait("QZ_GameScene", 120);
             await game.WaitForState(IsOnMap);
         }
-        // One match is not quite enough for a new level, two are.
+        // A new level takes 80 points. One match brings fewer, so the player has reached the level after the second one.
         Assert.True((int)(await game.State())["progress"]!["xp"]! >= 80);
     }
 

@@ -2,7 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Objects that belong to the signed-in player. They are released when another account signs in and when the game ends.</summary>
+/// <summary>
+/// Objects that belong to the signed-in player. They are released when another account signs in, when the player deletes their account, and when the game
+/// ends.
+/// </summary>
 public static class PlayerObjects
 {
     /// <summary>Keys of the stored settings that belong to the computer and not to the player: frame rate, volumes and server region.</summary>

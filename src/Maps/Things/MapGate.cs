@@ -24,6 +24,6 @@ public sealed class MapGate
     public MapBox? Zone { get; init; }
     /// <summary>Image of the force field that is shown while a captured robber stands at the gate; null if there is none.</summary>
     public string? Force { get; init; }
-    /// <summary>Share of all tasks that must be done for the gate to open.</summary>
+    /// <summary>Share of all tasks that must be done for the main gate to open, from 0 to 1; null for all other doors.</summary>
     public float? Opens { get; init; }
 }

@@ -102,7 +102,7 @@ public sealed class BotPresence
         switch (type)
         {
             case kFriendRequest:
-                // The backend has drawn when the bot accepts. After the longest delay, that time has surely come.
+                // The backend has chosen at random when the bot accepts the request. After the longest possible delay, it certainly has.
                 mLater.After(mRules.AcceptAfter[1] + kStepInterval, () => AnswerFriends(from));
                 break;
             case ChatCommands.ASKS_TO_PLAY:

@@ -142,7 +142,7 @@ public sealed class FairQueue
         return true;
     }
 
-    /// <summary>Closes the queue. Waiting work is still done, even for players who owe too much.</summary>
+    /// <summary>Lets the queue accept no further work. Work that is already waiting is still done, without delay even for players who owe too much.</summary>
     public void Close()
     {
         lock (mGate)

@@ -27,7 +27,7 @@ public static class VLPlayerGameBuilder
         return game;
     }
 
-    /// <summary>Builds a record. Each of the functions may be null or return null.</summary>
+    /// <summary>Builds a player's record from its parts. If a function is null or returns null, that part stays empty.</summary>
     public static PlayerGame BuildPlayerGameObject(string gameId, string playerId, Func<IReadOnlyDictionary<string, object?>?>? stats,
         Func<IDictionary<string, int>?>? wallet, Func<IEnumerable<string>?>? unlocked, Func<IEnumerable<string>?>? owned)
     {

@@ -148,7 +148,7 @@ public sealed class Matches(
         game.Count(PlayerStatistics.KILLS, outcome.Statistics.GetValueOrDefault(MatchStats.KILLS));
         game.Count(PlayerStatistics.DEATHS, outcome.Statistics.GetValueOrDefault(MatchStats.DEATHS));
         game.Count(PlayerStatistics.BRAINS, earnings.Brains(outcome));
-        // After some lost matches in a row, the rooms choose easier opponents.
+        // After several lost matches in a row, shooter rooms choose easier bots as opponents.
         game.Statistics[kLostInARow] = outcome.Result == MatchResult.Loss ? game.Statistic(kLostInARow) + 1 : 0;
         if (outcome.Result != MatchResult.Win || outcome.Quit)
             return;

@@ -9,7 +9,7 @@ public sealed class CLCandle : Component
     [Field] Skeleton Flame = null!;
     [Field] Sound mFlameLitClip = null!;
     [Field] HintRing mHere = null!;
-    /// <summary>A ring that fills while the match is held to the wick, and smoke for a match that leaves too early.</summary>
+    /// <summary>A ring that fills while the burning match is held to the wick, and the smoke that rises if it is moved away too early.</summary>
     [Field] Image mCatches = null!, mSmoke = null!;
 
     Action<CLCandle, bool>? CallToCandleManager;
@@ -39,7 +39,7 @@ public sealed class CLCandle : Component
         mCatches.FillTo(1, time).With(Ease.Linear);
     }
 
-    /// <summary>Called when the match leaves too early: shows smoke, and that the candle still has to be lit.</summary>
+    /// <summary>Called when the player moves the burning match away before the candle is lit: shows smoke, and marks the candle with a ring again.</summary>
     public void ShowFailure()
     {
         mCatches.Node.Active = false;

@@ -85,7 +85,8 @@ sealed class Gossip
     }
 
     /// <summary>
-    /// The living player whom the dead one was against; null if there is none. If their vote isn't known, what they have said and not taken back counts.
+    /// Returns the dead player's last vote against somebody. If that vote isn't known, their last accusation counts as one, unless they have taken it back.
+    /// Null if there is none, or if its target no longer plays.
     /// </summary>
     Claim? LastWordsOf(Suspect dead)
     {

@@ -45,7 +45,7 @@ public sealed class MarbleGamemanager : SquidRound
     static RoundRules.MarbleRules Rules => MatchRules.Of<RoundRules>().Marbles;
     static Team? myTeam => Room?.Teams?.Find(team => team.Id == Me?.Team);
 
-    /// <summary>True while the local player's own match is undecided.</summary>
+    /// <summary>True while the local player is in a duel that neither of the two players has won yet.</summary>
     static bool IsInOwnMatch => Plays && IsUndecided(myTeam);
 
     /// <summary>The pair whose match should be shown: the local player's own, else the first that still plays.</summary>
