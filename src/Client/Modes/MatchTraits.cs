@@ -70,7 +70,7 @@ public sealed record MatchTraits
     /// <summary>True if a new player reads the rules before a room is requested.</summary>
     public bool IsTaughtBefore { get; init; }
 
-    /// <summary>True if the rewards end with the progress of the player's missions.</summary>
+    /// <summary>True if the results also show the progress of the player's missions.</summary>
     public bool ShowsMissions { get; init; }
 
     /// <summary>True if the rewards show gold and experience together instead of one after the other.</summary>

@@ -7,7 +7,8 @@ static class References
         type == typeof(Node) || type == typeof(Rect) || typeof(Component).IsAssignableFrom(type) || (type.IsInterface && !type.IsGenericType);
 
     /// <summary>
-    /// Finds the nearest node with that name or path, first below the given node, then below those above it. An empty path means the node itself.
+    /// Finds the nearest node with that name or path. Searches the given node and everything below it, then in the same way each node above it. An empty
+    /// path means the given node itself.
     /// </summary>
     internal static PatternNode? Find(PatternNode from, string path)
     {

@@ -11,8 +11,8 @@ namespace Rules;
 public sealed record HideRules(double SecondsForEach, Dictionary<string, double> MoreForEach, double AfterKillFrozen, double TaskShortens,
     double GhostShortens, double NoiseRests, HideRules.SearchRules Search) : DeductionRules
 {
-    /// <param name="Seconds">Time that searching a hiding place takes. Nobody can enter or leave it meanwhile.</param>
-    /// <param name="Look">Time until a bot that searches knows whether somebody is inside.</param>
-    /// <param name="Lock">Time from one search to the next one by the same seeker.</param>
+    /// <param name="Seconds">Seconds that searching a hiding place takes. Nobody can enter or leave it meanwhile.</param>
+    /// <param name="Look">Seconds until a bot that searches knows whether somebody is inside.</param>
+    /// <param name="Lock">Seconds from one search to the next one by the same seeker.</param>
     public sealed record SearchRules(double Seconds, double Look, double Lock);
 }

@@ -19,7 +19,7 @@ public sealed record TeamRules
     public required int HideHealBonus { get; init; }
     public required CircleRules Circle { get; init; }
 
-    /// <summary>Points with which a squad wins before the time is up, or the lead that is enough. Neither ends a match with limited lives.</summary>
+    /// <summary>A squad wins before the time is up once it has this many points or this lead. In a match with limited lives, neither is enough.</summary>
     public sealed record WinRules
     {
         public required int Points { get; init; }

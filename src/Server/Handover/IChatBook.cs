@@ -6,8 +6,8 @@ namespace Server;
 public interface IChatBook
 {
     /// <summary>
-    /// Raised on any thread when a player's friends or blocks have changed, with the player's id. The second value is false if only another player has
-    /// blocked this one or taken a block back, which this player's own lists don't show.
+    /// Raised on any thread with a player's id when their friends or blocks have changed. The second value is false if their own lists are still the same,
+    /// because it was another player who has blocked or unblocked them.
     /// </summary>
     event Action<string, bool>? TiesChanged;
 

@@ -16,8 +16,8 @@ public sealed class WalkLimit(RoomWorld world)
     DateTimeOffset mNoSearchUntil;
 
     /// <summary>
-    /// True if the server may search for the player's path. After a failed search it waits for one step: a client that keeps claiming to be behind a
-    /// wall would slow down all rooms.
+    /// True if the server may search for the player's path. After a search in vain, the next one has to wait for a step of the room loop. Otherwise a
+    /// client that keeps claiming to be behind a wall would slow down all rooms.
     /// </summary>
     public bool MaySearch => world.Now >= mNoSearchUntil;
 

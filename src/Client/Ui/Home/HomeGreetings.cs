@@ -48,8 +48,8 @@ static class HomeGreetings
     public static bool IsBeingRead => sOpened.IsAlive() && UIManager.Instance.GetTopScreen() == sOpened;
 
     /// <summary>
-    /// True if an automatic popup has been shown at this return or shortly before, or if the player has just left a match early. Whatever can wait is then
-    /// shown at a later return.
+    /// True if an automatic popup has been shown since the player returned to the home screen or shortly before, or if they have just left a match early.
+    /// Whatever can wait is then shown at a later return.
     /// </summary>
     public static bool HasShownEnough { get; private set; }
 

@@ -148,7 +148,9 @@ sealed class SoundLayer
         }
     }
 
-    /// <summary>Factor that changes the pitch just enough for a round to hold whole cycles.</summary>
+    /// <summary>Factor by which the pitch changes so that a looping sound ends with a whole cycle, and so repeats without a seam.</summary>
+    /// <param name="round">Length of the loop in samples.</param>
+    /// <param name="step">Cycles per sample at a time in seconds.</param>
     static double FactorForWholeCycles(int round, Func<double, double> step)
     {
         double cycles = 0;

@@ -7,7 +7,7 @@ public class MapRuleTile : ChoosingTile
 
     public sealed class Rule
     {
-        /// <summary>Nine conditions, row by row from the upper left; 0 if any tile will do.</summary>
+        /// <summary>Conditions for the tile's own cell and the eight around it, row by row from the upper left; 0 if any tile will do there.</summary>
         public List<int> neighbors = [];
         public Sprite? sprite;
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Button that leads to the items of one rarity. It is highlighted while they are in view.</summary>
+/// <summary>Button that leads to the items of one rarity, or to the pets of one species. It is highlighted while they are in view.</summary>
 public sealed class CustomizationRaritySearchItem : Component
 {
     [Field] Button btn = null!;

@@ -13,7 +13,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     const float _joystickCursorDetenctionRange = 0.02f, kZombieAutoAimTime = 1;
     /// <summary>Factor that makes a match no louder than the menus, and the seconds for which it is silent at first.</summary>
     const float kMaxVolume = 0.3f, kSilentTime = 2;
-    /// <summary>Seconds after a pause until the room's timers are right again.</summary>
+    /// <summary>Seconds after a pause until the power-up button is updated. Only by then are the room's timers right again.</summary>
     const float kActiveTimeDelay = 0.4f, kCoolDownDelay = 0.5f;
     const int kPrimarySlot = (int)WeaponSlotType.PRIMARY, kSuperSlot = (int)WeaponSlotType.SECONDARY;
     const string kReload = "R", kSuper = "Q", kSuperAlternative = "Space";

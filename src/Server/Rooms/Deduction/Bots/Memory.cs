@@ -346,7 +346,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         /// <summary>Weight of the player's words: 1 at first, higher after a true accusation, lower after a wrong one.</summary>
         public double Trust { get; set; } = 1;
 
-        /// <summary>Players whom this one has blamed, and whose role isn't known yet.</summary>
+        /// <summary>Players whom the judged player has blamed, and whose role isn't known yet.</summary>
         public HashSet<Suspect> Blamed { get; } = [];
 
         public double Weight(bool byOwnEyes)

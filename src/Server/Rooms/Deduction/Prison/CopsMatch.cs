@@ -194,7 +194,7 @@ public sealed class CopsMatch : DeductionMatch
         return mWays.On(MapFor(suspect)).Allows(sender, to, SpeedOf(suspect));
     }
 
-    /// <summary>Captured robbers can't commit crimes, although some are within reach of the cells.</summary>
+    /// <summary>Captured robbers can't commit crimes, even where the place of a crime is within reach of their cell.</summary>
     public override bool MayWork(Suspect who) => !Of(who).IsCaptured;
 
     /// <summary>Cops nearby hear of a crime while it is being committed, so that they can come in time. Pets make no noise.</summary>

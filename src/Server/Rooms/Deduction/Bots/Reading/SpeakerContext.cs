@@ -3,7 +3,9 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 namespace Server.Rooms.Deduction.Bots.Reading;
 
 /// <summary>What has been said at this meeting, from the point of view of the player who speaks now.</summary>
-/// <param name="listener">The player who has answered, if the first messages of a meeting are read once more because of that; otherwise null.</param>
+/// <param name="listener">
+/// Set only if the first messages of a meeting are read again after another player has replied: that player, whom the speaker has probably meant by "you".
+/// </param>
 sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, TablePlayer? caller, TablePlayer? victim, TablePlayer? listener = null)
 {
     static readonly SayingKind[] sBlames = [SayingKind.Accuses, SayingKind.Suspects, SayingKind.Vote];

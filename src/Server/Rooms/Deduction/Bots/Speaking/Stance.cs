@@ -340,7 +340,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>The answer to "why are you against them?"</summary>
     Claim Reason(Claim question)
     {
-        // "In the garden, why?" is said to a bot that has only asked for the place.
+        // The bot has only asked the player where they were. "In the garden, why?" then doesn't ask for the reason of an accusation.
         if (question.With is null && Gossip.HasAsked(Me, question.By) && !Gossip.HasNamed(Me, question.By))
             return new Claim(Me, ClaimKind.Spares, question.By) { Wording = Wording.Asked };
         // A player who was blamed means "why me?"
