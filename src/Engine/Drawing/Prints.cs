@@ -34,7 +34,7 @@ static class Prints
         return print;
     }
 
-    /// <summary>Releases prints that were not shown for some time.</summary>
+    /// <summary>Releases cached drawings that haven't been shown for some time.</summary>
     internal static void Sweep()
     {
         foreach (var (key, print) in sAll)

@@ -8,7 +8,10 @@ public sealed class SlowClients(ServerClock clock)
 {
     const int kMaxHouseholds = 10_000;
 
-    /// <summary>Seconds that others wait at most for a slow household, and how many of these seconds the household regains per second.</summary>
+    /// <summary>
+    /// Seconds for which others wait at most for the slow clients of a household, that is of one internet connection. Each second, the household regains a
+    /// part of a second.
+    /// </summary>
     const double kMaxWait = 25, kWaitRegained = 0.03;
 
     readonly Dictionary<string, Allowance> mHouseholds = [];

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>How another player's figure follows its position in the room: it walks there, or jumps if that is too far.</summary>
 static class Following
 {
-    /// <summary>Squared distance in units above which a figure jumps.</summary>
+    /// <summary>Square of the distance, in world units, above which a figure jumps to its new position instead of walking there.</summary>
     const float kMaxDistanceSquared = 30;
 
     public static bool IsTooFar(Vector2 way) => way.LengthSquared() > kMaxDistanceSquared;

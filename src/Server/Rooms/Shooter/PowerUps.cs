@@ -187,7 +187,10 @@ public sealed class PowerUps(ShooterMatch match)
         }
     }
 
-    /// <summary>Adds a charge to a slot. The client adds one whenever it receives an active power-up.</summary>
+    /// <summary>
+    /// Sends a collected power-up to the client as active, since the client then adds a charge to the slot. An extra life or super weapon also takes effect
+    /// at once.
+    /// </summary>
     void AddToSlot(Fighter fighter, string placeId, string type)
     {
         PowerUpHold held = fighter.PowerUp;

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.Candles;
 
-/// <summary>The match. It goes out when the player lets go.</summary>
+/// <summary>The matchstick with which the player lights the candles. It goes out when the player lets go of it.</summary>
 public sealed class CLMatch : DraggableItem
 {
     [Field] Skeleton Flame = null!;

@@ -278,7 +278,7 @@ static class Questions
         clause.Has(Yes, No, Not, Certain, Sure)
         && clause.IsOnly(Yes, No, Is, Not, He, I, Points, Certain, Sure, There);
 
-    /// <summary>What "yes" or "no" to a question claims.</summary>
+    /// <summary>Returns what the speaker claims by answering a question with "yes" or "no".</summary>
     public static Saying[] Reply(Saying asked, ResolvedClause s)
     {
         // "Why Ida? Never."
