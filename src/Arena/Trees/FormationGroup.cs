@@ -16,7 +16,7 @@ public abstract class FormationGroup : TreeTask
     const float kFormationGap = 4;
     /// <summary>Distance between two neighbours in the crowd round the target, and between its rings, as multiples of their radius.</summary>
     const float kCrowdGap = 3.2f, kCrowdRingGap = 3.6f;
-    /// <summary>Half the width of the target, and its height. The target hides members that stand behind it in this area.</summary>
+    /// <summary>The target hides members that stand in an area behind it. These are half the width and the height of that area, in units.</summary>
     const float kTargetHalfWidth = 0.75f, kTargetHeight = 2;
     /// <summary>Distance in units up to which a member in front of the target still counts as inside it.</summary>
     const float kTargetDepth = 0.6f;

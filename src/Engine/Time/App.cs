@@ -245,7 +245,8 @@ public static class App
     }
 
     /// <summary>
-    /// Runs the frames for some seconds of app time. <c>--speed</c> leads to more frames, not to longer ones, and only the last of them is drawn.
+    /// Runs the frames for some seconds of app time. <c>--speed</c> leads to more frames, not to longer ones, and only the last of them is drawn. If they
+    /// take too long, one long frame does the rest.
     /// </summary>
     static void RunFrames(double seconds, Stopwatch watch)
     {

@@ -79,8 +79,8 @@ sealed class Parties
     }
 
     /// <summary>
-    /// The room where the leader of the party's first room is now, for a party that has no room any more. It may be a new one, or belong to friends from
-    /// whom the party had split.
+    /// Finds a room for a party that has none any more: the one where the leader of its first room is now, if that is the leader's own or belongs to friends
+    /// from whom the party had split. Null if there is none, or if the player was kicked.
     /// </summary>
     Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
     {

@@ -42,7 +42,7 @@ public sealed class WalkLimit(RoomWorld world)
         return PlaceOn(way, (float)gone * speed);
     }
 
-    /// <summary>Delays the next search, because there was no path, or because the player can't have reached its end yet.</summary>
+    /// <summary>Delays the next search for a path. Called if there was no path, or if the player can't have reached the end of the path yet.</summary>
     public void PauseSearch() => mNoSearchUntil = world.Now + RoomLoop.Step;
 
     /// <summary>Notes that the match itself has moved the player.</summary>

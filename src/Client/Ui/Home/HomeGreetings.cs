@@ -145,7 +145,7 @@ static class HomeGreetings
         {
             bool isSale = sOffers.Contains(find);
             if (isSale && !MaySell()) return;
-            // Comes before the check, since the player may open what is due, such as the daily gift, in the meantime.
+            // Waits before it checks whether something is due: the player may open that first, for example the daily gift.
             if (!await AwaitPlayer(home)) return;
             if (await find(home) is not { } open) continue;
             HasShownEnough = true;

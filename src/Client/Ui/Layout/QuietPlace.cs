@@ -10,7 +10,7 @@ public sealed class QuietPlace : Component
     const float kMargin = 8, kMaxDown = 780, kStepDown = 16, kStepAside = 40, kAsidePrice = 0.5f,
         kCoverPrice = 10000, kCoverFacePrice = 30000, kCoverHeroPrice = 3000;
 
-    /// <summary>The banner moves only if that lowers its price by more than this, a tenth of the price for hiding a text.</summary>
+    /// <summary>The banner only moves to a position whose price is lower by more than this. It is a tenth of the price for hiding a text.</summary>
     const float kMinGain = 1000;
 
     const float kCheckInterval = 0.25f, kMoveTime = 0.2f, kResizeDelay = 0.1f;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The options of one tab, two in a row.</summary>
+/// <summary>List of the options in one tab of the match settings. Each row contains two of them.</summary>
 public sealed class QZBaseGamePlaySettingListView : Component, IListSource
 {
     const float kRowHeight = 230;

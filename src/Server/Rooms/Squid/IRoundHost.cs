@@ -14,7 +14,7 @@ public interface IRoundHost
     /// <summary>Walking speed where players may walk about, in world units per second.</summary>
     float WalkSpeed { get; }
 
-    /// <summary>Number of players who may pass. Once so many have, the round is over.</summary>
+    /// <summary>Number of players who may pass the round; <see cref="int.MaxValue"/> if there is no limit.</summary>
     int Places { get; }
 
     /// <summary>True if only bots still have something to do. They are faster then.</summary>

@@ -42,7 +42,7 @@ public sealed class GiftTimers : Component
         else StopPowerUpRefresh();
     }
 
-    /// <summary>Hides the timers while the spawn point isn't updated.</summary>
+    /// <summary>Hides the timers. Called when the spawn point is disabled, since it no longer updates them then.</summary>
     public void Rest()
     {
         UpdateCoolDownVisuals(null);

@@ -267,7 +267,7 @@ sealed class Gossip
         return opponents * 2 >= others;
     }
 
-    /// <summary>Number of living players who say that they have seen this one do it or near the victim.</summary>
+    /// <summary>Number of living players who blame the suspect for something that they claim to have seen, such as the murder.</summary>
     public int WitnessesAgainst(Suspect who) => mClaims
         .Where(claim => claim.Whom == who && claim.By.IsPlaying && claim.Argument() is { Blames: true, HasSeen: true })
         .Select(claim => claim.By)

@@ -75,7 +75,7 @@ public sealed class CrateSlotsView : Component
         _excludeSlot = crate.SlotIndex;
         Reload();
         await CrateSlotRevealPopup.Open(crate, OnCrateRevealClosed, m_crateListView.GetSlotItem(crate.SlotIndex));
-        // The popup was closed before the crate had landed.
+        // If the popup was closed before the crate had landed, its slot is still shown as empty.
         if (_excludeSlot == crate.SlotIndex) OnCrateRevealClosed(crate);
     }
 

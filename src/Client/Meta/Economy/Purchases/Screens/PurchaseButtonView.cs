@@ -13,7 +13,7 @@ public sealed class PurchaseButtonView : CustomButtonView
 
     public override void SetButtonWithIcon(string text, Sprite? icon) => ShowPrice(text, icon);
 
-    /// <param name="caption">Term above the price. By default a price has the caption BUY.</param>
+    /// <param name="caption">Term of the caption above the text. By default, a price has the caption BUY, and other texts have none.</param>
     public void ShowPrice(string text, Sprite? coin, string? caption = null) => btn.ShowPrice(text, coin, caption);
 
     public void CheckAndPurchasePart(GameElement item, string itemName, PurchaseCallback purchaseCallback, string via = "") =>

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds the nearest enemy, ally or downed ally. Stores null if there is none.</summary>
+/// <summary>Finds the nearest enemy, ally or downed ally, but prefers some human players who are farther away. Stores null if there is none.</summary>
 public sealed class NodeSetNearestTransformForType : TreeTask
 {
     const float kSightDistance = 25;
