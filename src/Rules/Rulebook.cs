@@ -84,7 +84,7 @@ public sealed class Rulebook(Func<string, string> textOf)
 
     static IEnumerable<string> TablesOf(Type record) => record.GetCustomAttributes<TableAttribute>().Select(table => table.Name);
 
-    /// <summary>Adds this rulebook's entries that a sent table lacks. Lists and most dictionaries stay as sent, since an entry may be missing on purpose.</summary>
+    /// <summary>Adds the entries that a sent table lacks. Lists and most dictionaries stay as sent, since an entry may be missing on purpose.</summary>
     static void Complete(JsonNode? sent, JsonNode? own, Type type)
     {
         if (sent is not JsonObject entries || own is not JsonObject known) return;

@@ -29,7 +29,7 @@ public sealed class SignUps(Events events, Checklists checklists)
             : PlayerEventEntryStatus.PlayerEventPreregistered;
     }
 
-    /// <summary>Signs the player up for the run of the event that is on or announced. Each run needs a new sign-up. Returns false if there is no such run.</summary>
+    /// <summary>Signs the player up for the current or next run of the event. Each run needs a new sign-up. Returns false if no more run is known.</summary>
     public bool SignUp(GameRecord game, SignUpList list, long now)
     {
         if (CurrentName(list, now) is not { } name)
