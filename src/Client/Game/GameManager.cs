@@ -153,7 +153,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public bool IsRumbleOnboarding { get; set; }
     /// <summary>True if the home screen still has to show how won trophies fly to their counter.</summary>
     public bool ShowTokenAnimation { get => mShowsTrophies.Value; set => mShowsTrophies.Value = value; }
-    /// <summary>True if the arena is played for a score, with a single life.</summary>
+    /// <summary>True if the offline scene is Zombie Mode, in which the player has one life and plays for a score.</summary>
     public bool IsZombieMode { get; set; }
     /// <summary>The hero for an offline scene; null for the player's own.</summary>
     public IPlayerHero? pWPlayerConfig { get; set; }

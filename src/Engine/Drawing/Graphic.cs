@@ -75,7 +75,7 @@ public abstract class Graphic : Component
     /// <summary>True if a class of the game overrides <see cref="Draw"/>, which needs a prepared canvas.</summary>
     internal bool DrawsItself => mDrawsItself;
 
-    /// <summary>Whether the graphic is visible in the interface. Disabled widgets take no taps, but stay visible.</summary>
+    /// <summary>True if the graphic is drawn in the interface: while it is enabled, or always for buttons and most other widgets.</summary>
     internal virtual bool IsShown => Enabled;
 
     internal bool InInterface => Node.Rect != null;

@@ -72,7 +72,7 @@ public sealed class ShooterFamily : MatchFamily
 
     public override bool MayEmote => Game.GetMyPWPlayerController()?.InputController?.m_canEmote ?? true;
 
-    /// <summary>The colour of the health bar above the head, which shows the player's side.</summary>
+    /// <summary>Emotes are offered in the colour of the local player's health bar, which shows their side.</summary>
     public override Color? EmoteColor => Game.GetMyPWPlayerController()?.InputController?.HealthBar.Color;
 
     public override Color ColorOf(Actor? player) => Game.IsTDMGameMode() ? TeamSides.ColorOf(player) : base.ColorOf(player);

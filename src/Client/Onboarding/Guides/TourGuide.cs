@@ -8,7 +8,7 @@ public sealed class TourGuide : Component
 {
     const float kGlideTime = 0.35f, kPopTime = 0.2f, kBobHeight = 6, kBobTime = 1;
 
-    /// <summary>Everything that flies in. Its parent has the final position.</summary>
+    /// <summary>The node that flies in, with the carpet, the guide and the speech bubble. It stops at the position of its parent.</summary>
     [Field] Node mCarpet = null!;
     [Field] Node mBubble = null!;
 

@@ -55,7 +55,7 @@ public class CustomButtonView : Component
     /// <summary>Sets an extra action, which runs after the usual one at each tap. Replaces an earlier extra action.</summary>
     public void AddExtraEvent(Action action) => btn2Click = action;
 
-    /// <summary>Removes the usual action of the button, but not the extra one.</summary>
+    /// <summary>Removes the button's action, but not the one that was set with <see cref="AddExtraEvent"/>.</summary>
     public void Reset() => btnClick = null;
 
     public void SetBtnText(string text)

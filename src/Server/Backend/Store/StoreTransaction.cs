@@ -11,7 +11,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// </summary>
     public const string kData = "iif(json_valid(data), data, '{}')";
 
-    /// <summary>Characters that an account may have, which is several times what years of play produce.</summary>
+    /// <summary>Greatest length of a stored account, in characters. It is several times what years of play produce.</summary>
     const int kLargestAccount = 200_000;
 
     /// <summary>Bytes that a player's texts, such as chat messages, may take. The account itself isn't counted.</summary>

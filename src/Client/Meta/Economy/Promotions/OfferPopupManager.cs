@@ -30,7 +30,7 @@ public sealed class OfferPopupManager
 
     public static OfferPopupManager Instance => sInstance.Value;
 
-    /// <summary>True if nothing is offered by itself, for scripts that play the game.</summary>
+    /// <summary>True if no offers or announcements open by themselves. Set while a script plays the game, which they would interrupt.</summary>
     public static bool IsSilent { get; set; }
 
     /// <summary>Matches since the home screen last offered something.</summary>

@@ -366,7 +366,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             else mHeard = Math.Clamp(mHeard + evidence, -kMaxWeight, kMaxWeight);
         }
 
-        /// <summary>Removes a share of the evidence that was open to an answer.</summary>
+        /// <summary>Called when the player has answered for themselves. Removes a share, from 0 to 1, of the evidence that an answer can refute.</summary>
         public void Excuse(double share) => mUnanswered *= 1 - share;
     }
 }
