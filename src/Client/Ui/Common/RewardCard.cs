@@ -18,7 +18,7 @@ public sealed class RewardCard : Component
         if (mAmount != null) mAmount.Text = amount;
     }
 
-    /// <summary>Shows a hero as a reward. The heroes that everybody has count as common.</summary>
+    /// <summary>Shows a hero as a reward. Heroes that everybody has are shown as common, and common heroes as uncommon.</summary>
     public void ShowHero(IHeroConfig hero, string amount)
     {
         var picture = IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true);

@@ -371,7 +371,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (IsInVent) Vanish(PlayerState.VentIn);
     }
 
-    /// <summary>Changes the state and plays its animation. Does nothing if the figure is in that state already.</summary>
+    /// <summary>Changes the state and plays its animation. If the figure is in that state already, only the sound of its steps is updated.</summary>
     public void UpdatePlayerState(PlayerState inState)
     {
         // The footsteps also depend on the room, which may have changed while the state is the same.
