@@ -54,7 +54,9 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         await LookAround();
     }
 
-    /// <summary>Opens a screen with the command <c>open</c>. From then on the game remembers how each node looks when it is created.</summary>
+    /// <summary>
+    /// Makes the game remember how each node looks when it is created. The first use of the command <c>open</c> starts that, so a screen is opened and closed.
+    /// </summary>
     async Task Begin()
     {
         await GoHome();

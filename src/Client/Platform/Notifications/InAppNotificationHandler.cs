@@ -158,7 +158,8 @@ public sealed class InAppNotificationHandler : IDisposable
     }
 
     /// <summary>
-    /// Called when a friend has accepted the player's invitation to the game. The banner names the reward, unless the player already has the maximum.
+    /// Called when a friend has accepted the player's invitation to the game. The banner names the reward, unless the player has already received the greatest
+    /// total that invitations can bring.
     /// </summary>
     void OnReferralAccepted(VLDeeplinkData friend)
     {

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The commands that a classic room sends.</summary>
+/// <summary>The commands that rooms send to clients. Most of them only come from classic rooms.</summary>
 public static class RoomHandleCommands
 {
     public const string PLAYER_JOINED = "R-PJ";

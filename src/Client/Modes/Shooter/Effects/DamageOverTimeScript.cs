@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The flames on a character. They do damage once per second, and disappear after some seconds.</summary>
+/// <summary>The flames on a character, in scenes without a room. They do damage once per second, and disappear after some seconds.</summary>
 public sealed class DamageOverTimeScript : Component
 {
     const float kBurnTime = 4, kFlareTime = 0.1f;
