@@ -41,7 +41,7 @@ public sealed record ShooterRules
         /// <summary>Share of a full charge at the start.</summary>
         public required double StartsAt { get; init; }
 
-        /// <summary>Share of their charge that players keep if they respawn as another hero. With the same hero they keep all of it.</summary>
+        /// <summary>Share of the super weapon's charge that players keep if they respawn as another hero. With the same hero they keep all of it.</summary>
         public required double KeptOnDeath { get; init; }
     }
 

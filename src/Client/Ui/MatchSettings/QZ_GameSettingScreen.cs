@@ -3,7 +3,9 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Lists all options of all modes with the current values of the room. Nothing can be changed here.</summary>
+/// <summary>
+/// Lists all options of all modes with the current values of the room. Changes have no effect. Not in use: only the scene with sample widgets shows this list.
+/// </summary>
 public sealed class QZ_GameSettingScreen : Component
 {
     [Field] Node mScrollItemParent = null!;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The games of the Playground and the island.</summary>
+/// <summary>The games of the Playground and the island. The last two can't be played there.</summary>
 public enum SquidGameType : byte
 {
     NONE,

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Ranks players and bots on leaderboards: by all their trophies, by the trophies won in a season, and by their results in an event.</summary>
+/// <summary>Ranks players and bots on leaderboards: by all their trophies, by those won in a week or season, and by their results in an event.</summary>
 public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, BotAccounts bots)
 {
     const int kPageSize = 100;
@@ -11,7 +11,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     /// <summary>Days by which bots are ahead when a round begins, so that no leaderboard is empty.</summary>
     const double kDaysAhead = 0.3;
 
-    /// <summary>Further days by which bots are ahead in a season, so that even the first player who wins trophies has somebody to overtake.</summary>
+    /// <summary>Further days by which bots are ahead in a week or season, so that even the first player who wins trophies has somebody to overtake.</summary>
     const double kSeasonDaysAhead = 2;
 
     /// <summary>What the laziest bot wins in a season, as a share of the average.</summary>
@@ -26,7 +26,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
         return Of(board, now, roundsAgo: 0);
     }
 
-    /// <summary>Adds trophies to the player's score on all leaderboards that start anew each season.</summary>
+    /// <summary>Adds trophies to the player's score on all leaderboards that start anew after some time: that of the week and that of the season.</summary>
     public void Count(GameRecord game, int won, long now)
     {
         foreach (var board in rules.Boards.Where(board => board.Resets > 0))

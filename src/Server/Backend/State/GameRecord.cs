@@ -36,7 +36,7 @@ public sealed class GameRecord : ISeenRecord
     public List<HeldReward> Held { get; set; } = [];
     public PassProgress Pass { get; set; } = new();
 
-    /// <summary>Past passes with unclaimed rewards, and the latest passes of other seasons, which continue if the date was wrong.</summary>
+    /// <summary>Past passes with unclaimed rewards, and the latest passes of other seasons. If the date was wrong, one of these continues.</summary>
     public List<PassProgress> EndedPasses { get; set; } = [];
     public Dictionary<string, TaskProgress> Tasks { get; init; } = [];
     public Dictionary<string, OfferHistory> Offers { get; init; } = [];

@@ -150,7 +150,10 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
-    /// <summary>Erases an account and what belongs to it, also its chats with single friends. Its messages in other channels are only emptied.</summary>
+    /// <summary>
+    /// Erases an account and what belongs to it, also the chats with single friends in which the player has written. The player's messages in other channels
+    /// are only emptied.
+    /// </summary>
     public void Erase(Account account)
     {
         _found.Remove(account.Id);

@@ -5,7 +5,7 @@ namespace Server.Rooms.Deduction;
 /// <summary>Lets bots write short messages in the chat when something happens in the match.</summary>
 sealed class Shouts(DeductionMatch match, string quickChat)
 {
-    /// <summary>Seconds that a bot seems to spend typing: the least, and how many more chance may add.</summary>
+    /// <summary>Seconds that a bot seems to spend typing: the minimum, and the most that chance adds to it.</summary>
     const double kMinTypingTime = 0.8, kExtraTypingTime = 1;
 
     readonly Phrases mPhrases = new(match.Room.World.Content, quickChat);

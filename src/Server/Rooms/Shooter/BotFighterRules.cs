@@ -16,7 +16,9 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
     /// <summary>Bot levels for players who have played fewer than <see cref="UpTo"/> matches.</summary>
     public sealed record MatchesRow(int UpTo, string Mates, string Enemies);
 
-    /// <summary>Bot level for all other players, if they have no more than <see cref="UpTo"/> trophies.</summary>
+    /// <summary>
+    /// Bot level for players with at most <see cref="UpTo"/> trophies, once they have played too many matches for a <see cref="MatchesRow"/>.
+    /// </summary>
     public sealed record TrophiesRow(int UpTo, string Level);
 
     /// <summary>Easier enemies after lost matches.</summary>

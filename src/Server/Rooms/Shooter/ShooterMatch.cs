@@ -374,7 +374,9 @@ public abstract class ShooterMatch : Match
         });
     }
 
-    /// <summary>Leaves the stage early if all connected players want another match, after the winners were shown for a moment.</summary>
+    /// <summary>
+    /// Ends the display of the winners early if all connected players want another match. The winners are shown for a few seconds in any case.
+    /// </summary>
     void LeaveWhenAllWantAnother()
     {
         double passed = (Now - mCelebratedAt).TotalSeconds;

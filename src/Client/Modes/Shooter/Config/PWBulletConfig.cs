@@ -7,7 +7,9 @@ public sealed class PWBulletConfig
     public string bulletId { get; set; } = "";
     public float Lifetime { get; set; }
     public int Damage { get; set; }
-    /// <summary>In the units of the weapon table; see <see cref="ShooterRules.WeaponRules.BulletUnitsPerSecond"/>.</summary>
+    /// <summary>
+    /// Speed in the units of the weapon table. Multiplied by <see cref="ShooterRules.WeaponRules.BulletUnitsPerSecond"/>, it is in world units per second.
+    /// </summary>
     public float Speed { get; set; }
     public float Size { get; set; }
     public float ScaleTo { get; set; }

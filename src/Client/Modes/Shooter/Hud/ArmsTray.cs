@@ -90,7 +90,7 @@ public sealed class ArmsTray : Component
         if (mStockPlace.Active) mStock.Text = gun.AmmoAvailable.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <param name="loadout">Null in the arena, where heroes have one weapon.</param>
+    /// <param name="loadout">Null while the player tries out a hero in the arena. The tray then always names the hero's first weapon.</param>
     void ShowWeapon(IGunLoadout? loadout, Weapon gun, (string Id, int Slot) inHand)
     {
         mShown = inHand;
