@@ -7,7 +7,7 @@ public sealed class Obstacles
 {
     /// <summary>Distance that figures usually keep from everything solid.</summary>
     public const float Clearance = 0.5f;
-    /// <summary>Side length of the grid's cells, in world units. Each cell lists the solid shapes in it, so that they are found quickly.</summary>
+    /// <summary>Side length of the grid's cells, in world units. Each cell lists the solid shapes in or near it, so that they are found quickly.</summary>
     const float kCellSize = 3;
 
     readonly MapBox mBounds, mGrid;

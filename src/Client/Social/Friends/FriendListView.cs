@@ -86,7 +86,7 @@ public sealed class FriendListView : SocialListView
     {
         data = [];
         allExistingFriends = FriendChatUtil.GetFriendSortedByStatusAndDisplayName();
-        // The friends may have arrived without a request of this list.
+        // This list may still be waiting for its own request, but another one has already loaded the friends.
         if (allExistingFriends.Count > 0) ShowState(isLoading: false);
         filteredExistingFriends = SearchForPlayerIn(finalSearchTerm, allExistingFriends);
         AddFriends();

@@ -52,7 +52,7 @@ public sealed class FilterSearchScript : Component
     }
 
     /// <summary>Sorts items, normally by rarity with the commonest first, and splits them into rows. Each group begins a new row.</summary>
-    /// <param name="searchType">One of the constants above. Null keeps the order and makes no groups.</param>
+    /// <param name="searchType">One of this class's constants, such as <see cref="Availability"/>. Null keeps the order and makes no groups.</param>
     public static List<FilterTypeRowData> GetFilterData(IEnumerable<GridItem> items, int numberOfTilesInARow, string? searchType)
     {
         if (searchType == null) return [.. items.Chunk(numberOfTilesInARow).Select(row => new FilterTypeRowData([.. row], "", ""))];

@@ -183,7 +183,7 @@ public sealed class VoiceChatSDKManager : IDisposable
     {
         bool isMe = CheckIsMe(participant.GetPlayerId());
         if (!isMe && !IsAlreadyInAudioChannel(channelId)) return;
-        // The participants are reported anew.
+        // Clears the old list. When the local player joins a channel, all its participants are reported again.
         if (isMe) voiceChannelManager.RemoveChannel(channelId);
         if (VLSDKManager.Instance.IsUserBlocked(participant.GetPlayerId())) mSilenced.Add(participant.GetPlayerId());
         bool isSilenced = mSilenced.Contains(participant.GetPlayerId());

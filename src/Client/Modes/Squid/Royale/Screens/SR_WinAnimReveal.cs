@@ -13,7 +13,7 @@ public sealed class SR_WinAnimReveal : Component
     [Field] Skeleton mHumanFace = null!;
     [Field] FadeGroup mHumanFaceCG = null!;
     [Field] Label mImposterName = null!;
-    /// <summary>Scale of the figure, without its name.</summary>
+    /// <summary>Scale of the figure. The name below it isn't scaled.</summary>
     [Field] float mSize = 1;
 
     public void ResetUI()
