@@ -13,7 +13,7 @@ public static class App
     /// <summary>Share of a frame that is ignored when frames are counted. Otherwise a rounding error could add a frame.</summary>
     const double kIgnoredShare = 0.01;
 
-    /// <summary>The machine has been asleep if the calendar has gained at least this many seconds on the stopwatch.</summary>
+    /// <summary>Shortest sleep of the machine that is noticed, in seconds. The stopwatch stops meanwhile, but the system's date goes on.</summary>
     const double kMinSleep = 5;
 
     static MainThread sThread = new();

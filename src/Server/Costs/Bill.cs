@@ -22,8 +22,8 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     const int kBytesPerMessage = 500;
 
     /// <summary>
-    /// The largest debt with which a player doesn't have to wait. A bad connection delivers the messages of many seconds at once, and a new client
-    /// asks for everything.
+    /// Debt up to which a player doesn't have to wait, as the time in which it is paid. It allows for a bad connection, which delivers the messages of many
+    /// seconds at once, and for a new client, which asks for everything.
     /// </summary>
     static readonly TimeSpan sMaxDebt = TimeSpan.FromSeconds(10);
 

@@ -19,7 +19,7 @@ public sealed record MatchOutcome
     /// <summary>The player's place, from 1; 0 where places aren't counted.</summary>
     public int Place { get; init; }
 
-    /// <summary>Number of places; 0 where it doesn't matter.</summary>
+    /// <summary>Number of squads in a battle royale, and so the last possible place; 0 in other modes.</summary>
     public int Places { get; init; }
 
     /// <summary>Seconds from the beginning of the match to its end for this player.</summary>

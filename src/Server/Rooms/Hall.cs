@@ -455,6 +455,7 @@ public sealed class Hall
     void Leave(Visitor visitor, bool byChoice) => visitor.Room?.Leave(visitor, byChoice);
 
     /// <summary>Reads a player's account again after a change and updates the player's room.</summary>
+    /// <param name="tellRecord">True to send the player's data to their client, too.</param>
     void Refresh(Visitor visitor, bool tellRecord)
     {
         visitor.WantsRecord |= tellRecord;

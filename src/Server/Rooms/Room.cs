@@ -110,7 +110,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Moves everybody to a room with another plan. The last argument is true if that is to be a public room.</summary>
     public Action<Room, RoomPlan, bool>? MoveAll { get; set; }
 
-    /// <summary>Called when friends begin a match.</summary>
+    /// <summary>Called when the players of this private room begin a match, here or in a public room.</summary>
     public Action<Room>? Begins { get; set; }
 
     /// <summary>Whether there is anybody on the server who could still join.</summary>

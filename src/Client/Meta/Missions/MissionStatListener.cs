@@ -60,6 +60,6 @@ public sealed class MissionStatListener : IDisposable
         mMissions.EvaluateAllValidMissions(syncMissions: true).Forget();
     }
 
-    /// <summary>Resets the trackers, since their counts have been used.</summary>
+    /// <summary>Called when the missions have been evaluated. Resets the trackers, whose counts are now part of the missions' progress.</summary>
     void OnMissionsEvaluateCompleted() => clientTrackers.ForEach(tracker => tracker.ClearTrackedData());
 }

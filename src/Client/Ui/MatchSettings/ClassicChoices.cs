@@ -31,7 +31,9 @@ public sealed class ClassicChoices : HostChoices
         mDefaults[Mode] = defaults;
     }
 
-    /// <summary>Also works if the defaults of the mode were never received, since the server applies them to settings that are marked as default.</summary>
+    /// <summary>
+    /// Returns to the defaults of the mode. If these were never received, only marks the settings as default. The server then applies the defaults.
+    /// </summary>
     public override void ResetToDefaults()
     {
         var map = Map;

@@ -182,7 +182,7 @@ public sealed class ActorRoom : Room
     /// <summary>The side on which somebody who comes alone will sit.</summary>
     public int NextSide => LobbyRules.SideOf(mSeating.FreeSeat(null));
 
-    /// <param name="friendId">Id of the player on whose side the bot sits.</param>
+    /// <param name="friendId">Id of the player whom the bot has followed here, and on whose side it gets a seat; empty if there is none.</param>
     public void AddBot(RoomPlayer account, HeroNumbers hero, string friendId = "")
     {
         Occupant bot = Add(account, hero, isBot: true, isSpectator: false, visitor: null, friendId);

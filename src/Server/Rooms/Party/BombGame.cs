@@ -34,7 +34,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     DateTimeOffset Now => Party.Room.World.Now;
     bool CanThrow => Stage is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
 
-    /// <summary>Draws the places in the circle. Clients ask for them while the game is announced.</summary>
+    /// <summary>Gives the players random places in the circle. Clients ask for them while the game is announced.</summary>
     public override void Prepare()
     {
         State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 1 });

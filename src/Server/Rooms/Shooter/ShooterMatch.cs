@@ -64,7 +64,7 @@ public abstract class ShooterMatch : Match
 
     /// <summary>Id of the status whose timer shows how long the round still lasts.</summary>
     protected abstract string RoundStatus { get; }
-    /// <summary>Seconds that each part of the match lasts.</summary>
+    /// <summary>Seconds that each status of the match lasts, by its name.</summary>
     protected abstract IReadOnlyDictionary<string, double> Lengths { get; }
 
     /// <summary>Forms the squads, in the order in which they get the map's spawn points.</summary>

@@ -120,7 +120,7 @@ public sealed class MatchPeople : Component
         }
     }
 
-    /// <summary>Lets the local player see through walls from now on.</summary>
+    /// <summary>Lets the local player, who has died or only watches, see through walls from now on. Shows them the ghosts, too.</summary>
     public void SeeThroughWalls()
     {
         fieldOfView.SetLayerNothing();

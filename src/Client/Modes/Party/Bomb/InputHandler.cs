@@ -89,7 +89,7 @@ public sealed class InputHandler : Component
         if (mIsLive) AutoPassBomb(settings?.ptbAutoPassTimer ?? -1);
     }
 
-    /// <summary>Fills the button within the given seconds, and activates it when it is full.</summary>
+    /// <summary>Called in each frame. Fills the button a little further, so that it is full after the given seconds, and then activates it.</summary>
     void ShowEnableTimer(double seconds)
     {
         mFill += Clock.Delta / (float)Math.Max(0.01, seconds);

@@ -23,8 +23,8 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
     bool IsDoorWanted => mMatch.Captured.Count(inmate => inmate.IsOnDoor || !inmate.Who.IsBot) >= mMatch.Room.Settings.MinPlayersForMaze;
 
     /// <summary>
-    /// The cops from whom the bot flees. Cops who guard the place of the bot's crime count only if they are very near. While the bot is freeing
-    /// somebody, that goes for all cops. Otherwise, cops would win by standing still.
+    /// The cops from whom the bot flees. A cop who guards the place of the bot's crime counts only if very near, or cops would win by standing still there.
+    /// While the bot is freeing somebody, all cops count only if very near.
     /// </summary>
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(cop => !Ignores(cop) || Vector2.Distance(cop.Place, Me.Place) < kFleeDistance);
 

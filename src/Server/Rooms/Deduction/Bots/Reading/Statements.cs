@@ -98,7 +98,9 @@ static class Statements
     /// <summary>Whether the word expresses disbelief: "I don't believe it" is no confession.</summary>
     static bool IsDisbelief(Word word) => word.Sense == Lies && word.Text.Split(' ').Any(part => part is "dont" or "cant");
 
-    /// <summary>A player's own words, held against them: "you said kitchen before". To repeat where somebody says they were blames nobody.</summary>
+    /// <summary>
+    /// A player's own words, held against them: "you said kitchen before". A speaker who only repeats where a player says they were doesn't blame that player.
+    /// </summary>
     static Saying[]? Quote(ResolvedClause s)
     {
         // "You say it's me" is about the speaker.
