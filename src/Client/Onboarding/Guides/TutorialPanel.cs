@@ -175,7 +175,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     /// <summary>Size and number of visible parts of a control, which may change while it is shown.</summary>
     static (Vector2 Size, int Parts) ShapeOf(TutorialItem item) => (item.Rect.Size, item.Node.Below.Count(part => part.IsActive));
 
-    /// <summary>Keeps the copy where the control is, and replaces it when the control has changed.</summary>
+    /// <summary>Moves the copy of the highlighted control to the control's position. Makes a new copy if the control has changed.</summary>
     void PlaceClone()
     {
         if (mCloned is not { } item || !item.IsAlive()) return;

@@ -80,7 +80,7 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Amount of the reward item that the player has got for bringing friends, in total.</summary>
     public int ReferralPaid { get; set; }
 
-    /// <summary>True while the player who invited this one still has to get a push about it.</summary>
+    /// <summary>True until the player who invited this one to the game has been sent a push that this player has joined.</summary>
     public bool OwesThanks { get; set; }
 
     /// <summary>How much reward the inviting player got for bringing this one; 0 if they had already got as much as friends can bring.</summary>

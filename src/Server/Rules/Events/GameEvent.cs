@@ -33,7 +33,7 @@ public sealed record GameEvent(
 
     public string BoardOf(Season run) => TournamentId.Replace(kRun, run.Number.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>The run to which a leaderboard belongs; null if the leaderboard isn't one of this event.</summary>
+    /// <summary>Number of the event's run to which a leaderboard belongs; null if the leaderboard isn't one of this event.</summary>
     public int? RunOfBoard(string board)
     {
         var start = TournamentId.Length - kRun.Length;

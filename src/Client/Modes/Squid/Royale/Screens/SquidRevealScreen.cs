@@ -11,7 +11,7 @@ public sealed class SquidRevealScreen : Component
 
     static readonly Vector2 sStepOffset = new(430, 70);
 
-    /// <summary>Positions on the three steps, in the order in which they are taken.</summary>
+    /// <summary>Positions of the other players on the three steps, in the order in which the players appear.</summary>
     static readonly Vector2[] sStepPositions =
     [
         new(-106, 251), new(106, 251), new(-318, 251), new(318, 251),
