@@ -144,7 +144,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Ids of all players with a seat, connected or not, without bots.</summary>
     public abstract IEnumerable<string> PeopleIds { get; }
 
-    /// <summary>Everybody with a seat, including bots.</summary>
+    /// <summary>Everybody with a seat, including bots and spectators.</summary>
     public abstract IEnumerable<(RoomPlayer Who, bool IsBot)> Seated { get; }
 
     /// <summary>Whether the player has a seat here, connected or not.</summary>

@@ -23,7 +23,7 @@ public sealed class Shots(LobbyRules.LineRules line)
         return true;
     }
 
-    /// <summary>Uses up a bullet that can have hit by now, and returns its weapon; null if there is none.</summary>
+    /// <summary>Called when a client reports a hit. Uses up a bullet that is in the air, and returns its weapon. Null if no bullet can have hit now.</summary>
     /// <param name="weaponId">
     /// Weapon that the client names. If none of its bullets are in the air, another bullet counts, if possible one of the super weapon.
     /// </param>

@@ -16,7 +16,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
         ClaimKind.AsksWaiver,
     ];
 
-    /// <summary>Replaces the usual words for this kind of claim if they don't fit.</summary>
+    /// <summary>Which words express the claim, if the usual ones for its kind don't fit; null for the usual words.</summary>
     public Wording? Wording { get; init; }
 
     /// <summary>True if the speaker was asked, but has answered only with a few words that mean nothing.</summary>
