@@ -17,7 +17,7 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>Number of attempts to tap something, a quarter of a second apart.</summary>
     const int kMostTaps = 60;
 
-    /// <summary>A game that works on something computes for at least this share of the time, even on a busy machine.</summary>
+    /// <summary>A game that uses the processor for less than this share of the time isn't working on anything, even if the machine is busy.</summary>
     const double kWorkingShare = 1 / 30.0;
 
     /// <summary>Time between two checks whether the game is still busy with its answer.</summary>

@@ -51,7 +51,8 @@ public sealed class PlayerTasks(DeductionMatch match)
 
     public bool HasWorked(DateTimeOffset? since, double least) => since is { } began && (match.Now - began).TotalSeconds >= least;
 
-    /// <summary>Counts the tasks of the pumbles. Allocates nothing, since the prison's gate needs it with every step of a player.</summary>
+    /// <summary>Counts the finished tasks of the pumbles. Allocates nothing, since the prison's gate needs the number with every step of a player.</summary>
+    /// <param name="withOpen">True to count open tasks, too, except those of players who have left.</param>
     int Count(bool withOpen)
     {
         int count = 0;

@@ -34,7 +34,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
 
     /// <summary>Opens the shop, or scrolls to the tab if it is already open.</summary>
     /// <param name="tab">Type of the tab, from <see cref="ShopStreet"/>; null to begin at the first stall.</param>
-    /// <param name="onLeft">Called when the player leaves the shop.</param>
+    /// <param name="onLeft">Called with false when the player leaves the shop. Ignored if the shop is already open and only scrolls.</param>
     /// <param name="baseScreen">Name of the base screen to set when the player leaves the shop.</param>
     public static void Open(string? tab = null, Action<bool>? onLeft = null, string baseScreen = "")
     {
