@@ -12,7 +12,7 @@ public class ConeOfVision : Component
     double mNextScan;
     ConePicture? mPicture;
 
-    /// <summary>Distance at which the character sees targets. The sign doesn't matter.</summary>
+    /// <summary>Distance up to which the character sees targets. A negative value counts like a positive one.</summary>
     public float Radius { get; set; } = 10;
     /// <summary>Distance at which targets are found even if the character can't see them.</summary>
     public float AllRadius { get; set; } = 20;

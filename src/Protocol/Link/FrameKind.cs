@@ -5,16 +5,16 @@ public enum FrameKind : byte
 {
     None,
 
-    /// <summary>A game command; number = number of the room, or 0 for the zone.</summary>
+    /// <summary>A game command. The frame's number is that of the room, or 0 for the zone.</summary>
     Command,
 
-    /// <summary>Asks to sign in; data = user, password, zone and parameters.</summary>
+    /// <summary>Asks to sign in. The frame's data contain the user, the password, the zone and parameters.</summary>
     Login,
 
-    /// <summary>The login was accepted; number = the user's number on this server.</summary>
+    /// <summary>The login was accepted. The frame's number is that of the user on this server.</summary>
     LoggedIn,
 
-    /// <summary>The login was refused; name = the reason.</summary>
+    /// <summary>The login was refused. The frame's name is the reason.</summary>
     Refused,
 
     /// <summary>The user is now in the room with this number and name.</summary>
@@ -30,12 +30,12 @@ public enum FrameKind : byte
     Request,
     Answer,
 
-    /// <summary>The request has failed; name = why.</summary>
+    /// <summary>The request has failed. The frame's name is the reason.</summary>
     Failure,
 
     Ping,
     Pong,
 
-    /// <summary>The last frame of a connection; name = why it ends.</summary>
+    /// <summary>The last frame of a connection. The frame's name is the reason why it ends.</summary>
     Bye,
 }

@@ -138,7 +138,7 @@ public class GameData
     public List<Player> GetAllPlayers() => WithLeftPlayers(Game!.Players, _ => true);
     public List<Player> GetAllPumbles() => WithLeftPlayers(Game!.Players, p => p.IsPumble);
 
-    /// <summary>The guards, who are one of the two squads on the island. In messages they have the role of devils.</summary>
+    /// <summary>The guards, who are one of the two squads on the island, including those who have left. In messages they have the role of devils.</summary>
     public List<Player> GetAllGuards() => WithLeftPlayers(Game!.Players, p => p.IsDevil);
     public List<Player> GetAllPlayersInclGameEnd() => WithLeftPlayers(Game!.PlayersInclGameEnd ?? [], _ => true);
 

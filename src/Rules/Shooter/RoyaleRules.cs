@@ -41,7 +41,7 @@ public sealed record RoyaleRules
         /// <summary>Radius of the circle before it shrinks.</summary>
         public required double From { get; init; }
 
-        /// <summary>Radius of the circle afterwards.</summary>
+        /// <summary>Radius of the circle after it has shrunk.</summary>
         public required double To { get; init; }
 
         /// <summary>Units by which the radius shrinks each second, on average: the difference between `From` and `To`, divided by `Shrink`.</summary>

@@ -223,7 +223,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         return VisitingParties.Append(Party).FirstOrDefault(party => party.Has(friend));
     }
 
-    /// <summary>Notes that friends begin a match, here or in a public room.</summary>
+    /// <summary>Notes that the players of this private room begin a match together, here or in a public room.</summary>
     public void PlayTogether(IEnumerable<RoomPlayer> players)
     {
         if (IsPublic) return;

@@ -40,7 +40,7 @@ public sealed class LobbyHostSettings : Component
     /// <summary>True while the settings are shown. Only players of a private room see them, until the countdown begins.</summary>
     static bool IsOpen => !Game.IsPublic() && Game.GameData.Game is { NextStatus: null } && Game.GameData.GetMyPlayer() is { IsSpectator: false };
 
-    /// <summary>True if mode and map can be chosen. An event fixes both.</summary>
+    /// <summary>True if the host can choose the mode and the map. An event fixes both.</summary>
     static bool HasChoice => IsOpen && modeOptions.ContainsKey(Game.Mode) && !Game.IsGameEvent();
 
     protected override void OnEnabled()

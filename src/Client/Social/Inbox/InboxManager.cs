@@ -20,7 +20,7 @@ public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
     public override bool IsRequestInProgress => isFetching;
     public override float PollRateInSeconds => 60;
 
-    /// <summary>Messages in the order in which the server lists them; null if there has never been one.</summary>
+    /// <summary>Messages in the order in which the server lists them; null until the first one has arrived.</summary>
     public PlayerMessage[]? Messages => messageCollection?.Values.ToArray();
 
     public override async Task<bool> SendRequest()

@@ -70,7 +70,7 @@ public sealed class RoomState(Action<KeyValues> tell)
             Touch(actor, comp);
             return comp;
         }
-        // As with actors, clients would remove the new component again.
+        // Clients add the new components of a message before they remove others, so they would remove this one again.
         bool isRemovalUnsent = mChanges.Exists(c => c.What == What.CompRemoved && c.Actor == actor && c.Comp!.Type == type && c.Comp.Id == id);
         if (isRemovalUnsent) Flush();
         comp = new Comp { Type = type, Id = id, Data = data };

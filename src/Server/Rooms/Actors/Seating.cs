@@ -8,7 +8,7 @@ sealed class Seating(ActorRoom room)
     int MaxPlayers => room.Settings.maxPlayers;
     bool IsFull => room.Players.Count() >= MaxPlayers;
 
-    /// <summary>A free seat, on the given side if there is one.</summary>
+    /// <summary>Index of a free seat, on the given side if there is one. If all seats are taken, the index after the last player's.</summary>
     public int FreeSeat(int? side)
     {
         List<int> free = FreeSeats();

@@ -11,7 +11,7 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     /// <summary>Numbers that clients use for the animation of a figure.</summary>
     const byte kIdle = (byte)PlayerState.Idle, kWalk = (byte)PlayerState.Walk, kGhostIdle = (byte)PlayerState.GhostIdle;
 
-    /// <summary>Distance between two standing figures, in world units.</summary>
+    /// <summary>Distance that a standing bot keeps from other standing figures, in world units.</summary>
     const float kStandingDistance = 1.1f;
 
     /// <summary>Distance at which walking figures start to avoid each other, in world units.</summary>

@@ -24,7 +24,7 @@ public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int me
     /// <summary>True for bots and disconnected players.</summary>
     public bool IsAbsent => occupant.Visitor is null;
 
-    /// <summary>True if the player was hit. They sit out one round, and return for the next.</summary>
+    /// <summary>True while a player who was hit is out. They sit out one round, unless it is the last one or too few players would be left.</summary>
     public bool IsOut { get; set; }
 
     /// <summary>True once the round that the player sits out has begun.</summary>

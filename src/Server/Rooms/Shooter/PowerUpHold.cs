@@ -19,7 +19,7 @@ public sealed class PowerUpHold
     /// <summary>When the effect of a speed power-up from a slot ends.</summary>
     public DateTimeOffset SpeedUntil { get; set; }
 
-    /// <summary>Charges in the fighter's slots by type, as far as the room has to know them.</summary>
+    /// <summary>Charges in the fighter's slots, by type. Only contains types whose use the room checks, such as grenades.</summary>
     public Dictionary<string, int> Slots { get; } = [];
     public Schedule.Entry? Ends { get; set; }
 

@@ -9,6 +9,6 @@ public sealed class TextLimits(GameContent content)
 
     public int Name => _settings.GetProperty("nm_len").GetInt32();
 
-    /// <summary>Characters of a chat message to a friend. In rooms, <see cref="LobbyRules.ChatRules"/> applies instead.</summary>
+    /// <summary>Largest number of characters in a chat message to a friend. In rooms, <see cref="LobbyRules.ChatRules"/> applies instead.</summary>
     public int Line => _settings.GetProperty("ctchlmt").GetInt32();
 }

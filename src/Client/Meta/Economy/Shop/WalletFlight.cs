@@ -25,7 +25,10 @@ public sealed class WalletFlight : Component
         return rewards => Show(rewards, from);
     }
 
-    /// <summary>Lets gold and gems fly from a position. Returns false if there are other rewards, too, or no <see cref="WalletFlight"/> is open.</summary>
+    /// <summary>
+    /// Lets gold and gems fly from a position to the currency display. Returns false if there are other rewards, too, or no display is open: then nothing
+    /// flies.
+    /// </summary>
     internal static bool Show(IReadOnlyList<Reward> rewards, Vector2 from) => sOpen.IsAlive() && sOpen.TryFly(rewards, from);
 
     bool TryFly(IReadOnlyList<Reward> rewards, Vector2 from)

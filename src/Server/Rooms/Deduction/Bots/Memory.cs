@@ -355,7 +355,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             return Math.Clamp(evidence, -kMaxWeight, kMaxWeight);
         }
 
-        /// <summary>Adds evidence that the bot has seen itself.</summary>
+        /// <summary>Adds evidence from what the bot itself has seen.</summary>
         public void Add(double evidence) => mSeen = Math.Clamp(mSeen + evidence, -kMaxWeight, kMaxWeight);
 
         /// <summary>Adds evidence that the bot has heard from others.</summary>

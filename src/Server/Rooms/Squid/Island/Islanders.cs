@@ -89,7 +89,7 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
         bool IsWantedByBot(Roaming.Thing thing) => others.Exists(other => other.Target == thing);
     }
 
-    /// <summary>Whether bots may press the buzzer. The players of the squad have the first right to do so.</summary>
+    /// <summary>Whether the squad's bots may press the buzzer now. For some time they leave that to the squad's players.</summary>
     public bool MayPress(IslandSquad squad)
     {
         if (!mReadySince.TryGetValue(squad, out DateTimeOffset since)) return false;

@@ -1,6 +1,6 @@
 namespace Quorrels.ZombieMode;
 
-/// <summary>A pack of toys that attack from all sides instead of in a line.</summary>
+/// <summary>Lets toys attack in a pack: they run towards the hero side by side, and surround the hero from nearby.</summary>
 public sealed class ZombieFormationGroup : FormationGroup
 {
     public override void OnAwake() => formationAgent = new ZombieAgent(Node);

@@ -139,7 +139,10 @@ public abstract class SquidRound : Component
     /// <summary>The direction in which a player looks from a position: to the middle of the stage.</summary>
     public virtual Direction LooksFrom(Player player, Vector2 place) => place.X < Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
 
-    /// <summary>Position at which a player's figure appears: the player's current one if the round is running, else the spawn point.</summary>
+    /// <summary>
+    /// Position at which a player's figure appears: the player's current one while the round is running, else the spawn point. In the tug of war, always the
+    /// spawn point.
+    /// </summary>
     public virtual Vector2 CurrentPosition(Player player)
     {
         var start = Spots.GetSpawnPos(player);

@@ -347,7 +347,7 @@ public sealed class GBInGameManagerScript : SquidRound
 
     public override bool AllowsWalking(Player? me) => isGameFinished;
 
-    /// <summary>Before the bridge the player is marked by a separate ring.</summary>
+    /// <summary>True while the local player is on the bridge. Before that, a separate ring marks the player.</summary>
     public override bool MarksMe => mIsOnBridge;
 
     public override float SizeOf(SRPlayerController other) =>

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The positions of the pairs outside their matches. The first player of each pair stands on the left.</summary>
+/// <summary>The spots where the pairs stand while they don't play their duels of marbles. The first player of each pair stands on the left.</summary>
 public sealed class MRSpawnPositionScript : RoundSpots
 {
     static readonly Vector2 sSideOffset = new(0.25f, 0);
