@@ -17,7 +17,8 @@ sealed class SoundEnvelope(JsonElement json)
     public double End(double length) => sustain == 0 ? Attack + hold + decay : length + release;
 
     /// <summary>
-    /// The volume at a time. After <paramref name="length"/>, a note with a sustain level fades from the volume <paramref name="atLength"/>.
+    /// Volume of a note, some seconds after its beginning. A note with a sustain level is released after <paramref name="length"/> seconds, and then fades from
+    /// the volume <paramref name="atLength"/>.
     /// </summary>
     public double At(double time, double length, double atLength)
     {

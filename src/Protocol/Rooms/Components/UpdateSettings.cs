@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Request of the host to change the event or map of the room, or to lock it.</summary>
+/// <summary>Request of the host to change the room's event or map, to lock or unlock the room, or to make it public.</summary>
 public sealed class UpdateSettings : Payload
 {
     public string eventId = "";
