@@ -8,7 +8,7 @@ sealed class PageLayout(int size)
     // Pixels between images, since smaller copies of the page blend neighbouring pixels.
     const int kGap = 4;
 
-    /// <summary>The next free position on a page. Images lie in rows, each as high as its first image.</summary>
+    /// <summary>The next free position on a page. Images lie in rows, each as high as its tallest image.</summary>
     sealed class Page
     {
         internal int Y, X, RowHeight, Width;

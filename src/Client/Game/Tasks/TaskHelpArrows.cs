@@ -64,7 +64,7 @@ public sealed class TaskHelpArrows : Component
         public double NextUpdate;
         public bool IsStraight => Turn is not { } turn || Vector2.Distance(turn, Target) < kNearDistance;
 
-        /// <summary>True while the target is out of sight. When this changes, the arrow slides to its new place.</summary>
+        /// <summary>True unless the arrow is right in front of its target. When this changes, the arrow slides to its new place.</summary>
         public bool ArrowMoveToIn = true;
         public double SlideEnd;
     }
@@ -230,7 +230,10 @@ public sealed class TaskHelpArrows : Component
     bool IsBeside(Arrow arrow, Aim aim) => dicArrow.TryGetValue(aim, out var other) && other.Node.Active
         && Vector2.Distance(arrow.Node.WorldPosition, other.Node.WorldPosition) < kMinDistance;
 
-    /// <summary>Places the arrow in front of its target, or at the edge of the screen while the target is out of sight. No panel may cover the arrow.</summary>
+    /// <summary>
+    /// Places the arrow in front of its target. While the target is outside the screen or around a corner, places the arrow on an ellipse around the player
+    /// instead. No panel may cover the arrow.
+    /// </summary>
     void Place(Arrow arrow, Vector2 from, float scale)
     {
         var camera = Camera.Main!;

@@ -11,7 +11,8 @@ static class RejoinOffer
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>
-    /// Returns an action that asks the player, or null if there is nothing to rejoin. First waits until there is a network and no attempt to rejoin is running.
+    /// Returns an action that asks the player whether to rejoin the last match or party; null if there is none. While the match can be rejoined, first waits
+    /// until there is a network and no attempt to rejoin is running.
     /// </summary>
     public static async Task<Action?> WhenDue(HomeScreen home)
     {

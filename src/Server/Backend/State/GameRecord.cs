@@ -42,7 +42,7 @@ public sealed class GameRecord : ISeenRecord
     public Dictionary<string, OfferHistory> Offers { get; init; } = [];
     public PocketMoney PocketMoney { get; init; } = new();
 
-    /// <summary>The latest orders, in case a client asks for one again.</summary>
+    /// <summary>The latest purchases and sales with their results. A client that got no response sends its order again, and receives the same result.</summary>
     public List<SettledPurchase> Purchases { get; init; } = [];
 
     public List<MissionProgress> Missions { get; init; } = [];

@@ -135,7 +135,7 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Whether an arrow leads the reader to another player. The position is then sent however far away that player is.</summary>
     public virtual bool LeadsTo(Suspect reader, Suspect who) => false;
 
-    /// <summary>Whether the game may soon move the player to a distant place, where they must see everybody at once.</summary>
+    /// <summary>Whether the game may soon move the player far away. The client then receives the positions of all players, however distant they are.</summary>
     public virtual bool IsBeingLed(Suspect who) => Maze?.Has(who) == true;
 
     /// <summary>Point from which the player sees, or will see in a moment.</summary>

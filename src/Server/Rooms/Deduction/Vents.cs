@@ -15,7 +15,7 @@ public sealed class Vents(MysteryMatch match)
     /// <summary>Distance that a figure may walk to or from a vent while it climbs in or out, in world units.</summary>
     const float kEntryDistance = 2;
 
-    /// <summary>For each devil in a vent, the false position that is sent to each reader who doesn't know that the devil is there.</summary>
+    /// <summary>For each devil in a vent, the false positions that are sent to players who don't know that the devil is there.</summary>
     readonly Dictionary<Suspect, Dictionary<ClassicSeat, Position>> mFalsePositions = [];
 
     public MapVent? At(string id) => Array.Find(match.Map.Vents, v => v.Id.ToString(System.Globalization.CultureInfo.InvariantCulture) == id);

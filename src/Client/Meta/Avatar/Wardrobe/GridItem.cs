@@ -9,7 +9,7 @@ public record GridItem(string Id, string Icon, string Rarity, int Sort)
     public bool IsEquipped { get; init; }
     public bool IsLocked { get; init; }
 
-    /// <summary>Each group starts a new row if the list is sorted by <see cref="FilterSearchScript.Group"/>.</summary>
+    /// <summary>Header under which the item is listed if the list is sorted by <see cref="FilterSearchScript.Group"/>.</summary>
     public string Group { get; init; } = "";
 
     /// <summary>True if another player in the room wears the item.</summary>

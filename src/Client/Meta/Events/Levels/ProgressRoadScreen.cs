@@ -22,7 +22,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     [Field] Button m_leftMyLevelBtn = null!;
     [Field] Button m_rightMyLevelBtn = null!;
 
-    /// <summary>The panel of the rewards, and the arrow that points at their level.</summary>
+    /// <summary>Parts of the panel with a level's rewards. Their colours show whether the player has reached the level.</summary>
     [Field] Graphic m_upperBg = null!;
     [Field] Graphic m_lowerBg = null!;
     [Field] Graphic m_borderBg = null!;

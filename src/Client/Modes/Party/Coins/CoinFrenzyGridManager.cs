@@ -142,7 +142,7 @@ public sealed class CoinFrenzyGridManager : Component
     public void MainPlatformSelectionStage()
     {
         isInputEnable = !PartyRoom.IsWatching;
-        // A player who was away may have chosen a tile before.
+        // A player who has just reconnected may already have chosen a tile in this round.
         iMyJumpTileIndex = ChoiceOf(PartyRoom.Me);
         mChoiceRound = GetCurrentWave();
         mSinceRefresh = kRefreshInterval;

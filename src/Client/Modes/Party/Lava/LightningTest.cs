@@ -2,7 +2,7 @@ using VelMora.Tests;
 
 namespace Client;
 
-/// <summary>Lets developers strike all floors of Floor is Lava with lightning, wherever the wheel stands.</summary>
+/// <summary>Lets developers strike all floors of Floor is Lava with lightning, whatever the wheel has chosen.</summary>
 public sealed class LightningTest : Component
 {
     [Field] Button mStrike = null!;

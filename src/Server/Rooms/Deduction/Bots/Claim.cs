@@ -100,7 +100,7 @@ enum ClaimKind
     /// <summary>"Ida did it."</summary>
     Did,
 
-    /// <summary>"I saw Ida near Otto", who is the victim.</summary>
+    /// <summary>"I saw Ida near Otto." Otto is the victim.</summary>
     Near,
 
     /// <summary>"Ida behaves oddly."</summary>

@@ -171,7 +171,7 @@ sealed class Interpreter
     }
 
     /// <summary>
-    /// What it means to doubt somebody's word: they weren't where they say. If they haven't said where they were, the player whom they blame is
+    /// What the speaker claims by calling another player a liar. If that player has said where they were, they weren't there. Otherwise, whoever they blame is
     /// innocent. If they blame nobody either, they are only suspect.
     /// </summary>
     Claim? Doubt(Suspect speaker, Suspect liar, MapShape[] alibi)
