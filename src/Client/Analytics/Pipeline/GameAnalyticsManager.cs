@@ -36,7 +36,10 @@ public static class GameAnalyticsManager
 
     public static void LogAnalyticsEvent(string eventName, string key, object? value) => LogEvent(AnalyticsConstants.AppProductCode, eventName, key, value);
 
-    /// <summary>Logs an event. If <paramref name="eventParameters"/> is null, the event table only adds parameters about the player.</summary>
+    /// <summary>
+    /// Logs an event, and adds the parameters that the event table lists for it. If <paramref name="eventParameters"/> is null, only those about the player
+    /// are added.
+    /// </summary>
     public static void LogEvent(string appCode, string eventName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
         GameAnalyticEvents.OnLogEvent?.Invoke(appCode, eventName, eventParameters, userParameters);
 

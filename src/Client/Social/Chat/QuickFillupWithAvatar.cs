@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Card for a hero that can fill the gap of a phrase.</summary>
+/// <summary>Card in the quick chat for a hero, or for the player who has this hero. A tap puts the name into the gap of a phrase.</summary>
 public sealed class QuickFillupWithAvatar : Component
 {
     [Field] Button mFillupbtn = null!;

@@ -10,7 +10,7 @@ public static class Sessions
     /// <summary>Tokens that one player has on one device, for several clients that share its data. A new one replaces the oldest.</summary>
     const int kTokensOfOneDevice = 8;
 
-    /// <summary>Devices that can open a player's account. A new one replaces the one that was unused for longest.</summary>
+    /// <summary>Greatest number of devices that can open a player's account. A new device replaces the one that was unused for longest.</summary>
     public const int MostDevices = 20;
 
     public static string? PlayerOf(StoreTransaction store, string token) =>

@@ -28,7 +28,7 @@ public sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules ru
         }
     }
 
-    /// <summary>Points that players themselves have won or lost for that squad.</summary>
+    /// <summary>Points by which the squad would lead if the kills and deaths of bots didn't count. Negative if it would be behind.</summary>
     int EarnedLead(string squad)
     {
         int kills = 0;

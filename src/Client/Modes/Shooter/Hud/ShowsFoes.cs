@@ -9,7 +9,7 @@ public sealed class ShowsFoes : Component
     [Field] FadeGroup mFade = null!;
     [Field] Rect mPlace = null!;
 
-    /// <summary>Opacity of the transparent panel. With much text it must be low, or the text mixes with names behind it.</summary>
+    /// <summary>Opacity of the panel while it covers an enemy or the pointer. With much text it must be low, so that names behind it can be read.</summary>
     [Field] float mLeaves = 0.45f;
 
     protected override void OnFrame()
