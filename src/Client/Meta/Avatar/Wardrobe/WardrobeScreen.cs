@@ -33,7 +33,7 @@ public abstract class WardrobeScreen : PopUp
     [Field] protected Node CurrentColorHolder = null!;
     [Field] protected Image CurrentColor = null!;
 
-    /// <summary>A hint for hosts who see the tutorial of the decorated lobby.</summary>
+    /// <summary>A hint that everybody in the room sees the player's outfit. Shown if the tutorial of the decorated lobby has led the player here.</summary>
     [Field] protected Node m_tutorial = null!;
     [Field] Button m_tutorialBtn = null!;
 

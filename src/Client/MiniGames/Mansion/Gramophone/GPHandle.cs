@@ -30,7 +30,7 @@ public sealed class GPHandle : Component
     /// <summary>Angle of the hand that shows the hint, in radians.</summary>
     float angle;
 
-    /// <summary>Direction that counts; 1 is clockwise, and -1 is counter-clockwise.</summary>
+    /// <summary>Direction of turning that fills the bar: 1 for clockwise, -1 for counter-clockwise.</summary>
     float mDirection = 1;
     bool m_gameEnded, m_canHandleRotate, enableTutorial;
 

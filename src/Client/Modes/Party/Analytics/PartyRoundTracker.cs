@@ -11,7 +11,7 @@ public abstract class PartyRoundTracker(GameManager gameManager, AcsEventSystem 
     protected abstract string StartStatus { get; }
     protected abstract string EndStatus { get; }
 
-    /// <summary>True if a change to the start status is reported as a new round. A game that begins with the start status is always reported.</summary>
+    /// <summary>True if a change to <see cref="StartStatus"/> begins a later round. The first round is reported when the game's status appears.</summary>
     protected abstract bool IsLaterRound { get; }
     protected virtual bool Eliminates => true;
 
