@@ -61,7 +61,7 @@ public sealed record MatchTraits
     /// <summary>True if an event can decorate the lobby.</summary>
     public bool HasEventLobby { get; init; }
 
-    /// <summary>True if the mode is called by the name of the event on its map.</summary>
+    /// <summary>True if players see the name of an event instead of the mode's: that of the event on the room's map.</summary>
     public bool IsNamedByPlace { get; init; }
 
     /// <summary>The event whose rules the loading screen shows in a player's first matches.</summary>

@@ -43,7 +43,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     /// <summary>The bill for what the server does by itself. Nobody waits for it to be paid.</summary>
     public static Bill OfServer { get; } = new(null);
 
-    /// <summary>The bill of the player for whom the calling thread works.</summary>
+    /// <summary>The bill of the player for whom the calling thread works; otherwise <see cref="OfServer"/>.</summary>
     public static Bill Paying => tPaying ?? OfServer;
 
     /// <summary>When the whole debt will be paid; in the past if there is none.</summary>

@@ -34,7 +34,7 @@ public sealed record WeaponNumbers
     /// <summary>Seconds for reloading the rounds of one use, in the faster of the two ways to reload.</summary>
     public double ReloadAUse { get; init; }
 
-    /// <summary>Seconds from pulling the trigger until the last bullet has fallen.</summary>
+    /// <summary>Seconds from pulling the trigger until the last bullet has flown its whole range.</summary>
     public double Flight { get; init; }
 
     public int FullLoad => Magazine * (InitialMagazines + 1);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to the game options.</summary>
+/// <summary>Applies the skin to the screen on which players choose between quick play, hosting and joining.</summary>
 public sealed class GameOptionScreenSkinner : UISkinner
 {
     [Look("GameOptionScreenData.FadeImage")] Graphic? fadeImg;
