@@ -6,7 +6,7 @@ namespace Server.Rooms;
 /// </summary>
 public sealed class PartyOfFriends
 {
-    /// <summary>Room codes that a party keeps at most, so that nobody can fill the server's memory.</summary>
+    /// <summary>Greatest number of room codes that a party keeps. Without a limit, somebody could fill the server's memory.</summary>
     const int kMostCodes = 20;
 
     readonly List<string> mCodes = [];

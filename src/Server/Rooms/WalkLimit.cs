@@ -37,7 +37,7 @@ public sealed class WalkLimit(RoomWorld world)
         double gone = mTime.Spend(step, world.Now);
         if (gone >= seconds) return way[^1];
         world.Disbelieved?.Invoke($"a way of {seconds:0.0} s in {gone:0.0} s");
-        // A path with corners had to be searched for.
+        // Only a path with corners has cost a search.
         if (way.Count > 2) PauseSearch();
         return PlaceOn(way, (float)gone * speed);
     }

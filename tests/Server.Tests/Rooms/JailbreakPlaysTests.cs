@@ -77,7 +77,7 @@ public class JailbreakPlaysTests
 
     static bool IsEarly(Played match) => match.Winner == PlayerRole.DEVIL && match.Seconds < kEarlySeconds;
 
-    /// <summary>Figures of a played match.</summary>
+    /// <summary>Measurements of a simulated match.</summary>
     /// <param name="Found">Number of arrests.</param>
     /// <param name="Escaped">Number of races through the maze that somebody has won.</param>
     /// <param name="Sat">Seconds that all prisoners together spent in cells.</param>

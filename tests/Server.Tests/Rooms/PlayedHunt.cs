@@ -34,7 +34,7 @@ enum Talker
     Finder,
 }
 
-/// <summary>Figures of a played match of Devil Hunt.</summary>
+/// <summary>Measurements of a simulated match of Devil Hunt.</summary>
 sealed class PlayedHunt
 {
     public PlayerRole Winner { get; private set; }

@@ -73,7 +73,7 @@ public class PlaygroundPlaysTests
         }
     }
 
-    /// <summary>Figures of a played match.</summary>
+    /// <summary>Measurements of a simulated match.</summary>
     /// <param name="Winners">Number of players who were left at the end.</param>
     /// <param name="Entered">All games, each with the number of players who began it.</param>
     /// <param name="PlayMinutes">Minutes in which a game was played.</param>

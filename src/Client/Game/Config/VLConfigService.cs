@@ -33,7 +33,9 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     public Task<bool> SyncGameConfigs(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback) =>
         SyncData(playerId, directory == "" ? kDirectory : directory, versions, callback);
 
-    /// <summary>Returns false if the server has none of these files.</summary>
+    /// <summary>Downloads the files whose content differs from the server's. Returns false if the server has none of them.</summary>
+    /// <param name="versions">Version of each file that this build understands, by name.</param>
+    /// <param name="callback">Called for each file, also for unchanged and missing ones.</param>
     async Task<bool> SyncData(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback)
     {
         var entries = (await GetStatus(playerId)).Response ?? [];

@@ -98,7 +98,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     TaskProgress Current(GameRecord game, TaskRules task, long now)
     {
         var current = game.Tasks.GetValueOrDefault(task.Id);
-        // A date that was wrong for a while must not keep anything closed for longer than today.
+        // If the date was wrong, a daily task may end on another day. It is replaced, so that nothing stays closed for longer than today.
         if (current is null || (task.IsDaily && current.Expires != Seasons.MidnightAfter(now)))
         {
             current = Begin(task, (current?.Round ?? 0) + 1, now);

@@ -133,7 +133,7 @@ public sealed class InGameManager : Component
     /// <summary>Shows a message, with the icon of the player whom it is about.</summary>
     public void ShowMessageAbout(Player? about, string words, float stays = 4) => InitConsoleMessage(words, 0, stays, null, about);
 
-    /// <summary>Tells that a seeker has found a player and in which room, with the icons of both.</summary>
+    /// <summary>Shows a message that a seeker has found a player, with the room and the icons of both.</summary>
     public void ShowFind(Player? seeker, Player found, string roomName) => InitConsoleMessage("", 0, 4, seeker, found, roomName);
 
     /// <summary>

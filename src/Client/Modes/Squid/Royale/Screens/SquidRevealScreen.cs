@@ -66,7 +66,7 @@ public sealed class SquidRevealScreen : Component
         Run(PlaySRCrewmatesAnimation(me));
     }
 
-    /// <summary>Creates the other figures, as many as there are positions on the steps.</summary>
+    /// <summary>Creates the figures of the other players, but no more than there are positions on the steps.</summary>
     void InstantiateSRCrewMates() =>
         mCrewCharacters = [.. mCrewPlayers.Take(sStepPositions.Length).Select(_ => mPumble.Make(mCrew).Get<QZ_ImposterReveal>()!)];
 
