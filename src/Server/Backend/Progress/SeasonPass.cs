@@ -40,7 +40,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         game.EndedPasses.Add(previous);
         game.Pass = KnownFor(game.EndedPasses, season) ?? new PassProgress { Season = season };
         game.EndedPasses.Remove(game.Pass);
-        // A golden pass that was bought while the date was ahead counts now, and not only in the season for which it was bought.
+        // While the computer's date was too far ahead, the player may have bought the golden pass of a later season. It counts for this season, too.
         game.Pass.IsGolden |= previous.IsGolden && previous.Season > season;
         MoveTo(game, season);
         HoldRewards(game);

@@ -29,7 +29,7 @@ public sealed class Occupant : IRoomGuest
     public int Kicks { get; set; }
     public bool IsActive { get; set; } = true;
 
-    /// <summary>True if the player's client can play for the player and its bots: it is connected, responds and isn't minimised.</summary>
+    /// <summary>True while the player's client is connected, responds and isn't minimised. Other clients can't play for the player or run bots.</summary>
     public bool IsThere => IsActive && Visitor is { IsSilent: false };
 
     /// <summary>True once the match counts for the player. If they were disconnected at its start, it counts only from their return.</summary>
