@@ -47,7 +47,10 @@ public sealed class Obstacles
     /// <summary>Whether there is no high solid between the two points.</summary>
     public bool CanSee(Vector2 from, Vector2 to) => Share(from, to, highOnly: true) >= 1;
 
-    /// <summary>Returns where a high solid stops a shot or a view, or else the end. With <paramref name="steps"/>, low solids count, too.</summary>
+    /// <summary>
+    /// Returns the point at which a high solid stops a shot or a view, or <paramref name="to"/> if none does. With <paramref name="steps"/>, low solids
+    /// count, too.
+    /// </summary>
     public Vector2 Reach(Vector2 from, Vector2 to, bool steps = false) => from + (to - from) * Share(from, to, highOnly: !steps);
 
     /// <summary>Whether a figure can walk in a straight line from one point to the other.</summary>

@@ -68,7 +68,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public ServerMatchEventHandler acsMatchEventHandler { get; private set; } = null!;
     public ServerMatchEventHandler gameDataMatchEventHandler { get; private set; } = null!;
 
-    /// <summary>Null until the player has signed in, like the services below.</summary>
+    /// <summary>Manages the player's heroes. Null until the player has signed in. This also holds for the services below.</summary>
     public IHeroService? HeroManager { get => mHeroes.Value; set => mHeroes.Value = value; }
     public ISkinService? SkinManager { get => mSkins.Value; set => mSkins.Value = value; }
     public IHeroProgression? ProgressionManager { get => mProgression.Value; set => mProgression.Value = value; }

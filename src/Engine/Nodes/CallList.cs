@@ -40,7 +40,7 @@ sealed class CallList(int number)
         mGaps = 0;
     }
 
-    /// <summary>Uses insertion sort, since the list is nearly in order already.</summary>
+    /// <summary>Sorts the components. Uses insertion sort, since the list is nearly in order already.</summary>
     internal void Sort(Comparison<Component> order)
     {
         Pack();

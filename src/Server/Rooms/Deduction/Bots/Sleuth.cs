@@ -8,7 +8,7 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>A bot that plays a pumble in the murder mystery: does tasks, reports bodies and repairs sabotages.</summary>
 sealed class Sleuth(MysteryBots crew, Suspect me) : Guest(crew, me)
 {
-    /// <summary>Number of thoughts, four a second, after which the bot gives up reporting a body or ringing the bell.</summary>
+    /// <summary>Number of attempts, four a second, after which the bot gives up reporting a body or ringing the bell.</summary>
     const int kMostReportTries = 40, kMostRingTries = 160;
 
     /// <summary>Least probability of being a devil at which the bot votes for a player. It differs a little from bot to bot.</summary>
