@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Advances all timers of the menus once a second, such as those of offers, crates and missions. Time while the game is minimised counts too.</summary>
+/// <summary>Advances the timers of crates, missions, rentals and season passes once a second. Time while the game is minimised counts too.</summary>
 public sealed class GameTimerManager : ITimerMediator, IDisposable
 {
     const float kSecond = 1;

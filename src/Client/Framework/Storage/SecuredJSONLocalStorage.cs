@@ -3,7 +3,7 @@ namespace Tarsel.LocalStore.Providers;
 /// <summary>Keeps the local store in an obfuscated file, so that values are not easily changed by hand. This is not encryption.</summary>
 public sealed class SecuredJSONLocalStorage : JSONLocalStorage
 {
-    /// <summary>Key from an environment variable. Without a key, the text is not changed.</summary>
+    /// <summary>Key with which the file's text is obfuscated, from an environment variable. If it is empty, the file contains plain text.</summary>
     static readonly string ENCRYPTION_KEY = Environment.GetEnvironmentVariable("QUORRELS_STORE_KEY") ?? "";
 
     protected override string Serialize(Dictionary<string, object?> data) => XOR(ENCRYPTION_KEY, base.Serialize(data));

@@ -86,7 +86,7 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     void OnNextButtonClicked() => Turn(m_nextBtn, IndexForNextButton());
     void OnPreviousBtnClicked() => Turn(m_previousBtn, IndexForPreviousBtn());
 
-    /// <summary>Index of the card that comes to the right edge.</summary>
+    /// <summary>Index of the card that will be at the right edge after a tap on the button for the next cards.</summary>
     int IndexForNextButton() => Math.Min(m_scrollView.First + 2 * numOfCardViewable, sortedItems.Count) - 1;
     int IndexForPreviousBtn() => Math.Max(m_scrollView.First, numOfCardViewable) - 1;
 

@@ -71,8 +71,8 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
     }
 
     /// <summary>
-    /// Creates the pick-up of a spawner, or the pick-ups of all spawners if there are none yet. They have the ids that the room uses: an id that was
-    /// counted here could be given twice after a removal.
+    /// Creates the pick-up of a spawner, or the pick-ups of all spawners if there are none yet. The ids come from the room. If they were counted here, two
+    /// pick-ups could get the same id after a removal.
     /// </summary>
     void CheckAnSpawnRequiredBasePowerUps(TagData? tagData, string actorId)
     {
