@@ -14,7 +14,7 @@ public sealed class WalkGraph
     const int kNookSize = 4;
     /// <summary>Greatest length of the way out of a nook, and the distance that it keeps from solids.</summary>
     const float kMaxWayOut = 4, kWayOutClearance = 0.3f;
-    /// <summary>Stands for the island of a free point until the islands are numbered.</summary>
+    /// <summary>In place of an island's number: the point is free, but its island hasn't got a number yet.</summary>
     const ushort kUnnumbered = ushort.MaxValue;
 
     readonly Obstacles mObstacles;

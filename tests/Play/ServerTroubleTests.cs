@@ -103,6 +103,7 @@ public sealed class ServerTroubleTests : IDisposable
     }
 
     /// <summary>Waits for a screen or scene. Answers all alerts and closes the daily gift on the way.</summary>
+    /// <param name="atHome">Element to tap whenever the home screen is in front; null for none.</param>
     static Task Reach(PlayedGame game, string place, string? atHome = null) => Until(game, place, async (front, scene, texts) =>
     {
         // At this speed a busy machine may miss the lobby.

@@ -166,7 +166,7 @@ public sealed class TogetherTests
             .Replace("\"waves\": [", "\"waves\": [" + moreWaves));
     }
 
-    /// <summary>Brings a party together, and lets it go through all of these separations one after the other.</summary>
+    /// <summary>Brings a party together, and then separates it in each of the given ways, one after the other.</summary>
     static async Task Play(Func<Task<PartyEvening>> place, params Func<PartyEvening, Task>[] partings)
     {
         await using var evening = await place();

@@ -5,6 +5,6 @@ namespace Engine;
 /// </summary>
 public class MayCut : Component
 {
-    /// <summary>Why this is allowed, for readers of the template or the code.</summary>
+    /// <summary>Why the name or image may be cut off, for readers of the template or the code.</summary>
     public string Why { get; set; } = "";
 }

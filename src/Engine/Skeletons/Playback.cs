@@ -30,7 +30,7 @@ public class Playback
     internal Clip? Source { get; }
     internal bool HasStarted { get; set; }
 
-    /// <summary>Number of finished runs. A queued clip begins at the end of one.</summary>
+    /// <summary>Number of times that the clip has reached its end. A queued clip begins when it does so again.</summary>
     internal int Rounds { get; private set; }
 
     internal void Advance(float seconds)

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>Creates a pattern from existing nodes as they are now.</summary>
+/// <summary>Creates a pattern from existing nodes as they are now, so that they can be copied from it at any time.</summary>
 sealed class Capture
 {
     /// <summary>Levels of nested records that are copied, since records may contain each other.</summary>

@@ -17,7 +17,7 @@ public sealed class Hall
     /// <summary>Seconds until the account service is asked again after a failure.</summary>
     const double kAccountRetryDelay = 2;
 
-    /// <summary>Seconds between two updates of a player's account in the room.</summary>
+    /// <summary>Shortest time between two updates of a player's account in the room, in seconds.</summary>
     const double kRefreshInterval = 0.25;
 
     /// <summary>Bytes booked on a player who enters a room, since everybody in the room receives a message about it.</summary>

@@ -107,7 +107,7 @@ public sealed class PartyOfFriends
     /// </summary>
     public PartyOfFriends Part(string code)
     {
-        // The new party has no times: members who are not in its room were with the others last.
+        // The new party doesn't know when it last met its members: those who aren't in its room now were with the others last.
         KeptParty kept = Keep() with { Leader = LeaderAt(code), AlsoAt = [], LastThere = [] };
         var own = new PartyOfFriends(code, kept) { HasNews = true };
         mCodes.Remove(code);

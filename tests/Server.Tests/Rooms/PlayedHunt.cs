@@ -49,7 +49,7 @@ sealed class PlayedHunt
     /// <summary>Seconds in the house before each meeting.</summary>
     public List<double> Walks { get; } = [];
 
-    /// <summary>Tasks that each innocent has finished before each meeting, since the last one.</summary>
+    /// <summary>For each meeting and each innocent player, the number of tasks that they had finished since the meeting before.</summary>
     public List<double> Tasks { get; } = [];
 
     /// <summary>Seconds that each meeting took.</summary>

@@ -74,7 +74,7 @@ static class HomeGreetings
     /// <summary>True if the home screen is in front, all automatic popups have been shown, and the player isn't about to press anything.</summary>
     public static bool AreAllShown => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false, IsPointerAtRest: true } home && IsInFront(home);
 
-    /// <summary>Called when the player leaves a match early. News and offers are skipped at the next return.</summary>
+    /// <summary>Called when the player leaves a match early. The home screen then skips news and offers when it opens next.</summary>
     public static void OnMatchLeftEarly() => sHasLeftMatch = true;
 
     /// <summary>

@@ -8,6 +8,7 @@ public sealed record GuestRules(GuestRules.BotRules Bots)
 
     /// <summary>How bots show their feelings.</summary>
     /// <param name="Share">Share of the occasions on which a bot shows an emote.</param>
+    /// <param name="After">Range of seconds from the occasion to the emote.</param>
     /// <param name="Glad">Numbers of the emotes for a good occasion.</param>
     public sealed record MoodRules(double Share, double[] After, int[] Glad, int[] Sad);
 

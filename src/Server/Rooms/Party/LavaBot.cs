@@ -11,7 +11,7 @@ namespace Server.Rooms.Party;
 /// </summary>
 sealed class LavaBot
 {
-    /// <summary>World units by which a floor seems farther away to a bot: for each player on the floor, and at most by chance.</summary>
+    /// <summary>World units by which a floor seems farther away to a bot: for each player on the floor, and the greatest random distance on top.</summary>
     const float kDistancePerPlayer = 0.22f, kMaxRandomDistance = 2.4f;
 
     readonly MapLayout mMap;

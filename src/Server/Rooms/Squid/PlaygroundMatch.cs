@@ -6,7 +6,9 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>A series of children's games. Players who fail are eliminated and watch, until one is left.</summary>
+/// <summary>
+/// A series of children's games. Players who fail are eliminated and watch. The match ends after the last game, or earlier if at most one player is left.
+/// </summary>
 public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 {
     readonly PlaygroundRules mRules;

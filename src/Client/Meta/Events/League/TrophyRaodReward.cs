@@ -19,7 +19,7 @@ public sealed class TrophyRaodReward : BaseCellView
     [Field] Image mPile = null!;
     [Field] List<Sprite> mPiles = [];
 
-    /// <summary>The lower end of the pile, shown below the lowest division.</summary>
+    /// <summary>The lower end of the pile of boxes on which the divisions lie. Shown only below the lowest division.</summary>
     [Field] Node placeholder = null!;
     [Field] Label mStartPoints = null!;
     [Field] Skeleton mMe = null!;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Base class for loadouts, with a room or without: the hero's guns, their ammunition and their charge.</summary>
+/// <summary>Base class for loadouts, in matches and in scenes without a room. Holds the hero's guns, their ammunition and their charge.</summary>
 public abstract class HeroGuns(IPlayerHero? playerHero) : IDisposable
 {
     protected readonly Dictionary<int, Ammo> ammoHoldersDictionary = [];

@@ -201,7 +201,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (!isLeaving) showPlayerInfo();
     }
 
-    /// <summary>Shows a new level, but not over another screen or REPLAY. A player who is already on the way to the next match sees it later.</summary>
+    /// <summary>
+    /// Shows a new level as soon as no other screen is open and REPLAY isn't offered. A player who is already on the way to the next match sees it later.
+    /// </summary>
     IEnumerator ShowLevelUp()
     {
         yield return Wait.Until(CanBeCovered);

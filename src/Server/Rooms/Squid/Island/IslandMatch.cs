@@ -160,7 +160,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     public override void CutOff(ClassicSeat seat) => CloseCompleteVote();
 
-    /// <summary>Ends the vote if it is complete. The others may have waited only for a player who has left.</summary>
+    /// <summary>
+    /// Ends the vote if it is complete. Called after each vote, and when a player leaves or is disconnected, since the others may have waited only for them.
+    /// </summary>
     void CloseCompleteVote()
     {
         if (IsVoting && mVote is { IsComplete: true } vote) After(Rules.Vote.AllIn, () => CloseVote(vote));
