@@ -9,7 +9,7 @@ public class ButtonZone : Component
     int mUsed;
 
     public bool Activable { get; set; } = true;
-    /// <summary>If true, entering the zone is enough.</summary>
+    /// <summary>True if a character uses the zone by entering it, without a button.</summary>
     public bool Automatic { get; set; }
     public ZoneUser Needs { get; set; } = ZoneUser.Character;
     /// <summary>Number of times that the zone can be used; 0 for no limit.</summary>

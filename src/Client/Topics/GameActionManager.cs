@@ -277,7 +277,7 @@ public static class GameActionManager
         /// <summary>Called when the equipped hero, its skin or its level may have changed.</summary>
         public static Action? HeroUpgradeCallback;
 
-        /// <summary>Scrolls the list back to where it was before it was last filled.</summary>
+        /// <summary>Scrolls the list of heroes back to where it was before it was last filled.</summary>
         public static Action? SnapToPrevious;
     }
 

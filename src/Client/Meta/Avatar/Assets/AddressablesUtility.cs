@@ -7,7 +7,10 @@ public static class AddressablesUtility
     public static async Task LoadAddressableByLabel<T>(string label, List<T> list, Action<bool>? onResult = null) where T : class =>
         list.AddRange(await LoadLabel<T>(label, onResult));
 
-    /// <summary>Adds all content with a label to a list that also holds other types. Reports the result like the other overload.</summary>
+    /// <summary>
+    /// Adds all content with a label to a list that also holds other types. The callback receives whether any could be loaded. It isn't called for an unknown
+    /// label.
+    /// </summary>
     public static async Task LoadAddressableByLabel<T>(string label, List<object> list, Action<bool>? onResult = null) where T : class =>
         list.AddRange(await LoadLabel<T>(label, onResult));
 

@@ -134,7 +134,7 @@ sealed class Interpreter
             SayingKind.Accuses => ClaimKind.Did,
             SayingKind.Suspects or SayingKind.Vote => dead is null ? ClaimKind.Odd : ClaimKind.Near,
             SayingKind.Defends => ClaimKind.Clean,
-            // Players who were seen where they say that they were are cleared.
+            // A player who was seen in the room that they named is cleared.
             SayingKind.Saw when room is not null => alibi.Length > 0 ? ClaimKind.Clean : ClaimKind.Seen,
             _ => null,
         };

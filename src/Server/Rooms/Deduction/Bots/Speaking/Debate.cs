@@ -467,7 +467,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     void CompareWithSighting(Claim alibi)
     {
         if (gossip.SightingOf(alibi.By) is not { By.IsBot: false, Denied.Length: 0 } seen || seen.Room == alibi.Room) return;
-        // By naming the other room, the speaker has already replied to the accusation. With a time in the future, they don't reply again for a while.
+        // By naming another room, the speaker has already replied to the accusation. The time lies in the future, so that they don't reply again for a while.
         mAnswers[(alibi.By, ClaimKind.AsksGuilt)] = Match.Now + TimeSpan.FromSeconds(Rules.Rest);
         Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = alibi.Where });
     }
