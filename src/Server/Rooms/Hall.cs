@@ -326,8 +326,8 @@ public sealed class Hall
     bool OpensSoon(string code, RoomPlayer player) => !mWrongCodes.IsSpent(player.Id, world.Now) && mParties.At(code) is { AtResults.Count: > 0 };
 
     /// <summary>
-    /// Finds the room to which a code leads, or opens it if the code belongs to a bot's invitation or to a room that has closed. Returns null if there is
-    /// no such room, or if the player has tried too many wrong codes.
+    /// Finds the room to which a code leads. If there is none, opens a room with this code, provided that a bot has invited players there or the request names
+    /// a mode: the code may belong to a room that has closed. Returns null otherwise, or if the player has tried too many wrong codes.
     /// </summary>
     Room? Find(JoinRequest request, RoomPlayer player, KeyValues data)
     {

@@ -133,7 +133,9 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         if (!item.IsInFront) OnFound(item.id);
     }
 
-    /// <summary>Completes tours that begin with a control, since the player has found the place to which the control leads.</summary>
+    /// <summary>
+    /// Called when the player has opened the place to which a control leads. Tours that would begin by pointing at this control count as completed.
+    /// </summary>
     public void OnFound(string itemId)
     {
         foreach (var tour in tutorialSettings.tutorials)

@@ -68,7 +68,7 @@ public sealed class PetUIController : Component
         if (petData != null) QZ_SoundManager.Instance.PlayAudioClip(PetLook.VoiceOf(petData, mood));
     }
 
-    /// <summary>Moves the pet to its height, if the template sets one. Its shadow stays on the ground.</summary>
+    /// <summary>Raises a pet that flies, and lowers one that walks. The shadow stays on the ground. Does nothing if the template has only one height.</summary>
     void ChangeRectPos(bool flies)
     {
         if (yOriginPos == yOffsetPos) return;
