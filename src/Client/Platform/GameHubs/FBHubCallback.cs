@@ -1,6 +1,8 @@
 namespace Tarsel.GameHub;
 
-/// <summary>Receives the results of a social network. Loads the image and the friends of a player who has signed in.</summary>
+/// <summary>
+/// Receives the results of a social network, and then loads the player's image and friends. Not in use, since no social network is connected.
+/// </summary>
 public sealed class FBHubCallback : AbstractGameHubCallback
 {
     static GameHubManager? Hubs => GameHubManager.Instance;

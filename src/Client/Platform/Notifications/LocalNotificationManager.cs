@@ -45,7 +45,7 @@ public sealed class LocalNotificationManager
             RemindWithRandomText(NotificationType.DailySpinner, spin.ResetIn - VLSDKManager.ServerTimestamp);
     }
 
-    /// <summary>Schedules the reminder for the time when the pet comes back with its reward.</summary>
+    /// <summary>Schedules the reminder for the time when the pet comes back with its reward. Not in use.</summary>
     public void SetUpPetRewardNotification()
     {
         if (PetGift.Task is { } task) RemindWithRandomText(NotificationType.PetReward, task.GetTimeRemaining());

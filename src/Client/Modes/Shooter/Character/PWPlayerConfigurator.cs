@@ -138,7 +138,7 @@ public sealed class PWPlayerConfigurator : Component
             _characterMovement.ContextSpeed = speed != 0 ? speed / config.MaxSpeed : 1;
     }
 
-    /// <summary>Slows the character down if its player has a slow connection.</summary>
+    /// <summary>Slows the character down if its player has a slow connection. Not in use.</summary>
     public void SetSpeedBasedOnLatency(int latency)
     {
         if (_characterMovement is null || PlayerConfig is null) return;

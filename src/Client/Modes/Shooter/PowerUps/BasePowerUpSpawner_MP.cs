@@ -8,7 +8,7 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
 {
     [Field] Template mPlace = null!;
     [Field] Template basePowerUpPrefab = null!;
-    /// <summary>True if only pick-ups near the local player are updated. Must be off where this client's bots look for them everywhere.</summary>
+    /// <summary>True if only pick-ups near the local player are updated. No map uses this, because this client's bots look for pick-ups everywhere.</summary>
     [Field] bool proximityCheck;
     [Field] float proximityThreshold = 10;
     readonly Dictionary<string, BasePickablePowerUp_MP> spawnedPowerUps = [];
