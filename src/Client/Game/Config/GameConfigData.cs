@@ -39,7 +39,8 @@ public sealed class GameConfigData : IGameData
     public int GetUnlockIQPointsForItem(string itemId) => TestUnlockPoints(itemId) ?? iqLevelData.GetUnlockIQPointsFor(itemId);
 
     /// <summary>
-    /// Despite its name, false again in tiers above the one that unlocks the item. If an A/B test sets the points for the item, true up to that number.
+    /// Whether the points are in the tier that unlocks the item. Despite the name, this is false again in higher tiers. If an A/B test sets the points for the
+    /// item, it is true up to that number.
     /// </summary>
     public bool IsItemUnlockedAtIQ(string itemId, int currentIqPoints) =>
         TestUnlockPoints(itemId) is { } points ? points >= currentIqPoints : iqLevelData.IsItemUnlocked(itemId, currentIqPoints);

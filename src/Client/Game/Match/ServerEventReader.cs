@@ -47,7 +47,9 @@ public sealed class ServerEventReader(GameManager game)
             HandleClassic(cmd, data);
     }
 
-    /// <summary>Handles animations, chat messages and pings in actor-component rooms. Returns false for other commands.</summary>
+    /// <summary>
+    /// Handles animations, chat messages and pings in actor-component rooms and, in all rooms, the refusal of a chat message. Returns false for other commands.
+    /// </summary>
     bool HandleRelay(string cmd, KeyValues data)
     {
         switch (cmd)

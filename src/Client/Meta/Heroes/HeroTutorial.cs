@@ -40,7 +40,7 @@ static class HeroTutorial
         };
     }
 
-    /// <summary>Assigns a tutorial step to a button's mark. Without a step the mark is disabled.</summary>
+    /// <summary>Sets the step of the tutorial in which a button is highlighted. Without a step, it is never highlighted.</summary>
     public static void Mark(CrateTutorialObject mark, CrateTutorialSteps? step)
     {
         mark.Enabled = false;

@@ -80,7 +80,7 @@ public sealed class ObjectPool : Component
         else copy.Destroy();
     }
 
-    /// <summary>Puts a copy into the pool of a template, which must have one.</summary>
+    /// <summary>Returns a copy to the pool of its template. The template must have a pool already.</summary>
     public static void Recycle(Node copy, Template template)
     {
         instance.spawnedObjects.Remove(copy);

@@ -38,7 +38,7 @@ public static class ErrorMessages
     public static string GUEST_PLAYER_CHAT => ScriptLocalization.Get("You are signed in as Guest.\nPlease complete registration to start a chatting");
     public static string PLAYER_SEARCH_RESULT => ScriptLocalization.Get("Connect to internet for more results");
 
-    /// <summary>{0} is the time left, {1} the support address.</summary>
+    /// <summary>Tells how soon an account will be deleted. {0} stands for the time until then, {1} for the address of the support.</summary>
     public static string DELETE_REGISTERED =>
         ScriptLocalization.Get("Your account will be deleted in {0}(all your currencies and purchased items will be lost).\n\n"
             + "Deleting your account is irreversible. If you are having problems, please contact {1} for help.");

@@ -71,7 +71,7 @@ public abstract class SocialListView : Component, IListSource
 
     protected virtual float HeaderHeight => kHeaderHeight;
 
-    /// <summary>Fills <see cref="data"/> from what is known and reloads the list.</summary>
+    /// <summary>Fills <see cref="data"/> with the current rows, without a request to the server, and reloads the list.</summary>
     protected abstract void LoadData(bool shouldResetScrollPos);
 
     protected virtual void OnSeeMoreRowClicked() { }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What to show after a screen has closed.</summary>
+/// <summary>What to show after a screen has closed. Not in use: no screen reports it.</summary>
 public class ScreenOutputData
 {
     public string? NextScreenId;

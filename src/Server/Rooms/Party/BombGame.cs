@@ -280,7 +280,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     static bool IsFree(Guest? guest) => guest is not null && !Comp(guest).isHoldingBomb;
     Guest? Next(Guest guest) => After(Comp(guest).PositionIndex).FirstOrDefault(g => g != guest);
 
-    /// <summary>The players in the circle after this place, all the way round.</summary>
+    /// <summary>All players who are still in the game, in the order of the circle. The first one is next after this place.</summary>
     IEnumerable<Guest> After(int place)
     {
         List<Guest> circle = [.. Living.OrderBy(g => Comp(g).PositionIndex)];

@@ -8,7 +8,7 @@ public sealed class MatchEmotes : ActorCompListener
     const string kKey = "T";
     const float kGloatChance = 0.35f, kWheelTime = 4;
 
-    /// <summary>The emotes giggle, hooray and ahoy.</summary>
+    /// <summary>Emotes that a bot may show after it has knocked out a player: giggle, hooray and ahoy.</summary>
     static readonly int[] sGloatingEmotes = [1, 2, 5];
 
     [Field] Button mButton = null!;

@@ -43,7 +43,7 @@ public abstract class BannerPopUp : PopUp
         foreach (var shout in sQueue.ToArray()) shout.ClosedButtonOnTap();
     }
 
-    /// <summary>Reserves the place for text of another component, so that new messages wait. Without a speaker, ends the reservation.</summary>
+    /// <summary>Reserves the place of these messages for text of another component. New messages wait for that time. Null ends the reservation.</summary>
     public static void ReserveFor(Component? speaker, float seconds)
     {
         sReservedBy = speaker;

@@ -18,7 +18,7 @@ public sealed record Saying(TablePlayer By, SayingKind Kind, TablePlayer[] Whom,
     /// <summary>True if the speaker says that nobody was with them or nearby.</summary>
     public bool IsAlone { get; init; }
 
-    /// <summary>Where the body lay, if the speaker tells that besides; otherwise empty.</summary>
+    /// <summary>Names of the rooms where the body lay, if the same message also says that; otherwise empty.</summary>
     public string[] BodyIn { get; init; } = [];
 
     /// <summary>True if the speaker asks who was near the body.</summary>

@@ -5,7 +5,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>Tells messages about the current match from everything else that players talk about.</summary>
 sealed class Topic
 {
-    /// <summary>Words that matter even in a message with small talk.</summary>
+    /// <summary>A clause with small talk is still about the match if it has one of these words.</summary>
     static readonly Sense[] sMatters = [Odd, Distrusts, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
 
     /// <summary>A question with one of these words is about the match, unless it is only about the speaker's own game.</summary>

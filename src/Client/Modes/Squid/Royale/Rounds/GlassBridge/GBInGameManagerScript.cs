@@ -43,7 +43,7 @@ public sealed class GBInGameManagerScript : SquidRound
     TilePos mNextChoice;
     double mLandedAt;
 
-    /// <summary>Time of the last full state, if there was one since the local player's last jump.</summary>
+    /// <summary>App time at which the room last sent its full state; null if it hasn't done so since the local player's last jump.</summary>
     double? mRefreshedAt;
 
     /// <summary>True once the local player has crossed the bridge.</summary>
