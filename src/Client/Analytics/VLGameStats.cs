@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Statistics of one match, which <see cref="VLGameStatEvents"/> reports.</summary>
+/// <summary>Statistics of one match, to be reported by <see cref="VLGameStatEvents"/>. Unused: none of the game's modes collects them.</summary>
 public sealed class VLGameStats : IDisposable
 {
     readonly Dictionary<string, object> _VALUES = new() { [COLUMNS.player_count] = 0, [COLUMNS.tutorial] = false, [COLUMNS.didWin] = false };

@@ -77,7 +77,10 @@ public abstract class MatchFamily
     /// <summary>True if the bodies of eliminated players soon disappear, because others need the floor beneath them.</summary>
     public virtual bool ClearsBodies => false;
 
-    /// <summary>Returns the nearest free hiding place, or the exit of a maze; null if there is none.</summary>
+    /// <summary>
+    /// Returns the place to which the local player should run: the exit of the maze, the hatch in the prison cell, or the nearest free hiding place. Null if
+    /// there is none.
+    /// </summary>
     public virtual Vector2? RefugeFrom(Vector2 here) => null;
 
     /// <summary>Whether a panel would cover an exit that the local player is waiting for.</summary>

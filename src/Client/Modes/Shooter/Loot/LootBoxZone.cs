@@ -58,7 +58,7 @@ public sealed class LootBoxZone : ButtonZone
     {
         if (isOpened || Clock.Now < mNextTry || !Game.GameData.State.IsMatchRunning()) return false;
         if (PickRules.TakerOf(collider.Node) is not { } controls) return false;
-        // The request to the room names the player who opens the box.
+        // Needed for the request to the room, which has to say if a bot opens the box.
         lootBoxOpenerActor = controls.Player;
         return base.CheckConditions(collider);
     }

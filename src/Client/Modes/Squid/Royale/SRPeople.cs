@@ -111,7 +111,7 @@ public sealed class SRPeople : Component
             if (!figure.mainPlayer) figure.SetWaitingLook(isReady);
     }
 
-    /// <summary>Shows ghosts to other ghosts and spectators, and hides them from everybody else.</summary>
+    /// <summary>Shows the ghosts of the current round to other ghosts and spectators, and hides all ghosts from everybody else.</summary>
     public static void ShowGhosts()
     {
         bool isGhost = Me is null or { IsDead: true } or { IsSpectator: true };
