@@ -8,7 +8,7 @@ public class Feedback
     /// <summary>Name by which code finds the effect.</summary>
     public string Label { get; set; } = "";
     public bool Active { get; set; } = true;
-    /// <summary>Node that is activated for <see cref="Time"/>.</summary>
+    /// <summary>Node that is visible while the effect lasts; see <see cref="Time"/>.</summary>
     public Node? Show { get; set; }
     public Particles? Particles { get; set; }
     public Sound? Sound { get; set; }

@@ -61,7 +61,7 @@ public static class PlayerControl
             game.PlayerCanvasMode = mode;
         }
 
-        /// <summary>Called when a panel above the map has closed.</summary>
+        /// <summary>Called when a panel above the map has closed. Lets the player walk again if it was the last one.</summary>
         internal void ReleaseMe(Component panel)
         {
             if (game.GameObjectData.PanelsOverMap.Remove(panel)) game.LetMeGoOn();

@@ -265,7 +265,7 @@ public sealed class LastParty : IDisposable
     /// <param name="Until">Unix time in seconds until which the player is asked whether to go back.</param>
     sealed record Meeting(string Code, GameMode Mode, GameMap Map, string EventId, Dictionary<string, string> People, double Until)
     {
-        /// <summary>True unless the player left on purpose or declined to go back.</summary>
+        /// <summary>True unless the player left these friends on purpose or declined to go back to them.</summary>
         public bool IsTornAway { get; set; }
 
         /// <summary>Code of the public room that the friends last joined together.</summary>

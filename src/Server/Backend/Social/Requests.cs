@@ -234,7 +234,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     bool IsRoomCode(string text) => text.Length == lobby.Code.Length && text.All(char.IsAsciiLetterOrDigit);
 
     /// <summary>
-    /// Returns a link for joining a room with only its known parts, since the receiver's client follows it; null if it isn't such a link.
+    /// Removes everything unknown from a link for joining a room, since the receiver's client follows the link. Returns null if it is a link of another kind.
     /// </summary>
     string? CleanJoinLink(string json)
     {

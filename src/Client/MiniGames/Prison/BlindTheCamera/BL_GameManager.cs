@@ -14,7 +14,7 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
     [Field] Image TargetImage = null!;
     [Field] List<SprayWallStructure> SprayWall = [];
 
-    /// <summary>The camera, which looks around first; null for a wall.</summary>
+    /// <summary>The camera that the player has to spray, which looks around first; null if a wall is sprayed instead.</summary>
     [Field] Skeleton? CameraSpine;
     [Field] Sound? CameraSound;
 

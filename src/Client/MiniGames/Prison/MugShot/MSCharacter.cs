@@ -10,7 +10,7 @@ public sealed class MSCharacter : DraggableItem
 
     /// <summary>Images of hat, suit and prop: in the tray, and while the player drags them.</summary>
     [Field] List<Node> mNormalImages = [], mDraggedImages = [];
-    /// <summary>The skins with which the figure wears hat, suit and prop.</summary>
+    /// <summary>Names of three skins for the figure: with this character's hat, suit and prop.</summary>
     [Field] List<string> mAnimNames = [];
 
     MSGameManager mGame = null!;

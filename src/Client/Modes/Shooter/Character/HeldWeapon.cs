@@ -269,8 +269,8 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// True if this client doesn't count the weapon's ammunition. It only does so for the local player: the room counts the super shots of others,
-    /// and bots never run out.
+    /// True if the weapon never runs out of ammunition on this client. Only the local player's is counted here, and only if it is limited: the room counts
+    /// the super shots of others, and bots never run out.
     /// </summary>
     bool HasEndlessStock
     {

@@ -39,7 +39,7 @@ public abstract class PowerUpSlotButton : Component
     /// <summary>True while the player should use the power-up: the button then glows in another colour.</summary>
     protected virtual bool IsNeeded => false;
 
-    /// <summary>True once the explanation has been shown on this computer.</summary>
+    /// <summary>True once the power-up has been explained on this computer, or if it needs no explanation.</summary>
     protected virtual bool IsTipShown { get => true; set { } }
 
     public virtual void Activate()

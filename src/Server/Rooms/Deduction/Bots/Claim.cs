@@ -43,7 +43,9 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>Name of the room in question; empty if there is none.</summary>
     public string Room { get; init; } = "";
 
-    /// <summary>True if the speaker has seen a player in another room than the player says. They may still have gone from one to the other.</summary>
+    /// <summary>
+    /// True if a player claims to have been in one room, and the speaker has seen them in another. They may still have gone from one to the other.
+    /// </summary>
     public bool TellsOtherRoom => Where.Length > 0 && Denied.Length > 0;
 
     /// <summary>True if the claim also tells where the speaker was.</summary>

@@ -463,7 +463,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     Claim? NoticeOf(Claim alibi) =>
         crew.Alive.Where(bot => bot.Me != alibi.By).Select(bot => bot.Stance.Notice(alibi)).FirstOrDefault(notice => notice is not null);
 
-    /// <summary>Blames the speaker if a player has seen them in another room than they say now.</summary>
+    /// <summary>Called when somebody says where they were. Blames them if a player has already reported seeing them in another room.</summary>
     void CompareWithSighting(Claim alibi)
     {
         if (gossip.SightingOf(alibi.By) is not { By.IsBot: false, Denied.Length: 0 } seen || seen.Room == alibi.Room) return;
