@@ -30,7 +30,7 @@ sealed class Painter : IDisposable
     /// <summary>True to delay the frame for textures that aren't loaded yet, false to leave them out.</summary>
     internal bool Waits { get; set; } = true;
 
-    /// <summary>Opacity of the fade groups above the graphic.</summary>
+    /// <summary>Combined opacity of the fade groups that contain the graphic, from 0 to 1.</summary>
     internal float Alpha { get; set; } = 1;
 
     /// <summary>Size of the rectangle that the graphic fills; zero for graphics in the world.</summary>

@@ -10,7 +10,7 @@ public class Canvas : Component
     float mMatch;
     bool mInWorld;
 
-    /// <summary>Drawing order; a canvas with a greater one lies on top. Null to keep the order of the canvas above.</summary>
+    /// <summary>Drawing order; a canvas with a greater one lies on top. Null for the order of the canvas that contains this one.</summary>
     public int? Order { get; set; }
 
     public bool InWorld { get => mInWorld; set { mInWorld = value; Node?.PlaceChanged(); } }

@@ -12,7 +12,7 @@ sealed unsafe class SampleMemory<T>(int length) : IDisposable where T : unmanage
     /// <summary>Number of samples; 0 after the memory has been freed.</summary>
     public int Length { get; private set; } = length;
 
-    /// <summary>Valid only while this object is referenced, since its finaliser frees the memory.</summary>
+    /// <summary>The samples. The span is valid only while this object is referenced, since the finaliser frees the memory.</summary>
     public Span<T> Span => new(first, Length);
 
     public void Dispose()

@@ -179,7 +179,7 @@ public sealed class ActorRoom : Room
         mLobby.PeopleChanged();
     }
 
-    /// <summary>The side on which somebody who comes alone will sit.</summary>
+    /// <summary>Side of the lobby on which the next player who joins alone gets a seat.</summary>
     public int NextSide => LobbyRules.SideOf(mSeating.FreeSeat(null));
 
     /// <param name="friendId">Id of the player whom the bot has followed here, and on whose side it gets a seat; empty if there is none.</param>

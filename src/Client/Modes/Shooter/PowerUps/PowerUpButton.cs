@@ -33,9 +33,9 @@ public sealed class PowerUpButton : Component
     int mShownSeconds;
     bool isPowerButtonVisiable;
 
-    /// <summary>Called offline when the power-up is used.</summary>
+    /// <summary>Called when the power-up is used in a scene without a room.</summary>
     public Action? Used { get; set; }
-    /// <summary>Called offline when the time of the power-up is over.</summary>
+    /// <summary>Called when the time of the power-up is over in a scene without a room.</summary>
     public Action? Ended { get; set; }
     /// <summary>Called when the cooldown is over or was reset.</summary>
     public Action? CooldownEnded { get; set; }
