@@ -163,7 +163,7 @@ public sealed class VLGameMatchManager : IDisposable
         }
     }
 
-    /// <summary>Fetches the player's data. Returns it, or null with a message if the backend can't be reached.</summary>
+    /// <summary>Fetches the player's data; null if that fails. The message is empty unless the backend can't be reached.</summary>
     /// <param name="isOfflineGame">True if the game also works offline. Without a network, the method then returns at once.</param>
     public async Task<(VLPlayerGame? Record, string Message)> RegisterOrRestorePlayerGame(string playerId, bool isOfflineGame)
     {
