@@ -211,7 +211,8 @@ public sealed class ClassicRoom : Room
         Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, AboutPlayer(seat), changes);
     }
 
-    /// <summary>Chooses the host anew after a player has come, gone or returned from the results.</summary>
+    /// <summary>Chooses the host anew. Called when players come or go, return from the results, or change between playing and watching.</summary>
+    /// <param name="without">A player who can't be host, because they are leaving or will only watch.</param>
     public void ChooseHost(ClassicSeat? without = null)
     {
         List<ClassicSeat> people = mSeats.FindAll(s => s is { IsBot: false, IsSpectator: false } && s != without);
