@@ -34,7 +34,7 @@ public class MapLayout
     public MapBox Bounds { get; init; }
     /// <summary>Larger box that ghosts can't leave. If there is none, ghosts can't leave <see cref="Bounds"/> either.</summary>
     public MapBox? Fence { get; init; }
-    /// <summary>Box that players can't leave once they have crossed a bridge.</summary>
+    /// <summary>Box behind the glass bridge. Players who have crossed the bridge can't leave it.</summary>
     public MapBox? EndPlatForm_Collision { get; init; }
     public MapFrame? Overview { get; init; }
     public string? Sky { get; init; }

@@ -236,7 +236,7 @@ public class Texture
         mImage = image;
     }
 
-    /// <summary>Releases the image from memory. A page is loaded again when it is needed.</summary>
+    /// <summary>Releases the image from memory. If it was read from a file, it is loaded again when it is needed.</summary>
     internal void Forget()
     {
         mShader?.Dispose();

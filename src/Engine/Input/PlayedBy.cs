@@ -18,7 +18,7 @@ public static class PlayedBy
         Safely.Call(Changed);
     }
 
-    /// <summary>Whether the component hides its node, given what the player currently uses.</summary>
+    /// <summary>Whether the component hides its node now, because the node is only for touch or only for keyboard and mouse.</summary>
     internal static bool Hides(Component component) => component switch
     {
         OnlyTouch { IsLive: true } => !Touch,

@@ -12,7 +12,7 @@ namespace Quorrels;
 /// </remarks>
 static class SampleData
 {
-    /// <summary>Key of the match in which the screen is shown.</summary>
+    /// <summary>Key of the entry that describes the match in which the screen is shown.</summary>
     internal const string kRoom = "room";
 
     /// <summary>Key of the rewards that the match has paid, grouped by what they were paid for.</summary>

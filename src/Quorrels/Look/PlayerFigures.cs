@@ -37,7 +37,7 @@ static class PlayerFigures
 
     internal static bool IsLobbyName(Graphic graphic) => graphic is Label && graphic.Node.GetAbove<AcsLobbyPlayerController>() != null;
 
-    /// <summary>The figure to which a node belongs, such as a name, a shadow or a face; null if there is none.</summary>
+    /// <summary>The figure that the node is a part of, for example as its name, shadow or face; null if there is none.</summary>
     internal static Node? Of(Node part)
     {
         for (var node = part; node != null; node = node.Parent)

@@ -123,7 +123,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         _ => null,
     };
 
-    /// <summary>Calls back about a file. An exception in the callback is logged, so that the other files are still processed.</summary>
+    /// <summary>Passes the result for a file to the callback. An exception in the callback is logged, so that the other files are still processed.</summary>
     static void Report(SyncedFile? callback, bool changed, string name, VLAPIResponse<string> response) =>
         Safely.Call(() => callback?.Invoke(changed, name, response));
 }

@@ -99,7 +99,7 @@ public sealed class AssetBundleManager
         Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>
         DownloadResource(gameResourcesData.ResourceId, gameResourcesData.GetAssetLabelsToDownload(), onDownloadProgress, onComplete);
 
-    /// <summary>Downloads a resource, and counts it if that succeeds. The callback receives the progress from 0 to 1, or -1 after an error.</summary>
+    /// <summary>Downloads a resource, and counts it as done if that succeeds. The callback receives the progress from 0 to 1, or -1 after an error.</summary>
     public Task DownloadResource(GameResourcesData gameResourcesData, Action<string, float>? onPercentComplete)
     {
         return DownloadResource(gameResourcesData, Report, Count);

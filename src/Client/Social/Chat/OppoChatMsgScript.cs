@@ -74,7 +74,7 @@ public sealed class OppoChatMsgScript : Component
         Rect.Size = Rect.Size with { Y = kVoteHeight };
     }
 
-    /// <summary>Replaces the urn with a bell, for the notice that begins a meeting.</summary>
+    /// <summary>Shows a bell instead of the ballot box, for the notice that a meeting has begun.</summary>
     public void ShowBell() => mUrn?.Sprite = Content.Get<Sprite>("bell");
 
     void SetChatForMe(string sMsg) => Fit(txt_m_Msg, sMsg, mMyBubble, nameWidth: 0);

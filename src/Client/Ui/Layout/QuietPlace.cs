@@ -111,7 +111,7 @@ public sealed class QuietPlace : Component
         return best;
     }
 
-    /// <param name="limit">Limit beyond which the price isn't added up any further.</param>
+    /// <param name="limit">A price that is already too high. Once it is reached, the rest isn't added any more.</param>
     float PriceOf(Box box, float limit = float.MaxValue)
     {
         float distanceDown = Screen.Size.Y - box.Y - box.Height;

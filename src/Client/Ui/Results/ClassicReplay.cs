@@ -27,7 +27,7 @@ public sealed class ClassicReplay : Component
     Routine? mReplayTimerCo;
     bool mIsOffered, mHasPressedReplay, mIsLeaving;
 
-    /// <summary>Called when the offer has ended, or if there is none. Not called for spectators while they wait for the next match.</summary>
+    /// <summary>Called when the offer of another match has ended, or if there is none. Not called for spectators while they wait for that match.</summary>
     public Action? Ended { get; set; }
 
     /// <summary>True while the player can still ask for another match. In a public room the offer expires soon, even if no countdown is shown.</summary>

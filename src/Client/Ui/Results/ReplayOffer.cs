@@ -161,7 +161,7 @@ public sealed class ReplayOffer : Component
         OnReplayTimerEnded();
     }
 
-    /// <summary>Closes the offer, unless the player has asked for another match and waits for the lobby.</summary>
+    /// <summary>Ends the offer of another match, unless the player has accepted it and waits for the lobby.</summary>
     void OnReplayTimerEnded()
     {
         if (mHasPressedReplay) return;

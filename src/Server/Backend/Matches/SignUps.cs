@@ -29,7 +29,10 @@ public sealed class SignUps(Events events, Checklists checklists)
             : PlayerEventEntryStatus.PlayerEventPreregistered;
     }
 
-    /// <summary>Signs the player up for the current or next run of the event. Each run needs a new sign-up. Returns false if neither is known.</summary>
+    /// <summary>
+    /// Signs the player up for the current or next run of the event. Each run needs a new sign-up. Returns false if the last run is over and no next one is
+    /// announced.
+    /// </summary>
     public bool SignUp(GameRecord game, SignUpList list, long now)
     {
         if (CurrentName(list, now) is not { } name)

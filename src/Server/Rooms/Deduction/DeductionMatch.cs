@@ -401,7 +401,9 @@ public abstract class DeductionMatch : ClassicMatch
         mReveal = Room.Later.MoveOnAfter(length, StartPlaying);
     }
 
-    /// <summary>Begins the game after the roles were shown. If all devils are disconnected, others get their roles first.</summary>
+    /// <summary>
+    /// Begins the game after the roles were shown. If all devils are disconnected, gives their role to other players instead, and shows the new roles.
+    /// </summary>
     void StartPlaying()
     {
         if (HasEnded) return;

@@ -143,7 +143,7 @@ public sealed class MysteryMatch : DeductionMatch
     public override Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) =>
         Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
 
-    /// <summary>For a devil in the vents, this is the opening to which they are moving, so that they know who is around it when they arrive.</summary>
+    /// <summary>Point from which the player sees. For a devil in the vents, the opening to which they are moving, so that they know who is there.</summary>
     public override Vector2 ViewpointOf(Suspect who)
     {
         if (!who.IsInVent) return who.Place;

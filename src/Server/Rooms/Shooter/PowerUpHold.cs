@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>The power-up that a fighter holds or uses.</summary>
+/// <summary>The power-up in a fighter's hand, and the charges in the fighter's slots.</summary>
 public sealed class PowerUpHold
 {
     public string Type { get; set; } = "";

@@ -45,7 +45,7 @@ public sealed class LobbyLoader : Component
         LoadStaticLobby(map);
     }
 
-    /// <summary>Loads the lobby that a player has decorated, or the lobby of the room's event if there is no record.</summary>
+    /// <summary>Loads the lobby that a player has decorated, or the lobby of the room's event if <paramref name="playerGame"/> is null.</summary>
     public void LoadCustomLobby(VLPlayerGame? playerGame, Action<bool>? callback)
     {
         AddCallback(callback);

@@ -31,7 +31,7 @@ public sealed class AnalyticsLogger
         Log("crateSkip", crateData, TransactionItem.GetTransactionCurrency(currencyTypeUsed, currencyTypeUsed, amtSpent, isReal: false), rewards, data);
     }
 
-    /// <summary>Logs a shortened wait. Missions count it as an opened crate.</summary>
+    /// <summary>Logs that the wait for a crate was shortened. Missions count this as an opened crate.</summary>
     public void LogCrateSpeedup(CrateData crateData, SpeedupType speedupType, int amountSpent, string speedUpItemId)
     {
         dataTracker.IncrementCrateOpen(crateData.Rarity);

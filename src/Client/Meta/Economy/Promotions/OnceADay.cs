@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Limits what opens by itself to once a day, even if the game is started several times.</summary>
+/// <summary>Remembers what has opened by itself today, such as an offer, so that it does so only once a day. Also counts earlier starts of the game.</summary>
 static class OnceADay
 {
     const string kSuffix = "_day";

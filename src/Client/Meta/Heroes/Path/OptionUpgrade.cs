@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>An optional upgrade beside the path.</summary>
+/// <summary>An optional upgrade, shown beside the path of a hero's other upgrades.</summary>
 public sealed class OptionUpgrade : Component
 {
     [Field] Image m_icon = null!;

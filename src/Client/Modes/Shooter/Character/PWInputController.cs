@@ -122,7 +122,7 @@ public sealed class PWInputController : Component
     public bool IsInFog { get; internal set; }
     internal OwnedBot Bot { get; private set; } = null!;
     internal WeaponSwitchIcon SwitchIcon { get; private set; } = null!;
-    /// <summary>Normal scale of the points above the head.</summary>
+    /// <summary>Normal scale of the text above a knocked-out character that shows the points for the knockout.</summary>
     internal Vector2 v3Scl { get; set; }
 
     static GameManager Game => GameManager.GetInstance();

@@ -77,7 +77,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         Saying[] between = [.. before.TakeLast(kAnswerSpan).Where(saying => saying.By == Speaker || saying.By == other)];
         bool isSpokenTo = called.IsHailed || Array.Exists(between, saying => saying.By == other);
         if (!isSpokenTo || Array.Exists(between, IsOfOther)) return [];
-        // The last group counts. So players about whom something was said take precedence over those who were only there, too.
+        // The last group counts. So players about whom something was said take precedence over those who were only said to be with them.
         IEnumerable<TablePlayer[]> mentioned = between.SelectMany(saying => new[] { saying.With, [.. saying.Whom, .. saying.Named] }).Append(Named);
         return mentioned.Select(OnlyThird).LastOrDefault(third => third.Length > 0) ?? [];
 

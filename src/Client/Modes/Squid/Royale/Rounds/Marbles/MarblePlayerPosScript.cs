@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The positions of a pair and their ring.</summary>
+/// <summary>Where the two players of a pair stand while they don't play their duel of marbles, and the ring around them.</summary>
 public sealed record MarblePlayerPosScript(Node trLeft, Node trRight, Node trRing);
