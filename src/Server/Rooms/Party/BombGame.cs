@@ -19,7 +19,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     /// <summary>Seconds until a bot tries again to throw its bomb.</summary>
     const double kRetryDelay = 0.3;
 
-    /// <summary>Seconds after the explosion until the figures of bots and disconnected players are moved aside.</summary>
+    /// <summary>Seconds after the explosion until eliminated bots and disconnected players are moved aside. Others are moved by their clients.</summary>
     const double kMoveAsideDelay = 2;
 
     readonly Dictionary<Guest, DateTimeOffset> mCaughtAt = [];

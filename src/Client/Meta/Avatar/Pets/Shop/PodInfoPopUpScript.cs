@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows which pets can hatch from a pod, or what is in a crate, and the chance of each rarity.</summary>
+/// <summary>Shows which pets can hatch from a pod, and the chance of each rarity. Could show the same for a crate, but no caller asks for one.</summary>
 public sealed class PodInfoPopUpScript : PopUp
 {
     const float kShowTime = 3, kSlideTime = 0.5f, kSlideDistance = 620, kBarTime = 0.5f;
