@@ -39,7 +39,7 @@ public abstract class ClassicScene : Component
 
     protected abstract IEnumerator Begin();
 
-    /// <summary>True while the results of the match are shown.</summary>
+    /// <summary>True while the screen with the winners of the match is open.</summary>
     public static bool ISShowingGameEndScreen() => UIManager.Instance.GetScreen<PopUp>(ScreenId.GameEndScreenId) is { Node.IsActive: true };
 
     /// <summary>Closes the quit question, the settings and the chat, which would otherwise stay open below the results.</summary>

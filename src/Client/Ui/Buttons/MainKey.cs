@@ -21,11 +21,12 @@ public sealed class MainKey : Component
     internal static bool IsPressed => Keys.WentDown("Enter") || Keys.WentDown("Space");
     internal static bool IsPressHandled => sHandledFrame == Clock.Frame;
 
-    /// <summary>The button that the key would press now, or null.</summary>
+    /// <summary>The button that Enter or Space would press now; null if there is none.</summary>
     public static Button? Target => Candidates.FirstOrDefault(static button => button is { IsInReach: true } && MayPress(button));
 
     /// <summary>
-    /// The buttons that the key could press, in order of priority. Outside of screens only marked ones count: a lobby or match has keys of its own.
+    /// The buttons that Enter or Space could press, in order of priority. Outside of screens only marked buttons count, since lobbies and matches have
+    /// keys of their own.
     /// </summary>
     static IEnumerable<Button?> Candidates
     {

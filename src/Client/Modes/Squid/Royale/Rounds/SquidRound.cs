@@ -89,7 +89,7 @@ public abstract class SquidRound : Component
     /// <summary>True while the round moves the local player itself. Corrections by the room, which may come late, then don't interrupt a step.</summary>
     public virtual bool MovesLocalPlayer => false;
 
-    /// <summary>True if eliminated players leave a dead body.</summary>
+    /// <summary>True if players who are eliminated, or who leave the match, leave a dead body.</summary>
     public virtual bool LeavesBodies => true;
 
     /// <summary>True if dead bodies disappear after some seconds, to clear the ground.</summary>
