@@ -10,7 +10,7 @@ sealed record FighterKit(string Id, string Name, string Skin, int Health, float 
 
     public static FighterKit[] All => sAll ??= Read();
 
-    /// <summary>Gives a weapon the numbers of this hero's weapon.</summary>
+    /// <summary>Gives a weapon the damage, rate of fire, magazine and other values of this hero's weapon.</summary>
     public void Arm(FighterGun weapon)
     {
         weapon.Damage = Int(Bullet, "dmg");

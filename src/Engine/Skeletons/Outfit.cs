@@ -208,7 +208,7 @@ sealed class Outfit
         return (Bitmaps.Cut(whole, used), usedBox);
     }
 
-    /// <summary>Finds the skin file whose drawing a slot shows, and the name of the drawing in that file.</summary>
+    /// <summary>Finds the skin file whose drawing a slot shows, and the name of the drawing in that file; null if no skin has one.</summary>
     (SkinFile File, string Part)? Resolve(SkeletonData.SlotData slot, string part)
     {
         if (part == "") return null;

@@ -16,7 +16,10 @@ public sealed class AddToFriendListButtonView : Component
     int mPendingCount;
     bool mWasSent;
 
-    /// <summary>Adds a button to <paramref name="parent"/>. Returns null if the settings forbid it or there is nobody to ask.</summary>
+    /// <summary>
+    /// Adds a button to <paramref name="parent"/> that sends friend requests to these players. Returns null if the settings forbid it, or if none of them can
+    /// be asked.
+    /// </summary>
     public static AddToFriendListButtonView? ShowForFriendIds(Node parent, IEnumerable<string> friendIds, string term = "ADD TO FRIEND LIST")
     {
         if (!GameSettingsManager.ConfigDetails.AllowAddFriendInGame) return null;

@@ -124,7 +124,7 @@ public abstract class Round
     /// <summary>Whether the player can have walked there. No stage has walls.</summary>
     protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.Walks([who.Place, WalkCheck.PlaceOf(to)], to, speed);
 
-    /// <summary>Whether the player may walk there after they have passed or failed.</summary>
+    /// <summary>Whether the player has passed or failed, and may therefore walk to this position.</summary>
     protected bool LetsStroll(Contestant who, Position to)
     {
         bool isDone = who.HasPassed || who.HasFailed;
@@ -155,7 +155,7 @@ public abstract class Round
     {
     }
 
-    /// <summary>Adds what everybody may know about the round.</summary>
+    /// <summary>Adds to the data of the game what all players may know about the round.</summary>
     public virtual void Describe(KeyValues game)
     {
     }

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Contents of the alert that tells players they lack gold.</summary>
 public sealed class AlertInfo
 {
-    /// <summary>Passed to the actions of the buttons.</summary>
+    /// <summary>Number that the actions of the buttons receive, such as the way to get gold that the alert offers.</summary>
     public int Id;
     public string HdrText = "", DescText = "", Btn1Text = "", Btn2Text = "";
 

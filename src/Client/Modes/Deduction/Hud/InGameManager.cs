@@ -19,7 +19,10 @@ public sealed class InGameManager : Component
     /// <summary>The highest id of a room with a sign. The areas between the rooms have names, too, but no sign.</summary>
     const int kLastRoomId = 36;
 
-    /// <summary>Position of a raised message, relative to the middle of the upper edge: above the player's head and beside the task list.</summary>
+    /// <summary>
+    /// Position of a message that would otherwise cover the hatch out of the cell, relative to the middle of the upper edge. There it is above the player's
+    /// head and beside the task list.
+    /// </summary>
     static readonly Vector2 sRaisedPosition = new(120, -300);
 
     Routine? mMessageRoutine;

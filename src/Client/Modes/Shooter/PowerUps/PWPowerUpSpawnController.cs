@@ -25,7 +25,7 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
         foreach (var spawner in Room.GetAllPowerUpSpawners()) OnSpawnerAdded(spawner);
     }
 
-    /// <summary>Creates a spawn point with the id that the room has given it.</summary>
+    /// <summary>Creates the spawn point at the position with this index, and gives it the id that it has in the room.</summary>
     public void SpawnPowerUp(int index, string id)
     {
         if (index < 0 || index >= listPowerUpSpawnPositions.Count || mListeners.ContainsKey(id)) return;

@@ -52,7 +52,7 @@ public class SafeZonePicture : Graphic
         else canvas.DrawCircle(at.X, -at.Y, reach.X, paint);
     }
 
-    /// <summary>Whether any part of the line is in view. If not, drawing it would still cost time in each frame.</summary>
+    /// <summary>Whether any part of the line around the zone is in view. Otherwise it isn't drawn, since even that would cost time in each frame.</summary>
     internal static bool IsSeen(SKRect view, Vector2 middle, Vector2 reach, Vector2 halfLineWidth, bool isSquare)
     {
         var low = new Vector2(view.Left, view.Top) - middle;

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Splits a message into words, in lower case and without abbreviations.</summary>
+/// <summary>Splits a message into words. Writes them in lower case, and abbreviations in full.</summary>
 public sealed partial class Spelling(Vocabulary vocabulary)
 {
     /// <summary>Punctuation marks, which stand between the words where a part of the message ends.</summary>
