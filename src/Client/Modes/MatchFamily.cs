@@ -151,7 +151,7 @@ public abstract class MatchFamily
     /// <summary>Creates the tracker that collects analytics data of a game in the room. Returns null if the game belongs to another family.</summary>
     public virtual RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) => null;
 
-    /// <summary>Whether the map table shows where a player is.</summary>
+    /// <summary>Whether the player is counted on the map that shows how many players are in each room (<see cref="AdminScreen"/>).</summary>
     public virtual bool IsOnTable(Player player) => true;
 
     /// <summary>Shows what a camera of the map sees. Null returns to the player's own surroundings.</summary>

@@ -137,7 +137,7 @@ public static class GameActionManager
         public static Action? OnGameStartInit;
     }
 
-    /// <summary>Events about screens in general.</summary>
+    /// <summary>Events of screens: one has been shown, the player goes back from one, or the inbox must be refreshed.</summary>
     public static class UIActions
     {
         public delegate void ScreenDelegate(string screenId);

@@ -32,7 +32,7 @@ public abstract class VLSDK
     /// <summary>True if the account is going to be deleted.</summary>
     public bool IsDeleted { get => mDeletion.Value.IsAsked; set => mDeletion.Value = mDeletion.Value with { IsAsked = value }; }
 
-    /// <summary>Time at which the account is deleted, in seconds since 1970.</summary>
+    /// <summary>Time at which the account will be deleted, in seconds since 1970; 0 if no deletion is planned.</summary>
     public long DeletionTime { get => mDeletion.Value.Time; set => mDeletion.Value = mDeletion.Value with { Time = value }; }
     public string SupportTicketId { get => mDeletion.Value.Ticket; set => mDeletion.Value = mDeletion.Value with { Ticket = value }; }
 

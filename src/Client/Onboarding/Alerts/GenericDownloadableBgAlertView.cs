@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>An alert with images, and up to two buttons that belong to them.</summary>
+/// <summary>An alert with downloaded images and up to two buttons. If the background image can't be loaded, a text with one button is shown instead.</summary>
 public sealed class GenericDownloadableBgAlertView : PictureAlertView
 {
     [Field] CustomButtonView m_leftBtn = null!;

@@ -30,7 +30,7 @@ public sealed class VictorySide : Component
         mPuddles.Alpha = wet;
     }
 
-    /// <summary>The colours of a team in sunshine or rain.</summary>
+    /// <summary>The colours of sky and floor behind a team on the podium, in sunshine or rain.</summary>
     public sealed class Weather
     {
         public bool IsBlue { get; set; }

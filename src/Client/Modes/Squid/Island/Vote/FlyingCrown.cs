@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A crown on its cushion that flies to its place in the header.</summary>
+/// <summary>The crown that a squad has just won, on its cushion. Flies to its place in the header.</summary>
 public sealed class FlyingCrown : Component
 {
     const float kFlyTime = 1, kNormalScale = 0.42f, kDecidingScale = 0.5f;
