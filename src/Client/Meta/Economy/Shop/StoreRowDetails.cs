@@ -82,7 +82,7 @@ public sealed class StoreRowDetails : Component
         if (isReady) adWatchAnimSeq = Tween.Row(m_icon.Node.TurnTo(0, kTiltTime), Tween.Wait(kTiltPause)).Loop(-1, LoopKind.Back);
     }
 
-    /// <param name="currency">The currency whose icon is shown; empty for real money.</param>
+    /// <param name="currency">The currency whose icon is shown; empty for no icon, as with real money.</param>
     void SetPriceText(string text, string currency)
     {
         m_currencyIcon.Node.Active = currency.Length > 0;
