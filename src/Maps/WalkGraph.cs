@@ -201,7 +201,7 @@ public sealed class WalkGraph
         readonly List<int> mSteps = [];
         int mRuns;
 
-        /// <summary>Returns the indices of the points from start to end, which must be on the same island.</summary>
+        /// <summary>Finds the shortest path and returns the indices of its points, from start to end. Both must be on the same island.</summary>
         public List<int> Run(WalkGraph graph, int start, int end)
         {
             mRuns++;

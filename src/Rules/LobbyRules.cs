@@ -79,7 +79,7 @@ public sealed record LobbyRules
         public required double Jitter { get; init; }
         public required double Pause { get; init; }
 
-        /// <summary>Greatest sum of all delays by gaps in one match.</summary>
+        /// <summary>Limit for the sum of all delays after gaps in one match.</summary>
         public required double Match { get; init; }
 
         /// <summary>

@@ -14,7 +14,7 @@ sealed class Measure(ReferenceScene reference)
     /// <summary>Longest time in milliseconds that garbage collections may take in a frame.</summary>
     internal const int kLongestPause = 5;
 
-    /// <summary>Highest time of a frame, as a share of the reference frame's. The slowest hundredth of the frames may take longer.</summary>
+    /// <summary>Longest time of a frame, as a multiple of the reference frame's. One frame in a hundred may take longer.</summary>
     const int kMaxSlowFrame = 3;
 
     /// <summary>Most memory that a frame may allocate on average.</summary>

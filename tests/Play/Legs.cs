@@ -9,7 +9,7 @@ sealed class Legs(PlayedGame game, MapLayout map)
     readonly List<Vector2> mWay = [];
     HashSet<string> mHeldKeys = [];
 
-    /// <summary>Holds the keys for the next stretch of the way until the next call.</summary>
+    /// <summary>Walks towards a place: holds down the keys for the next part of the path. They stay down until the next call.</summary>
     public Task StepTowards(Vector2 here, Vector2 there)
     {
         map.Walk.Find(here, there, mWay);

@@ -5,7 +5,7 @@ public sealed class ParallelTask : TreeGroup
 {
     readonly HashSet<TreeTask> mDone = [];
 
-    /// <summary>If true, succeeds with the first part that succeeds.</summary>
+    /// <summary>If true, one part that succeeds is enough, and the others aren't waited for.</summary>
     public bool First { get; set; }
 
     public override void OnStart() => mDone.Clear();

@@ -38,7 +38,7 @@ public abstract class MatchFamily
     /// <summary>Tells players their roles, or introduces the next game; shown by <see cref="PlayerRoleInfoUI"/>.</summary>
     public virtual RoleReveal? RoleReveal => null;
 
-    /// <summary>How the round ended in a classic room or in Pool Party; shown by <see cref="GameEndScreen"/>.</summary>
+    /// <summary>How a match in a classic room or a Pool Party has ended, for <see cref="GameEndScreen"/>; null in other modes.</summary>
     public virtual GameEndInfo? GameEnd => null;
 
     /// <summary>The role of a player, or how far they got, as the results show it; null if the mode has neither.</summary>

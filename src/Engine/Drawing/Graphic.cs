@@ -83,7 +83,7 @@ public abstract class Graphic : Component
     /// <summary>True once <see cref="Color"/> was set, even to its default.</summary>
     internal bool IsColored { get; private set; }
 
-    /// <summary>The colour that counts until another one is set.</summary>
+    /// <summary>Colour of the graphic until <see cref="Color"/> is set.</summary>
     internal virtual Color OwnColor => Color.White;
 
     /// <summary>False if the graphic may extend beyond its rectangle without limit, as figures and particles do.</summary>

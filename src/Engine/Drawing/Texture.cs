@@ -57,7 +57,7 @@ public class Texture
     /// <summary>The pixels as RRGGBBAA, from the bottom row up. After writing, call <see cref="Changed"/>.</summary>
     public Span<uint> Pixels => mPixels ??= ReadPixels();
 
-    /// <summary>True for prints and textures written by code, which never have to be loaded.</summary>
+    /// <summary>True if the game has drawn or written the texture itself, so that it never has to be loaded.</summary>
     bool NeedsNoLoading => mLoad == null && !mMipmaps;
 
     /// <summary>Number of the frame in which the texture was last loaded, uploaded or drawn.</summary>

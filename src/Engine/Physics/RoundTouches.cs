@@ -23,7 +23,7 @@ sealed class RoundTouches : Controller
 
     public List<(Collider A, Collider B)> Touching { get; } = [];
 
-    /// <summary>Called by the physics library in each step.</summary>
+    /// <summary>Finds the pairs that touch each other now. Called by the physics library in each step.</summary>
     public override void Update(float dt)
     {
         Touching.Clear();

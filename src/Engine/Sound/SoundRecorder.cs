@@ -17,7 +17,7 @@ sealed class SoundRecorder : IDisposable
     byte[] bytes = [];
     volatile bool isOver;
 
-    /// <param name="actsAsDevice">True if there is no sound device that would ask for the sounds.</param>
+    /// <param name="actsAsDevice">True if there is no sound device. The recorder then requests the sounds itself, as fast as a device would.</param>
     public SoundRecorder(string path, bool actsAsDevice)
     {
         file = File.Create(path);

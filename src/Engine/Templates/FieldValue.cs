@@ -39,7 +39,7 @@ abstract class FieldValue
         internal override object? Make(CopyInProgress making) => making.ComponentOf(component);
     }
 
-    /// <summary>A reference to a node, or a part of one, that a component of the copy creates itself, such as a spawn point of a map.</summary>
+    /// <summary>A reference to a node that isn't in the pattern, but is created by a component of the copy, such as a spawn point of a map.</summary>
     internal sealed class ToMade(PatternNode node, string path, Type wanted, string place) : FieldValue
     {
         internal override bool IsLate => true;

@@ -4,7 +4,7 @@ namespace Engine;
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public class FieldAttribute : Attribute;
 
-/// <summary>Base class for attributes of texts that name content. The content check reports names that don't exist.</summary>
+/// <summary>Base class for attributes that mark a text as the name of content, such as an image. The content check reports names that don't exist.</summary>
 public abstract class ContentNameAttribute : FieldAttribute;
 
 /// <summary>Marks the name of an image.</summary>

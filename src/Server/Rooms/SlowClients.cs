@@ -16,7 +16,9 @@ public sealed class SlowClients(ServerClock clock)
 
     readonly Dictionary<string, Allowance> mHouseholds = [];
 
-    /// <summary>Whether the match should go on waiting. Each call takes the time of one step from the households that hold others up.</summary>
+    /// <summary>
+    /// Whether the match should go on waiting. Must be called once in each step of the room: it counts the time for which a household keeps others waiting.
+    /// </summary>
     /// <param name="clients">Household of each client, and whether its scene is open.</param>
     public bool KeepWaiting(IEnumerable<(string Household, bool IsOpen)> clients)
     {

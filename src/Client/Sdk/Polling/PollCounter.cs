@@ -18,7 +18,7 @@ sealed class PollCounter
         return isSent;
     }
 
-    /// <summary>Result for subscribers that have nothing to stop or cancel.</summary>
+    /// <summary>Does nothing and returns true. For subscribers that have nothing to stop or cancel.</summary>
     public static async Task<bool> Done()
     {
         await Task.Yield();

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Result of a round in a classic room or Pool Party, and how to show it.</summary>
+/// <summary>Result of a match in a classic room or of a Pool Party, and how to show it.</summary>
 public sealed class GameEndInfo
 {
     /// <summary>Name of the template that plays behind the title.</summary>
@@ -12,7 +12,7 @@ public sealed class GameEndInfo
     public required Action<Node, GameEndInfo, Action> Show { get; init; }
     public required string Title { get; init; }
 
-    /// <summary>The reason why the round ended, in one sentence. Empty if the title says enough.</summary>
+    /// <summary>A sentence below the title, such as why the match has ended. Empty if the title says enough.</summary>
     public string Reason { get; init; } = "";
 
     /// <summary>True if the panel has a frame of its own and opens the results itself.</summary>

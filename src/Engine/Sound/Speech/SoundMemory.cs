@@ -15,7 +15,7 @@ sealed class SoundMemory
     readonly Lock gate = new();
     long written, read;
 
-    /// <summary>Fewest and most samples that were left after a read, since the last check.</summary>
+    /// <summary>Fewest and most samples that were still unread after a read, since the last check. Negative if the reader was too early.</summary>
     long least, most = -1;
 
     /// <summary>Samples until the next check whether the reader keeps up.</summary>

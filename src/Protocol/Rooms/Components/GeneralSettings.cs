@@ -9,7 +9,7 @@ public sealed class GeneralSettings : Payload
     public const string SquidIslandMapId = "IL";
     public const string DPGMapId = "DPG";
 
-    /// <summary>Id of the map and of the mode that is played there.</summary>
+    /// <summary>Id of the Pumble War map, and also of the mode with this name.</summary>
     public const string PWMapId = "PW";
     public const string MumbaiMapId = "MB";
     public const string MumbaiBRMapId = "MB_BR";

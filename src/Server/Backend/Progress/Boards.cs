@@ -8,7 +8,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
 {
     const int kPageSize = 100;
 
-    /// <summary>Days by which bots are ahead when a round begins, so that no leaderboard is empty.</summary>
+    /// <summary>When a leaderboard starts anew, each bot at once gets the score of this many days. So the leaderboard is never empty.</summary>
     const double kDaysAhead = 0.3;
 
     /// <summary>Further days by which bots are ahead in a week or season, so that even the first player who wins trophies has somebody to overtake.</summary>

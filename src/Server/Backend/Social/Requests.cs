@@ -22,7 +22,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
     /// <summary>Open match invitations that a player can have from the same friend, or from all strangers together. A new one replaces the oldest.</summary>
     const int kMaxInvitations = 10;
 
-    /// <summary>Open friend requests that one player can have sent. A new one replaces the oldest.</summary>
+    /// <summary>Greatest number of open friend requests by one player. A further one replaces the oldest.</summary>
     const int kMaxFriendRequests = 200;
 
     /// <summary>Longest text among the details of a link for joining a room, in characters.</summary>

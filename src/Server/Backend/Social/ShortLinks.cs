@@ -10,7 +10,7 @@ public sealed class ShortLinks
     const string kScheme = "quorrels:", kLetters = "23456789abcdefghjkmnpqrstuvwxyz";
     const int kIdLength = 10, kMaxAddressLength = 4000;
 
-    /// <summary>Links kept for each player, more than anybody shares. A new one replaces the oldest.</summary>
+    /// <summary>Greatest number of links that are kept for a player. A further one replaces the oldest.</summary>
     const int kMaxLinksPerPlayer = 100;
 
     /// <summary>Stores an address and returns its id; null if it is too long or not an address of the game.</summary>

@@ -9,6 +9,6 @@ public sealed class LeagueCut
     public int Season { get; init; }
     public int Took { get; init; }
 
-    /// <summary>True while the player has the trophies back, because the season hasn't begun by the present date.</summary>
+    /// <summary>True while the player has the trophies back, because the date was set back to before the season.</summary>
     public bool IsGivenBack { get; set; }
 }

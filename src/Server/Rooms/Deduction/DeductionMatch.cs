@@ -138,7 +138,7 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Whether the game may soon move the player far away. The client then receives the positions of all players, however distant they are.</summary>
     public virtual bool IsBeingLed(Suspect who) => Maze?.Has(who) == true;
 
-    /// <summary>Point from which the player sees, or will see in a moment.</summary>
+    /// <summary>Point from which the player sees. For a devil in the vents, the opening to which they are moving.</summary>
     public virtual Vector2 ViewpointOf(Suspect who) => who.Place;
 
     public float SpeedOf(Suspect suspect)

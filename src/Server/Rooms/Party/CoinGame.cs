@@ -153,7 +153,8 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     }
 
     /// <summary>
-    /// Lets a bot go for the coins. If a rival shows the same tile, the bot may give way or stay. Returns true if the bot will look again.
+    /// Lets a bot choose a tile. If it has chosen already and a rival shows the same tile, it may give way and choose again. Returns true if the bot will look
+    /// at the others' choices once more.
     /// </summary>
     bool Bluff(Guest guest)
     {

@@ -34,7 +34,10 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
         public required int FirstMatches { get; init; }
         public required double LastSeconds { get; init; }
 
-        /// <summary>Points by which players can be ahead or behind by their own doing before the bots react.</summary>
+        /// <summary>
+        /// Greatest lead in points that the bots leave to a team whose players have earned it themselves. In the last <see cref="LastSeconds"/> seconds,
+        /// <see cref="LastEarnedLead"/> counts instead.
+        /// </summary>
         public required int EarnedLead { get; init; }
         public required int LastEarnedLead { get; init; }
         public required GapRow[] ByGap { get; init; }

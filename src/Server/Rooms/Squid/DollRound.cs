@@ -172,7 +172,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     /// <summary>Throws back a player who was seen moving, in a mode where that eliminates nobody.</summary>
     void ThrowBack(Contestant who)
     {
-        // The connection may report again where the player was seen, which isn't a new step.
+        // Late messages may repeat the position at which the player was seen. That doesn't count as another movement.
         mMaxPosition[who] = who.Place.X + Slide;
         who.Stand(who.Place with { X = Math.Max(Spot("SpawnTopPoint").X - kRowDistance, who.Place.X - Rules.ThrownBack) }, Pose.Shocked);
     }

@@ -12,7 +12,7 @@ public record GridItem(string Id, string Icon, string Rarity, int Sort)
     /// <summary>Header under which the item is listed if the list is sorted by <see cref="FilterSearchScript.Group"/>.</summary>
     public string Group { get; init; } = "";
 
-    /// <summary>True if another player in the room wears the item.</summary>
+    /// <summary>True for a colour that another player in the room has, so that it can't be chosen.</summary>
     public bool IsUsed { get; init; }
 
     /// <summary>Name of the item. Only some cells have a label that shows it.</summary>

@@ -19,7 +19,7 @@ public sealed class StoreHUDUI : Component
     /// <summary>The player's stats from before a purchase or claim, shown until the server has responded; null otherwise.</summary>
     ProfileStats? mHeldStats;
 
-    /// <summary>The display on the screen in front.</summary>
+    /// <summary>The currency display that is visible now. If there is none, the last one; null if that is gone, too.</summary>
     public static StoreHUDUI? Instance
     {
         get

@@ -12,7 +12,7 @@ public sealed partial class HeroProgressionData
 
     const string kTreeFile = "jsons/{0}", kMap = "map";
 
-    /// <summary>For each hero level, by its id, the key of the upgrade that leads to it.</summary>
+    /// <summary>Keys of the upgrades that lead to each hero level, by the id of the level.</summary>
     readonly Dictionary<string, string> mLevelMap = [];
 
     public Dictionary<string, HeroProgressionConfig> Configs { get; private set; } = [];

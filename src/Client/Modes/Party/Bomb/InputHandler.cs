@@ -37,7 +37,10 @@ public sealed class InputHandler : Component
     static bool IsBlockedByNextPlayer => Mine is { isHoldingBomb: true, canPassBomb: false }
         && GameManager.GetPassTheBombCompData(PlayerSpawnPositionHandler.NextOf(PartyRoom.Me)) is { isHoldingBomb: true };
 
-    /// <summary>True if the previous player in the circle holds a bomb too. If they wait too long, the server passes the local player's bomb.</summary>
+    /// <summary>
+    /// True if the previous player in the circle also holds a bomb, and so has to wait for the local player. After some time, the server passes the local
+    /// player's bomb.
+    /// </summary>
     static bool IsWaitedFor => PlayerSpawnPositionHandler.PreviousOf(PartyRoom.Me) is { } other
         && GameManager.GetPassTheBombCompData(other) is { isHoldingBomb: true };
 

@@ -63,9 +63,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         StopPowerUpTimer();
     }
 
-    /// <summary>
-    /// Shows a bar over the character that counts down the remaining time. If the game was paused, the time is read from the room's timer again.
-    /// </summary>
+    /// <summary>Shows a bar above the character that counts down the remaining time of the power-up.</summary>
     public void StartPowerUpTimer() => controls.PowerUpBar.Active = isPowerUpTimerRunning = true;
 
     public void UpdatePowerUpTimer(float current, float max)

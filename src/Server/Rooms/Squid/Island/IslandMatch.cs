@@ -172,7 +172,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public void CountTask(Contestant who) => mTasksDone[who] = TasksDoneBy(who) + 1;
 
     /// <summary>
-    /// Called when a player presses the buzzer. Their squad chooses the next round. In a match for more than three crowns, the squad also gets a crown.
+    /// Called when a player presses the buzzer, or for a player when the time for that is over. Their squad chooses the next round. In a match for more than
+    /// three crowns, the squad also gets a crown.
     /// </summary>
     public void Buzz(Contestant by)
     {

@@ -80,7 +80,7 @@ public abstract class SquidRound : Component
     /// <summary>True while the local player can show emotes.</summary>
     public virtual bool LetsEmote => true;
 
-    /// <summary>True while the local player works on something that covers the figures and needs the taps for itself.</summary>
+    /// <summary>True while the local player's own task covers the figures and takes all taps, as the biscuit does.</summary>
     public virtual bool CoversPeople => false;
 
     /// <summary>True while the round shows the time itself.</summary>

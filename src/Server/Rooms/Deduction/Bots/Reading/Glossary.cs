@@ -150,8 +150,8 @@ public sealed class Glossary
     }
 
     /// <summary>
-    /// Compares a phrase with the words at a position; null if they differ. There may be fillers between the words, and any person in place of "sb", as
-    /// in "show sb the door".
+    /// Compares a phrase with the words at a position. Returns their number, and who takes the place of "sb" in a phrase like "show sb the door". Null if the
+    /// words differ. There may be fillers between them.
     /// </summary>
     (Word[] Whom, int Length)? Match(string[] phrase, List<string> words, int at)
     {

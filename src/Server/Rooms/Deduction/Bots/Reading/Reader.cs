@@ -64,8 +64,8 @@ sealed class Reader(SpeakerContext talk)
     static bool BlamesDead(Saying saying) => SpeakerContext.IsBlame(saying) && saying.Whom is [{ IsDead: true }];
 
     /// <summary>
-    /// Finds out whether a clause like "Ida, he was right there" is addressed to Ida. It is if she and the speaker have just talked about somebody else,
-    /// who is then meant by "he".
+    /// Returns a clause like "Ida, he was right there" as one that is said to Ida instead of about her, if she and the speaker have just talked about
+    /// somebody else. That player is then meant by "he". Other clauses are returned unchanged.
     /// </summary>
     MessageClause ToCalled(MessageClause clause)
     {
@@ -107,7 +107,7 @@ sealed class Reader(SpeakerContext talk)
     {
         if (talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name)) is not [var source] || s.Others.Length == 0) return false;
         if (s.Others.Contains(source)) return !s.Clause.Sources.Exists(word => word.Sense == You);
-        // In "Ida, where were you? Otto says you were near", his words are only the reason for the question.
+        // In "Ida, where were you? Otto says you were near", what Otto has said is only the reason for the question.
         if (talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: { } asked } && s.Others.Contains(asked)) return true;
         mHearsay.Add((source, s.Others));
         return false;

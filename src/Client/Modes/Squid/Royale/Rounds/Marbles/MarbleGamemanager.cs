@@ -409,7 +409,10 @@ public sealed class MarbleGamemanager : SquidRound
         if (status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END && mIsOpen) ShowMatch(false);
     }
 
-    /// <summary>Ends a match that isn't decided. On the island, a squad can win the round before all pairs have finished.</summary>
+    /// <summary>
+    /// Closes the match between two players that is on the screen, although it isn't decided. On the island, a squad can win the round before all pairs have
+    /// finished.
+    /// </summary>
     void BreakOff()
     {
         StopTurn();
