@@ -10,7 +10,7 @@ public sealed class RulesCheck
 {
     const string kVariants = Rulebook.kVariants;
 
-    /// <summary>Key of a table's list of entries that no record reads: notes, entries that are read in other ways, and those for later features.</summary>
+    /// <summary>Key under which a table lists those of its keys that aren't checked, since no record reads them. Some are notes, for example.</summary>
     const string kUnchecked = "unchecked";
 
     readonly HashSet<string> mUnchecked;

@@ -24,7 +24,7 @@ sealed class Newcomer(PlayedGame game)
 
     public int Matches { get; private set; }
 
-    /// <summary>The number of matches that had begun when each screen was first in front.</summary>
+    /// <summary>For each screen, the number of matches that had begun when it first appeared.</summary>
     public Dictionary<string, int> FirstSeen { get; } = [];
 
     /// <summary>Number of times that the player had to click the button at which the hand points, because the space key hadn't worked.</summary>

@@ -79,7 +79,9 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>Called after each ping with the mean of the last round trips, in whole milliseconds.</summary>
     public Action<int>? Measured { get; set; }
 
-    /// <summary>Number of sends on all links of this process so far, without pings. A cut counts as one, since the other side has to notice it.</summary>
+    /// <summary>
+    /// Number of sends on all links of this process so far, without pings. A call of <see cref="Cut"/> counts as one, since the other side has to notice it.
+    /// </summary>
     public static long Sent => Volatile.Read(ref sSent);
 
     /// <summary>Number of bytes that the calling thread has sent on all links so far.</summary>

@@ -26,7 +26,7 @@ public ref struct WireReader
         return mBytes[mOffset++];
     }
 
-    /// <summary>Reads an integer without sign, of which each byte contains seven bits, the lowest ones first.</summary>
+    /// <summary>Reads an unsigned integer of variable length. Each byte contains seven of its bits, the lowest ones first.</summary>
     public ulong ReadSize()
     {
         ulong value = 0;

@@ -62,8 +62,8 @@ static class ButtonCheck
     }
 
     /// <summary>
-    /// The node that takes the taps on the middle of a button, or on a large part of it, and the share of the button that is taken. The share is 0 if
-    /// no node does so.
+    /// Finds out whether other nodes take the taps on the middle of a button or on a large part of it. Returns one of these nodes, and the share of the
+    /// button where the taps go elsewhere; 0 if the button gets its taps.
     /// </summary>
     static (Node? By, float Share) Taker(Node node)
     {

@@ -128,7 +128,7 @@ public sealed class IslandJournalTests
         Send(name, RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
     }
 
-    /// <summary>Plays a game to its end. This player's squad plays well, the other one badly. On the glass bridge, neither gets anywhere.</summary>
+    /// <summary>Plays a game to its end. The squad of the given player plays well, the other one badly. On the glass bridge, neither gets anywhere.</summary>
     void PlayGame(string winner) => mStaged.Until(() =>
     {
         foreach (string name in sNames) Play(name, isGood: Match.SquadOf(The(name)) == Match.SquadOf(The(winner)));

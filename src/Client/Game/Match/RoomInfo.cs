@@ -49,7 +49,7 @@ public static class RoomInfo
         public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !BotIds.IsBot(player.Id)) ?? 1);
     }
 
-    /// <summary>The event after which the mode is called on this map; null if the mode has a name of its own.</summary>
+    /// <summary>The event whose name is shown instead of the mode's on this map; null if the mode has a name of its own.</summary>
     static GameEventEntryDetail? EventNaming(GameMode mode, GameMap map)
     {
         if (!MatchTraits.Of(mode).IsNamedByPlace) return null;

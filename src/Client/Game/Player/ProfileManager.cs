@@ -12,7 +12,7 @@ public sealed class ProfileManager
     const int kDefaultFps = 30, kComputerFps = 60;
     const string kMoveJoystickFixed = "py_mjkf";
 
-    // Shared by the screens of one match, and never saved.
+    // Shared by the screens of a lobby or a match, and never saved.
     public bool isTapToMove = true;
     public int iKickRemainingCount;
     public bool isKickRunningOn, isGameMatchStartingEvent, isShowMapObjective, isSquidIsLand;

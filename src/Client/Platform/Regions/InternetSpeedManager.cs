@@ -14,7 +14,7 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
 
     const int kMaxRefusals = 2, kKilobyte = 1024;
 
-    /// <summary>Address of the page that is loaded.</summary>
+    /// <summary>Address of the page that is loaded to measure the speed.</summary>
     [Field] string mAddress = "";
 
     float currentTime;

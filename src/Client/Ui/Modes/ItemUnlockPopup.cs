@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>Shows the player's experience points on a staircase of milestones. Cards show a map and modes that are unlocked by experience.</summary>
 public sealed class ItemUnlockPopup : PopUp
 {
-    /// <summary>A number of experience points from each of the two tiers whose modes are shown.</summary>
+    /// <summary>Experience points within the two tiers from which the cards show an unlocked mode each.</summary>
     const int kFirstModePoints = 1000, kSecondModePoints = 1200;
 
     /// <summary>The lowest tier that has to be earned. Everybody begins in tier 1.</summary>

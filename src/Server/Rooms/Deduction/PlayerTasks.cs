@@ -6,7 +6,9 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The players' tasks. Accepts only those that a player has, is near to, and has spent enough time on. Those of devils are for show.</summary>
+/// <summary>
+/// The players' tasks. A task only counts as done if the player has it, is near it, and has spent enough time on it. The tasks of devils never count.
+/// </summary>
 public sealed class PlayerTasks(DeductionMatch match)
 {
     /// <summary>Seconds after which the client looks again for objects in reach. The player may have run on in the meantime.</summary>

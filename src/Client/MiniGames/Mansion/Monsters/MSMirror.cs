@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>The mirror at one of the two locations.</summary>
+/// <summary>A mirror that the player wipes clean. Each of the two places for this task shows another one.</summary>
 public sealed class MSMirror : Component
 {
     const float kFadeTime = 0.5f;

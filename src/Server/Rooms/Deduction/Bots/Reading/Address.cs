@@ -11,7 +11,9 @@ static class Address
     /// <summary>Words that, after "I" or "we", show that a name before them is an address: "Ida, I was in the garden".</summary>
     static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name, Found, Together, Moves, Work];
 
-    /// <summary>Words with an object. In "who did you see, Ida?", "who" is already the object, so the name is an address.</summary>
+    /// <summary>
+    /// Words that take a person as their object, as in "you saw Ida". In "who did you see, Ida?", the object is already "who", so Ida is addressed.
+    /// </summary>
     static readonly Sense[] sTakesSomebody = [Saw, With, Near, Vote, Kill, Found, Clean];
 
     /// <summary>Words that are ignored when looking for a name before "he" or "she".</summary>

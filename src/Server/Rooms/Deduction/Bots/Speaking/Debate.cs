@@ -19,10 +19,10 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     int mAnswersDue;
     bool mHasAskedForVote;
 
-    /// <summary>When a player has last asked each question.</summary>
+    /// <summary>Time at which each player last asked each question.</summary>
     readonly Dictionary<(Suspect By, ClaimKind Kind, Suspect? Whom, Suspect? With, string Room), DateTimeOffset> mQuestions = [];
 
-    /// <summary>When each bot has last answered a kind of question.</summary>
+    /// <summary>Time at which each bot last answered each kind of question.</summary>
     readonly Dictionary<(Suspect By, ClaimKind Question), DateTimeOffset> mAnswers = [];
 
     /// <summary>Players who were already asked what they say to an accusation.</summary>
