@@ -5,7 +5,9 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Reveals the player's role at the start of a round. The panel depends on the mode; header and closing animation are shared.</summary>
+/// <summary>
+/// Reveals the player's role before a match, or introduces the next round or game. The panel depends on the mode; header and closing animation are shared.
+/// </summary>
 public sealed class PlayerRoleInfoUI : PopUp
 {
     const float kHeaderTime = 0.5f, kHiddenHeaderOffset = 260, kLateSpectatorTime = 5;

@@ -27,7 +27,7 @@ public abstract class RoleReveal
     /// <summary>Text of the header, and whether it has the colour of villains.</summary>
     public abstract (string Words, bool IsRed) Header(Player? me, bool isImposter);
 
-    /// <summary>Called when the reveal has faded out, unless the round is already over.</summary>
+    /// <summary>Called when the reveal has faded out, unless the match is already over.</summary>
     public virtual void OnClosed()
     {
     }

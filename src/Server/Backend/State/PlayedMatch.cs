@@ -15,7 +15,9 @@ public sealed class PlayedMatch
     /// <summary>True once the room has reported the start of the match and any entry fee is paid.</summary>
     public bool IsEntered { get; set; }
 
-    /// <summary>The entry fee that is refunded if the match breaks off; null if there is none, or once the match has ended for the player.</summary>
+    /// <summary>
+    /// The entry fee, which is refunded if the match breaks off or was too short. Null if there is none, or once the match has ended for the player.
+    /// </summary>
     public Goods? Stake { get; set; }
 
     /// <summary>The result of a player who was eliminated. It counts if the match breaks off.</summary>
