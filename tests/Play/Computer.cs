@@ -30,7 +30,7 @@ public sealed class Computer : IDisposable
     public string Do(string what, params object[] with)
     {
         var outer = SynchronizationContext.Current;
-        // After an await, the game must continue in its own frames. On the context of the test it would run at the same time as them.
+        // After an await, the game's code must continue within the game's own frames. On the test's context, it would run in parallel with them.
         if (mFrames is not null) SynchronizationContext.SetSynchronizationContext(mFrames);
         try
         {

@@ -48,6 +48,7 @@ public sealed class HeroTests
         await new Collector(game).Press("Positive");
         await game.Do("run 1");
         Assert.Equal(kGold - kFirstPrice, await Gold(game));
+        // The popup has closed if the game sent the purchase before it noticed the lost connection.
         if (!(await game.State())["screens"]!.ToJsonString().Contains("HeroProgressPurchasePopup")) await Open(game, "IGS-1-MIN-2");
         await game.Do(kTapPrice);
         // The game goes back to the upgrades by itself.

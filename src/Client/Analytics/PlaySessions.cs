@@ -59,7 +59,10 @@ static class PlaySessions
         if (_shouldIncrSessOnBGEvents) StartSession();
     }
 
-    /// <summary>Logs once a day that the player has played. This only happens in the second half of an hour, since only the minutes are compared.</summary>
+    /// <summary>
+    /// Logs once a day that the player has played. This only happens in the second half of an hour, since the check looks at the minutes past the hour and not
+    /// at the whole time span.
+    /// </summary>
     public static void CheckAndLogTimeSpent()
     {
         var span = Clock.Utc.ToLocalTime() - Util.FromUnixTimestamp(getLastTrackedTimeStamp()).Date;

@@ -136,9 +136,11 @@ public class ShooterGiftTests
             staged.Until(() => ann.PowerUp.Type.Length == 0 && ann.HealsPerSecond == 0);
             if (type == Powerup.HEALTH)
             {
+                // Rounding may cost one point.
                 int healed = (int)(ann.MaxHealth * (0.5 + gift.Heals)) - 1;
                 Assert.InRange(ann.Health, Math.Min(ann.MaxHealth, healed), ann.MaxHealth);
             }
+            // No shield is left: one point of damage costs one point of health.
             Assert.Equal(1, Lost(1));
             if (seconds > 0) Assert.Equal(seconds, (match.Now - since).TotalSeconds, 0.1);
             Assert.Equal(before, Stands());
@@ -214,6 +216,7 @@ public class ShooterGiftTests
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         KeyValues Landing(Vector2 at) => new KeyValues().PutInt("x", Thousandths.From(at.X)).PutInt("y", Thousandths.From(at.Y)).PutInt("r", 3000);
         List<string> enemies = [.. me.Enemies];
+        // Without a grenade, a reported hit does nothing.
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(me.PositionOf(enemies[0])));
         await ServerHeard(me);
         Assert.Equal(me.State.FindOne(Types.PLAYER, enemies[0])!.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.health, me.HealthOf(enemies[0]));

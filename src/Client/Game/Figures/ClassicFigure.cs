@@ -145,6 +145,7 @@ public abstract class ClassicFigure : Component
     {
         if (!mainPlayer)
         {
+            // Later positions are applied when the room sends them.
             if (mLastPosition is null) UpdatePlayerPosition();
             if (Following.IsTooFar(targetPos - Node.WorldPosition)) Node.WorldPosition = targetPos;
             return;
@@ -231,6 +232,7 @@ public abstract class ClassicFigure : Component
         Face(at.GetDirection());
     }
 
+    /// <summary>Puts the figure at a position, facing the middle (x = 0).</summary>
     public virtual void SpawnAt(Vector2 position, bool withAnimation)
     {
         targetPos = Node.WorldPosition = position;

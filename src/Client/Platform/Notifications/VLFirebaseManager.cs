@@ -22,7 +22,7 @@ public sealed class VLFirebaseManager : Component
     volatile bool mIsMinimised;
     bool isListenerAdded;
 
-    /// <summary>The link that is being followed. Impatient players click it more than once.</summary>
+    /// <summary>The link that is being followed; null if there is none. Further clicks on the same link are ignored meanwhile.</summary>
     string? cachedDynamicLink;
 
     public static event OnFirebaseDynamicLinkReceivedDel? OnFirebaseDynamicLinkReceived;

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Samples in native memory. In managed memory, a song that has ended would leave a gap of its size for minutes.</summary>
+/// <summary>
+/// Samples in native memory, which can be freed as soon as a song has ended. The garbage collector might keep that much memory for minutes.
+/// </summary>
 sealed unsafe class SampleMemory<T>(int length) : IDisposable where T : unmanaged
 {
     T* first = (T*)NativeMemory.AllocZeroed((nuint)length, (nuint)sizeof(T));

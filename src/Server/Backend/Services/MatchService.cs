@@ -13,6 +13,7 @@ public sealed class MatchService(Calls calls) : Match.MatchBase
     public override Task<StartMatchReply> StartMatch(StartMatchRequest request, ServerCallContext context) =>
         calls.InGame<StartMatchReply>(context, request.PlayerId, (call, game) =>
         {
+            // If the client doesn't name the room's match, the player's last match without a result is meant.
             var roomMatch = request.Context.TryGetValue(Matches.kRoomMatch, out var named)
                 ? named.StringValue
                 : game.Matches.FindLast(match => match.Answer is null)?.RoomMatchId;

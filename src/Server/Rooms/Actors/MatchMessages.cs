@@ -10,7 +10,8 @@ namespace Server.Rooms;
 static class MatchMessages
 {
     /// <summary>
-    /// Reports the beginning of the match to the accounts. Players who were disconnected in the lobby are left out, since they may never see it.
+    /// Reports the beginning of the match to the accounts, and evicts players who can't pay its fee. Players who were disconnected in the lobby are left out,
+    /// since they may never see the match.
     /// </summary>
     public static void ReportStart(ActorRoom room) => ReportStart(room, [.. room.People.Where(o => !o.IsSpectator && o.Visitor is not null)]);
 

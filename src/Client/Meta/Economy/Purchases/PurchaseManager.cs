@@ -40,6 +40,7 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
         return Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(currencyType, (int)Math.Ceiling(missing));
     }
 
+    /// <summary>Completes the request, and passes it on to the handler for game currency or to that for the pretend store.</summary>
     public void Purchase(PurchaseRequestArgs purchaseRequestArgs, string via = "")
     {
         var request = purchaseRequestArgs;
@@ -50,7 +51,7 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
         }
         if (request.item is null && GameElementManager.GetGameElementById(request.itemId) is { } element)
         {
-            // The analytics log the purchase under the element's name.
+            // The analytics log the purchase under the element's name. The element belongs to the catalogue, and keeps the name after the purchase.
             if (request.itemName != "") element.Name = request.itemName;
             else if (element.Name == "") element.Name = element.Description;
             request = request with { item = element };

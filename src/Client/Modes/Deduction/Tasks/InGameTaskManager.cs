@@ -192,6 +192,7 @@ public sealed class InGameTaskManager : Component
     /// <summary>Whether the player is a living devil in murder mystery, who pretends to have tasks.</summary>
     public static bool PretendsToHaveTasks(Player me) => me is { IsDevil: true, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
 
+    /// <summary>Title of the task list. "{0}" stands for the numbers of completed and of all tasks.</summary>
     static string HeaderOf(GameMode mode, Player me) => (mode, me.IsDevil) switch
     {
         (GameMode.HIDE_N_SEEK, true) => QZ_UI_Screen_Strings.DEVIL_OBJ_MESSAGE,
@@ -288,6 +289,7 @@ public sealed class InGameTaskManager : Component
         }
         if (Game.GetMyClassicFigure() is not PlayerController me) return;
         me.PlayerVoiceController.PlayRandomHappyClip();
+        // The list still contains the completed task, since the room hasn't confirmed it yet.
         me.petController?.CheerForTask(areAllDone: listMyActiveTasks.Count <= 1);
     }
 

@@ -38,8 +38,8 @@ public sealed class InputHandler : Component
         && GameManager.GetPassTheBombCompData(PlayerSpawnPositionHandler.NextOf(PartyRoom.Me)) is { isHoldingBomb: true };
 
     /// <summary>
-    /// True if the previous player in the circle also holds a bomb, and so has to wait for the local player. After some time, the server passes the local
-    /// player's bomb.
+    /// True if the previous player in the circle holds a bomb. If the local player holds one too, the previous player has to wait. After some time, the server
+    /// then passes the local player's bomb.
     /// </summary>
     static bool IsWaitedFor => PlayerSpawnPositionHandler.PreviousOf(PartyRoom.Me) is { } other
         && GameManager.GetPassTheBombCompData(other) is { isHoldingBomb: true };

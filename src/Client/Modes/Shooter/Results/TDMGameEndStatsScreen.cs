@@ -282,6 +282,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     Task FillPass() => RunningPass is null ? Task.CompletedTask : mPass.FillByMatch();
 
+    /// <summary>Claims finished missions. Unless the player is leaving, then shows a new level of the pass, and may offer a crate.</summary>
     async Task CheckForNewBattlePassLevel()
     {
         if (actor.IsSpectator()) return;

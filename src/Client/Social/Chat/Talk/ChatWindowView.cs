@@ -40,6 +40,7 @@ public sealed class ChatWindowView : Component, IListSource
     [Field] Button m_countryFlagUIHolder = null!;
     [Field] Image mFlag = null!;
 
+    /// <summary>Rows of the list. The first is a spacer without a message, which moves the messages to the bottom if there are few.</summary>
     readonly List<ChatData> data = [];
     IChatChannel? chatChannel;
     string channelId = "", mNoChannelTerm = kLoading;
