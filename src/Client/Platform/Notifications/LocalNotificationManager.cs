@@ -19,7 +19,7 @@ public sealed class LocalNotificationManager
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;
         long delay = reward.EndTime - VLSDKManager.ServerTimestamp;
         bool lastsForever = reward.Duration == long.MaxValue;
-        // The next reward is available already. After an offer without an end there is no next one, so nothing is scheduled.
+        // The next reward is available already. After an offer without an end there is no next one. Its delay stays below 1, so nothing is scheduled.
         if (delay <= 0 && !lastsForever) delay = kShortDelay;
         Remind(GetTexts(NotificationType.DailyReward)?.GetRandomOption(), delay);
     }
