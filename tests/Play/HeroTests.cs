@@ -11,6 +11,9 @@ public sealed class HeroTests
     // The middle of the button with the price.
     const string kTapPrice = "tap 1326 356";
 
+    // The first hero in the list.
+    const string kTapHero = "tap 250 540";
+
     [Fact]
     public async Task Hero_upgrades_can_be_bought_until_the_gold_is_gone_and_work_in_a_match()
     {
@@ -20,8 +23,7 @@ public sealed class HeroTests
         await game.Tap("Touch");
         await game.Wait("StarScreen");
         await game.Do("run 1.5");
-        await game.Do("tap 250 540");
-        await game.WaitForState(state => state["screens"]!.ToJsonString().Contains("StarInfoScreen"));
+        await game.Do(kTapHero);
         await game.Wait("StarInfoScreen");
         await game.Do("run 1");
         // An experienced player isn't shown the hints of the guided tour.

@@ -38,12 +38,15 @@ public class GradientEffect : Component
     /// <summary>Returns the gradient as a shader, for text.</summary>
     internal SKShader ToShader(SKRect frame)
     {
+        const int kSteps = 16;
         var (sin, cos) = MathF.SinCos(Angle * MathF.PI / 180);
-        var half = new Vector2(cos * frame.Width, -sin * frame.Height) / (MathF.Abs(cos) + MathF.Abs(sin)) / 2;
-        var colors = new SKColor[17];
-        for (int i = 0; i < colors.Length; i++) colors[i] = Gradient.At(i / 16f).ToSkia();
-        return SKShader.CreateLinearGradient(new(frame.MidX - half.X, frame.MidY - half.Y),
-            new(frame.MidX + half.X, frame.MidY + half.Y), colors, SKShaderTileMode.Clamp);
+        float length = MathF.Abs(cos) + MathF.Abs(sin);
+        var toEnd = new Vector2(cos * frame.Width, -sin * frame.Height) / length / 2;
+        var start = new SKPoint(frame.MidX - toEnd.X, frame.MidY - toEnd.Y);
+        var end = new SKPoint(frame.MidX + toEnd.X, frame.MidY + toEnd.Y);
+        var colors = new SKColor[kSteps + 1];
+        for (int i = 0; i <= kSteps; i++) colors[i] = Gradient.At((float)i / kSteps).ToSkia();
+        return SKShader.CreateLinearGradient(start, end, colors, SKShaderTileMode.Clamp);
     }
 
     static SKRect Cell(SKRect whole, int column, int row) => new(

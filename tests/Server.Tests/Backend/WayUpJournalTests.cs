@@ -218,7 +218,7 @@ public sealed class WayUpJournalTests : IDisposable
 
         static string DescribeWeapon(WeaponNumbers weapon)
         {
-            string shots = FormattableString.Invariant($"{weapon.BulletsAUse} x {weapon.Damage} every {weapon.Pace:0.##} s as far as {weapon.Range:0.#}");
+            string shots = FormattableString.Invariant($"{weapon.BulletsAUse} x {weapon.Damage} every {weapon.Interval:0.##} s as far as {weapon.Range:0.#}");
             string magazine = FormattableString.Invariant($"{weapon.Magazine} loaded, back in {weapon.ReloadAUse:0.##} s");
             if (weapon.RequiredPower <= 0) return $"{shots}, {magazine}";
             return FormattableString.Invariant($"{shots}, {magazine}, charges {weapon.PowerGained / weapon.RequiredPower:P0}");

@@ -123,7 +123,7 @@ public sealed class BadLineTests
         for (int i = 0; i < 6000; i++)
             if (shots.Fires(weapon, now.AddSeconds(10 + i / 100.0))) fired++;
         double allowedSeconds = 60 * line.Haste + line.Jitter + line.Pause;
-        Assert.InRange(fired, 60, allowedSeconds / weapon.Pace + 1);
+        Assert.InRange(fired, 60, allowedSeconds / weapon.Interval + 1);
     }
 
     [Fact]
@@ -200,7 +200,7 @@ public sealed class BadLineTests
                 if (hits) deeds.Add((time + weapon.Flight, Deed.Hits));
                 bullets++;
             }
-            time += weapon.Pace + kFrame;
+            time += weapon.Interval + kFrame;
         }
         return deeds.OrderBy(deed => deed.At);
     }

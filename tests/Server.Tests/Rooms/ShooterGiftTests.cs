@@ -115,7 +115,7 @@ public class ShooterGiftTests
             ann.Power = 0;
             ann.InvincibleUntil = default;
             int lives = ann.Lives;
-            var before = Stands();
+            var before = ValuesToRestore();
             EquippedPowerUpV2 request = DropFor(match, ann, type);
             match.PowerUps.Ask(ann, request);
             request.isActivated = true;
@@ -143,7 +143,7 @@ public class ShooterGiftTests
             // No shield is left: one point of damage costs one point of health.
             Assert.Equal(1, Lost(1));
             if (seconds > 0) Assert.Equal(seconds, (match.Now - since).TotalSeconds, 0.1);
-            Assert.Equal(before, Stands());
+            Assert.Equal(before, ValuesToRestore());
             // The next one can't be taken before the cooldown is over.
             if (gift.Cooldown > 0) match.PowerUps.Ask(ann, DropFor(match, ann, type));
             Assert.Equal("", ann.PowerUp.Type);
@@ -159,7 +159,7 @@ public class ShooterGiftTests
         }
 
         // Returns the values that must be the same after a power-up as before it.
-        (int, bool, int, bool, double, int) Stands() => (ann.MaxHealth, ann.Health <= ann.MaxHealth, ann.PowerUp.Shield,
+        (int, bool, int, bool, double, int) ValuesToRestore() => (ann.MaxHealth, ann.Health <= ann.MaxHealth, ann.PowerUp.Shield,
             match.PowerUps.HasSpeedPowerUp(ann), ann.HealsPerSecond, ann.PowerUp.Charges(type));
     }
 

@@ -258,7 +258,8 @@ public abstract class ClassicFigure : Component
 
     public virtual void UpdateHero()
     {
-        if (Player is { IsSpectator: false, Hero: { } hero }) AvatarManager.Instance.SetQuorrelsSkin(null, HumanAnim, hero.heroAvatarId, hero.heroSkinId);
+        if (Player is { IsSpectator: false, Hero: { } hero })
+            AvatarManager.Instance.SetQuorrelsSkin(screenFigure: null, HumanAnim, hero.heroAvatarId, hero.heroSkinId);
     }
 
     public virtual void DisplayName()

@@ -13,10 +13,10 @@ public sealed class Shots(LobbyRules.LineRules line)
     public bool Fires(WeaponNumbers weapon, DateTimeOffset now)
     {
         Trigger trigger = TriggerOf(weapon);
-        if (!trigger.Pace.Has(weapon.Pace, now)) return false;
-        bool hasRounds = trigger.Rounds.Takes(weapon.Pace + weapon.ReloadAUse, now);
+        if (!trigger.Pace.Has(weapon.Interval, now)) return false;
+        bool hasRounds = trigger.Rounds.Takes(weapon.Interval + weapon.ReloadAUse, now);
         if (!hasRounds) return false;
-        trigger.Pace.Spend(weapon.Pace, now);
+        trigger.Pace.Spend(weapon.Interval, now);
         mFlying.RemoveAll(volley => volley.Bullets == 0 || now > volley.Lands);
         DateTimeOffset lands = now + TimeSpan.FromSeconds(weapon.Flight + line.Jitter + line.Pause);
         mFlying.Add(new Volley(weapon, lands) { Bullets = weapon.BulletsAUse });
@@ -35,7 +35,7 @@ public sealed class Shots(LobbyRules.LineRules line)
             ?? flying.FirstOrDefault();
         if (volley is null) return null;
         // Bullets hit as fast as they were fired: nobody can save them up and let them all hit at once.
-        double interval = volley.Weapon.Pace / volley.Weapon.BulletsAUse;
+        double interval = volley.Weapon.Interval / volley.Weapon.BulletsAUse;
         bool isInTime = TriggerOf(volley.Weapon).Hits.Takes(interval, now);
         if (!isInTime) return null;
         volley.Bullets--;
@@ -45,7 +45,7 @@ public sealed class Shots(LobbyRules.LineRules line)
     Trigger TriggerOf(WeaponNumbers weapon)
     {
         if (mWeapons.TryGetValue(weapon.Id, out Trigger? trigger)) return trigger;
-        double ready = line.Jitter + weapon.Pace;
+        double ready = line.Jitter + weapon.Interval;
         double reloads = weapon.ReloadAUse * weapon.Magazine / Math.Max(1, weapon.RoundsAUse);
         trigger = new Trigger(
             Pace: new TimeBudget(line, ready),

@@ -121,7 +121,7 @@ public sealed class HeroBook
             Farther = (float)(life / bullet.Life - 1),
             BulletsAUse = weapon.Bl * weapon.Pps,
             RoundsAUse = rounds,
-            Pace = weapon.Dlbf + burst + weapon.Tbu,
+            Interval = weapon.Dlbf + burst + weapon.Tbu,
             ReloadAUse = Math.Min(shareOfReload, ownReload),
             Flight = weapon.Dlbf + burst + life,
         };

@@ -29,7 +29,7 @@ public sealed record WeaponNumbers
     public int RoundsAUse { get; init; }
 
     /// <summary>Seconds from one use to the next.</summary>
-    public double Pace { get; init; }
+    public double Interval { get; init; }
 
     /// <summary>Seconds for reloading the rounds of one use, in the faster of the two ways to reload.</summary>
     public double ReloadAUse { get; init; }

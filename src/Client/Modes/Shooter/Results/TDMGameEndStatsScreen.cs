@@ -83,7 +83,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         mHomeBtn.Tapped += OnHomeBtnTapped;
         m_nextBtn.Tapped += OnNextBtnTapped;
         mAgainBtn.Tapped += OnAgainBtnTapped;
-        mReplay.Ended = OnReplayOver;
+        mReplay.Ended = ShowAgainButton;
     }
 
     public override void OnPush(Data data)
@@ -99,7 +99,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         sMvpPlayerID = mvp.PlayerIds()?.SEId ?? "";
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
         // A player who was eliminated early doesn't have to wait until the others have finished.
-        if (!Game.SFS.IsConnectedToGameRoom() || Room.MatchStatus() == Statuses.PW_IN_MINIGAME) OnReplayOver();
+        if (!Game.SFS.IsConnectedToGameRoom() || Room.MatchStatus() == Statuses.PW_IN_MINIGAME) ShowAgainButton();
         InitializeGameStatsScreen();
     }
 
@@ -384,7 +384,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         showPlayerInfo();
     }
 
-    void OnReplayOver()
+    void ShowAgainButton()
     {
         if (mNextMatch == null) return;
         mReplay.Node.Active = false;
