@@ -48,10 +48,10 @@ public sealed class Obstacles
     public bool CanSee(Vector2 from, Vector2 to) => Share(from, to, highOnly: true) >= 1;
 
     /// <summary>
-    /// Returns the point at which a high solid stops a shot or a view, or <paramref name="to"/> if none does. With <paramref name="steps"/>, low solids
+    /// Returns the point at which a high solid stops a shot or a view, or <paramref name="to"/> if none does. With <paramref name="lowToo"/>, low solids
     /// count, too.
     /// </summary>
-    public Vector2 Reach(Vector2 from, Vector2 to, bool steps = false) => from + (to - from) * Share(from, to, highOnly: !steps);
+    public Vector2 Reach(Vector2 from, Vector2 to, bool lowToo = false) => from + (to - from) * Share(from, to, highOnly: !lowToo);
 
     /// <summary>Whether a figure can walk in a straight line from one point to the other.</summary>
     public bool CanWalk(Vector2 from, Vector2 to, float room = Clearance)

@@ -115,8 +115,8 @@ public abstract class FormationGroup : TreeTask
         // A member that can't get on, for example because its place is in a wall, charges from farther away. One that already charges doesn't turn back
         // at once.
         bool getsNoFarther = !me.PathPending && (!me.HasPath || me.RemainingDistance <= me.Radius);
-        float chargesWithin = mIsCharging || getsNoFarther ? kReturnDistance : kChargeDistance;
-        mIsCharging = distance < ring * chargesWithin;
+        float chargeDistance = mIsCharging || getsNoFarther ? kReturnDistance : kChargeDistance;
+        mIsCharging = distance < ring * chargeDistance;
         bool lagsBehind = me.RemainingDistance > leaderAgent?.RemainingDistance + kLagDistance;
         me.Speed = lagsBehind ? speed.Value * hurry : speed.Value;
         me.AutoBraking = false;
@@ -159,9 +159,10 @@ public abstract class FormationGroup : TreeTask
         // Small rings are half circles, since the target would hide members behind it. They have a place at both ends.
         List<Vector2> PlacesOnRing(float around)
         {
-            float arc = around < kTargetHeight ? MathF.PI : MathF.Tau;
+            bool isHalf = around < kTargetHeight;
+            float arc = isHalf ? MathF.PI : MathF.Tau;
             int gaps = Math.Max(1, (int)MathF.Round(arc * around / (kCrowdGap * me.Radius)));
-            int count = around < kTargetHeight ? gaps + 1 : gaps;
+            int count = isHalf ? gaps + 1 : gaps;
             var places = new List<Vector2>();
             for (int i = 0; i < count; i++)
             {

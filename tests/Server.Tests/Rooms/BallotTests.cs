@@ -177,7 +177,8 @@ public sealed partial class BallotTests
                 .Any(line => line.Contains(asked.Name, StringComparison.Ordinal));
             bool saysPlace = Array.Exists(said, line => MeansAny(line, "Place", "Again"));
             Assert.True(isSpokenOf || !saysPlace, string.Join('|', said));
-            if (!words.Contains("{1} for me", StringComparison.Ordinal)) return;
+            bool isNameGiven = words.Contains("{1} for me", StringComparison.Ordinal);
+            if (!isNameGiven) return;
             // The player has named somebody, so no bot may ask the player for a name.
             staged.Until(() => staged.Room.Status != GameStatus.MEETING_VOTING);
             IEnumerable<MessageMeaning> allSaid = match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(MessageMeaning.Of);

@@ -75,7 +75,8 @@ public sealed class Tutorial : IDisposable
 
     public void CheckAndReset(bool forceReset)
     {
-        if ((!allowResetOnFail && !forceReset) || !IsUnderWay) return;
+        bool mayReset = allowResetOnFail || forceReset;
+        if (!mayReset || !IsUnderWay) return;
         CurrentStep.Reset();
         currentStepIndex = 0;
     }
@@ -100,7 +101,8 @@ public sealed class Tutorial : IDisposable
             currentStepIndex++;
             tutorialController!.OnTutorialStepComplete(id);
             // A player who skips a step isn't led to another screen. The tour ends, unless the next step has already started here.
-            if (!skipped || CurrentStep.isStarted) return;
+            var next = CurrentStep;
+            if (!skipped || next.isStarted) return;
         }
         currentStepIndex = 0;
         isCompleted = true;

@@ -64,9 +64,11 @@ public class QZ_DefaultAlertDialog : PopUp
         mPending.RemoveAll(other => other.GivesWayTo(next));
         // An answered alert only stays open until another screen replaces it. Alerts that wait for it would be lost.
         bool isSettled = mIsAnswered && mUniqueIdForScreen == null;
-        if (!isSettled && !mShown.GivesWayTo(next))
+        bool mustKeepShown = !isSettled && !mShown.GivesWayTo(next);
+        if (mustKeepShown)
         {
-            if (next.uniqueIdForScreen == null)
+            bool canNextWait = next.uniqueIdForScreen == null;
+            if (canNextWait)
             {
                 mPending.Add(next);
                 return;
@@ -143,10 +145,10 @@ public class QZ_DefaultAlertDialog : PopUp
     /// <summary>Closes the alert. The back key calls it too, even if there is no close button.</summary>
     public void OnCloseBtnClick()
     {
-        bool isBackKey = !mCloseBtn.Node.Active;
-        if (!mAllowCloseOnButtonTap || (isBackKey && !mCanCloseViaBackButton)) return;
+        bool hasCloseButton = mCloseBtn.Node.Active;
+        if (!mAllowCloseOnButtonTap || (!hasCloseButton && !mCanCloseViaBackButton)) return;
         // If there is only one button, the back key presses it: the player must not be left in a match that is over.
-        if (isBackKey && OnPosBtnCliked != null && OnNegBtnClicked == null) OnPosBtnClick();
+        if (!hasCloseButton && OnPosBtnCliked != null && OnNegBtnClicked == null) OnPosBtnClick();
         else Answer(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
     }
 

@@ -280,7 +280,8 @@ public static class QZ_UtilityClass
 
         bool IsNew(string id)
         {
-            if (GameManager.GetInstance().configData?.GetIQLevelForUnlockedItem(id) is not { tier: not 1 } level) return false;
+            var level = GameManager.GetInstance().configData?.GetIQLevelForUnlockedItem(id);
+            if (level is null || level.tier == 1) return false;
             bool isCurrentTier = level.fromValue <= points && points <= level.toValue;
             return isCurrentTier && player.IsItemUnlocked(id) && !IsModeUnlockShown(id, prefix);
         }

@@ -42,7 +42,7 @@ public sealed class ModeButton : Component
         Show(ModeInfo, modeInfo);
         Show(PlayerCount, playerInfo?.ToUpperInvariant());
         mFace.Interactable = isAvailable;
-        SetAvailability(!isAvailable);
+        SetAvailability(show: !isAvailable);
         PlayerCount.Node.Parent!.Active = isAvailable;
     }
 

@@ -115,7 +115,8 @@ public sealed class QZ_AndroidBackKeyManager : Component
     static bool IsBelowLoadingScreen(BackKeyStackItem? open)
     {
         if (UIManager.Instance is not { IsLoading: true } screens) return false;
-        bool liesAbove = open?.Order > screens.GetTopScreen()!.Node.Get<Canvas>()!.Order;
+        if (open is null) return true;
+        bool liesAbove = open.Order > screens.GetTopScreen()!.Node.Get<Canvas>()!.Order;
         return !liesAbove;
     }
 

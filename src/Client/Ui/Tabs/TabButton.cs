@@ -28,7 +28,8 @@ public sealed class TabButton : Component
 
     protected override void OnPointerClick(Pointer p)
     {
-        if (m_canvasCG is not { Touchable: false }) SelectTab();
+        bool isLocked = m_canvasCG is { Touchable: false };
+        if (!isLocked) SelectTab();
     }
 
     protected override void OnPointerExit(Pointer p) => tabGroup?.ResetTabs();

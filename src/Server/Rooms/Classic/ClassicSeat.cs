@@ -89,7 +89,7 @@ public sealed class ClassicSeat : IRoomGuest
     /// blocked for good.
     /// </summary>
     /// <param name="way">Corners of the path, beginning with the player's position.</param>
-    public bool Walks(IReadOnlyList<Vector2> way, Position to, float speed)
+    public bool TryWalk(IReadOnlyList<Vector2> way, Position to, float speed)
     {
         Vector2 reached = Walker.Walk(way, speed);
         if (reached == way[^1]) return true;

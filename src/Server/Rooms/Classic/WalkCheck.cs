@@ -23,7 +23,7 @@ public sealed class WalkCheck(MapLayout map)
         if (!IsOnMap(there)) return false;
         if (seat.Position is not { } last) return true;
         if (!FindWay(seat.Walker, PlaceOf(last), there, passesWalls)) return false;
-        return seat.Walks(mWay, to, speed);
+        return seat.TryWalk(mWay, to, speed);
     }
 
     /// <returns>The point on the path that the player can have reached; `from` if there is no path.</returns>
@@ -43,7 +43,8 @@ public sealed class WalkCheck(MapLayout map)
         mWay.AddRange([from, to]);
         if (passesWalls || from == to) return true;
         if (!map.Obstacles.IsFree(to, kWallDistance)) return false;
-        if (map.Obstacles.Reach(from, to, steps: true) == to) return true;
+        bool isStraightWayFree = map.Obstacles.Reach(from, to, lowToo: true) == to;
+        if (isStraightWayFree) return true;
         if (!who.MaySearch) return false;
         if (map.Walk.Find(from, to, mWay, sample: 1) != PathKind.Complete)
         {

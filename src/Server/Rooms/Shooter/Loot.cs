@@ -43,7 +43,7 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         {
             int angle = (first + i * 360 / drops) % 360;
             (float sin, float cos) = MathF.SinCos(angle * MathF.PI / 180);
-            Vector2 at = match.Map.Obstacles.Reach(from, from + new Vector2(cos, sin) * rules.Loot.Flies[tag], steps: false);
+            Vector2 at = match.Map.Obstacles.Reach(from, from + new Vector2(cos, sin) * rules.Loot.Flies[tag], lowToo: false);
             match.Gifts.Drop(match.Gifts.Draw(weights), tag, from, angle, at, rules.Loot.Stays);
         }
     }

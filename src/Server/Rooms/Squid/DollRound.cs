@@ -153,7 +153,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         float x = to.GetPosX();
         if (who.HasPassed) return x >= Spot("EndLine").X - kFinishTolerance && x <= Spot("EndPlayerPosX").X + 1;
         bool isForwards = x >= who.Place.X - kTolerance;
-        return isForwards && who.Seat.Walks([who.Place, who.Place with { X = x }], to, Speed);
+        return isForwards && who.Seat.TryWalk([who.Place, who.Place with { X = x }], to, Speed);
     }
 
     protected override bool HasDone(Contestant who) => who.Place.X >= Spot("EndLine").X - kFinishTolerance;

@@ -122,7 +122,7 @@ public abstract class Round
     }
 
     /// <summary>Whether the player can have walked there. No stage has walls.</summary>
-    protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.Walks([who.Place, WalkCheck.PlaceOf(to)], to, speed);
+    protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.TryWalk([who.Place, WalkCheck.PlaceOf(to)], to, speed);
 
     /// <summary>Whether the player has passed or failed, and may therefore walk to this position.</summary>
     protected bool LetsStroll(Contestant who, Position to)

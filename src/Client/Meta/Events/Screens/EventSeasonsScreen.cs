@@ -44,7 +44,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
         previousScreenId = data.TryGet(kData, out EventScreenInputData? input) ? input?.PreviousScreenId : null;
         QZ_SoundManager.Instance.PlayAudioClip("Remote_Press");
-        LoadData(0);
+        LoadData(scrollPosition: 0);
         Schedule(() => mHasSwitchedOn = true, 1);
         if (Events is { IsOutdated: true } outdated) outdated.FetchGameEventsAndDetails(fetchCached: false).Forget();
     }
@@ -75,7 +75,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         return card;
     }
 
-    void OnEventsChanged(List<GameEventEntryDetail>? events) => LoadData(null);
+    void OnEventsChanged(List<GameEventEntryDetail>? events) => LoadData(scrollPosition: null);
 
     void LoadData(float? scrollPosition)
     {

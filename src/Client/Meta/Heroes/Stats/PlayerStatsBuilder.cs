@@ -10,7 +10,7 @@ public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlay
         var stats = Table(
             (StatId.HEALTH, heroData.BaseMaxHealth), (StatId.HEALTHREGEN, heroData.BaseHealthRegen), (StatId.POWERUPCOOLDOWN, heroData.AbilityTimerInMs),
             (StatId.SPEED, heroData.BaseMaxSpeed), (StatId.RESPAWN_TIMER, heroData.BaseRespawnTimer), (StatId.ABILITYTIMER, heroData.AbilityTimerInMs));
-        ApplyModifers(GetAppliedModifiers(heroData, playerGame, ""), stats);
+        ApplyModifers(GetAppliedModifiers(heroData, playerGame, appliedWeaponId: ""), stats);
         return stats;
     }
 

@@ -51,14 +51,14 @@ public sealed class ButtonManager : Component
     static bool IsVenting => VentManager.Instance is { isVenting: true };
     static bool IsMapInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
     static bool CanEmote => Figure is { m_canEmote: true, isBehindHidingObject: false };
-    static bool IsSeeker => Me is { IsDevil: true };
+    static bool IsDevil => Me is { IsDevil: true };
 
     /// <summary>True for a moment after the player has left or searched a hiding place, until the next can be used.</summary>
     static bool MustWait => HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.LOCK or HIDDEN_STATUS.SEARCH_LOCK };
-    static string sSuffix => Me is { IsDevil: true } ? "red" : "green";
+    static string sSuffix => IsDevil ? "red" : "green";
 
     /// <summary>Clip of the use button at a hiding place that can't be used yet.</summary>
-    static string WaitingClip => IsSeeker ? SearchIdleAnimkey : HideIdleAnimkey + sSuffix;
+    static string WaitingClip => IsDevil ? SearchIdleAnimkey : HideIdleAnimkey + sSuffix;
 
     protected override void OnCreated()
     {
@@ -120,11 +120,11 @@ public sealed class ButtonManager : Component
     void HideButtons()
     {
         useImage.Node.Active = reportImage.Node.Active = false;
-        SetKillButtonSize(false);
+        SetKillButtonSize(isShown: false);
         HideSabotageButton();
     }
 
-    /// <summary>Shows buttons and task list while the player isn't in a maze.</summary>
+    /// <summary>Shows the buttons and the task list again, which are hidden only in a maze.</summary>
     void ShowButtonsForMaze(Player me)
     {
         ShowButtons(me);
@@ -199,7 +199,9 @@ public sealed class ButtonManager : Component
     /// <summary>Enables the kill button for a victim. If the local player can't kill now, disables the button and returns false.</summary>
     public bool KillButtonEnable(Player player)
     {
-        if (IsVenting || Figure is { pCurrPlayerState: PlayerState.Search } || Me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) > 0)
+        bool isSearching = Figure is { pCurrPlayerState: PlayerState.Search };
+        bool isCoolingDown = Me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) > 0;
+        if (IsVenting || isSearching || isCoolingDown)
         {
             KillButtonDisable();
             return false;
@@ -334,7 +336,7 @@ public sealed class ButtonManager : Component
     static string ClipOf(ButtonType type, string state) => type switch
     {
         ButtonType.VENT => $"vent_{(IsVenting ? "out" : "in")}_{state}",
-        ButtonType.HIDE when IsSeeker => $"scan_{state}",
+        ButtonType.HIDE when IsDevil => $"scan_{state}",
         ButtonType.HIDE => $"hide_{(HiddenManager.Instance is { isHidden: true } ? "out" : "in")}_{state}",
         ButtonType.ADMIN => $"admin_{state}_{sSuffix}",
         ButtonType.SECURITY_CAM => $"cam_{state}_{sSuffix}",

@@ -65,19 +65,14 @@ public sealed class InputHandler : Component
         bool isNewState = !ReferenceEquals(mLastState, Mine);
         // The points for holding bombs increase when a bomb has been passed.
         bool hasPassed = isNewState && Mine?.btps > mLastState?.btps;
-        if (hasPassed)
-        {
-            mHoldTime = mWaitTime = 0;
-            bool hasServerPassed = !mHasRequested;
-            string news = ScriptLocalization.Get("BOMB_FLEW");
-            if (hasServerPassed) SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, 0, kMessageTime, shouldFlashText: false);
-        }
+        if (hasPassed) OnPassed();
         mLastState = Mine;
         bool isHeld = isShown && Mine is { isHoldingBomb: true };
         mHoldTime = isHeld ? mHoldTime + Clock.Delta : 0;
         mWaitTime = isHeld && IsWaitedFor ? mWaitTime + Clock.Delta : 0;
         ShowForcedPassCountdown();
-        if (!isShown || isNewState || Mine is not { canPassBomb: true, isHoldingBomb: true })
+        bool canPass = isShown && !isNewState && Mine is { canPassBomb: true, isHoldingBomb: true };
+        if (!canPass)
         {
             mFill = 0;
             mLiveTime = 0;
@@ -90,6 +85,16 @@ public sealed class InputHandler : Component
         var settings = PartyRoom.State.GeneralSettings();
         ShowEnableTimer(settings?.ptbButtonCoolTimer ?? 1);
         if (mIsLive) AutoPassBomb(settings?.ptbAutoPassTimer ?? -1);
+    }
+
+    /// <summary>Called when the player's bomb has been passed. Informs the player if the server has done it for them.</summary>
+    void OnPassed()
+    {
+        mHoldTime = mWaitTime = 0;
+        bool hasServerPassed = !mHasRequested;
+        if (!hasServerPassed) return;
+        string news = ScriptLocalization.Get("BOMB_FLEW");
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, 0, kMessageTime, shouldFlashText: false);
     }
 
     /// <summary>Called in each frame. Fills the button a little further, so that it is full after the given seconds, and then activates it.</summary>

@@ -16,6 +16,12 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>Distance from the middle of a vent down to a figure that is in it, as on the clients.</summary>
     const float kMouthDepth = 0.35f;
 
+    /// <summary>Chance that the devil walks about, instead of pretending to do a task.</summary>
+    const double kStrollChance = 0.35;
+
+    /// <summary>Seconds between two moments at which the devil may begin a maze or a sabotage.</summary>
+    const double kMischiefInterval = 10;
+
     DateTimeOffset mNextMischief = crew.Match.Now;
     bool mIsHunting;
 
@@ -28,7 +34,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     {
         mIsHunting = false;
         string[] places = [.. Me.Chores.Select(c => c.Id)];
-        if (places.Length == 0 || Chance.NextDouble() < 0.35) return Stroll();
+        if (places.Length == 0 || Chance.NextDouble() < kStrollChance) return Stroll();
         return Pretend(places[Chance.Next(places.Length)]);
     }
 
@@ -38,7 +44,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         if (mIsHunting || Me.IsInVent) return;
         if (Match.Now >= mNextMischief)
         {
-            mNextMischief = Match.Now + TimeSpan.FromSeconds(10);
+            mNextMischief = Match.Now + TimeSpan.FromSeconds(kMischiefInterval);
             string[] kinds = [.. Match.Sabotages.Kinds];
             if (Match.Maze.MayBegin && Chance.NextDouble() < Rules.Devil.Mazes) Match.Maze.Begin(Me);
             if (Match.Sabotages.MayBegin && Chance.NextDouble() < Rules.Devil.Sabotages) Match.Sabotages.Begin(Me, kinds[Chance.Next(kinds.Length)]);
@@ -122,7 +128,8 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         foreach (bool step in Wait(Between([0.8, 2]))) yield return step;
         for (int moves = 0; moves < 12; moves++)
         {
-            int exit = vent.To[Chance.Next(vent.To.Length)][0];
+            int[] way = vent.To[Chance.Next(vent.To.Length)];
+            int exit = way[0];
             MapVent next = Match.Map.Vents.First(v => v.Id == exit);
             if (Enter(next)) vent = next;
             foreach (bool step in Wait(Between([0.7, 2]))) yield return step;
@@ -147,7 +154,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     static Position Hidden(MapVent vent)
     {
         string id = vent.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        return new Position(vent.At.X, vent.At.Y - kMouthDepth, id, null, Direction.LEFT, (int)PlayerState.VentIn);
+        return new Position(vent.At.X, vent.At.Y - kMouthDepth, id, hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn);
     }
 
     bool IsWatched() => Match.Pumbles.Any(p => Vector2.Distance(p.Place, Me.Place) < Match.Eyes.RangeOf(Me) && Match.Map.Obstacles.CanSee(Me.Place, p.Place));

@@ -41,12 +41,16 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     protected override bool MayWalk(Suspect suspect) =>
         suspect.IsDevil ? Match.Of(suspect).SafeUntil == default : base.MayWalk(suspect);
 
-    protected override float PaceOf(Bot bot) => base.PaceOf(bot) * bot switch
+    protected override float PaceOf(Bot bot)
     {
-        Guard { Prey: { } prey } => ChasePaceOf(bot, Rules.Newcomers) * PaceTo(prey),
-        Robber { IsOnTheRun: true } => Rules.Flees,
-        _ => 1,
-    };
+        float factor = bot switch
+        {
+            Guard { Prey: { } prey } => ChasePaceOf(bot, Rules.Newcomers) * SlowdownFor(prey),
+            Robber { IsOnTheRun: true } => Rules.Flees,
+            _ => 1,
+        };
+        return base.PaceOf(bot) * factor;
+    }
 
     protected override double HeldFor(Suspect suspect) => suspect.IsDevil ? 0 : mCellsOpenAfter;
 
@@ -89,7 +93,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     public bool Spares(Suspect robber) => IsNew(robber, Rules.Newcomers) && (Match.Now - Match.Of(robber).FreeSince).TotalSeconds < Rules.Spares;
 
     /// <summary>Factor that slows a cop down on the way to a newcomer at work, whose panel hides the cop; 1 for all other robbers.</summary>
-    float PaceTo(Suspect prey)
+    float SlowdownFor(Suspect prey)
     {
         bool isAtWork = prey.Chores.Exists(chore => chore is { Started: not null, IsDone: false });
         return isAtWork && IsNew(prey, Rules.Newcomers) ? Rules.Ambles : 1;

@@ -28,14 +28,11 @@ sealed class Reader(SpeakerContext talk)
                 bool onlyCalls = clause.Rooms.Count == 0 || clauses[^1].Has(You);
                 if (spoken != clauses[^1] && onlyCalls) continue;
             }
-            // "She came in" means the room that is being discussed.
-            bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
-            // "She was in the cellar, who else was there?" asks about the cellar.
-            bool tells = !Questions.IsOne(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
-            if (isThere && clause.Rooms.Count == 0 && tells) clause.Rooms.AddRange(talk.Rooms);
-            if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
+            ResolveRooms(clause);
             Saying[] said = [.. Understand(new ResolvedClause(clause, talk)).Where(saying => !BlamesDead(saying))];
-            if (clause.IsReason && said.Length == 0 && before is not null && IsHabit(before)) talk.Said.RemoveAll(saidBefore.Contains);
+            // The reason takes back the suspicion in the clause before.
+            bool excusesHabit = clause.IsReason && said.Length == 0 && before is not null && IsHabit(before);
+            if (excusesHabit) talk.Said.RemoveAll(saidBefore.Contains);
             talk.Said.AddRange(said);
             before = clause;
             talk.Read++;
@@ -48,6 +45,17 @@ sealed class Reader(SpeakerContext talk)
         bool isAlone = clauses.Exists(clause => clause.Has(Alone, Nobody));
         List<Saying> all = [.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], [], []))];
         return Summary.Of(all).ConvertAll(saying => saying with { IsAlone = isAlone });
+    }
+
+    /// <summary>Finds out which room is meant by "there", and remembers the rooms of the clause for the next one.</summary>
+    void ResolveRooms(MessageClause clause)
+    {
+        // "She came in" means the room that is being discussed.
+        bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
+        // "She was in the cellar, who else was there?" asks about the cellar.
+        bool tells = !Questions.IsOne(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
+        if (isThere && clause.Rooms.Count == 0 && tells) clause.Rooms.AddRange(talk.Rooms);
+        if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
     }
 
     /// <summary>
@@ -105,7 +113,8 @@ sealed class Reader(SpeakerContext talk)
     /// </summary>
     bool RepeatsSource(ResolvedClause s)
     {
-        if (talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name)) is not [var source] || s.Others.Length == 0) return false;
+        TablePlayer[] sources = talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name));
+        if (sources is not [var source] || s.Others.Length == 0) return false;
         if (s.Others.Contains(source)) return !s.Clause.Sources.Exists(word => word.Sense == You);
         // In "Ida, where were you? Otto says you were near", what Otto has said is only the reason for the question.
         if (talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: { } asked } && s.Others.Contains(asked)) return true;
