@@ -15,10 +15,10 @@ public sealed class Callers
     readonly Lock mGate = new();
     readonly Dictionary<string, int> mOpen = [];
 
-    /// <summary>Length of the IPv6 prefix that one household shares, in bytes.</summary>
+    /// <summary>Length of the IPv6 prefix that all addresses of a household have in common, in bytes.</summary>
     const int kHouseholdBytes = 7;
 
-    /// <summary>Length of the IPv6 prefix that one street or rented server shares, in bytes.</summary>
+    /// <summary>Length of the IPv6 prefix that all addresses of a street or of a rented server have in common, in bytes.</summary>
     const int kStreetBytes = 6;
 
     /// <summary>

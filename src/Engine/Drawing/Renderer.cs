@@ -33,7 +33,7 @@ public static class Renderer
     /// <summary>True while a screenshot is taken, which waits until everything is loaded.</summary>
     internal static bool TakesShot { get; private set; }
 
-    /// <summary>True while the window keeps an earlier frame, so that drawing may take longer.</summary>
+    /// <summary>True while the window still shows an earlier frame. Nobody sees the new ones, so drawing them may take longer.</summary>
     internal static bool IsUnseen => sHeld.IsRunning;
 
     /// <summary>False once this frame has spent enough time on uploading textures. The rest is left to the next frames.</summary>

@@ -131,10 +131,13 @@ public class Rect
     bool IsInWorld => Node?.Get<Canvas>() is { InWorld: true };
 
     /// <summary>
-    /// Reads a rectangle from a template: "center WIDTH HEIGHT", "top X Y WIDTH HEIGHT", "stretch LEFT RIGHT TOP BOTTOM", "wide-top LEFT RIGHT Y HEIGHT",
-    /// "tall-left TOP BOTTOM X WIDTH" or, in a layout, "WIDTH HEIGHT". Null if the text is none of these.
+    /// Reads a rectangle from a template: "center [X Y] WIDTH HEIGHT", "stretch [LEFT RIGHT TOP BOTTOM]", "wide-top LEFT RIGHT Y HEIGHT",
+    /// "tall-left TOP BOTTOM X WIDTH" or, in a layout, "WIDTH HEIGHT". Null if the text has another form.
     /// </summary>
-    /// <remarks>LEFT, RIGHT, TOP and BOTTOM are distances from the edges of the parent. X and Y lead from the anchor to the pivot, y up.</remarks>
+    /// <remarks>
+    /// Numbers in brackets can be left out. Besides "center", "top" and "left", there are the other edges and the corners, such as "top-left". LEFT, RIGHT,
+    /// TOP and BOTTOM are distances from the edges of the parent. X and Y lead from the anchor to the pivot, y up.
+    /// </remarks>
     public static Rect? Parse(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -197,6 +197,7 @@ public class SkeletonData
     {
         if (!aim.TryGetProperty("raised", out var names)) return null;
         int[] moved = [.. names.EnumerateArray().Select(n => FindSlot(n.GetString()!))];
+        // What lies behind a slot is drawn before it.
         int before = FindSlot(Text(aim, "behind"));
         var rest = Enumerable.Range(0, SlotList.Length).Except(moved).ToArray();
         return [.. rest.Where(i => i < before), .. moved, .. rest.Where(i => i >= before)];

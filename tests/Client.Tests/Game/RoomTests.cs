@@ -13,7 +13,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Client.Tests;
 
-/// <summary>How the client handles the messages of a room, and its connection to it.</summary>
+/// <summary>How the client handles a room's messages and the connection to the room.</summary>
 public sealed class RoomTests : IDisposable
 {
     static readonly string[] sNames = ["me", "Ann", "Bob", "Kim"];

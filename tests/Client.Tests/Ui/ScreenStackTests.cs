@@ -110,7 +110,7 @@ public sealed class ScreenStackTests : IDisposable
         mScreens.CloseScreen(quick.id);
         Assert.True(mScreens.ShowsAnything);
         mScreens.CloseScreen(slow);
-        Assert.False(mScreens.ShowsAnything); // the last three calls are only queued so far
+        Assert.False(mScreens.ShowsAnything); // both screens are still open, but queued to close
     }
 
     [Fact]

@@ -208,8 +208,11 @@ public sealed partial class BallotTests
         }
     }
 
-    /// <summary>A message that names nobody is meant for the bot that last answered the player, even if another bot has spoken since.</summary>
-    /// <param name="lines">The player's messages, separated by " // ". {0} is the bot that is caught.</param>
+    /// <summary>
+    /// The last message contradicts a bot or blames it again. If it names nobody, it is meant for the bot that last answered the player, even if another
+    /// bot has spoken since.
+    /// </summary>
+    /// <param name="lines">The player's messages, separated by " // ". {0} is the bot that is contradicted or blamed.</param>
     /// <param name="answers">The bot's answer to the last message must have one of these meanings.</param>
     [Theory]
     [InlineData("{0} where were you? // u lie", "Insists", "Before")]

@@ -189,6 +189,7 @@ public class RoundsJournalTests
             if (status == GameStatus.IN_PROGRESS)
                 foreach (var (place, player) in match.Players.Index())
                     if (player is { IsBot: false, IsIn: true, HasPassed: false }) Play(player, place, (staged.World.Now - since).TotalSeconds, state);
+            // The journal only notes when the status changes, or when a player is eliminated or passes.
             string now = $"{status} {string.Join(' ', match.Players.Select(player => $"{player.IsIn}{player.HasPassed}"))}";
             if (now == last) continue;
             last = now;
@@ -205,6 +206,7 @@ public class RoundsJournalTests
                     KeyValues[] phases = state.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!;
                     KeyValues current = phases.Last(phase => phase.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) <= passed * 1000);
                     bool isSinging = current.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS) == (byte)DollStatus.SINGING;
+                    // Each player is a little slower than the one before.
                     var to = new Position(player.Place.X + 0.019f - 0.001f * place, player.Place.Y, null, null, Direction.RIGHT, 2);
                     bool runs = isSinging || isHasty;
                     if (runs && match.LetsMove(player.Seat, to)) player.Seat.MoveTo(to);
@@ -212,6 +214,7 @@ public class RoundsJournalTests
                     break;
                 case SquidGameType.GLASS_BRIDGE:
                     int row = rows.GetValueOrDefault(player);
+                    // The players start half a second apart, and jump every 1.5 s.
                     if (passed < 2 + 0.5 * place + 1.5 * row) break;
                     string[] panes = state.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
                     if (row == panes.Length)

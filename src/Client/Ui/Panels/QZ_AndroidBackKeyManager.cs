@@ -30,7 +30,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
     }
 
     /// <summary>
-    /// Closes the question whether to quit. Called when another screen appears: the player pressed the key because of that screen, not to quit.
+    /// Closes the question whether to quit. Called when another screen appears: the player probably wanted to close that screen, not the game.
     /// </summary>
     internal static void CloseQuitQuestion()
     {

@@ -82,6 +82,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
             return 0;
         if (day == progress.Claimed)
             return progress.NextOpens;
+        // The next day to claim may have been open for several days. The days after it are then counted from today.
         return Math.Max(progress.NextOpens, Seasons.MidnightBefore(now)) + (long)(day - progress.Claimed) * rules.OpenFor;
     }
 

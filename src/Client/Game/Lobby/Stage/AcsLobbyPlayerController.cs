@@ -301,7 +301,10 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         mNamePlate.Node.Position = new(middle, txtPlayerName.Node.Position.Y);
     }
 
-    /// <summary>Raises the name above those of players in front, so that all stay readable. The local player counts as being in front of all others.</summary>
+    /// <summary>
+    /// Sets <see cref="mNameRise"/> so that the name hangs above those of players in front, and all stay readable. The local player counts as being in
+    /// front of all others.
+    /// </summary>
     void HangAboveOthers(Vector2 middle, Vector2 size)
     {
         Box plate = new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);

@@ -14,6 +14,8 @@ public sealed class LobbyLoader : Component
     readonly List<Action<bool>> callbacks = [];
     readonly List<Job<Node>> _operations = [];
     Node? lobbyObject;
+
+    /// <summary>Address of the lobby that is being loaded, or <see cref="kDecorated"/> for a decorated one. Empty if none is being loaded.</summary>
     string sMapAddress = "";
 
     public static LobbyLoader? GetInstance() => instance;

@@ -70,6 +70,7 @@ public sealed class CrateManager : IDisposable
             .Where(crate => rarities is null || rarities.Contains(crate.Rarity))
             .OrderByDescending(crate => crate.CurrentPrice)
             .ToList();
+        // Unlike CurrentPrice, PriceNow includes the player's discount.
         return crates.Find(crate => crate.PriceNow <= amountRequired) ?? crates.LastOrDefault();
     }
 

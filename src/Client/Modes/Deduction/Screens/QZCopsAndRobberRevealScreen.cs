@@ -19,7 +19,10 @@ public sealed class QZCopsAndRobberRevealScreen : Component
     [Field] FadeGroup mMugShotPhotoCG = null!;
     [Field] Sound mCameraClickClip = null!;
 
+    /// <summary>Shows the header with the player's role. Called with true for a cop.</summary>
     Action<bool>? OnShowHeaderDetail;
+
+    /// <summary>Hides the header within a number of seconds.</summary>
     Action<float>? OnHideHeaderDetail;
 
     static GameData Data => GameManager.GetInstance().GameData;

@@ -264,7 +264,8 @@ public sealed class CopsMatch : DeductionMatch
     public override void CheckEnd()
     {
         if (!IsRunning) return;
-        // This comes first: the crimes of a robber who leaves no longer count, but that must not let captured robbers win.
+        // When a robber leaves, their unfinished crimes no longer count, so all others may be done. Captured robbers must not win by that, so this is
+        // checked first.
         if (!IsAnybodyFree && !Maze.MayFree) End(PlayerRole.DEVIL);
         else if (!Devils.Any() || (Tasks.All > 0 && Tasks.Done == Tasks.All)) End(PlayerRole.PUMBLE);
     }

@@ -37,7 +37,7 @@ public sealed class FTUEManagerScript : Lesson
 
     public FTUE_STEPS currStape { get; private set; } = NONE;
 
-    /// <summary>The last step that was reported to analytics, by its name there.</summary>
+    /// <summary>Analytics name of the last reported step. Before any report and after the last step, it is the name of the first one.</summary>
     public string sCurrFtueStep { get; private set; } = kFirstStep;
 
     static FTUESpeechBubble Coach => FTUESpeechBubble.Instance!;

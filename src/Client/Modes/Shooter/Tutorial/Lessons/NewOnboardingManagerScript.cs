@@ -61,7 +61,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     public int CurrentOnboardingIndex { get; private set; }
     public NEW_FTUE_STEPS CurrentOnboardingStep { get; private set; } = NONE;
-    /// <summary>The last step that was reported to analytics, by its name there.</summary>
+    /// <summary>Analytics name of the last reported step. Before any report, it is the name of the first one.</summary>
     public string sCurrFtueStep { get; private set; } = "Movement_shown";
 
     protected override bool HasStepsLeft => CurrentOnboardingIndex < listSteps.Length;

@@ -40,6 +40,7 @@ static class Statements
     {
         if (!s.Has(If) || s.Has(Plan)) return false;
         IEnumerable<Word> condition = s.Clause.Words.SkipWhile(word => word.Sense != If).TakeWhile(word => word.Sense != Skip);
+        // A second person before "skip" begins the main clause, like "I" in "if nobody minds I'd skip".
         return condition.Count(word => word.IsPerson) < 2;
     }
 
@@ -73,6 +74,7 @@ static class Statements
     static bool IsSentOut(MessageClause clause)
     {
         int at = clause.Words.ToList().FindIndex(word => word.Sense == Out);
+        // "I saw Ida knock Otto out" is about a crime.
         if (at <= 0 || !clause.Words[at - 1].IsPerson || clause.Words[at - 1].Text == "me" || clause.Has(Kill)) return false;
         return clause.Words.ElementAtOrDefault(at + 1)?.Sense is not (At or Plain or Work or SmallTalk);
     }
@@ -89,6 +91,7 @@ static class Statements
         if (!s.Has(Lies)) return null;
         TablePlayer[] liars = s.Others.Length > 0 ? s.Others : [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
+        // "Somebody tried to frame me" defends the speaker. "I never lie" does so only after an accusation, which Reader checks.
         if (s.IsMe && !s.Clause.Words.Any(IsDisbelief)) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
         // "That's a lie" is about the last speaker, "the clock lies" about nobody.
         bool isOfLast = s.Clause.Words.TakeWhile(word => word.Sense != Lies).All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
@@ -111,6 +114,7 @@ static class Statements
             // "only Ida says that"
             if (sources.Length > 0 && s.Has(Only)) return s.Say(SayingKind.Doubts, sources);
             if (sources.Length == 0 || s.Others.Length > 0 || s.Rooms.Count == 0) return null;
+            // "Ida said kitchen" only repeats her words, "Ida said kitchen and garden" doubts her.
             return s.Rooms.Count > 1 ? s.Say(SayingKind.Doubts, sources) : sNothing;
         }
         string[] told = s.Talk.ToldBy(partner);
@@ -212,7 +216,7 @@ static class Statements
         // "Ida ran to the basement to fix it" is harmless.
         bool isErrand = s.Clause.HasPair(word => word.Text == "to", word => word.Sense is Work or Found or Rings || word.Text == "help");
         bool isOdd = s.Has(Odd) || (s.Has(Fled) && !isErrand);
-        // "Ida was near Otto" is harmless as long as he is alive.
+        // "Ida was near Otto" is harmless as long as he is alive, and so only a bystander.
         bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || !s.Bystanders.Except(s.Others).Any());
         if ((!isOdd && !isNearBody) || s.Others.Length == 0 || s.IsMe || s.IsWithMe) return null;
         return s.Say(s.Denies(Odd, Fled, Near) ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
