@@ -171,8 +171,8 @@ sealed class Interpreter
     }
 
     /// <summary>
-    /// What the speaker claims by calling another player a liar. If that player has said where they were, they weren't there. Otherwise, whoever they blame is
-    /// innocent. If they blame nobody either, they are only suspect.
+    /// What the speaker claims by calling another player a liar. If the liar has said where they were, the speaker denies it. Otherwise, the speaker clears
+    /// the player whom the liar blames. If the liar blames nobody either, the speaker only suspects the liar.
     /// </summary>
     Claim? Doubt(Suspect speaker, Suspect liar, MapShape[] alibi)
     {
