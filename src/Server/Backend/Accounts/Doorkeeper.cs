@@ -29,17 +29,17 @@ public sealed class Doorkeeper(ServerClock clock)
     /// </summary>
     sealed class Door(int most, TimeSpan span)
     {
-        const int kHouseholdsPerStreet = 4;
+        const int kHouseholdsPerNetwork = 4;
 
-        readonly Attempts _household = new(most, span), _street = new(kHouseholdsPerStreet * most, span);
+        readonly Attempts _household = new(most, span), _network = new(kHouseholdsPerNetwork * most, span);
 
         public bool IsShut(ServerCallContext context, DateTimeOffset now) =>
-            _household.IsSpent(Callers.HouseholdOf(context), now) || _street.IsSpent(Callers.NetworkAround(context), now);
+            _household.IsSpent(Callers.HouseholdOf(context), now) || _network.IsSpent(Callers.NetworkAround(context), now);
 
         public void Count(ServerCallContext context, DateTimeOffset now)
         {
             _household.Count(Callers.HouseholdOf(context), now);
-            _street.Count(Callers.NetworkAround(context), now);
+            _network.Count(Callers.NetworkAround(context), now);
         }
     }
 }

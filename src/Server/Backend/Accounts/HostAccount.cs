@@ -3,16 +3,16 @@ using Api;
 namespace Server;
 
 /// <summary>
-/// The account of the host, who runs the server. The host is recognised by a device id that is stored next to the server's folder and nowhere else.
-/// If that id is a new one, for example after a backup was restored on another computer, the host still gets the old account.
+/// The account of the host, who runs the server. The host is recognised by a device id that is stored next to the server's folder. If that id is a new
+/// one, for example after a backup was restored on another computer, the host still gets the old account.
 /// </summary>
 public sealed class HostAccount(LocalServerOptions options)
 {
     const string kFact = "host";
 
     /// <summary>
-    /// Greatest number of seconds from the server's first start to the host's first sign-in. The host's own game starts both, while a friend has to
-    /// type the address first.
+    /// Greatest number of seconds from the server's first start to the host's first sign-in. The host's game signs in as soon as it has started the
+    /// server, while a friend has to type the address first.
     /// </summary>
     const int kMaxSecondsToSignIn = 10;
 

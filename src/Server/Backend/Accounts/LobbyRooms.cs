@@ -28,13 +28,14 @@ public sealed class LobbyRooms
     {
         if (!room.All(slot => slot.Value is string item && Fits(item, slot.Key) && game.Owns(item)))
             return false;
+        // Slots such as "slot_lb_sofa_1" and "slot_lb_sofa_2" may not outnumber the places for sofas.
         return room.Keys.CountBy(CodeOf).All(group => group.Value <= _places.GetValueOrDefault(group.Key));
     }
 
     bool Fits(string item, string slot) =>
         slot.StartsWith(kSlot, StringComparison.Ordinal) && _codes.TryGetValue(item, out var code) && CodeOf(slot) == code;
 
-    /// <summary>Code of the items that fit into a slot, taken from the slot's name.</summary>
+    /// <summary>Code of the items that fit into a slot, taken from the slot's name: "sofa" in "slot_lb_sofa_1".</summary>
     static string CodeOf(string slot) => slot[kSlot.Length..].Split('_')[0];
 
     sealed record Prop(string Id, [property: JsonPropertyName("code")] string Code);

@@ -16,26 +16,28 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
 
     /// <summary>Mutual friends that are sent with their names. Of the others, only the ids are sent.</summary>
     const int kNamedMutualFriends = 10;
-    const int kMostFound = 1000;
+
+    /// <summary>Greatest number of search results before a page.</summary>
+    const int kMostSkipped = 1000;
 
     /// <summary>Largest number of players on a page of search results, which is more than a client shows.</summary>
     const int kLargestPage = 20;
 
-    /// <summary>Devices and platform accounts that one player can have.</summary>
+    /// <summary>Greatest number of devices and platform accounts that one player can have.</summary>
     const int kMostIdentities = Sessions.MostDevices + Identities.MostLinked;
 
     /// <summary>Characters that a search term needs to be found inside names, and not only at their beginning.</summary>
     const int kMinLengthInsideNames = 3;
 
-    /// <summary>Finds the account of a bot or a player for reading only. It isn't saved afterwards, which saves much work for lists of friends.</summary>
+    /// <summary>Finds the account of a bot or a player, for reading only; null if there is none.</summary>
     public ISeenAccount? Find(StoreTransaction store, string id) => bots.Find(id) ?? store.Read(id);
 
     /// <summary>Makes some bots friends of a new player, so that nobody starts without friends.</summary>
     public void Introduce(PlayerCall call)
     {
         string name = BotAccounts.LettersOf(call.Account.DisplayName);
-        var strangers = bots.All.Where(bot => BotAccounts.LettersOf(bot.DisplayName) != name);
-        foreach (var friend in strangers.OrderBy(_ => chance.Next()).Take(bots.Rules.FriendsFromStart))
+        var withOtherNames = bots.All.Where(bot => BotAccounts.LettersOf(bot.DisplayName) != name);
+        foreach (var friend in withOtherNames.OrderBy(_ => chance.Next()).Take(bots.Rules.FriendsFromStart))
             Friendships.Make(call.Store, call.Account.Id, friend.Id, call.Now);
     }
 
@@ -85,11 +87,11 @@ public sealed class Players(Registration names, BotAccounts bots, Random chance)
         if (term == "" || request.RecordsPerPage < 1)
             return reply;
         // The client asks for one player more than it shows, to see whether there is another page. That page begins with this player.
-        var page = Math.Clamp(request.RecordsPerPage - 1, 1, kLargestPage);
-        var first = (int)Math.Min((Math.Max(1, request.PageNumber) - 1L) * page, kMostFound);
+        var pageSize = Math.Clamp(request.RecordsPerPage - 1, 1, kLargestPage);
+        var first = (int)Math.Min((Math.Max(1, request.PageNumber) - 1L) * pageSize, kMostSkipped);
         // One more player shows whether there is a next page, and another one takes the place of the caller, who is left out.
-        var found = Named(call.Store, term, first + page + 2).Concat(bots.Named(term)).Where(id => id != call.Account.Id);
-        foreach (var account in found.Skip(first).Take(page + 1).Select(id => Find(call.Store, id)).OfType<ISeenAccount>())
+        var found = Named(call.Store, term, first + pageSize + 2).Concat(bots.Named(term)).Where(id => id != call.Account.Id);
+        foreach (var account in found.Skip(first).Take(pageSize + 1).Select(id => Find(call.Store, id)).OfType<ISeenAccount>())
         {
             reply.Players.Add(PlayerMessages.PublicProfile(account));
             if (PlayerMessages.PublicRecord(account) is { } record)

@@ -15,13 +15,13 @@ public sealed class Records(
     const string kLobbyRoom = "lobby";
     const int kLongestRoom = 4000;
 
-    /// <summary>Greatest length of the JSON with the names of a pet, in characters.</summary>
+    /// <summary>Greatest length of the JSON with a pet's name, in characters.</summary>
     const int kLongestPet = 100;
 
-    /// <summary>Largest number of names that a pet can have.</summary>
-    const int kMaxPetNames = 2;
+    /// <summary>Greatest number of entries in the JSON with a pet's name. Clients write only one.</summary>
+    const int kMaxPetEntries = 2;
 
-    /// <summary>Registers the player for the game, which creates their game record.</summary>
+    /// <summary>Registers the player for the game: creates their game record, and makes some bots their friends.</summary>
     public GameRegistrationReply Begin(PlayerCall call, GameRegistrationRequest request)
     {
         if (request.GameId != PlayerMessages.kGameId)
@@ -61,8 +61,8 @@ public sealed class Records(
     }
 
     /// <summary>
-    /// Changes what players may choose themselves: equipped items, their lobby room, names of pets and a creator code. The client sends its whole copy of
-    /// the record, but nothing else is taken from it.
+    /// Changes what players may choose themselves: equipped items, their lobby room, the names of their pets and a creator code. The client sends its whole
+    /// copy of the record, but nothing else is taken from it.
     /// </summary>
     public UpdatePlayerForGameReply Update(PlayerCall call, PlayerGame? sent)
     {
@@ -81,10 +81,12 @@ public sealed class Records(
                 game.CustomInfo[key] = value.StringValue;
         if (sent?.CreatorCode == "")
             game.CreatorCode = "";
-        else if (rules.CreatorCodes.FirstOrDefault(code => code.Equals(sent?.CreatorCode, StringComparison.OrdinalIgnoreCase)) is { } known)
-            game.CreatorCode = known;
+        else if (FindCreatorCode(sent?.CreatorCode) is { } creatorCode)
+            game.CreatorCode = creatorCode;
         return new UpdatePlayerForGameReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) };
     }
+
+    string? FindCreatorCode(string? typed) => rules.CreatorCodes.FirstOrDefault(code => code.Equals(typed, StringComparison.OrdinalIgnoreCase));
 
     bool MayEquip(GameRecord game, EquippedItem slot)
     {
@@ -102,7 +104,8 @@ public sealed class Records(
         // A hero's look can be rented, but not the hero.
         if (slot.Slot == "character" && slot.ItemId != "" && !HeroRules.IsUnlocked(game, slot.ItemId))
             return false;
-        // Most slots are named after the kind of their items, with a number if there are several: "hat", "emote_0".
+        // Most slots are named after the kind of their items, with a number if there are several: "hat", "emote_0". The slot "hero" holds the chosen hero's
+        // level, and "character" the hero.
         string[] kinds = slot.Slot switch
         {
             "hero" => ["level"],
@@ -114,7 +117,7 @@ public sealed class Records(
         return fitsAndIsOwned || slot.ItemId == "";
     }
 
-    /// <summary>Whether the player may write this text: the layout of their lobby room, or the names of a pet that they own.</summary>
+    /// <summary>Whether the player may write this text: the layout of their lobby room, or the name of a pet that they own.</summary>
     bool MayWrite(GameRecord game, string key, string text)
     {
         // Item ids and the names of pets contain only ASCII characters.
@@ -124,7 +127,7 @@ public sealed class Records(
             return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
         if (catalogue.Find(key)?.Kind != "pet" || !game.Owns(key) || text.Length > kLongestPet)
             return false;
-        return Protocol.Json.ReadObject(text) is { Count: <= kMaxPetNames } pet
+        return Protocol.Json.ReadObject(text) is { Count: <= kMaxPetEntries } pet
             && pet.Values.All(value => value is string name && name.Length <= limits.Names.Max && names.IsDisplayName(name));
     }
 }

@@ -76,7 +76,8 @@ public sealed partial class Registration(
         CorrectDeletionTime(account);
         if (IsDeletionDue(account))
             return Calls.ReplyWith<CreateSessionReply>(ErrorCode.InvalidPlayer);
-        if (bans.Check(store, account.Id, device) is var ban and not ErrorCode.Success)
+        var ban = bans.Check(store, account.Id, device);
+        if (ban != ErrorCode.Success)
             return Calls.ReplyWith<CreateSessionReply>(ban);
         // A host whose device id has changed skips this check: the session may still be open under the former id of the same computer.
         if (isBound && !request.Force && Sessions.IsHeldElsewhere(store, account.Id, device))
@@ -178,9 +179,7 @@ public sealed partial class Registration(
         // A device that is signed in and registers again wants a new account.
         var wantsNew = Sessions.PlayerOf(store, token) is not null;
         var owner = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
-        string? known = null;
-        if (!wantsNew)
-            known = owner ?? host.Find(store, device);
+        var known = wantsNew ? null : owner ?? host.Find(store, device);
         if (bans.Check(store, known ?? "", device) != ErrorCode.Success)
             return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileBannedDevice);
         // A new account would replace one that can still be repaired.

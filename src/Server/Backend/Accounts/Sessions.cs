@@ -7,7 +7,7 @@ namespace Server;
 /// </summary>
 public static class Sessions
 {
-    /// <summary>Tokens that one player has on one device, for several clients that share its data. A new one replaces the oldest.</summary>
+    /// <summary>Greatest number of tokens that a player has on one device, for several clients that run there. A new one replaces the oldest.</summary>
     const int kTokensOfOneDevice = 8;
 
     /// <summary>Greatest number of devices that can open a player's account. A new device replaces the one that was unused for longest.</summary>

@@ -1,13 +1,13 @@
 namespace Server;
 
 /// <summary>
-/// Updates accounts with all that happens as time passes, such as the end of a rental. Called before a call of a player or a report of a room is processed.
+/// Updates accounts with what happens as time passes, such as the end of a rental. Runs before the call of a player or the report of a match is processed.
 /// </summary>
 public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
     /// <summary>
-    /// Number of days for which the server remembers what has expired. Only days on which something expired count: a computer with a wrong date can skip
-    /// months in a moment, and be corrected in several steps.
+    /// Number of days for which the server remembers what has expired. Only days on which something expired count, since a computer with a wrong date can
+    /// skip months in a moment, and may be corrected in several steps.
     /// </summary>
     const int kDatesRemembered = 3;
 
@@ -23,7 +23,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
             rentals.TakeBack(game, expired);
             game.Lapsed.Add(new Lapsed { At = now, Mod = expired });
         }
-        // Rewards of the season pass stay until the player claims them.
+        // Rewards of the season pass don't expire.
         foreach (var expired in game.Held.FindAll(held => held.For != HeldFor.Pass && held.Expires > 0 && held.Expires <= now))
         {
             game.Held.Remove(expired);
@@ -44,19 +44,23 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         var forgottenDates = game.Lapsed.Select(DayOf).Reverse().Distinct().Skip(kDatesRemembered).ToList();
         // Trophies that seasons have taken are restored, and taken again, in the order of the seasons.
         foreach (var lapsed in game.Lapsed.OrderBy(lapsed => lapsed.Cut?.Season).ToList())
-        {
-            if (lapsed.Cut is { } cut && league.CorrectCut(game, cut, now))
-                game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
-            else if (lapsed.Mod is { } mod && mod.Expires > now)
-                Rentals.Restore(game, mod);
-            else if (lapsed.Reward is { } reward && reward.Expires > now)
-                game.Held.Add(reward);
-            else if (lapsed.Mission is { } mission && missions.IsRunning(mission, now))
-                game.Missions.Add(mission);
-            else if (!forgottenDates.Contains(DayOf(lapsed)))
-                continue;
-            game.Lapsed.Remove(lapsed);
-        }
+            if (TryRestore(game, lapsed, now) || forgottenDates.Contains(DayOf(lapsed)))
+                game.Lapsed.Remove(lapsed);
+    }
+
+    bool TryRestore(GameRecord game, Lapsed lapsed, long now)
+    {
+        if (lapsed.Cut is { } cut && league.CorrectCut(game, cut, now))
+            game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
+        else if (lapsed.Mod is { } mod && mod.Expires > now)
+            Rentals.Restore(game, mod);
+        else if (lapsed.Reward is { } reward && reward.Expires > now)
+            game.Held.Add(reward);
+        else if (lapsed.Mission is { } mission && missions.IsRunning(mission, now))
+            game.Missions.Add(mission);
+        else
+            return false;
+        return true;
     }
 
     static long DayOf(Lapsed lapsed) => Seasons.MidnightBefore(lapsed.At);
