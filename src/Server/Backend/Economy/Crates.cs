@@ -9,20 +9,20 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     /// <summary>Task that counts the video ads that have shortened the wait for one crate.</summary>
     public const string kSpeedUpTask = "TSK-BC-SP-AD";
 
-    /// <summary>Seconds by which a client may ask for a crate too early, since it counts in whole seconds and rounds up.</summary>
+    /// <summary>Seconds by which a client may ask for a crate too early, since it counts in whole seconds.</summary>
     const int kRoundingSeconds = 2;
 
-    /// <summary>Greatest number of draws for the heroes of one crate. After that, the crate has fewer heroes than planned.</summary>
+    /// <summary>Greatest number of draws for the heroes of one crate. If these don't bring enough, the crate has fewer heroes than planned.</summary>
     const int kMaxDraws = 50;
 
     public CrateRules Rules { get; } = rules;
     public int Slots => row.Slots;
 
     /// <summary>Puts the next crate of the player's sequence into a free slot.</summary>
-    /// <returns>The slot and the crate. The slot is null if the row is full, and the crate is missed.</returns>
+    /// <returns>The slot's index and the crate. If the row is full, the slot is null, and the player doesn't get the crate.</returns>
     public (int? Slot, string Crate) Win(GameRecord game)
     {
-        var first = game.CrateLuck.Won < Rules.First.Count ? game.CrateLuck.Won : -1;
+        var firstIndex = game.CrateLuck.Won < Rules.First.Count ? game.CrateLuck.Won : -1;
         var crate = Next(game);
         var free = game.Slots.FindIndex(slot => slot.IsFree);
         if (free < 0)
@@ -31,8 +31,8 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         game.CrateLuck.Won++;
         var slot = game.Slots[free];
         slot.Crate = crate;
-        slot.First = first;
-        slot.Duration = first >= 0 ? Rules.First[first].Seconds : Rules.Contents[crate].UnlockSeconds;
+        slot.First = firstIndex;
+        slot.Duration = FirstIn(slot)?.Seconds ?? Rules.Contents[crate].UnlockSeconds;
         return (free, crate);
     }
 
@@ -130,16 +130,16 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         return isIconic ? "crate_iconic" : Rules.Cycle[position];
     }
 
-    List<Goods> DrawTokens(GameRecord game, CratePromise promise, int most)
+    List<Goods> DrawTokens(GameRecord game, CratePromise promise, int maxStacks)
     {
         var stacks = new List<Stack>();
         if (OverdueHero(game) is { } due)
             stacks.Add(due);
         foreach (var (guaranteed, fewest) in promise.Guaranteed)
-            if (stacks.Count < most && DrawHero(game, guaranteed, stacks) is { } stack)
+            if (stacks.Count < maxStacks && DrawHero(game, guaranteed, stacks) is { } stack)
                 stacks.Add(stack with { Fewest = Math.Max(stack.Fewest, fewest) });
         // A rarity without heroes left is drawn again. If there are too few heroes, there are fewer stacks.
-        for (var draws = 0; stacks.Count < most && draws < kMaxDraws; draws++)
+        for (var draws = 0; stacks.Count < maxStacks && draws < kMaxDraws; draws++)
         {
             var rarity = chance.Pick(promise.Shares, share => share.Value.Chance).Key;
             if (DrawHero(game, rarity, stacks) is { } stack)

@@ -123,7 +123,8 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
     }
 
     /// <summary>
-    /// Chooses the hero for a pack of cards: one that the player has, if possible one that still needs tokens. Otherwise it is the first of the pack.
+    /// Chooses the hero for a pack of cards: one that the player has, if possible one that still needs tokens. Players with none of the pack's heroes get
+    /// the first.
     /// </summary>
     Hero HeroOfCards(GameRecord game, string cards)
     {

@@ -1,11 +1,10 @@
-using System.Globalization;
 using Api;
 using Protocol;
 
 namespace Server;
 
 /// <summary>
-/// Rewards that wait until the player claims them, such as for a video ad, a level of the season pass or a step of the trophy road. Each is paid once.
+/// Rewards that wait until the player claims them, such as for a video ad, a level of the season pass or a step of the trophy road.
 /// </summary>
 public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catalogue catalogue,
     Tasks tasks, Rentals rentals, RentableItems rentable, League league, SeasonPass pass)
@@ -150,8 +149,9 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         return true;
     }
 
+    /// <summary>The crate slot with this index, a single digit; null if there is no crate in it.</summary>
     static CrateSlot? SlotOf(GameRecord game, string subject) =>
-        int.TryParse(subject, NumberStyles.None, CultureInfo.InvariantCulture, out var index) && subject.Length == 1 ? Crates.SlotWith(game, index) : null;
+        subject.Length == 1 && char.IsAsciiDigit(subject[0]) ? Crates.SlotWith(game, subject[0] - '0') : null;
 
     static string Rented(string item) => "rent " + item;
 

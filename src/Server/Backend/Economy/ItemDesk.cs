@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Claims, sells and trades single items: level rewards, crates, pets and their pods.</summary>
+/// <summary>Carries out players' requests for single items, such as to open a crate or to sell a pet.</summary>
 public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets pets, HeldRewards held, PlayerMessages messages)
 {
     public ClaimItemReply Claim(PlayerCall call, GameRecord game, ClaimItemRequest request)

@@ -87,7 +87,9 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
 
     OfferTurns? TurnsOf(OfferPack offer) => rules.Turns.FirstOrDefault(turns => turns.Offers.Contains(offer.OfferId));
 
-    /// <summary>Of several packs that take turns, the one that the player can buy now. Buying it makes the next one available at once.</summary>
+    /// <summary>
+    /// Of several packs that take turns, the one that the player can buy now; null if none is left. Buying it makes the next one available at once.
+    /// </summary>
     OfferPack? CurrentOf(GameRecord game, OfferTurns turns, long now)
     {
         long round = now / turns.Lasts;

@@ -4,10 +4,10 @@ using Api;
 
 namespace Server;
 
-/// <summary>Hatches pets from pods, and exchanges spare pets for pods. What a pet can do in a match is in <see cref="Rooms.PetBook"/>.</summary>
+/// <summary>Hatches pets from pods, and exchanges pets for pods. What a pet can do in a match is in <see cref="Rooms.PetBook"/>.</summary>
 public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants, Random chance)
 {
-    /// <summary>The item that players without a pet have equipped. Everybody owns it.</summary>
+    /// <summary>The item that players without a pet have equipped.</summary>
     public const string kNoPet = "IGP-000";
 
     readonly PetFile _file = content.Config<PetFile>("jsons/zor_pets");
@@ -22,27 +22,33 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
         grants.Give(game, [new Goods(pet.Id, 1)], now, grant);
     }
 
-    /// <summary>Exchanges pets for pods, in whole lots. The first pod that takes this kind of pet sets the rate.</summary>
+    /// <summary>Exchanges pets of one kind for pods, in whole lots. A remainder stays with the player.</summary>
     public ErrorCode Sell(GameRecord game, string id, int quantity, long now, Grant grant)
     {
         if (_file.Pets.Find(pet => pet.Id == id) is not { } pet || quantity > game.Coins(id))
             return ErrorCode.PlayerClaimInvalidItem;
-        var rarity = catalogue.Find(id)!.Rarity;
+        if (FindExchange(pet) is not var (pod, rate))
+            return ErrorCode.PlayerClaimInvalidItem;
+        var lots = quantity / rate.In;
+        if (lots <= 0)
+            return ErrorCode.PlayerClaimInvalidItem;
+        grant.Sold = lots * rate.In;
+        game.Add(id, -grant.Sold);
+        if (game.Coins(id) == 0)
+            RemoveLast(game, id);
+        grants.Give(game, [new Goods(pod.Id, lots * rate.Out)], now, grant);
+        return ErrorCode.Success;
+    }
+
+    /// <summary>The first visible pod that is given for this kind of pet, and the rate; null if there is none.</summary>
+    (Pod Pod, Rate Rate)? FindExchange(Pet pet)
+    {
+        var species = pet.Species.ToString(CultureInfo.InvariantCulture);
+        var rarity = catalogue.Find(pet.Id)!.Rarity;
         foreach (var pod in _file.Pods.Where(pod => pod.IsVisible))
-        {
-            if (!pod.Exchange.TryGetValue(pet.Species.ToString(CultureInfo.InvariantCulture), out var byRarity) || !byRarity.TryGetValue(rarity, out var rate))
-                continue;
-            var lots = quantity / rate.In;
-            if (lots <= 0)
-                break;
-            grant.Sold = lots * rate.In;
-            game.Add(id, -grant.Sold);
-            if (game.Coins(id) == 0)
-                RemoveLast(game, id);
-            grants.Give(game, [new Goods(pod.Id, lots * rate.Out)], now, grant);
-            return ErrorCode.Success;
-        }
-        return ErrorCode.PlayerClaimInvalidItem;
+            if (pod.Exchange.TryGetValue(species, out var byRarity) && byRarity.TryGetValue(rarity, out var rate))
+                return (pod, rate);
+        return null;
     }
 
     static void RemoveLast(GameRecord game, string id)

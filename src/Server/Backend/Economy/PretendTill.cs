@@ -25,9 +25,9 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
         }
         // If the date was set back, the player must not wait longer than usual for more money.
         money.Since = Math.Min(money.Since, now);
-        var times = (now - money.Since) / Rules.Every;
-        money.Since += times * Rules.Every;
-        money.Cents = Math.Max(money.Cents, (int)Math.Min(Rules.Most, money.Cents + times * Rules.More));
+        var refills = (now - money.Since) / Rules.Every;
+        money.Since += refills * Rules.Every;
+        money.Cents = Math.Max(money.Cents, (int)Math.Min(Rules.Most, money.Cents + refills * Rules.More));
         return money;
     }
 
@@ -35,6 +35,7 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
     {
         var money = Open(game, now);
         paid = money.Orders.Find(order => order.Id == request.OrderId);
+        // A client that got no response pays again under the same id.
         if (paid is not null)
             return paid.Product == request.ProductId && paid.Item == request.ItemId ? ErrorCode.Success : ErrorCode.PurchaseMakePurchaseInvalidReceipt;
         if (request.OrderId == "" || storefront.CentsFor(request.ProductId) is not { } cents || !IsSold(game, request, now))
@@ -61,8 +62,9 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
     {
         var receipt = Json.ReadObject(request.Receipt);
         var token = receipt?.GetValueOrDefault("purchaseToken") as string;
-        if (game.PocketMoney.Orders.Find(order => order.Token == token) is not { } order || order.Item != request.ItemId
-            || order.Product != receipt!.GetValueOrDefault("productId") as string)
+        var product = receipt?.GetValueOrDefault("productId") as string;
+        var order = game.PocketMoney.Orders.Find(order => order.Token == token);
+        if (order is null || order.Item != request.ItemId || order.Product != product)
             return ErrorCode.PurchaseMakePurchaseInvalidReceipt;
         if (order.Brought is not null)
         {
@@ -80,8 +82,8 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
     }
 
     /// <summary>
-    /// Whether the item is on sale under this product id. An item that can be bought only once can't be paid again while the first payment
-    /// waits for its goods.
+    /// Whether the item is on sale under this product id. An offer that can be bought only once can't be paid again before the goods of the first payment
+    /// are delivered.
     /// </summary>
     bool IsSold(GameRecord game, PayRequest request, long now)
     {

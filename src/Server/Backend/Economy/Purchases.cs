@@ -83,6 +83,7 @@ public sealed class Purchases(
         if (Crates.SlotWith(game, index) is not { } slot || slot.IsReady(now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         var speedUp = catalogue.Find(crates.Rules.SpeedUp.GemItem)!;
+        // The item's price buys as many seconds as its value. Parts of a gem are rounded up.
         var (price, rest) = Math.DivRem(Crates.SecondsLeft(slot, now) * speedUp.PriceIn(Grants.kGem)!.Value, speedUp.Value);
         if (rest > 0)
             price++;
@@ -132,7 +133,7 @@ public sealed class Purchases(
         return true;
     }
 
-    /// <summary>Whether the player has reached what the item requires: a level, its hero and the hero's level, or a number of wins.</summary>
+    /// <summary>Whether the player has reached what the item requires, such as a level, the hero to whom it belongs, or a number of wins.</summary>
     bool IsOpenTo(GameRecord game, Item item)
     {
         if (!levels.IsForSale(game, item.Id))

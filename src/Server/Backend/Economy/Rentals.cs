@@ -34,18 +34,18 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
         game.Equipped[slot] = item;
     }
 
-    /// <summary>Continues a rental that ended on a wrong date, unless the player has bought or rented the item again since.</summary>
+    /// <summary>Continues a rental or booster that ended on a wrong date, unless the player has got the item again since.</summary>
     public static void Restore(GameRecord game, AppliedMod mod)
     {
-        // An earlier rental of the item, which has really ended, may have been restored first.
-        var isLonger = game.Mods.RemoveAll(other => other.Item == mod.Item && other.Expires < mod.Expires) > 0;
-        if (!isLonger && game.Owns(mod.AppliedTo))
+        // A shorter rental of the item may already run, such as an earlier one that has also been restored.
+        var hasReplacedShorter = game.Mods.RemoveAll(other => other.Item == mod.Item && other.Expires < mod.Expires) > 0;
+        if (!hasReplacedShorter && game.Owns(mod.AppliedTo))
             return;
         game.Mods.Add(mod);
         GameRecord.AddOnce(game.Owned, mod.AppliedTo);
     }
 
-    /// <summary>Takes a rented item back. The player wears again what the item had replaced or, if they no longer have that, the default.</summary>
+    /// <summary>Takes a rented item back. The player wears again what the item had replaced if they still own it, otherwise the default.</summary>
     public void TakeBack(GameRecord game, AppliedMod rental)
     {
         game.Owned.Remove(rental.AppliedTo);

@@ -7,6 +7,6 @@ namespace Server;
 public sealed record SettledPurchase(
     string Order, string Item, List<Goods> Brought, [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] int Sold = 0)
 {
-    /// <summary>Orders kept for each player. A client that asks again does so soon.</summary>
+    /// <summary>Greatest number of orders kept for each player. A client that asks again does so soon.</summary>
     public const int Kept = 20;
 }

@@ -46,7 +46,7 @@ public sealed class Upgrades(Catalogue catalogue)
     }
 
     /// <summary>
-    /// Whether the player has bought this upgrade. Of a hero's levels the player owns only the highest one, but those below it count as bought, too.
+    /// Whether the player has this upgrade. Of a hero's levels the player owns only the highest one, but those below it count, too.
     /// </summary>
     static bool IsReached(GameRecord game, Hero hero, UpgradeNode node) =>
         IsLevel(hero, node) ? node.Level <= HeroRules.LevelOf(game, hero.Id) : game.Owns(node.Item);
