@@ -6,14 +6,15 @@ namespace Server;
 /// <summary>Checks what a player must have done to enter an event before it begins. The client shows the same list, but the server counts for itself.</summary>
 public sealed class Checklists(GameContent content, Catalogue catalogue)
 {
-    const string kEarlyAccess = "_1";
+    /// <summary>After an event's id: the key of the popup with its checklist.</summary>
+    const string kPopupSuffix = "_1";
 
     readonly JsonElement _popups = content.Config("jsons/gamesettings").GetProperty("gamesettings")[0].GetProperty("evt_popup");
 
     /// <summary>Whether the player has done everything on the event's list; false if it has none.</summary>
     public bool IsDone(PlayerCall call, GameRecord game, string eventId)
     {
-        if (!_popups.TryGetProperty(eventId + kEarlyAccess, out var popup))
+        if (!_popups.TryGetProperty(eventId + kPopupSuffix, out var popup))
             return false;
         var parts = popup.GetProperty("eval").GetProperty("cnd").EnumerateArray();
         return parts.SelectMany(part => part.GetProperty("&&").EnumerateArray()).All(condition => IsMet(call, game, condition));

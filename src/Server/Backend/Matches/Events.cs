@@ -11,7 +11,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
     public EventRules Rules { get; } = rules;
 
     /// <summary>
-    /// All events in the order in which clients list them: those that run for some days, those to come, those that are always open, and those that are over.
+    /// All events in the order in which clients list them: open ones that will end, future ones, those that are always open, and past ones.
     /// </summary>
     public IEnumerable<GameEvent> InOrder(long now) =>
         Rules.Events.OrderBy(entry => SortGroupOf(entry, now)).ThenBy(entry => SortTimeOf(entry, now));
@@ -22,7 +22,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
 
     /// <summary>
     /// Whether the player may enter a room of this event. They must be able to pay the fee and, for some events, have signed up. Before the event begins,
-    /// only testers and players who have done its checklist may enter.
+    /// only testers and players who have been approved early may enter.
     /// </summary>
     public Admission Admit(Account account, GameRecord game, string eventId, long now)
     {
@@ -114,7 +114,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
     bool HasSignedUpIfNeeded(GameRecord game, GameEvent entry, long now) =>
         entry.Eligibility.Type == 0 || game.SignUps.ContainsKey(NameOf(entry.Eligibility.Id, Shown(entry, now)));
 
-    /// <summary>Group in the list of events: 0 for those that run for some days, 1 for future ones, 2 for those that are always open, 3 for past.</summary>
+    /// <summary>Group in the list: 0 for open events that will end, 1 for future ones, 2 for those that are always open, 3 for past ones.</summary>
     int SortGroupOf(GameEvent entry, long now)
     {
         if (!entry.IsTimed)

@@ -16,11 +16,11 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         if (match.Quit || PayFor(match) is not { } pay)
             return earnings;
 
-        var place = PlaceOf(pay, match);
+        var forPlace = PayForPlace(pay, match);
         var share = ShareOf(pay, match);
-        var gold = Part(place?.Gold ?? ForResult(pay.Gold, match));
-        var xp = Part(place?.Xp ?? ForResult(pay.Xp, match));
-        var points = Part(place?.Points ?? ForResult(pay.Points, match));
+        var gold = Part(forPlace?.Gold ?? ForResult(pay.Gold, match));
+        var xp = Part(forPlace?.Xp ?? ForResult(pay.Xp, match));
+        var points = Part(forPlace?.Points ?? ForResult(pay.Points, match));
         // The main part of the pay, which a row of the table sets for each result or place.
         Add(earnings, "row", Gold(game, gold), xp, points);
         AddExtra("perKill", pay.PerKill, Count(MatchStats.KILLS));
@@ -54,8 +54,8 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         var hasCrates = pay.Crate.Count > 0 || pay.ByPlace.Count > 0;
         if (!hasCrates)
             return false;
-        return game.Statistic(PlayerStatistics.MATCHES) <= rules.FirstMatches.CrateAlsoOnLoss
-            || (PlaceOf(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
+        var isNewcomer = game.Statistic(PlayerStatistics.MATCHES) <= rules.FirstMatches.CrateAlsoOnLoss;
+        return isNewcomer || (PayForPlace(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
     }
 
     /// <summary>Trophies that the player wins or, if negative, loses. Leaving a match counts as a loss.</summary>
@@ -109,16 +109,19 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     }
 
     /// <summary>The pay for the player's place; null in modes that don't pay by place. Players without a place get the pay for the last one.</summary>
-    static PlacePay? PlaceOf(MatchPay pay, MatchOutcome match)
+    static PlacePay? PayForPlace(MatchPay pay, MatchOutcome match)
     {
         if (pay.ByPlace.Count == 0)
             return null;
-        return pay.ByPlace.FirstOrDefault(row => match.Place > 0 && Rank(pay, match) <= row.UpTo) ?? pay.ByPlace[^1];
+        if (match.Place <= 0)
+            return pay.ByPlace[^1];
+        var rank = Rank(pay, match);
+        return pay.ByPlace.FirstOrDefault(row => rank <= row.UpTo) ?? pay.ByPlace[^1];
     }
 
     /// <summary>
-    /// The player's place, converted to the number of places in the pay table: the second of four squads is no better than the middle of twelve
-    /// players. Players who only hid until others were eliminated get the last place.
+    /// The player's place, converted to the number of places in the pay table: in a table for twelve, the second of four squads counts as fifth. Players who
+    /// only hid get the last place, unless they have won.
     /// </summary>
     static int Rank(MatchPay pay, MatchOutcome match)
     {
@@ -144,7 +147,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 
     static string Name(MatchResult result) => result.ToString().ToLowerInvariant();
 
-    /// <summary>The gold that the player gets for an amount in the tables, which is more in their first matches.</summary>
+    /// <summary>The gold that the player gets for an amount in the tables. In their first matches they get more.</summary>
     int Gold(GameRecord game, int amount)
     {
         var isNewcomer = game.Statistic(PlayerStatistics.MATCHES) <= rules.FirstMatches.GoldTimesFor;

@@ -17,6 +17,8 @@ public sealed class Matches(
 
     /// <summary>Name of the statistic that counts the matches of one mode.</summary>
     public static string PlayedOf(GameMode mode) => $"{PlayerStatistics.MATCHES}.{(int)mode}";
+
+    /// <summary>Name of the statistic that counts how often one of the games of party matches was played.</summary>
     public static string PlayedOf(string game) => $"{PlayerStatistics.MATCHES}.{game}";
 
     const string kDoubling = "double_gameend";
@@ -41,7 +43,10 @@ public sealed class Matches(
         return match;
     }
 
-    /// <summary>Enters the player into a match and takes the event's fee, once per match. Returns false if they can no longer pay it.</summary>
+    /// <summary>
+    /// Called when the player's match begins. Takes the event's fee, once per match, and notes which bots the player meets. Returns false if they can no
+    /// longer pay the fee.
+    /// </summary>
     public bool Enter(GameRecord game, MatchStart start, long now)
     {
         var match = Begin(game, start.RoomMatchId, start.EventId, now);
@@ -143,7 +148,8 @@ public sealed class Matches(
         game.Count(PlayedOf((GameMode)outcome.Mode));
         foreach (var part in outcome.Games)
             game.Count(PlayedOf(part));
-        if (outcome.Statistics.TryGetValue(MatchStats.IS_PUBLIC, out var isPublic) && isPublic == 0)
+        var isPrivate = outcome.Statistics.TryGetValue(MatchStats.IS_PUBLIC, out var isPublic) && isPublic == 0;
+        if (isPrivate)
             game.Count(PlayerStatistics.PRIVATE_MATCHES);
         game.Count(PlayerStatistics.KILLS, outcome.Statistics.GetValueOrDefault(MatchStats.KILLS));
         game.Count(PlayerStatistics.DEATHS, outcome.Statistics.GetValueOrDefault(MatchStats.DEATHS));
@@ -208,7 +214,7 @@ public sealed class Matches(
             reply.Rewards.Add(new Reward { ItemId = crate, Quantity = 1, DataAsJson = Json.Write(new Dictionary<string, object> { ["slotIndex"] = slot }) });
     }
 
-    /// <summary>Offers to pay the gold of a match once more for a video ad. The prize of an event isn't doubled.</summary>
+    /// <summary>Offers to pay the gold of a match once more for a video ad, in place of any earlier offer. The prize of an event isn't doubled.</summary>
     void OfferDoubling(GameRecord game, EndMatchReply reply, long now)
     {
         var rewards = reply.Earnings.Values.SelectMany(list => list.Rewards).Where(reward => earnings.CanBeDoubled(reward.ItemId));

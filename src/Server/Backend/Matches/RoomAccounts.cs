@@ -94,9 +94,9 @@ public sealed class RoomAccounts(
     public Task<ChatTies> TiesOfAsync(string playerId) => store.RunAsync(transaction => Friendships.TiesOf(transaction, playerId));
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => store.RunAsync(transaction => ChatLines.Of(transaction, channel));
 
-    /// <summary>Saves a chat message with the sender's present name and outfit, which may have changed since they signed in to the chat.</summary>
     public Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer) => store.RunAsync(transaction =>
     {
+        // The sender's name and outfit may have changed since they signed in to the chat.
         if (DescribePublicPart(transaction.Read(message.GetText(ChatCommands.SENDER) ?? "")) is { } sender)
             ChatLine.Sign(message, sender);
         var line = ChatLines.Keep(transaction, channel, message, writer);

@@ -48,11 +48,9 @@ public sealed class SignUps(Events events, Checklists checklists)
     /// </summary>
     public bool Approve(PlayerCall call, GameRecord game, SignUpList list)
     {
-        if (CurrentName(list, call.Now) is not { } name || !checklists.IsDone(call, game, list.Event))
+        if (!checklists.IsDone(call, game, list.Event) || !SignUp(game, list, call.Now))
             return false;
-        if (!SignUp(game, list, call.Now))
-            return false;
-        GameRecord.AddOnce(game.Approved, name);
+        GameRecord.AddOnce(game.Approved, CurrentName(list, call.Now)!);
         return true;
     }
 
@@ -88,6 +86,7 @@ public sealed class SignUps(Events events, Checklists checklists)
             game.SignUps.Remove(old);
         game.Approved.RemoveAll(IsOld);
 
+        // Older versions stored a sign-up under the list's id alone.
         bool IsOld(string name) => name != present && (name == list.Id || name.StartsWith(list.Id + '#', StringComparison.Ordinal));
     }
 }

@@ -8,7 +8,7 @@ public sealed class Winners(Events events, Boards boards, GameContent content)
     readonly Dictionary<string, string> _portraits = content.Config("jsons/heros").GetProperty("heros").EnumerateArray()
         .ToDictionary(hero => hero.GetProperty("id").GetString()!, hero => hero.GetProperty("sknm").GetString()!);
 
-    /// <summary>The winner; null while the event runs, if it has no leaderboard, or if nobody has scored.</summary>
+    /// <summary>The winner; null if the event isn't over, if it has no leaderboard, or if nobody has scored.</summary>
     public JsonObject? Of(PlayerCall call, GameEvent entry)
     {
         var run = events.Shown(entry, call.Now);

@@ -26,7 +26,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
         return Of(board, now, roundsAgo: 0);
     }
 
-    /// <summary>Adds trophies to the player's score on all leaderboards that start anew after some time: that of the week and that of the season.</summary>
+    /// <summary>Adds trophies to the player's scores on the leaderboards of the week and of the season.</summary>
     public void Count(GameRecord game, int won, long now)
     {
         foreach (var board in rules.Boards.Where(board => board.Resets > 0))
@@ -60,10 +60,10 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
         var (self, toMerge) = EntriesToMerge(call, board);
         var place = RankOf(call, board, self, toMerge);
         var first = Math.Max(0, place - 1 - before);
-        return new StandingReply { Standings = { Rows(call, board, self, toMerge, first, place - first + after) } };
+        return new StandingReply { Standings = { Rows(call, board, self, toMerge, first, count: place + after - first) } };
     }
 
-    /// <summary>The player with the highest score; null if nobody has scored.</summary>
+    /// <summary>The player or bot with the highest score; null if nobody has scored.</summary>
     public ISeenAccount? Leader(PlayerCall call, Board board)
     {
         var botsAndCaller = bots.All.Append(call.Account).Select(account => new Standing(account.Id, ScoreOf(account, board, call.Now)));
@@ -102,6 +102,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     /// </summary>
     static IEnumerable<(Standing Standing, long Place)> Merge(List<Standing> toMerge, List<Standing> others, long skipped)
     {
+        // If no stored entry is left, the page begins after the last one of the leaderboard.
         if (skipped > 0 && others.Count == 0)
             yield break;
         var next = skipped == 0 ? 0 : toMerge.TakeWhile(standing => standing.IsBefore(others[0])).Count();
@@ -140,8 +141,8 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     }
 
     /// <summary>
-    /// The score of a bot, which grows each day. In a season it is a share of the bot's trophies. In an event most bots get few points and some get
-    /// many, so that a player always finds somebody just ahead after a few matches.
+    /// The score of a bot, which grows with time. In a week or season it grows by a share of the bot's trophies. In an event most bots get few points and
+    /// some get many, so that players often find somebody just ahead of them.
     /// </summary>
     int ScoreOfBot(Account bot, Board board, long now)
     {
@@ -168,7 +169,8 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     static void Count(GameRecord game, Board board, int won)
     {
         var season = board.Season.Number;
-        if (!game.TrophiesWon.TryGetValue(board.Name, out var known) || known.Season < season || known.Season > season + 1)
+        // The known scores are those of one round and of the round before.
+        if (!game.TrophiesWon.TryGetValue(board.Name, out var known) || (known.Season != season && known.Season != season + 1))
         {
             known = Begin(season, known);
             game.TrophiesWon[board.Name] = known;
@@ -182,12 +184,12 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
     /// <summary>Begins a round or, if a wrong date had interrupted the round, continues it and adds what was won under the wrong date.</summary>
     static TrophiesWon Begin(int season, TrophiesWon? last)
     {
-        if (last?.Earlier is not { } known || known.Season != season)
-            known = new TrophiesWon { Season = season, Before = last?.Season == season - 1 ? last.Now : 0, Earlier = last };
-        else
-            known.Now += last.Now;
+        var interrupted = last?.Earlier;
         last?.Earlier = null;
-        return known;
+        if (interrupted?.Season != season)
+            return new TrophiesWon { Season = season, Before = last?.Season == season - 1 ? last.Now : 0, Earlier = last };
+        interrupted.Now += last!.Now;
+        return interrupted;
     }
 
     ISeenAccount? Find(PlayerCall call, string player)
