@@ -9,8 +9,8 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Server;
 
 /// <summary>
-/// Registers the parts of the backend for dependency injection, without a list to maintain: services are found by the calls that they answer, the
-/// types that their constructors ask for are registered with them, and records with a <see cref="TableAttribute"/> are read from their files.
+/// Registers the parts of the backend for dependency injection. The gRPC services are found by their base classes, and the types that their constructors
+/// ask for are registered with them. Records with a <see cref="TableAttribute"/> are read from their tables.
 /// </summary>
 public static class BackendServices
 {
@@ -41,16 +41,18 @@ public static class BackendServices
     public static void MapBackend(this IEndpointRouteBuilder routes)
     {
         MethodInfo map = typeof(BackendServices).GetMethod(nameof(Map), BindingFlags.NonPublic | BindingFlags.Static)!;
-        foreach (Type service in sServices) map.MakeGenericMethod(service).Invoke(null, [routes]);
+        foreach (Type service in sServices) map.MakeGenericMethod(service).Invoke(obj: null, [routes]);
     }
 
+    /// <summary>Creates the main parts of the backend, so that the first caller doesn't wait for them, and does the work that is due at each start.</summary>
     public static void LoadBackend(this IServiceProvider services)
     {
+        // Also creates everything that this service needs, such as the catalogue of items.
         services.GetRequiredService<PlayerService>();
         var store = services.GetRequiredService<AccountStore>();
         var matches = services.GetRequiredService<Matches>();
         var clock = services.GetRequiredService<ServerClock>();
-        // If the disk is too full for this work, it is left for the next start, so that it keeps nobody from playing.
+        // If the disk is too full, this work is skipped, so that the server can still start.
         store.RunIfThereIsRoom(services.GetRequiredService<Registration>().EraseDue);
         store.RunIfThereIsRoom(open => matches.BreakOff(open, clock.UtcSeconds));
         services.GetRequiredService<ConfigFiles>();
@@ -70,8 +72,8 @@ public static class BackendServices
     }
 
     /// <summary>
-    /// Finds the classes whose base class is nested in another class, as that of every gRPC service is. They are read from the assembly's metadata,
-    /// since asking the assembly for its types would load thousands of them for good.
+    /// Finds the classes whose base class is nested in a class of another assembly, as that of every gRPC service is. They are read from the assembly's
+    /// metadata, since asking the assembly for its types would load thousands of them for good.
     /// </summary>
     static unsafe List<Type> FindClassesWithNestedBase(Assembly assembly)
     {

@@ -7,15 +7,15 @@ using Grpc.Core.Interceptors;
 namespace Server;
 
 /// <summary>
-/// Charges each call's message to its caller's bill. Also refuses texts and lists that are longer than any that the game sends: they might be stored,
-/// and would then be read with the account each time.
+/// Refuses calls that the game never sends, such as ones with very long texts or lists. These might be stored, and would then be read with the account
+/// each time. Also charges the size of calls to the callers' bills.
 /// </summary>
 public sealed class CallLimits(Bills bills) : Interceptor
 {
     /// <summary>Greatest size of a call, in bytes. The largest call stores a document of the client, whose characters may take three bytes each.</summary>
     public const int LargestCall = 384 * 1024;
 
-    /// <summary>Entries of the longest list, which holds all items of a player.</summary>
+    /// <summary>Greatest number of entries in a list. The longest one holds all items of a player.</summary>
     const int kLongestList = 2000;
 
     public override Task<TResponse> UnaryServerHandler<TRequest,

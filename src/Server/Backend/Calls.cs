@@ -48,7 +48,7 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
     public Task<T> Refused<T>(ServerCallContext context, string playerId, ErrorCode code = ErrorCode.ServiceUnavailable) where T : class, IMessage<T>, new() =>
         OfPlayer(context, playerId, _ => ReplyWith<T>(code));
 
-    /// <summary>Creates a reply with nothing but a code, which refuses the call unless it is Success.</summary>
+    /// <summary>Creates a reply that contains only a status. Any code except Success refuses the call.</summary>
     public static T ReplyWith<T>(ErrorCode code, string message = "") where T : class, IMessage<T>, new()
     {
         var reply = new T();

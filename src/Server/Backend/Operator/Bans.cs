@@ -31,8 +31,9 @@ public sealed class Bans(NoticeBoard board, ServerClock clock)
         foreach (var (id, shortId, sharesDevice) in known)
             foreach (var ban in bans[id].Concat(bans[shortId]).Where(ban => !IsOver(ban)))
             {
+                var bansPlayer = id == playerId;
                 var bansDevice = ban.Devices && sharesDevice;
-                if (!bansDevice && id != playerId)
+                if (!bansPlayer && !bansDevice)
                     continue;
                 if (ban.Until is not null)
                     return ErrorCode.PlayerCreatesessionPlayerCooldown;

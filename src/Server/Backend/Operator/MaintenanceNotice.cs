@@ -4,6 +4,8 @@ namespace Server;
 public sealed record MaintenanceNotice
 {
     public string Message { get; init; } = "SERVER_MAINTENANCE";
+
+    /// <summary>True if the notice's only button closes the game.</summary>
     public bool QuitGame { get; init; }
     public DateTimeOffset? Until { get; init; }
 }

@@ -21,7 +21,7 @@ public sealed class NoticeBoard(string dataFolder)
     Notices _notices = new();
     (DateTime Written, long Length) _lastFileState;
 
-    /// <summary>The notices in the file. Setting them replaces the file.</summary>
+    /// <summary>The notices that are in effect. Setting them replaces the file.</summary>
     public Notices Current
     {
         get
