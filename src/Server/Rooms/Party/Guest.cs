@@ -8,7 +8,8 @@ namespace Server.Rooms.Party;
 /// <param name="squad">Index of the squad.</param>
 /// <param name="member">Index of the player in the squad.</param>
 /// <param name="slot">
-/// Like `member`, but the second player of a squad of two gets the last of four places, so that the two sit opposite each other.
+/// Index for "Coin frenzy": of the seat if squads sit together, otherwise of the block of tiles. A squad of two gets the first and the last one, since
+/// those seats are opposite each other.
 /// </param>
 public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int member, int slot)
 {
@@ -24,7 +25,7 @@ public sealed class Guest(Occupant occupant, WalkLimit walker, int squad, int me
     /// <summary>True for bots and disconnected players.</summary>
     public bool IsAbsent => occupant.Visitor is null;
 
-    /// <summary>True while a player who was hit is out. They sit out one round, unless it is the last one or too few players would be left.</summary>
+    /// <summary>True from the moment when the player is hit until they may play again.</summary>
     public bool IsOut { get; set; }
 
     /// <summary>True once the round that the player sits out has begun.</summary>

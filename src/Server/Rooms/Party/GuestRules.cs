@@ -19,7 +19,10 @@ public sealed record GuestRules(GuestRules.BotRules Bots)
 
     /// <param name="Thinks">Time until a bot chooses a tile.</param>
     /// <param name="Looks">Time until a bot looks again at the choices of the others.</param>
-    /// <param name="Swerves">Probability that a bot gives way if a rival wants the same tile, and that it looks at what its squad wants.</param>
+    /// <param name="Swerves">
+    /// Probability that a bot chooses again if a rival wants the same tile. If squads sit together, the probability that its first choice avoids the tiles
+    /// that the others want.
+    /// </param>
     public sealed record CoinRules(double[] Thinks, double[] Looks, double Swerves);
 
     /// <param name="Passes">Time for which a bot holds a bomb.</param>

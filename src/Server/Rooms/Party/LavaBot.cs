@@ -14,11 +14,20 @@ sealed class LavaBot
     /// <summary>World units by which a floor seems farther away to a bot: for each player on the floor, and the greatest random distance on top.</summary>
     const float kDistancePerPlayer = 0.22f, kMaxRandomDistance = 2.4f;
 
+    /// <summary>Distance to everything solid that a bot keeps when it chooses a place on a floor, in world units.</summary>
+    const float kWallDistance = 0.6f;
+
     readonly MapLayout mMap;
     readonly Random mChance;
     readonly GuestRules.LavaRules mRules;
     readonly BotMovement mLegs;
-    double mNextLook, mLastLook, mError;
+    double mSecondsToNextLook;
+
+    /// <summary>Seconds before the end of the spin after which the bot doesn't look any more.</summary>
+    double mLastLook;
+
+    /// <summary>Share by which the bot misjudges how far the wheel still turns in this spin.</summary>
+    double mError;
 
     public LavaBot(Guest guest, MapLayout map, Random chance, GuestRules.LavaRules rules, Action<Protocol.Rooms.Acs.Position> moveTo)
     {
@@ -38,8 +47,9 @@ sealed class LavaBot
     {
         if (Guest.IsOut) return;
         mLegs.PutAt(Guest.Place);
-        mNextLook = mChance.Between(mRules.LooksEvery);
+        mSecondsToNextLook = mChance.Between(mRules.LooksEvery);
         mLastLook = mChance.Between(mRules.LastLook);
+        // The sum of two random numbers makes small errors more likely than large ones.
         mError = (mChance.NextDouble() + mChance.NextDouble() - 1) * mRules.Misjudges;
     }
 
@@ -48,13 +58,15 @@ sealed class LavaBot
         if (!Guest.IsOut) mLegs.Stop();
     }
 
+    /// <param name="passed">Seconds since the wheel began to spin.</param>
+    /// <param name="left">Seconds until it stops.</param>
     public void Step(float seconds, float speed, Spin spin, double passed, double left, IReadOnlyList<Vector2> others)
     {
         if (Guest.IsOut) return;
-        mNextLook -= seconds;
-        if (mNextLook <= 0 && left > mLastLook)
+        mSecondsToNextLook -= seconds;
+        if (mSecondsToNextLook <= 0 && left > mLastLook)
         {
-            mNextLook = mChance.Between(mRules.LooksEvery);
+            mSecondsToNextLook = mChance.Between(mRules.LooksEvery);
             Look(spin, passed, left, others);
         }
         mLegs.Step(seconds, speed, others);
@@ -62,15 +74,16 @@ sealed class LavaBot
 
     void Look(Spin spin, double passed, double left, IReadOnlyList<Vector2> others)
     {
-        // A wheel that slows down evenly turns half as far as it would at this speed.
-        double restingAngle = spin.AngleAt(passed) + spin.SpeedAt(passed) * left / 2 * (1 + mError);
+        // The bot expects the wheel to slow down evenly. It would then turn half as far as at its present speed.
+        double remainingTurn = spin.SpeedAt(passed) * left / 2;
+        double restingAngle = spin.AngleAt(passed) + remainingTurn * (1 + mError);
         var hot = spin.FloorsAt(restingAngle);
         MapFloor? best = mMap.Floors.Where(f => !hot.Contains(f.Id)).MinBy(SeemingDistance);
         if (best is null) return;
         bool isOnTheWay = mLegs.IsWalking && best.Shape.Contains(mLegs.Goal);
         if (isOnTheWay) return;
         bool standsThere = !mLegs.IsWalking && best.Shape.Contains(Guest.Place);
-        // A bot that is safe already changes its place only now and then.
+        // A bot that already stands on this floor walks around on it only now and then.
         if (standsThere && mChance.Next(3) > 0) return;
         mLegs.GoTo(PlaceIn(best));
 
@@ -88,7 +101,7 @@ sealed class LavaBot
         for (int tries = 0; tries < 20; tries++)
         {
             var place = new Vector2(area.X + area.Width * mChance.NextSingle(), area.Y + area.Height * mChance.NextSingle());
-            if (floor.Shape.Contains(place) && mMap.Obstacles.IsFree(place, 0.6f)) return place;
+            if (floor.Shape.Contains(place) && mMap.Obstacles.IsFree(place, kWallDistance)) return place;
         }
         return area.Middle;
     }

@@ -6,18 +6,20 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Party;
 
 /// <summary>
-/// The party game "Floor is lava". A wheel turns over four floors. Players on the floors where it stops are zapped and sit out a wave.
+/// The party game "Floor is lava". A wheel turns over four floors. Players on the floors where it stops are zapped and out.
 /// </summary>
 sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "main_FloorLava_Game_UI")
 {
-    /// <summary>Numbers that clients use for the animation of a figure.</summary>
-    const int kShocked = 42, kLands = 43, kCheers = 45;
-    /// <summary>Lengths of the animations for a shock, a landing and a cheer, in seconds.</summary>
+    const int kShocked = (int)PlayerState.DevilPlayGroundShockFloor, kLands = (int)PlayerState.DevilPlayGroundAfterShockIn;
+    const int kCheers = (int)PlayerState.DevilPlayGroundShockVictory;
     const double kShockSeconds = 0.65, kLandingSeconds = 0.9, kCheeringSeconds = 1.55;
 
     readonly List<LavaBot> mBots = [];
     Spin mSpin = new(new FloorIsLava());
-    DateTimeOffset mSpunAt, mFrozenAt;
+    DateTimeOffset mSpunAt;
+
+    /// <summary>Until when players may still move after the freeze, since the connection may have delayed their last steps.</summary>
+    DateTimeOffset mLastStepsUntil;
     double mAngle;
     int mWave;
     bool mIsShortWave;
@@ -26,7 +28,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     public override double Ready => rules.Ready;
     protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
     DateTimeOffset Now => Party.Room.World.Now;
-    bool CanWalk => Stage is Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE || (Stage == Statuses.FL_FREEZING_STAGE && Now < mFrozenAt);
+    bool CanWalk => Stage is Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE || (Stage == Statuses.FL_FREEZING_STAGE && Now < mLastStepsUntil);
 
     protected override double LengthOf(string stage)
     {
@@ -75,7 +77,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
 
     void Freeze()
     {
-        mFrozenAt = Now + TimeSpan.FromSeconds(rules.LastSteps);
+        mLastStepsUntil = Now + TimeSpan.FromSeconds(rules.LastSteps);
         mBots.ForEach(bot => bot.Stop());
         Enter(Statuses.FL_FREEZING_STAGE, Statuses.FL_ELECTROCUTION_STAGE, Strike);
     }
@@ -90,6 +92,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     void Zap(Guest guest)
     {
         PutOut(guest);
+        // The client of a connected player moves them itself.
         if (!guest.IsAbsent) return;
         Vector2 spot = SpotOf(guest, kWaitingSpots);
         PutAt(guest, guest.Place, kShocked);
@@ -102,6 +105,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         foreach (Guest guest in Living)
         {
             Party.AddScore(guest, rules.Points);
+            // The client of a connected player shows the cheer itself.
             if (!guest.IsAbsent) continue;
             PutAt(guest, guest.Place, kCheers);
             Party.After(kCheeringSeconds, () => PutAt(guest, guest.Place, kIdle));

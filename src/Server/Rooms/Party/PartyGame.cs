@@ -26,13 +26,13 @@ abstract class PartyGame(PartyMatch party, string arena)
     /// <summary>Id of the game, and also of its status, its points and the timer of its stages.</summary>
     public abstract string Id { get; }
 
-    /// <summary>Seconds between the instructions and the first stage.</summary>
+    /// <summary>Seconds for which players get ready before the first stage.</summary>
     public abstract double Ready { get; }
     /// <summary>Seconds that each stage lasts, by its name.</summary>
     protected abstract IReadOnlyDictionary<string, double> Stages { get; }
     public string Stage { get; private set; } = "";
 
-    /// <summary>Creates the components for which clients ask while the game is announced, and gives all players their starting places.</summary>
+    /// <summary>Prepares what clients need while the game is announced, such as the players' starting places.</summary>
     public abstract void Prepare();
 
     public abstract void Begin();
@@ -52,7 +52,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     {
     }
 
-    /// <summary>Removes the game's components from the room.</summary>
+    /// <summary>Removes the game's components from the room's own actor. Those of other actors stay.</summary>
     public virtual void CleanUp()
     {
         party.Room.State.Drop(party.Room.Game, Types.STATUS, Id);
@@ -101,8 +101,8 @@ abstract class PartyGame(PartyMatch party, string arena)
     Vector2[] SpotsOf(Guest guest, string group) => Map.Spawns[$"{group}{guest.Squad + 1}"];
 
     /// <summary>
-    /// Returns the position that the room accepts for a player who is out. Their client carries them to their squad's side, where they may walk about. Any
-    /// spot of the squad is accepted, since a client that came after others had left numbers the members differently.
+    /// Returns the position that the room accepts for a player who is out. Their client moves them to a waiting spot of their squad, from where they may walk
+    /// about. Any of these spots is accepted, since a client that rejoins after others have left may number the members differently.
     /// </summary>
     protected Vector2 FollowAside(Guest guest, Vector2 from, Vector2 to)
     {
@@ -128,8 +128,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     }
 
     /// <summary>
-    /// Takes a player who was hit out of the round. The player's own client moves them to the side. For bots and disconnected players, the caller has to do
-    /// that.
+    /// Marks a player as out, after they were hit. Their own client moves them to the side. For bots and disconnected players, the caller has to do that.
     /// </summary>
     protected void PutOut(Guest guest)
     {

@@ -9,7 +9,12 @@ namespace Server.Rooms.Party;
 /// <summary>A match of several small games between squads. Players who are out return for the next game, and the points of all games count.</summary>
 public sealed class PartyMatch : Match
 {
-    const string kTimer = "party", kThisRound = "cr";
+    const string kTimer = "party";
+
+    /// <summary>Id of the components with the points of the present round.</summary>
+    const string kThisRound = "cr";
+
+    /// <summary>Seconds until the players leave the results once all of them want another match.</summary>
     const double kLeaveDelay = 3;
 
     readonly Action mMatchOver;
@@ -20,7 +25,7 @@ public sealed class PartyMatch : Match
     List<string> mSquadIds = [];
     DateTimeOffset mBeganAt, mLastStep;
     bool mIsRevealed, mHasEnded, mIsLeaving;
-    int mGame;
+    int mGameIndex;
 
     public PartyMatch(ActorRoom room, Action isOver) : base(room)
     {
@@ -42,8 +47,8 @@ public sealed class PartyMatch : Match
 
     /// <summary>Ids of the squads with the best one first; empty until the match has ended.</summary>
     public IReadOnlyList<string> Ranking { get; private set; } = [];
-    internal PartyGame Game => mGames[mGame];
-    int Multiplier => mGames.Count > 1 ? mRules.Multipliers[Math.Min(mGame, mRules.Multipliers.Length - 1)] : 1;
+    internal PartyGame Game => mGames[mGameIndex];
+    int Multiplier => mGames.Count > 1 ? mRules.Multipliers[Math.Min(mGameIndex, mRules.Multipliers.Length - 1)] : 1;
 
     public int ScoreOf(string squadId) => mSquadScores.GetValueOrDefault(squadId);
 
@@ -69,7 +74,7 @@ public sealed class PartyMatch : Match
     public void SetStatus(string id, string current, string next, string timer) =>
         State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
 
-    /// <summary>True if each squad has a block of tiles of its own in "Coin frenzy". Otherwise, one player of each squad sits at every block.</summary>
+    /// <summary>True if each squad has a block of tiles of its own in "Coin frenzy". Otherwise, its players sit at different blocks.</summary>
     public bool SquadsSitTogether { get; private set; }
 
     /// <summary>Adds the points of a round to the scores of the player and their squad, for this game and for the match.</summary>
@@ -106,7 +111,7 @@ public sealed class PartyMatch : Match
         State.Set(actor, Types.SCORE, new ScoreComp { Score = before + points }, Game.Id);
     }
 
-    /// <summary>Resets everybody's points for the round that begins.</summary>
+    /// <summary>Sets the points that each player has earned in the round back to 0.</summary>
     public void ClearRound()
     {
         foreach (Guest guest in mGuests) State.Set(guest.Actor, Types.SCORE, new ScoreComp(), kThisRound);
@@ -127,7 +132,7 @@ public sealed class PartyMatch : Match
         Game.Prepare();
     }
 
-    /// <summary>Forms the squads. Players who have waited on the same side of the lobby are in one squad.</summary>
+    /// <summary>Forms the squads. Players who have waited on the same side of the lobby are in the same squad.</summary>
     void DrawSquads()
     {
         mSquadIds = [.. mRules.Squads];
@@ -172,7 +177,7 @@ public sealed class PartyMatch : Match
     void TellGame() => State.Set(Room.Game, Types.DEVILS_PLAYGROUND, new DevilsPlayground
     {
         CurrentMiniGame = Game.Id,
-        CurrentMiniGameIndex = mGame,
+        CurrentMiniGameIndex = mGameIndex,
         SquadIds = mSquadIds,
         miniGameList = [.. mGames.Select(g => g.Id)],
         ScoreMultipliers = [.. mRules.Multipliers.Take(mGames.Count)],
@@ -225,7 +230,7 @@ public sealed class PartyMatch : Match
         else Enter(Statuses.DPG_MINIGAME_REVEAL, Statuses.DPG_MINIGAME_READY_TO_GO, seconds, GetReady);
     }
 
-    /// <summary>True if the game is new to a player. Then everybody sees its rules, with time to read them.</summary>
+    /// <summary>True if a player has played the game too seldom to know it. Then its rules are explained to everybody.</summary>
     bool IsNewToSomebody => mGuests.Exists(guest => !guest.Occupant.IsBot && guest.Occupant.Account.Played(Game.Id) < mRules.KnownAfter);
 
     void Explain() =>
@@ -242,7 +247,7 @@ public sealed class PartyMatch : Match
     /// <summary>Shows the scores after a game, then begins the next one or ends the match.</summary>
     internal void GameOver()
     {
-        bool isLast = mGame == mGames.Count - 1;
+        bool isLast = mGameIndex == mGames.Count - 1;
         if (isLast) Enter(Statuses.DPG_SCORE_UPDATE, Statuses.DPG_GAME_END, mRules.Status["last"], End);
         else Enter(Statuses.DPG_SCORE_UPDATE, Statuses.DPG_SCORE_UPDATE_DELAY, mRules.Status[Statuses.DPG_SCORE_UPDATE], Pause);
 
@@ -253,7 +258,7 @@ public sealed class PartyMatch : Match
     void NextGame()
     {
         Game.CleanUp();
-        mGame++;
+        mGameIndex++;
         mGuests.ForEach(Readmit);
         ClearRound();
         Game.Prepare();
@@ -287,11 +292,13 @@ public sealed class PartyMatch : Match
         if (Room.Match == this) mMatchOver();
     });
 
-    /// <summary>Leaves the results early if everybody wants another match.</summary>
+    /// <summary>Leaves the results early if all connected players want another match.</summary>
     void LeaveWhenAllWantAnother()
     {
+        if (mIsLeaving) return;
         var here = Room.Players.Where(player => player.Visitor is not null).ToList();
-        if (mIsLeaving || here.Count == 0 || !here.TrueForAll(player => player.WantsReplay)) return;
+        bool allWantAnother = here.Count > 0 && here.TrueForAll(player => player.WantsReplay);
+        if (!allWantAnother) return;
         mIsLeaving = true;
         Room.StartTimer(Room.Game, Ids.PLAYER_REPLAY_TIMER, kLeaveDelay);
         LeaveAfter(kLeaveDelay);
@@ -309,6 +316,7 @@ public sealed class PartyMatch : Match
 
     void Report(Guest guest, string messageId, bool isMvp, bool quit)
     {
+        // The match doesn't count for bots, nor for players who have been away since before it began.
         if (!guest.Occupant.HasBegun) return;
         int place = quit ? mSquadIds.Count : PlaceOf(guest);
         bool hasWon = place == 1 && !quit;
@@ -317,11 +325,11 @@ public sealed class PartyMatch : Match
         statistics[MatchStats.SCORE] = guest.Score;
         var data = new KeyValues(statistics.Count + 3);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
-        // Clients get the same records as from a shooter match, but here there are no power-ups.
+        // Clients expect the same records as from a shooter match. They are empty, since a party has no power-ups.
         data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new());
         MatchMessages.SendResult(Room, guest.Occupant, messageId, data);
         double seconds = (World.Now - mBeganAt).TotalSeconds;
-        int gamesPlayed = quit ? mGame : mGames.Count;
+        int gamesPlayed = quit ? mGameIndex : mGames.Count;
         Room.Pay(Room.OutcomeOf(guest.Occupant) with
         {
             Result = result,

@@ -7,15 +7,17 @@ namespace Server.Rooms.Party;
 /// </summary>
 sealed class Spin(FloorIsLava data)
 {
-    const double kQuarter = 90;
+    const double kQuarterTurn = 90;
 
     /// <summary>Calculates a spin whose speed never changes abruptly.</summary>
+    /// <param name="from">Angle at which the wheel starts.</param>
+    /// <param name="seconds">Length of the spin. It includes `speedsUp` seconds at the start and `slowsDown` seconds at the end.</param>
     public static FloorIsLava Draw(int wave, int waves, int pattern, double from, int quarterTurns, double seconds, double speedsUp, double slowsDown)
     {
-        double runs = seconds - speedsUp - slowsDown;
-        double turn = quarterTurns * kQuarter;
+        double secondsAtFullSpeed = seconds - speedsUp - slowsDown;
+        double turn = quarterTurns * kQuarterTurn;
         // While the wheel speeds up or slows down, it turns 2/π as far as it would at full speed.
-        double speed = turn / (runs + (speedsUp + slowsDown) * 2 / Math.PI);
+        double fullSpeed = turn / (secondsAtFullSpeed + (speedsUp + slowsDown) * 2 / Math.PI);
         double end = from + turn;
         return new FloorIsLava
         {
@@ -24,11 +26,11 @@ sealed class Spin(FloorIsLava data)
             wavePattern = pattern,
             spinClockwise = true,
             startTime = speedsUp * 1000,
-            topSpeedTime = runs * 1000,
+            topSpeedTime = secondsAtFullSpeed * 1000,
             endTime = slowsDown * 1000,
             startAngle = from,
-            topSpeedStartAngle = from + speed * speedsUp * 2 / Math.PI,
-            topSpeedEndAngle = end - speed * slowsDown * 2 / Math.PI,
+            topSpeedStartAngle = from + fullSpeed * speedsUp * 2 / Math.PI,
+            topSpeedEndAngle = end - fullSpeed * slowsDown * 2 / Math.PI,
             endAngle = end,
         };
     }
@@ -38,7 +40,7 @@ sealed class Spin(FloorIsLava data)
     /// <summary>Speed in degrees per second.</summary>
     public double SpeedAt(double seconds) => (AngleAt(seconds) - AngleAt(seconds - 0.05)) / 0.05;
 
-    /// <summary>The floors that are hit if the wheel stops near this angle.</summary>
+    /// <summary>Ids of the floors that are hit if the wheel stops near this angle.</summary>
     public IReadOnlyList<int> FloorsAt(double angle) => data.FloorsAt(angle);
 
     public IReadOnlyList<int> Hit => FloorsAt(data.endAngle);
