@@ -12,16 +12,17 @@ public sealed class Areas(ShooterMatch match)
 
     RoomState State => match.State;
 
+    /// <summary>Starts an area where a bullet of the owner's super weapon has landed, if that weapon leaves any.</summary>
     public void Begin(Fighter owner, string kind, KeyValues data)
     {
         ShooterRules.AreaRules rules = match.Rules.Areas[kind];
-        var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
+        int x = data.GetInt("x"), y = data.GetInt("y");
+        var at = new Vector2(Thousandths.ToUnits(x), Thousandths.ToUnits(y));
         // Only some super weapons leave areas: one for each bullet, and only within their range.
         bool leavesArea = owner.Hero.HasSuperWeapon && rules.Weapons.Contains(owner.Hero.SuperWeapon.Id);
         if (!match.IsFighting || !leavesArea || owner.SuperLandings <= 0) return;
         if (!match.Combat.Reaches(owner, owner.Hero.SuperWeapon, at)) return;
         owner.SuperLandings--;
-        int x = data.GetInt("x"), y = data.GetInt("y");
         int scale = (int)(rules.Radius * 1000);
         AreaDamage patch = kind == "molly" ? new MollyAreaDamage(x, y, scale, owner.Id) : new TornadoAreaDamage(x, y, scale, owner.Id);
         var area = new Area(owner, rules, patch, "a" + mNextId) { NextTick = match.Now };
@@ -70,7 +71,7 @@ public sealed class Areas(ShooterMatch match)
         }
         int interval = (int)(area.Rules.Tick * 1000);
         int ticks = (int)(area.Rules.Life / area.Rules.Tick);
-        State.Set(fighter.Actor, Types.RECURRENT_TIMER, new RecurrentTimer(interval, interval, ticks, area.Id));
+        State.Set(fighter.Actor, Types.RECURRENT_TIMER, new RecurrentTimer(time: interval, timeLeft: interval, ticks, area.Id));
     }
 
     void Unmark(Area area, Fighter fighter)
@@ -85,7 +86,7 @@ public sealed class Areas(ShooterMatch match)
     /// <summary>An area and the fighters in it.</summary>
     sealed record Area(Fighter Owner, ShooterRules.AreaRules Rules, AreaDamage Data, string Id)
     {
-        /// <summary>Damage of each tick. It is fixed from the start, since the owner may come back as another hero meanwhile.</summary>
+        /// <summary>Damage of each tick. It is fixed from the start, since the owner may respawn as another hero meanwhile.</summary>
         public int Damage { get; } = (int)MathF.Round(Rules.Damage * Owner.Hero.SuperWeapon.Strength);
         public HashSet<Fighter> Marked { get; } = [];
         public DateTimeOffset NextTick { get; set; }

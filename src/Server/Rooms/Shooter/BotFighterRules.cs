@@ -6,6 +6,7 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
 {
     public sealed record BotRules
     {
+        /// <summary>Levels for experienced players, the easiest first.</summary>
         public required string[] Levels { get; init; }
         public required MatchesRow[] ByMatches { get; init; }
         public required TrophiesRow[] ByTrophies { get; init; }
@@ -28,7 +29,7 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
         public required int LevelsDown { get; init; }
     }
 
-    /// <summary>How the bots keep a player's first team matches close, so that neither team is far ahead.</summary>
+    /// <summary>How the bots keep a team match close if a player in it has played fewer than <see cref="FirstMatches"/> matches.</summary>
     public sealed record CloseRules
     {
         public required int FirstMatches { get; init; }
@@ -44,7 +45,7 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
     }
 
     /// <summary>
-    /// Levels of the bots in the team that is ahead and in the other one. The row applies while the lead that players haven't earned themselves is less than
+    /// Levels of the bots in the team that has more points than it should, and in the other one. The row applies while the difference is less than
     /// <see cref="UpTo"/> points.
     /// </summary>
     public sealed record GapRow(int UpTo, string Ahead, string Behind);

@@ -5,11 +5,14 @@ namespace Server.Rooms.Shooter;
 /// <summary>Chooses a bot's level to match the players' trophies, with easier ones for beginners and after lost matches.</summary>
 static class BotLevels
 {
+    /// <summary>Index of the level in a match without players.</summary>
+    const int kLevelAmongBots = 1;
+
     public static string For(ShooterMatch match, Fighter bot)
     {
         BotFighterRules.BotRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots;
         List<Occupant> people = [.. match.Room.Players.Where(o => !o.IsBot)];
-        if (people.Count == 0) return rules.Levels[1];
+        if (people.Count == 0) return rules.Levels[kLevelAmongBots];
         int matches = FewestMatches(match);
         bool isMate = people.Exists(p => p.SquadId == bot.SquadId);
         foreach (BotFighterRules.MatchesRow row in rules.ByMatches)
@@ -18,7 +21,8 @@ static class BotLevels
         string level = rules.ByTrophies.FirstOrDefault(r => trophies <= r.UpTo)?.Level ?? rules.Levels[^1];
         int lost = people.Min(p => p.Account.Statistics.GetValueOrDefault(Matches.kLostInARow));
         if (isMate || lost < rules.LoseStreakHelp.After) return level;
-        return rules.Levels[Math.Max(0, Array.IndexOf(rules.Levels, level) - rules.LoseStreakHelp.LevelsDown)];
+        int easier = Array.IndexOf(rules.Levels, level) - rules.LoseStreakHelp.LevelsDown;
+        return rules.Levels[Math.Max(0, easier)];
     }
 
     /// <summary>Number of matches that the least experienced player has played.</summary>

@@ -16,8 +16,17 @@ public sealed class Combat(ShooterMatch match)
     /// <summary>Index of the super weapon among a hero's weapons.</summary>
     const int kSuperSlot = 1;
 
+    /// <summary>Stands for a grenade where clients get the slot of a weapon.</summary>
+    const int kGrenade = -1;
+
     /// <summary>Id of the component with the super weapon's ammo.</summary>
     const string kSuperAmmo = "1";
+
+    /// <summary>Distance from a bush at which a fighter still counts as being in it, in world units.</summary>
+    const float kBushTolerance = 2;
+
+    /// <summary>Seconds for which fighters heal at most in one step, however late it comes.</summary>
+    const double kMaxHealingStep = 5;
 
     DateTimeOffset mHealedAt = match.Now;
 
@@ -29,7 +38,7 @@ public sealed class Combat(ShooterMatch match)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
         int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
-        // The client may still fire the first weapon before it learns that the super weapon is in use. That ends with the first shot of the super weapon.
+        // Before the client learns that the super weapon is in use, it may still fire the first weapon. Once it has fired the super weapon, it knows.
         bool firesFirstWeapon = shot.GetInt("ty") == 0;
         if (slot == kSuperSlot && firesFirstWeapon)
         {
@@ -45,9 +54,13 @@ public sealed class Combat(ShooterMatch match)
         if (slot == kSuperSlot) UseSuper(fighter);
         // The client that fired has already drawn the shot.
         var seen = new WeaponAnimation(shot) { playerId = fighter.Id };
-        match.Room.SendToAll(AcsContract.BULLET_FIRE, seen.ToSFS().PutInt("ty", shot.GetInt("ty")), sender.Visitor);
+        match.Room.SendToAll(AcsContract.BULLET_FIRE, seen.ToSFS().PutInt("ty", shot.GetInt("ty")), except: sender.Visitor);
     }
 
+    /// <summary>
+    /// Switches to the weapon in a slot. The super weapon needs a full charge, which is used up. When the weapon is put away, its remaining ammo turns back
+    /// into charge.
+    /// </summary>
     public void TakeWeapon(Fighter fighter, int slot)
     {
         if (!fighter.CanAct || slot < 0 || slot >= fighter.Hero.Weapons.Count) return;
@@ -73,8 +86,8 @@ public sealed class Combat(ShooterMatch match)
     }
 
     /// <summary>
-    /// Handles a hit by the figure of a disconnected player. Another player's client moves that figure and reports only hits, so the shot may have to
-    /// be counted first.
+    /// Handles a hit by the figure of a disconnected player. Clients let such a figure shoot by itself and report only its hits, so the shot may have to be
+    /// counted first.
     /// </summary>
     public void HitOfAbsent(Fighter shooter, Fighter victim)
     {
@@ -84,14 +97,10 @@ public sealed class Combat(ShooterMatch match)
         if (hasFired) Hit(shooter, victim);
     }
 
-    /// <summary>
-    /// Handles a hit that the client of the shooter reports. Returns true if that has used up a bullet, even if the victim was out of range or couldn't be
-    /// hurt.
-    /// </summary>
+    /// <summary>Handles a reported hit. Returns true if it has used up a bullet, even if the victim was out of range or couldn't be hurt.</summary>
     public bool Hit(Fighter shooter, Fighter victim, string weaponId = "")
     {
         if (!match.IsFighting || shooter.SquadId == victim.SquadId || shooter.IsOut) return false;
-        // Bullets in the air still count for a moment after their owner was knocked out.
         if (shooter.IsDead && (Now - shooter.DiedAt).TotalSeconds > kHitsAfterKnockOut) return false;
         if (shooter.Shots.Hit(shooter.Hero.Gun, weaponId, Now) is not { } weapon) return false;
         if (!Reaches(shooter, weapon, victim.Position)) return true;
@@ -107,8 +116,8 @@ public sealed class Combat(ShooterMatch match)
         Vector2.Distance(shooter.Position, place) <= weapon.Range * kRangeTolerance + (float)Rules.Hits.ReachTolerance;
 
     /// <summary>
-    /// Takes health from a fighter, or first from their shield. A fighter who has no health left is knocked out or goes down. Returns false if the fighter
-    /// can't be hurt now.
+    /// Takes health from a fighter. A shield absorbs the damage first, unless the storm causes it. A fighter who has no health left is knocked out or goes
+    /// down. Returns false if the fighter can't be hurt now.
     /// </summary>
     public bool Hurt(Fighter victim, int damage, Fighter? by, PlayerHealth.Type reason, bool isSuper = false)
     {
@@ -130,7 +139,7 @@ public sealed class Combat(ShooterMatch match)
             by.Tally.DamageDealt += lost;
             victim.HurtBy[by] = Now;
         }
-        // The hit is sent before the health, otherwise clients show no effect.
+        // The hit is sent before the health, so that clients know the shooter when they show the damage.
         if (reason == PlayerHealth.Type.Bullet)
             State.Set(victim.Actor, Types.BULLET_HIT_RECEIVED, new BulletHitReceived { kid = by?.Id ?? "", updatedHealth = victim.Health });
         State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = victim.Health, UpdateReason = reason });
@@ -152,7 +161,7 @@ public sealed class Combat(ShooterMatch match)
     }
 
     /// <summary>Knocks a fighter out, credits everybody who took part, and starts the respawn timer.</summary>
-    /// <param name="returns">False if the fighter has no lives left. Nothing happens then when the timer ends.</param>
+    /// <param name="returns">False if the fighter has no lives left, and stays out when the timer ends.</param>
     public void KnockOut(Fighter victim, Fighter? by, PlayerHealth.Type reason, bool returns)
     {
         victim.IsDead = true;
@@ -171,7 +180,7 @@ public sealed class Combat(ShooterMatch match)
         }
         victim.HurtBy.Clear();
 
-        // Clients show the last hit only if it was a bullet. Other reasons aren't sent.
+        // Only a bullet is sent as the reason. After anything else, clients show the knock-out without a last hit.
         State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { UpdateReason = reason == PlayerHealth.Type.Bullet ? reason : PlayerHealth.Type.None });
         State.Change<PlayerStats>(victim.Actor, Types.PLAYER_STATS, s =>
         {
@@ -193,7 +202,7 @@ public sealed class Combat(ShooterMatch match)
         if (returns) match.HeroSwap.OfferTo(victim, wait);
     }
 
-    /// <summary>Starts the wait for the respawn. It replaces a wait that is already running.</summary>
+    /// <summary>Starts the wait for the respawn, instead of one that is already running.</summary>
     public void StartWait(Fighter fighter, double seconds, bool returns = true)
     {
         fighter.Respawn?.Cancel();
@@ -201,9 +210,8 @@ public sealed class Combat(ShooterMatch match)
         fighter.Respawn = match.Room.Later.MoveOnAfter(seconds, () =>
         {
             match.HeroSwap.Withdraw(fighter);
-            // When the timer is removed, clients let the fighter respawn. That must not happen after the end of the match.
+            // Clients let a fighter respawn when the timer is removed, which must not happen after the end of the match.
             if (match.HasEnded) return;
-            // A fighter without lives doesn't respawn, so only the timer is removed.
             if (returns) Respawn(fighter);
             else State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
         });
@@ -225,8 +233,7 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = isHidden });
     }
 
-    /// <summary>Whether the map has a bush where the fighter stands. This checks the client's report that the fighter hides in one.</summary>
-    bool IsAtBush(Fighter fighter) => match.Map.Bushes.Any(b => b.Area.Grown(2).Contains(fighter.Position));
+    bool IsAtBush(Fighter fighter) => match.Map.Bushes.Any(b => b.Area.Grown(kBushTolerance).Contains(fighter.Position));
 
     public void SetPower(Fighter fighter, float power)
     {
@@ -248,21 +255,21 @@ public sealed class Combat(ShooterMatch match)
         double passed = (Now - mHealedAt).TotalSeconds;
         if (passed < 1) return;
         mHealedAt = Now;
-        passed = Math.Min(passed, 5);
+        double seconds = Math.Min(passed, kMaxHealingStep);
         foreach (Fighter fighter in match.Fighters)
         {
             // The client may not have reported that the fighter has left the bush.
             if (fighter.IsHidden && !IsAtBush(fighter)) SetHidden(fighter, isHidden: false);
             if (!fighter.CanAct) continue;
-            if (fighter.HealsPerSecond > 0) HealByPowerUp(fighter, passed);
+            if (fighter.HealsPerSecond > 0) HealByPowerUp(fighter, seconds);
             if (fighter.IsHidden && (Now - fighter.HiddenSince).TotalSeconds >= Rules.Health.BushHealAfter)
-                Heal(fighter, fighter.Hero.Regen * passed, PlayerHealth.Type.Grass);
+                Heal(fighter, fighter.Hero.Regen * seconds, PlayerHealth.Type.Grass);
             else if ((Now - fighter.HurtAt).TotalSeconds >= Rules.Health.RestHealAfter)
-                Heal(fighter, fighter.MaxHealth * Rules.Health.RestHealShare * passed, PlayerHealth.Type.None);
+                Heal(fighter, fighter.MaxHealth * Rules.Health.RestHealShare * seconds, PlayerHealth.Type.None);
         }
     }
 
-    /// <summary>Heals by a health power-up, which gives no more than it holds, however long the steps are.</summary>
+    /// <summary>Heals a fighter with their health power-ups, until these are used up.</summary>
     void HealByPowerUp(Fighter fighter, double seconds)
     {
         double points = Math.Min(fighter.HealingLeft, fighter.HealsPerSecond * seconds);
@@ -285,7 +292,7 @@ public sealed class Combat(ShooterMatch match)
         fighter.SuperLandings += weapon.BulletsAUse;
         fighter.SuperAmmo = Math.Max(0, fighter.SuperAmmo - weapon.RoundsAUse);
         State.Set(fighter.Actor, Types.AMMO, new Ammo(fighter.SuperAmmo, weapon.FullLoad), kSuperAmmo);
-        if (fighter.SuperAmmo == 0) TakeWeapon(fighter, 0);
+        if (fighter.SuperAmmo == 0) TakeWeapon(fighter, slot: 0);
     }
 
     void Respawn(Fighter fighter)
@@ -313,7 +320,7 @@ public sealed class Combat(ShooterMatch match)
         {
             fighter.Health = fighter.MaxHealth = fighter.Hero.Health;
             State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health });
-            State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(fighter.Hero.Gun.Id, 0));
+            State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(fighter.Hero.Gun.Id, slot: 0));
         }
         State.Change<PlayerStats>(fighter.Actor, Types.PLAYER_STATS, s => s.isKilled = false);
         MakeInvincible(fighter, Rules.Respawn.Invincible, Ids.RESPAWN_INVINCIBLE_TIMER);
@@ -362,15 +369,16 @@ public sealed class Combat(ShooterMatch match)
                 opponentPlayerId = victim.Id,
                 killEffectStatus = isRevenge ? PumbleWarPlayerKillEffectStatus.REVENGEKILL : PumbleWarPlayerKillEffectStatus.DOMINATIONKILL,
             });
-        int slot = victim.LastHitWasSuper ? kSuperSlot : 0;
         var status = PumbleWarPlayerKillEffectStatus.NORMALKILL;
         if (isRevenge) status = PumbleWarPlayerKillEffectStatus.REVENGEBY;
         else if (dominates) status = PumbleWarPlayerKillEffectStatus.DOMINATIONBY;
+        int slot = victim.LastHitWasSuper ? kSuperSlot : 0;
+        if (reason == PlayerHealth.Type.Grenade) slot = kGrenade;
         return new PumbleWarPlayerKillEffect
         {
             opponentPlayerId = by.Id,
             killEffectStatus = status,
-            WeaponSlot = reason == PlayerHealth.Type.Grenade ? -1 : slot,
+            WeaponSlot = slot,
         };
     }
 }

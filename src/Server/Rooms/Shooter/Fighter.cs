@@ -15,8 +15,10 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     /// <summary>Hero that the player has chosen for the next respawn; null if they keep the present one.</summary>
     public HeroNumbers? NextHero { get; set; }
 
-    /// <summary>Spawn point, at the start and after a knock-out.</summary>
+    /// <summary>The fighter's own spawn point.</summary>
     public Vector2 Start { get; init; }
+
+    /// <summary>Time of the last respawn.</summary>
     public DateTimeOffset ReturnedAt { get; set; }
 
     public int Health { get; set; }
@@ -31,10 +33,13 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public DateTimeOffset HurtAt { get; set; }
     public DateTimeOffset InvincibleUntil { get; set; }
     public bool LastHitWasSuper { get; set; }
-    /// <summary>The scheduled respawn of a fighter who was knocked out.</summary>
+    /// <summary>The scheduled end of the wait after a knock-out.</summary>
     public Schedule.Entry? Respawn { get; set; }
 
+    /// <summary>Charge of the super weapon.</summary>
     public float Power { get; set; }
+
+    /// <summary>Rounds left in the super weapon; 0 while it isn't in use.</summary>
     public int SuperAmmo { get; set; }
 
     /// <summary>Number of fired super-weapon bullets that may still start a fire or a tornado where they land.</summary>
@@ -44,7 +49,11 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
 
     public bool IsHidden { get; set; }
     public DateTimeOffset HiddenSince { get; set; }
+
+    /// <summary>True if the fighter is outside the safe zone of a team match.</summary>
     public bool IsVulnerable { get; set; }
+
+    /// <summary>Health that the fighter gains each second from health power-ups.</summary>
     public double HealsPerSecond { get; set; }
 
     /// <summary>Health that the fighter's health power-ups have yet to give.</summary>
@@ -56,7 +65,7 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public PowerUpHold PowerUp { get; } = new();
     public Tally Tally { get; } = new();
 
-    /// <summary>When each opponent last hurt this fighter.</summary>
+    /// <summary>When each opponent last hurt this fighter. A knock-out clears the list.</summary>
     public Dictionary<Fighter, DateTimeOffset> HurtBy { get; } = [];
 
     /// <summary>How often each opponent has knocked this fighter out since the fighter last knocked out that opponent.</summary>

@@ -12,7 +12,7 @@ sealed class FighterMovement(ShooterMatch match)
 
     readonly WalkCheck mFooting = new(match.Map);
 
-    /// <summary>Time of the last respawn after which each fighter has used the one jump to the spawn point that it allows.</summary>
+    /// <summary>Time of the respawn after which each fighter last used their jump to the spawn point.</summary>
     readonly Dictionary<Fighter, DateTimeOffset> mJumpedAfter = [];
 
     /// <summary>Fighters who are still behind the position that their client reports, after a gap in the connection.</summary>
@@ -29,6 +29,7 @@ sealed class FighterMovement(ShooterMatch match)
             fighter.Walker.WasPut();
             return to;
         }
+        // Whether fighters run through walls isn't checked.
         Vector2 reached = mFooting.Follow(fighter.Walker, from, to, SpeedOf(fighter), passesWalls: true);
         if (reached == to) mCatchingUp.Remove(fighter);
         else if (HasPaused(fighter)) mCatchingUp.Add(fighter);
@@ -47,12 +48,13 @@ sealed class FighterMovement(ShooterMatch match)
     }
 
     /// <summary>
-    /// Whether the fighter may jump to the spawn point now. After each respawn one jump is allowed, and this call uses it up. More jumps would help to
+    /// Whether the fighter may jump to the spawn point now. Within the fight, each respawn allows one jump, which this call uses up. More jumps would help to
     /// collect everything that lies around.
     /// </summary>
     bool TakeJump(Fighter fighter)
     {
-        if (!match.IsFighting || fighter.IsDead) return true;
+        bool isInFight = match.IsFighting && !fighter.IsDead;
+        if (!isInFight) return true;
         bool isLate = (match.Now - fighter.ReturnedAt).TotalSeconds >= kMaxJumpDelay;
         bool hasJumped = mJumpedAfter.GetValueOrDefault(fighter) == fighter.ReturnedAt;
         if (isLate || hasJumped) return false;

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>The components that clients need for a fighter's figure. All of them exist before the scene opens.</summary>
+/// <summary>Creates the components of a fighter that clients expect when their scene opens.</summary>
 static class FighterParts
 {
     static readonly string[] sVectorIds =
@@ -60,7 +60,7 @@ static class FighterParts
         string super = hero.HasSuperWeapon ? hero.SuperWeapon.Id : gun.Id;
         fighter.Power = hero.HasSuperWeapon ? gun.RequiredPower * charged : 0;
         fighter.SuperAmmo = 0;
-        state.Set(actor, Types.CURRENT_WEAPON, new CurrentWeapon(gun.Id, 0));
+        state.Set(actor, Types.CURRENT_WEAPON, new CurrentWeapon(gun.Id, slot: 0));
         state.Set(actor, Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress(super, gun.RequiredPower) { CurrentPower = fighter.Power });
     }
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Lets a knocked-out player come back as another of their heroes. Only players who open the list of heroes wait longer for the respawn.</summary>
+/// <summary>Lets a knocked-out player respawn as another of their heroes. Only players who open the list of heroes may have to wait longer.</summary>
 public sealed class HeroSwap(ShooterMatch match)
 {
     readonly Dictionary<Fighter, Offer> mOffers = [];
@@ -20,7 +20,7 @@ public sealed class HeroSwap(ShooterMatch match)
     /// <summary>Delays the respawn of a player who has opened the list of heroes, once for each knock-out.</summary>
     public void Prolong(Fighter fighter)
     {
-        if (mOffers.GetValueOrDefault(fighter) is not { IsProlonged: false } offer) return;
+        if (!mOffers.TryGetValue(fighter, out Offer? offer) || offer.IsProlonged) return;
         mOffers[fighter] = offer with { IsProlonged = true };
         double wait = Math.Max(match.Rules.Respawn.ChoosesHero, SecondsUntilDue(offer));
         match.Room.StartTimer(fighter.Actor, Types.HERO_SWAP_TIMER, wait);
@@ -30,9 +30,10 @@ public sealed class HeroSwap(ShooterMatch match)
     /// <summary>Takes the player's choice. Only the hero's id comes from the client; level, skin and numbers are those of the account.</summary>
     public void Choose(Fighter fighter, string heroId)
     {
-        if (mOffers.GetValueOrDefault(fighter) is not { } offer) return;
+        if (!mOffers.TryGetValue(fighter, out Offer? offer)) return;
         Withdraw(fighter);
-        if (Heroes.BuildOwned(fighter.Occupant.Account, heroId) is { } hero && hero.BaseId != fighter.Hero.BaseId) fighter.NextHero = hero;
+        HeroNumbers? hero = Heroes.BuildOwned(fighter.Occupant.Account, heroId);
+        if (hero is not null && hero.BaseId != fighter.Hero.BaseId) fighter.NextHero = hero;
         if (offer.IsProlonged) match.Combat.StartWait(fighter, SecondsUntilDue(offer));
     }
 

@@ -12,6 +12,8 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
     static readonly string[] Tiers = ["bronze", "silver", "gold"];
 
     readonly HashSet<string> mOpened = [];
+
+    /// <summary>Places where an air drop has already come down.</summary>
     readonly HashSet<Maps.MapPowerup> mUsedPlaces = [];
 
     public void Begin()
@@ -22,7 +24,8 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
     public void Open(Fighter fighter, string id)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
-        if (!int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out int number) || number < 1 || number > match.Map.Lootboxes.Length) return;
+        bool isNumber = int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out int number);
+        if (!isNumber || number < 1 || number > match.Map.Lootboxes.Length) return;
         Maps.MapLootbox box = match.Map.Lootboxes[number - 1];
         if (Vector2.Distance(fighter.Position, box.At) > rules.Loot.OpenDistance + match.Rules.Hits.ReachTolerance) return;
         bool isFirst = mOpened.Add(id);
@@ -33,17 +36,19 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         Scatter(box.At, rules.Loot.Boxes[tier].Drops, rules.Loot.Weights[tier], kBoxTag);
     }
 
-    public void Leave(Fighter fallen) =>
-        Scatter(fallen.Position, rules.FromKnockOut.Drops, rules.Loot.Weights["bronze"], kKnockOutTag);
+    /// <summary>Drops power-ups where a fighter was knocked out. They are drawn like those of a bronze box.</summary>
+    public void DropFrom(Fighter victim) =>
+        Scatter(victim.Position, rules.FromKnockOut.Drops, rules.Loot.Weights["bronze"], kKnockOutTag);
 
     void Scatter(Vector2 from, int drops, IReadOnlyDictionary<string, int> weights, string tag)
     {
-        int first = match.Room.World.Chance.Next(360);
+        int firstAngle = match.Room.World.Chance.Next(360);
         for (int i = 0; i < drops; i++)
         {
-            int angle = (first + i * 360 / drops) % 360;
+            int angle = (firstAngle + i * 360 / drops) % 360;
             (float sin, float cos) = MathF.SinCos(angle * MathF.PI / 180);
-            Vector2 at = match.Map.Obstacles.Reach(from, from + new Vector2(cos, sin) * rules.Loot.Flies[tag], lowToo: false);
+            Vector2 there = from + new Vector2(cos, sin) * rules.Loot.Flies[tag];
+            Vector2 at = match.Map.Obstacles.Reach(from, there, lowToo: false);
             match.Gifts.Drop(match.Gifts.Draw(weights), tag, from, angle, at, rules.Loot.Stays);
         }
     }

@@ -13,6 +13,6 @@ public sealed class PowerUpPlace(Actor actor, Vector2 at)
     public string Type { get; set; } = "";
     public bool IsLoot { get; init; }
 
-    /// <summary>When the next power-up appears; null for loot, which appears only once.</summary>
+    /// <summary>When the next power-up appears; null before the fight, and for loot, which appears only once.</summary>
     public DateTimeOffset? ChangesAt { get; set; }
 }

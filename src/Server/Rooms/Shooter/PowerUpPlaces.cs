@@ -13,13 +13,13 @@ public sealed class PowerUpPlaces(ShooterMatch match)
     RoomState State => match.State;
     ShooterRules.PlaceRules Rules => match.Rules.Places;
 
-    /// <summary>Weight of each type of power-up that appears on the map; empty if none do.</summary>
+    /// <summary>Weights by which the power-ups at the fixed places are drawn, by type; empty if there are no such places.</summary>
     public IReadOnlyDictionary<string, int> Weights { get; set; } = new Dictionary<string, int>();
 
-    /// <summary>Number of places on the map, from the first on, where power-ups appear again and again.</summary>
+    /// <summary>Number of fixed places, where power-ups appear again and again. They are the first ones on the map.</summary>
     public int Fixed { get; set; } = int.MaxValue;
 
-    /// <summary>Creates all places at the start of the match, still empty.</summary>
+    /// <summary>Creates the fixed places, still empty.</summary>
     public void PlaceAll()
     {
         if (Weights.Count == 0) return;
@@ -76,6 +76,7 @@ public sealed class PowerUpPlaces(ShooterMatch match)
     /// <summary>Lets the next power-up appear.</summary>
     public void Grow(PowerUpPlace place) => Show(place, Draw(Weights));
 
+    /// <summary>Empties a place. The next power-up appears there after some seconds.</summary>
     void GrowAfter(PowerUpPlace place, double seconds)
     {
         place.Type = "";

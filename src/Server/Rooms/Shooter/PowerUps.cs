@@ -7,7 +7,7 @@ namespace Server.Rooms.Shooter;
 /// <summary>The power-ups of the fighters: who takes them, what they do and when they end.</summary>
 public sealed class PowerUps(ShooterMatch match)
 {
-    /// <summary>Seconds after which a grenade is given up if no client has reported where it landed.</summary>
+    /// <summary>Seconds after which a used grenade leaves the hand if its explosion hasn't been reported by then.</summary>
     const double kMaxThrowTime = 3;
 
     static readonly HashSet<string> sInstantTypes = [Powerup.EXTRA_LIFE, Powerup.SUPERWEAPON];
@@ -18,7 +18,8 @@ public sealed class PowerUps(ShooterMatch match)
 
     /// <summary>True if power-ups go into slots, as in battle royale. Only shield and mushroom are held in the hand then.</summary>
     public bool GoIntoSlots { get; set; }
-    /// <summary>Number of power-ups that a slot can hold, by type. Clients report the use of these types; all others count as used when taken.</summary>
+
+    /// <summary>Greatest number of power-ups in a slot, by type. Slots of other types have no limit.</summary>
     public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
 
     /// <summary>Handles a fighter's request to take a power-up, or to use the one in their hand.</summary>
@@ -55,6 +56,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (!hadGrenade || !fighter.CanAct) return;
         held.ThrownFrom.Add(fighter.Position);
         Count(fighter.Tally.UsedPowerUps, Powerup.GRENADE);
+        // A grenade from a slot isn't in the hand, so it only has to be counted.
         if (held.Type == Powerup.GRENADE) Use(fighter);
         else fighter.Tally.PowerUpsUsed++;
         // The direction of the joystick, in thousandths.
@@ -77,6 +79,7 @@ public sealed class PowerUps(ShooterMatch match)
         {
             float distance = Vector2.Distance(at, victim.Position);
             if (distance > grenade.Radius || victim.SquadId == fighter.SquadId) continue;
+            // Full damage in the centre, and only a share of it at the edge.
             double share = 1 - (1 - grenade.EdgeShare) * distance / grenade.Radius;
             match.Combat.Hurt(victim, (int)(grenade.Damage * share), fighter, PlayerHealth.Type.Grenade);
         }
@@ -90,8 +93,11 @@ public sealed class PowerUps(ShooterMatch match)
     public void HealFromSlot(Fighter fighter, bool isHealing)
     {
         if (!GoIntoSlots) return;
-        bool hadCharge = isHealing && TakeOut(fighter.PowerUp, Powerup.HEALTH);
-        if (isHealing && !hadCharge) return;
+        if (isHealing)
+        {
+            bool hadCharge = TakeOut(fighter.PowerUp, Powerup.HEALTH);
+            if (!hadCharge) return;
+        }
         if (!fighter.CanAct) return;
         if (isHealing)
         {
@@ -120,6 +126,7 @@ public sealed class PowerUps(ShooterMatch match)
         return dependsOnHero ? seconds * (fighter.Hero.PowerUpMs / Rules.HeroTimeBase) : seconds;
     }
 
+    /// <summary>Ends the power-up in the fighter's hand. The fighter may then have to wait before taking another one.</summary>
     public void End(Fighter fighter)
     {
         PowerUpHold held = fighter.PowerUp;
@@ -153,9 +160,10 @@ public sealed class PowerUps(ShooterMatch match)
         PowerUpHold held = fighter.PowerUp;
         string type = place.Type;
         if (type.Length == 0) return;
-        // Shield and mushroom are used from the hand in every mode, so it must be free.
+        // Shield and mushroom are used from the hand in every mode.
         bool goesIntoSlot = GoIntoSlots && type is not (Powerup.SHIELD or Powerup.MUSHROOM);
-        if (!goesIntoSlot && (held.Type.Length > 0 || Now < held.ReadyAt)) return;
+        bool canHold = held.Type.Length == 0 && Now >= held.ReadyAt;
+        if (!goesIntoSlot && !canHold) return;
         // The figure moves on while the request is on its way.
         if (!isFromAfar && Vector2.Distance(fighter.Position, place.At) > Rules.Places.PickDistance + Rules.Hits.ReachTolerance) return;
         if (SlotSizes.TryGetValue(type, out int most) && held.Charges(type) >= most) return;
@@ -187,15 +195,12 @@ public sealed class PowerUps(ShooterMatch match)
         }
     }
 
-    /// <summary>
-    /// Sends a collected power-up to the client as active, since the client then adds a charge to the slot. An extra life or super weapon also takes effect
-    /// at once.
-    /// </summary>
+    /// <summary>Sends a collected power-up to the clients as active, which makes them put it into its slot. Types without a slot take effect at once.</summary>
     void AddToSlot(Fighter fighter, string placeId, string type)
     {
         PowerUpHold held = fighter.PowerUp;
         ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
-        // For types with a slot size, clients report the use. All others count as used now.
+        // Clients report the use only for types with a slot size. All others count as used now.
         if (!SlotSizes.ContainsKey(type))
         {
             fighter.Tally.PowerUpsUsed++;
@@ -231,6 +236,7 @@ public sealed class PowerUps(ShooterMatch match)
         ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
         held.IsActive = true;
         fighter.Tally.PowerUpsUsed++;
+        // By type, grenades are counted when they are thrown.
         if (type != Powerup.GRENADE) Count(fighter.Tally.UsedPowerUps, type);
         double seconds = SecondsOf(fighter, type);
         if (seconds > 0) match.Room.StartTimer(fighter.Actor, Ids.PLAYER_POWER_UP_TIMER, seconds);

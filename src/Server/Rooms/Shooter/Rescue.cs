@@ -47,7 +47,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
         }
     }
 
-    /// <summary>Goes on reviving a fighter, until the time is over or the helper has moved away or can't act any more.</summary>
+    /// <summary>Lets a fighter stand up once the revival has lasted long enough. Breaks it off if the helper has moved away or can't act any more.</summary>
     void Revive(Fighter victim, Fall fall, Fighter helper)
     {
         if (!helper.CanAct || !IsNear(helper, victim))
@@ -58,6 +58,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
         else if (match.Now >= fall.UpAt) StandUp(victim, helper);
     }
 
+    /// <summary>Ends a fighter's time of being down. Does nothing if the fighter isn't down.</summary>
     public void Forget(Fighter victim)
     {
         if (!mDown.Remove(victim)) return;
@@ -78,8 +79,8 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
     }
 
     /// <summary>
-    /// Whether the helper is near enough to revive. Only half of the usual tolerance for delayed positions is added. With all of it, players could revive from
-    /// far outside the ring that they see.
+    /// Whether the helper is near enough to revive the victim. Only half of the usual tolerance for delayed positions is added. With all of it, players could
+    /// revive from far outside the ring that they see.
     /// </summary>
     bool IsNear(Fighter helper, Fighter victim) =>
         Vector2.Distance(helper.Position, victim.Position) <= rules.ReviveDistance + match.Rules.Hits.ReachTolerance / 2;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Protocol;
 using Protocol.Rooms;
 
@@ -10,7 +11,7 @@ public sealed class RoyaleMatch : ShooterMatch
     /// <summary>Squad whose actor tells clients the length of the match. It exists even if nobody is in it.</summary>
     const string kDetailsSquad = Ids.SQUADB;
 
-    /// <summary>Seconds from the last circle until the storm closes it.</summary>
+    /// <summary>Seconds for which the last circle stays before the storm closes it.</summary>
     const double kLastCircleTime = 60;
 
     readonly RoyaleRules mRules;
@@ -18,7 +19,7 @@ public sealed class RoyaleMatch : ShooterMatch
     readonly Loot mLoot;
     readonly Rescue mRescue;
 
-    /// <summary>Eliminated squads, the first one first.</summary>
+    /// <summary>Ids of the eliminated squads, in the order in which they were eliminated.</summary>
     readonly List<string> mEliminated = [];
     int mSquadCount;
 
@@ -43,12 +44,12 @@ public sealed class RoyaleMatch : ShooterMatch
     protected override IReadOnlyList<SquadPlan> DrawSquads()
     {
         List<Occupant> players = [.. Room.Players];
-        World.Chance.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(players));
+        World.Chance.Shuffle(CollectionsMarshal.AsSpan(players));
         List<SquadPlan> squads = [];
         if (Room.Plan.IsSolo)
         {
             // In a solo match, a squad has the id of its only member, since some screens ask for the squad's id and some for the member's.
-            foreach (Occupant player in players) squads.Add(World.Squads.Plan(player.Id, [player], squads.Count));
+            foreach (Occupant player in players) squads.Add(World.Squads.Plan(player.Id, [player], order: squads.Count));
         }
         else
         {
@@ -56,7 +57,7 @@ public sealed class RoyaleMatch : ShooterMatch
             string[] ids = [Ids.SQUADB, Ids.SQUADP, Ids.SQUADG, Ids.SQUADO];
             foreach (var (s, members) in Companions.Divide(players, ids.Length, mRules.PerSquad).Index())
                 if (members.Count > 0) squads.Add(World.Squads.Plan(ids[s], members));
-            World.Chance.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(squads));
+            World.Chance.Shuffle(CollectionsMarshal.AsSpan(squads));
         }
         mSquadCount = squads.Count;
         return squads;
@@ -132,7 +133,7 @@ public sealed class RoyaleMatch : ShooterMatch
         if (victim.IsDead || victim.IsOut) return;
         mRescue.Forget(victim);
         AddLife(victim, -1);
-        mLoot.Leave(victim);
+        mLoot.DropFrom(victim);
         Combat.KnockOut(victim, by, reason, returns: victim.Lives > 0);
         if (victim.Lives > 0) return;
         PutOut(victim);
@@ -169,8 +170,11 @@ public sealed class RoyaleMatch : ShooterMatch
 
     protected override int PlaceOf(Fighter fighter)
     {
-        int at = mEliminated.IndexOf(fighter.SquadId);
-        return at < 0 ? Math.Max(1, mSquadCount - mEliminated.Count) : mSquadCount - at;
+        int eliminatedBefore = mEliminated.IndexOf(fighter.SquadId);
+        bool isEliminated = eliminatedBefore >= 0;
+        if (isEliminated) return mSquadCount - eliminatedBefore;
+        // A squad that still stands has the lowest of the places that are left.
+        return Math.Max(1, mSquadCount - mEliminated.Count);
     }
 
     protected override MatchResult ResultOf(Fighter fighter) => PlaceOf(fighter) == 1 ? MatchResult.Win : MatchResult.Loss;

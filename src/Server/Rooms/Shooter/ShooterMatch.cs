@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>What all shooter matches share: how they begin and end, and who is in them. Fights, power-ups and areas have classes of their own.</summary>
+/// <summary>Base class for shooter matches: how they begin and end, and who is in them. Fights, power-ups and areas have classes of their own.</summary>
 public abstract class ShooterMatch : Match
 {
     protected const string kRoundTimer = "round";
@@ -19,13 +19,13 @@ public abstract class ShooterMatch : Match
     readonly Action mOnOver;
     readonly List<Fighter> mFighters = [];
     readonly MatchReport mReport;
-    readonly FighterMovement mStrides;
+    readonly FighterMovement mMovement;
     DateTimeOffset mBeganAt;
     DateTimeOffset mFightAt;
     DateTimeOffset mCelebratedAt;
     DateTimeOffset mSharedAt;
     Schedule.Entry? mLeavesStage;
-    bool mIsOpenForReveal;
+    bool mIsWaitingForScenes;
     bool mIsCelebrated;
     bool mIsLeaving;
 
@@ -40,12 +40,14 @@ public abstract class ShooterMatch : Match
         Areas = new Areas(this);
         HeroSwap = new HeroSwap(this);
         mReport = new MatchReport(this);
-        mStrides = new FighterMovement(this);
+        mMovement = new FighterMovement(this);
     }
 
     public ShooterRules Rules { get; }
     public Maps.MapLayout Map { get; }
     public Combat Combat { get; }
+
+    /// <summary>The power-ups that lie on the map, or will appear there.</summary>
     public PowerUpPlaces Gifts { get; }
     public PowerUps PowerUps { get; }
     public Areas Areas { get; }
@@ -78,14 +80,14 @@ public abstract class ShooterMatch : Match
     /// <param name="order">Index of the fighter among all of them.</param>
     protected abstract Vector2 StartOf(int squad, int place, int order);
 
-    /// <summary>Called when the fight begins, to start what belongs to the mode, such as the storm and the end by time.</summary>
+    /// <summary>Called when the fight begins, to start what belongs to the mode, such as the storm or the time limit.</summary>
     protected abstract void FightBegins();
     protected abstract void FightGoesOn();
 
     /// <summary>Called when a fighter has no health left. Knocks the fighter out, or only down if a squad mate can still revive them.</summary>
     public abstract void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason);
 
-    /// <summary>Ends the match if it is decided. Called when the fight begins, after every knock-out and whenever a player has left.</summary>
+    /// <summary>Ends the match if it is decided.</summary>
     public abstract void CheckEnd();
 
     /// <summary>Ends the match early. Whoever is ahead at that moment wins.</summary>
@@ -98,12 +100,14 @@ public abstract class ShooterMatch : Match
     public virtual int Places => 0;
     protected abstract MatchResult ResultOf(Fighter fighter);
 
+    /// <summary>Adds points to the scores of a fighter and their squad.</summary>
     public void AddScore(Fighter fighter, int points)
     {
         State.Change<ScoreComp>(fighter.Actor, Types.SCORE, s => s.Score += points);
         if (State.Find(Types.SQUAD, fighter.SquadId) is { } squad) State.Change<ScoreComp>(squad, Types.SCORE, s => s.Score += points);
     }
 
+    /// <summary>Gives a fighter lives, or takes some if the number is negative.</summary>
     public void AddLife(Fighter fighter, int lives)
     {
         fighter.Lives = Math.Max(0, fighter.Lives + lives);
@@ -162,14 +166,14 @@ public abstract class ShooterMatch : Match
     public override void Begin()
     {
         mBeganAt = Now;
-        mIsOpenForReveal = true;
+        mIsWaitingForScenes = true;
         foreach (Occupant player in Room.People.Where(o => !o.IsSpectator)) mReport.SendStart(player);
         mReport.ReportStart();
     }
 
     public override void Step()
     {
-        if (mIsOpenForReveal) WaitForScenes();
+        if (mIsWaitingForScenes) WaitForScenes();
         if (mIsCelebrated && !mIsLeaving) LeaveWhenAllWantAnother();
         if (!IsFighting) return;
         if ((Now - mSharedAt).TotalSeconds >= 1) ShareBots();
@@ -225,7 +229,7 @@ public abstract class ShooterMatch : Match
     public override Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to)
     {
         if (HasEnded || Find(actor.Id) is not { } fighter) return to;
-        return mStrides.Follow(fighter, from, to);
+        return mMovement.Follow(fighter, from, to);
     }
 
     /// <summary>Whether a fighter may appear at a place at the start or after a knock-out.</summary>
@@ -282,12 +286,12 @@ public abstract class ShooterMatch : Match
     {
         foreach (string type in new[] { Types.SQUAD, Types.SPAWNER, Types.LEFT_PLAYER })
             foreach (Actor actor in State.All(type)) State.Remove(actor);
-        var left = from actor in State.All(Types.PLAYER).Append(Room.Game)
-                   from ofType in actor.Comps
-                   from id in ofType.Value.Keys
-                   where EndsWithMatch(actor, ofType.Key, id)
-                   select (actor, ofType.Key, id);
-        foreach (var (actor, type, id) in left.ToList()) State.Drop(actor, type, id);
+        var parts = from actor in State.All(Types.PLAYER).Append(Room.Game)
+                    from ofType in actor.Comps
+                    from id in ofType.Value.Keys
+                    where EndsWithMatch(actor, ofType.Key, id)
+                    select (actor, ofType.Key, id);
+        foreach (var (actor, type, id) in parts.ToList()) State.Drop(actor, type, id);
         foreach (Occupant occupant in Room.Occupants) occupant.SquadId = "";
     }
 
@@ -298,14 +302,14 @@ public abstract class ShooterMatch : Match
         return MatchParts.Contains(type) && !isLastingStatus;
     }
 
-    /// <summary>Eliminates a fighter without lives while the match goes on.</summary>
+    /// <summary>Eliminates a fighter who has no lives left, and saves their result so far.</summary>
     protected void PutOut(Fighter fighter)
     {
         fighter.IsOut = true;
         mReport.SaveEliminated(fighter, ResultOf(fighter), PlaceOf(fighter));
     }
 
-    /// <summary>Ends the match: first comes the result, then the stage with the winners, then the wait for another match.</summary>
+    /// <summary>Ends the match. Clients show the result, and then the winners while players can ask for another match.</summary>
     protected void End(string winnerSquad, List<string> ranking, WinnerReason reason)
     {
         if (HasEnded) return;
@@ -328,7 +332,7 @@ public abstract class ShooterMatch : Match
         double timeout = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
         if (passed < Lengths["sqd_rvl"]) return;
         if (passed < timeout && World.SlowClients.KeepWaiting(Room.Scenes)) return;
-        mIsOpenForReveal = false;
+        mIsWaitingForScenes = false;
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
         Room.Later.MoveOnAfter(Lengths["mg_init"], Fight);
     }
@@ -337,6 +341,7 @@ public abstract class ShooterMatch : Match
     {
         if (HasEnded) return;
         mFightAt = Now;
+        // Players couldn't act before the fight, so their time without activity begins now.
         foreach (Occupant occupant in Room.Occupants) occupant.LastSign = Now;
         IsFighting = true;
         Room.StartTimer(Room.Game, kRoundTimer, RoundLength);
@@ -357,7 +362,6 @@ public abstract class ShooterMatch : Match
         Fighter? best = mFighters.MaxBy(f => f.Tally.Worth(Rules.Mvp));
         if (best is not null) State.Set(best.Actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
         foreach (Fighter fighter in mFighters.ToList()) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), fighter == best);
-        // The time limit for the offer of another match starts when the winners are shown.
         mCelebratedAt = Now;
         LeaveStageAfter(Lengths["replay"]);
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_SCORE_UPDATE, Statuses.PW_GAME_END);
@@ -380,12 +384,14 @@ public abstract class ShooterMatch : Match
     void LeaveWhenAllWantAnother()
     {
         double passed = (Now - mCelebratedAt).TotalSeconds;
-        double seconds = Math.Max(kMinStageTime, Lengths["sc_upd"] - passed);
-        if (passed + seconds >= Lengths["replay"]) return;
+        double secondsLeft = Math.Max(kMinStageTime, Lengths["sc_upd"] - passed);
+        bool endsSoonAnyway = passed + secondsLeft >= Lengths["replay"];
+        if (endsSoonAnyway) return;
         List<Occupant> here = [.. Room.Players.Where(o => o.Visitor is not null)];
-        if (here.Count == 0 || !here.TrueForAll(o => o.WantsReplay)) return;
+        bool allWantAnother = here.Count > 0 && here.TrueForAll(o => o.WantsReplay);
+        if (!allWantAnother) return;
         mIsLeaving = true;
-        LeaveStageAfter(seconds);
+        LeaveStageAfter(secondsLeft);
     }
 
     void Equip(Occupant member, string squadId, Vector2 start)
@@ -436,6 +442,7 @@ public abstract class ShooterMatch : Match
         if (!killer.Occupant.IsBot && owner == sender.Id.Text) Combat.HitOfAbsent(killer, victim);
     }
 
+    /// <summary>Types of the components that belong to a match.</summary>
     static readonly HashSet<string> MatchParts =
     [
         Types.FEATURES_ENABLED, Types.CONFIG, Types.SQUAD_COMP, Types.PUMBLE_WAR, Types.WINNER, Types.ELIMINATED_PLAYERS, Types.OPENED_LOOT_BOXES,

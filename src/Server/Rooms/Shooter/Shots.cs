@@ -14,6 +14,7 @@ public sealed class Shots(LobbyRules.LineRules line)
     {
         Trigger trigger = TriggerOf(weapon);
         if (!trigger.Pace.Has(weapon.Interval, now)) return false;
+        // The rounds of each use have to be reloaded, which takes further time.
         bool hasRounds = trigger.Rounds.Takes(weapon.Interval + weapon.ReloadAUse, now);
         if (!hasRounds) return false;
         trigger.Pace.Spend(weapon.Interval, now);
@@ -34,7 +35,7 @@ public sealed class Shots(LobbyRules.LineRules line)
             ?? flying.Find(volley => volley.Weapon.Id != primary.Id)
             ?? flying.FirstOrDefault();
         if (volley is null) return null;
-        // Bullets hit as fast as they were fired: nobody can save them up and let them all hit at once.
+        // Bullets can't hit faster than the weapon fires them, so nobody can save them up and let them all hit at once.
         double interval = volley.Weapon.Interval / volley.Weapon.BulletsAUse;
         bool isInTime = TriggerOf(volley.Weapon).Hits.Takes(interval, now);
         if (!isInTime) return null;
@@ -45,13 +46,13 @@ public sealed class Shots(LobbyRules.LineRules line)
     Trigger TriggerOf(WeaponNumbers weapon)
     {
         if (mWeapons.TryGetValue(weapon.Id, out Trigger? trigger)) return trigger;
-        double ready = line.Jitter + weapon.Interval;
-        double reloads = weapon.ReloadAUse * weapon.Magazine / Math.Max(1, weapon.RoundsAUse);
+        double oneUse = line.Jitter + weapon.Interval;
+        double reloadOfMagazine = weapon.ReloadAUse * weapon.Magazine / Math.Max(1, weapon.RoundsAUse);
         trigger = new Trigger(
-            Pace: new TimeBudget(line, ready),
-            Rounds: new TimeBudget(line, ready + kMagazines * reloads),
+            Pace: new TimeBudget(line, oneUse),
+            Rounds: new TimeBudget(line, oneUse + kMagazines * reloadOfMagazine),
             // Hits get no extra time after a gap in the connection. Otherwise somebody could be knocked out at once, before they have seen a shot.
-            Hits: new TimeBudget(line with { Pause = 0 }, ready));
+            Hits: new TimeBudget(line with { Pause = 0 }, oneUse));
         mWeapons[weapon.Id] = trigger;
         return trigger;
     }

@@ -7,7 +7,7 @@ namespace Server.Rooms.Shooter;
 /// <summary>The circle that shrinks wave after wave. Fighters outside lose health.</summary>
 public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
 {
-    /// <summary>Radius of the closed circle, in which nobody fits but which clients still draw.</summary>
+    /// <summary>Radius that clients get for the closed circle.</summary>
     const double kClosedRadius = 0.01;
 
     int mWave = -1;
@@ -28,6 +28,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     public void Begin()
     {
         Maps.MapStorm storm = match.Map.Storm ?? throw new InvalidDataException(match.Map.Name + " has no storm");
+        // The first wave begins with this circle.
         mNextCentre = storm.At;
         mNextTick = match.Now;
         mFinalCentre = storm.Ends[match.Room.World.Chance.Next(storm.Ends.Length)];
@@ -62,10 +63,10 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
         // If the storm knocks out the last squads in the same step, the healthiest fighter comes last and wins.
         foreach (Fighter fighter in match.Fighters.OrderBy(f => f.Health).ToList())
             if (mIsClosed || Vector2.Distance(fighter.Position, centre) > radius)
-                match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * seconds), null, PlayerHealth.Type.Storm);
+                match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * seconds), by: null, PlayerHealth.Type.Storm);
     }
 
-    /// <summary>Whether a place lies inside the circle; false before the first one.</summary>
+    /// <summary>Whether a place lies inside the circle of the present wave; false before the first one.</summary>
     public bool Spares(Vector2 place)
     {
         if (mWave < 0) return false;
@@ -73,12 +74,13 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
         return Vector2.Distance(centre, place) < radius;
     }
 
-    /// <summary>The circle in which fighters are safe now. It shrinks on the same smooth curve that clients show.</summary>
-    public (Vector2 Centre, double Radius) Circle()
+    /// <summary>The circle of the present wave. It shrinks on the same smooth curve that clients show.</summary>
+    (Vector2 Centre, double Radius) Circle()
     {
         if (!mIsShrinking) return (mCentre, Wave.From);
-        float way = StormComp.ShareMovedAfter((float)((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink));
-        return (Vector2.Lerp(mCentre, mNextCentre, way), Wave.From - Wave.Speed * Wave.Shrink * way);
+        float shareOfTime = (float)((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink);
+        float shareMoved = StormComp.ShareMovedAfter(shareOfTime);
+        return (Vector2.Lerp(mCentre, mNextCentre, shareMoved), Wave.From - Wave.Speed * Wave.Shrink * shareMoved);
     }
 
     /// <summary>Starts the pause before a wave, in which players see where the circle will be.</summary>
@@ -89,8 +91,8 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
         mCentre = mNextCentre;
         // The next circle lies within this one, as near as possible to the place drawn for the last circle.
         Vector2 way = mFinalCentre - mCentre;
-        float most = (float)(Wave.From - Wave.To);
-        mNextCentre = way.Length() <= most ? mFinalCentre : mCentre + Vector2.Normalize(way) * most;
+        float maxLength = (float)(Wave.From - Wave.To);
+        mNextCentre = way.Length() <= maxLength ? mFinalCentre : mCentre + Vector2.Normalize(way) * maxLength;
         mChangesAt = match.Now + TimeSpan.FromSeconds(Wave.Wait);
         match.State.Set(match.Room.Game, Types.STORM, new StormComp
         {
