@@ -249,7 +249,7 @@ public sealed class Combat(ShooterMatch match)
         if (fighter.Power >= full) fighter.Tally.SuperCharged++;
     }
 
-    /// <summary>Once a second, gives health back to fighters who hide, rest or have used a health power-up.</summary>
+    /// <summary>Once a second, gives health back to fighters who hide, who haven't been hurt for a while or who have used a health power-up.</summary>
     public void Step()
     {
         double passed = (Now - mHealedAt).TotalSeconds;

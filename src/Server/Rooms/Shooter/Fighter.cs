@@ -56,7 +56,7 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     /// <summary>Health that the fighter gains each second from health power-ups.</summary>
     public double HealsPerSecond { get; set; }
 
-    /// <summary>Health that the fighter's health power-ups have yet to give.</summary>
+    /// <summary>Health that the health power-ups in use have yet to give.</summary>
     public double HealingLeft { get; set; }
 
     /// <summary>Fractions of health points that have been gained but don't make a whole one yet.</summary>

@@ -19,7 +19,7 @@ public sealed class PowerUps(ShooterMatch match)
     /// <summary>True if power-ups go into slots, as in battle royale. Only shield and mushroom are held in the hand then.</summary>
     public bool GoIntoSlots { get; set; }
 
-    /// <summary>Greatest number of power-ups in a slot, by type. Slots of other types have no limit.</summary>
+    /// <summary>Greatest number of power-ups in a slot, by type. Other types aren't limited here.</summary>
     public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
 
     /// <summary>Handles a fighter's request to take a power-up, or to use the one in their hand.</summary>

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Fighters who are down: they can only crawl, and lose a life after some time unless a squad mate revives them.</summary>
+/// <summary>Fighters who are down: they can only crawl, and lose a life unless a squad mate revives them in time.</summary>
 public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
 {
     readonly Dictionary<Fighter, Fall> mDown = [];
