@@ -4,17 +4,17 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Base class for the rules of a match in an actor room, from the moment when its scene loads to its end.</summary>
+/// <summary>Base class for the rules of a match in an actor room.</summary>
 public abstract class Match(ActorRoom room)
 {
     protected ActorRoom Room { get; } = room;
     protected RoomState State => Room.State;
     protected RoomWorld World => Room.World;
 
-    /// <summary>Creates everything that the clients' scenes expect to find.</summary>
+    /// <summary>Creates what the clients' scenes expect to find.</summary>
     public abstract void Prepare();
 
-    /// <summary>Called when clients load the scene.</summary>
+    /// <summary>Called when the clients begin to load the scene.</summary>
     public abstract void Begin();
 
     public abstract void Step();
@@ -29,7 +29,7 @@ public abstract class Match(ActorRoom room)
     public virtual string PlaceType => Types.POSITION;
 
     /// <summary>
-    /// The position that a figure has reached when the sender reports it at `to`. The figure is the sender's own or that of a bot that they play.
+    /// Decides where a figure is after the sender has reported that it has moved. The figure is the sender's own or that of a bot that they play.
     /// </summary>
     public virtual Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to) => to;
 
@@ -52,11 +52,11 @@ public abstract class Match(ActorRoom room)
     {
     }
 
-    /// <summary>Called after a disconnected player has returned and received the whole state.</summary>
+    /// <summary>Called after a player has rejoined and received the whole state.</summary>
     public virtual void CameBack(Occupant occupant)
     {
     }
 
-    /// <summary>Removes everything of the match from the room.</summary>
+    /// <summary>Removes the match's actors and components from the room.</summary>
     public abstract void CleanUp();
 }

@@ -10,8 +10,8 @@ namespace Server.Rooms;
 static class MatchMessages
 {
     /// <summary>
-    /// Reports the beginning of the match to the accounts, and evicts players who can't pay its fee. Players who were disconnected in the lobby are left out,
-    /// since they may never see the match.
+    /// Reports the beginning of the match to the accounts, and evicts players who can't pay its fee. Disconnected players are left out, since they may
+    /// never see the match.
     /// </summary>
     public static void ReportStart(ActorRoom room) => ReportStart(room, [.. room.People.Where(o => !o.IsSpectator && o.Visitor is not null)]);
 
@@ -30,8 +30,8 @@ static class MatchMessages
     }
 
     /// <summary>
-    /// Tells a player's client that the match has begun, which makes it register the match. A player who returns after it has ended for them also
-    /// gets the result again. If the player was away at the start, the match is reported to the accounts only now.
+    /// Tells a player's client that the match has begun. A player who reconnects also gets their result again, if the match has already ended for them.
+    /// If they were disconnected at its start, the accounts learn only now that they take part.
     /// </summary>
     public static void SendStart(ActorRoom room, Occupant player, int players, bool isBack = false)
     {
@@ -70,6 +70,7 @@ static class MatchMessages
     static void SendOnlyTo(ActorRoom room, Occupant player, string id, KeyValues data)
     {
         if (player.Visitor is not { } visitor) return;
+        // This message doesn't wait for the next step, so earlier changes are sent before it.
         room.State.Flush();
         var comp = new Comp { Type = Types.CUSTOM_DATA, Id = id, Data = new CustomData(data) };
         KeyValues actor = new KeyValues(3).PutUtf("t", player.Actor.Type).PutUtf("i", player.Id).PutObjects("n", RoomState.CompObject(comp));

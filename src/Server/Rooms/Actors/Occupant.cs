@@ -6,7 +6,7 @@ namespace Server.Rooms;
 /// <summary>A player, spectator or bot in an actor room.</summary>
 public sealed class Occupant : IRoomGuest
 {
-    /// <summary>Changes per second that are sent immediately, which is more than a fast shooter and their bots cause.</summary>
+    /// <summary>Number of a player's changes per second that are sent immediately.</summary>
     const double kNewsPerSecond = 20;
 
     public required RoomPlayer Account { get; set; }
@@ -29,7 +29,7 @@ public sealed class Occupant : IRoomGuest
     public int Kicks { get; set; }
     public bool IsActive { get; set; } = true;
 
-    /// <summary>True while the player's client is connected, responds and isn't minimised. Other clients can't play for the player or run bots.</summary>
+    /// <summary>True while the player's client is connected, responds and isn't minimised.</summary>
     public bool IsThere => IsActive && Visitor is { IsSilent: false };
 
     /// <summary>True once the match counts for the player. If they were disconnected at its start, it counts only from their return.</summary>

@@ -3,16 +3,20 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Collects the movements that players report, and creates the messages that send them to everybody.</summary>
+/// <summary>
+/// Collects the movements that players report, and creates the position messages that send them to everybody. <see cref="StateHelper"/> describes
+/// their format.
+/// </summary>
 public sealed class PositionBoard(RoomState state)
 {
+    /// <summary>Entry of an actor that hasn't moved: -1 as a byte.</summary>
+    const byte kNotMoved = 0xFF;
+
     readonly WireWriter mBytes = new();
     readonly byte[] mComp = new byte[16];
     readonly HashSet<Actor> mMoved = [];
 
-    /// <summary>
-    /// Reads the movements of one actor. Returns false if they contain a component that the actor doesn't have, since the rest can't be read then.
-    /// </summary>
+    /// <summary>Reads the movements of one actor. Returns false if they can't be read to the end.</summary>
     public bool Take(Actor actor, ref InlineReader reader)
     {
         int highest = reader.SByte();
@@ -20,7 +24,8 @@ public sealed class PositionBoard(RoomState state)
         for (int k = 0; k <= highest; k++)
         {
             if (reader.IsOver) return false;
-            if (reader.SByte() <= 0) continue;
+            bool hasChanged = reader.SByte() > 0;
+            if (!hasChanged) continue;
             if (!actor.IndexedComps.TryGetValue(k, out Comp? comp)) return false;
             bool isRead = StateHelper.CompUpdateInline(comp, ref reader);
             if (!isRead) return false;
@@ -34,7 +39,7 @@ public sealed class PositionBoard(RoomState state)
 
     public void Moved(Actor actor) => mMoved.Add(actor);
 
-    /// <summary>The movements since the last message. Clients count each message as a tick, even one without movements.</summary>
+    /// <summary>Creates a message with the movements since the last one. Clients take each message as a tick, even one without movements.</summary>
     public KeyValues TakeMessage()
     {
         int highest = -1;
@@ -45,7 +50,7 @@ public sealed class PositionBoard(RoomState state)
         for (int a = 0; a <= highest; a++)
         {
             if (state.Indexed[a] is { } actor && mMoved.Contains(actor)) Write(actor);
-            else mBytes.WriteByte(0xFF);
+            else mBytes.WriteByte(kNotMoved);
         }
         mMoved.Clear();
         return new KeyValues(1).PutBytes("x", mBytes.Written.ToArray());

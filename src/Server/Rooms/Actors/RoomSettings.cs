@@ -8,7 +8,7 @@ static class RoomSettings
 {
     public static GeneralSettings For(RoomWorld world, RoomPlan plan, string code)
     {
-        var line = world.Content.Rules.Read<LineRules>();
+        var rules = world.Content.Rules.Read<LineRules>();
         var settings = new GeneralSettings
         {
             GameId = Guid.NewGuid().ToString("N"),
@@ -16,12 +16,12 @@ static class RoomSettings
             SessionId = Guid.NewGuid().ToString("N"),
             code = code,
             playerSpeed = 1,
-            refreshRate = line.Hz,
+            refreshRate = rules.Hz,
             latencyThresholdForSpeedCompensation = 1000,
             minLatencySpeedMultiplier = 1,
             latencySpeedFactor = 300,
-            registerKillLatencyThreshold = line.Latency.KillRegistration,
-            bulletFireCompensationLatency = line.Latency.BulletCompensation,
+            registerKillLatencyThreshold = rules.Latency.KillRegistration,
+            bulletFireCompensationLatency = rules.Latency.BulletCompensation,
             ptbButtonCoolTimer = 1,
             ptbAutoPassTimer = 5,
         };
@@ -29,6 +29,7 @@ static class RoomSettings
         return settings;
     }
 
+    /// <summary>Sets what depends on the plan.</summary>
     public static void Apply(RoomWorld world, RoomPlan plan, GeneralSettings settings)
     {
         LobbyRules.SizeRules size = plan.SizeIn(world.Lobby);

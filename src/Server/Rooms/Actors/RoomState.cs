@@ -3,11 +3,8 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>
-/// The actors of a room, and what has changed since the last message. Changes that belong together are made first and then sent in one message, so
-/// that players never see half of them.
-/// </summary>
-public sealed class RoomState(Action<KeyValues> tell)
+/// <summary>The actors of a room, and the changes that haven't been sent to its players yet.</summary>
+public sealed class RoomState(Action<KeyValues> send)
 {
     enum What { ActorAdded, ActorRemoved, CompAdded, CompRemoved, CompChanged }
 
@@ -85,11 +82,14 @@ public sealed class RoomState(Action<KeyValues> tell)
         return comp;
     }
 
-    /// <summary>Sends a component again after its data was changed in place.</summary>
+    /// <summary>Notes that a component's data was changed in place, so that the next <see cref="Flush"/> sends it.</summary>
     public void Touch(Actor actor, Comp comp)
     {
         foreach (Happened c in mChanges)
-            if (c.Comp == comp || (c.Actor == actor && c.What == What.ActorAdded)) return;
+        {
+            bool isSentAnyway = c.Comp == comp || (c.Actor == actor && c.What == What.ActorAdded);
+            if (isSentAnyway) return;
+        }
         mChanges.Add(new Happened(What.CompChanged, actor, comp));
     }
 
@@ -117,12 +117,12 @@ public sealed class RoomState(Action<KeyValues> tell)
     /// <summary>Whether the players don't know the actor yet.</summary>
     bool IsNew(Actor actor) => mChanges.Exists(c => c.What == What.ActorAdded && c.Actor == actor);
 
-    /// <summary>Sends everything that has changed in one message.</summary>
+    /// <summary>Sends all changes since the last message together.</summary>
     public void Flush()
     {
         if (mChanges.Count == 0) return;
         KeyValues difference = TakeDifference();
-        tell(difference);
+        send(difference);
     }
 
     /// <summary>The whole state, as players who join need it.</summary>

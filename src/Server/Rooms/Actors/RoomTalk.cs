@@ -37,7 +37,7 @@ sealed class RoomTalk(ActorRoom room)
     void Ping(Occupant sender, KeyValues data)
     {
         LobbyRules.PingRules rules = room.World.Lobby.Pings;
-        if (!sender.Pings.Allows(room.World.Now, rules.PerMinute, 60)) return;
+        if (!sender.Pings.Allows(room.World.Now, rules.PerMinute, seconds: 60)) return;
         string element = data.GetText(PingMessage.ELEMENT_ID) ?? "";
         bool stays = data.GetBool(PingMessage.IS_TIMER_NEEDED) || element == kFollowMe;
         if (stays && !sender.IsSpectator)
@@ -75,7 +75,7 @@ sealed class RoomTalk(ActorRoom room)
         AnimationData animation = new AnimationData().WithSFS(data);
         Occupant who = sender;
         if (room.Find(animation.PlayerId) is { } bot && room.Owns(sender, bot)) who = bot;
-        if (!who.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
+        if (!who.Emotes.Allows(room.World.Now, most: 1, room.World.Lobby.Emotes.Every)) return;
         animation.PlayerId = who.Id;
         room.SendToAll(AcsContract.RELAY_ANIMATION, animation.ToSFS());
     }

@@ -1,7 +1,7 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// Assigns the seats of an actor room. Each side is a team or squad, and friends who come together get seats on the same side if possible.
+/// Assigns the seats of an actor room. Friends who come together get seats on the same side if possible, since the sides become teams in some modes.
 /// </summary>
 sealed class Seating(ActorRoom room)
 {
@@ -13,20 +13,21 @@ sealed class Seating(ActorRoom room)
     {
         List<int> free = FreeSeats();
         if (free.Count == 0) return room.Players.Max(o => o.Seat) + 1;
-        int there = free.FindIndex(seat => LobbyRules.SideOf(seat) == side);
-        return free[Math.Max(there, 0)];
+        int onSide = free.FindIndex(seat => LobbyRules.SideOf(seat) == side);
+        return onSide >= 0 ? free[onSide] : free[0];
     }
 
     /// <summary>
-    /// The side for a player: that of the friend whom they follow. Without one it is the side with the most players, in private rooms and in modes that keep
-    /// players together. Null if it doesn't matter.
+    /// Chooses a side for a player: that of the friend whom they follow. Otherwise, private rooms and modes that keep players together prefer the side with
+    /// the most players. Null if any side will do.
     /// </summary>
     public int? SideFor(string friendId)
     {
         if (SideOf(friendId) is { } friendSide) return friendSide;
         bool isForCompany = room.World.Modes[room.Plan.Mode].IsForCompany;
         if (room.IsPublic && !isForCompany) return null;
-        if (room.Players.Where(o => !o.IsBot).GroupBy(SideOf).MaxBy(side => side.Count()) is { } most) return most.Key;
+        var playersBySide = room.Players.Where(o => !o.IsBot).GroupBy(SideOf);
+        if (playersBySide.MaxBy(side => side.Count()) is { } most) return most.Key;
         return isForCompany ? LobbyRules.SideOf(room.World.Chance.Next(MaxPlayers)) : null;
     }
 
@@ -43,7 +44,8 @@ sealed class Seating(ActorRoom room)
     }
 
     /// <summary>
-    /// The bot that a player replaces, preferably one on the given side or, without a side, on the one with the fewest players. Null if there are no bots.
+    /// The bot to remove when its seat is needed: preferably one on the given side or, without a side, on the one with the fewest players. Null if there
+    /// are no bots.
     /// </summary>
     public Occupant? SpareBot(int? side = null)
     {
