@@ -11,10 +11,10 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     /// <summary>Numbers that clients use for the animation of a figure.</summary>
     const byte kIdle = (byte)PlayerState.Idle, kWalk = (byte)PlayerState.Walk, kGhostIdle = (byte)PlayerState.GhostIdle;
 
-    /// <summary>Distance that a standing bot keeps from other standing figures, in world units.</summary>
+    /// <summary>Distance that a bot keeps from other figures where it stops, in world units.</summary>
     const float kStandingDistance = 1.1f;
 
-    /// <summary>Distance at which walking figures start to avoid each other, in world units.</summary>
+    /// <summary>Distance at which a walking bot starts to avoid other figures, in world units.</summary>
     const float kAvoidDistance = 1.3f;
 
     /// <summary>Distance to walls that a bot keeps when it avoids others, in world units.</summary>
@@ -26,9 +26,10 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     /// <summary>Distance to the goal below which a bot notices that somebody stands there, in world units.</summary>
     const float kGoalInSight = 4;
 
-    /// <summary>Seconds that a bot tries to pass a corner before it looks for another path.</summary>
+    /// <summary>Seconds for which a wall may block a bot's way before the bot looks for a new path.</summary>
     const double kMaxTimeStuck = 0.4;
 
+    /// <summary>The path, beginning with the place where the bot stood when it set out.</summary>
     readonly List<Vector2> mCorners = [];
     int mNext;
     Vector2 mGoal;
@@ -68,7 +69,8 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
     /// <summary>Starts to walk to the goal, or as near to it as a path leads. If there is no path at all, stops the bot and returns false.</summary>
     public bool GoTo(Vector2 goal)
     {
-        if (IsWalking && Vector2.DistanceSquared(goal, mGoal) < 0.01f) return true;
+        bool isOnTheWay = IsWalking && Vector2.DistanceSquared(goal, mGoal) < 0.01f;
+        if (isOnTheWay) return true;
         if (Floats)
         {
             mCorners.Clear();
@@ -105,7 +107,8 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
         Vector2 ahead = corner - Place;
         // The bot may cut off all corners but the last.
         float tolerance = isLast ? 0.05f : 0.3f;
-        if (ahead.Length() <= Math.Max(way, tolerance))
+        bool reachesCorner = ahead.Length() <= Math.Max(way, tolerance);
+        if (reachesCorner)
         {
             if (isLast) Place = corner;
             mNext++;
@@ -121,21 +124,23 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
             return;
         }
         bool isNearlyThere = isLast && ahead.Length() < kAvoidDistance;
-        Vector2 next = Place + (isNearlyThere ? straight : AvoidOthers(straight, others)) * way;
+        Vector2 direction = isNearlyThere ? straight : AvoidOthers(straight, others);
+        Vector2 next = Place + direction * way;
         if (!Map.Obstacles.IsFree(next, kWallDistance)) next = Place + straight * way;
-        // After avoiding others, the bot may have a corner in its way.
+        // After avoiding others, the bot may have a wall in its way.
         bool isBlocked = !Map.Obstacles.CanWalk(next, corner, kMinWallDistance);
         if (isBlocked) mStuck += seconds;
         if (isBlocked && mStuck > kMaxTimeStuck)
         {
             Vector2 goal = mGoal;
-            // Without a present goal, GoTo looks for a new path.
+            // Otherwise GoTo would keep to the blocked path, since the goal is the same.
             mGoal = new Vector2(float.NaN);
             if (Map.Obstacles.IsFree(next, kMinWallDistance)) Place = next;
             GoTo(goal);
             return;
         }
-        if (MathF.Abs(next.X - Place.X) > 0.2f * way) mFacing = next.X > Place.X ? Direction.RIGHT : Direction.LEFT;
+        bool movesSideways = MathF.Abs(next.X - Place.X) > 0.2f * way;
+        if (movesSideways) mFacing = next.X > Place.X ? Direction.RIGHT : Direction.LEFT;
         Place = next;
         moveTo(Stance(kWalk));
     }
@@ -146,7 +151,7 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
         if (!IsWalking) moveTo(Stance(Floats ? kGhostIdle : kIdle));
     }
 
-    Position Stance(byte state) => new(Place.X, Place.Y, null, null, mFacing, state);
+    Position Stance(byte state) => new(Place.X, Place.Y, ventId: null, hiddenAtId: null, mFacing, state);
 
     /// <summary>The direction for the next step, turned aside to avoid others ahead. Figures that meet keep to the right.</summary>
     Vector2 AvoidOthers(Vector2 straight, IReadOnlyList<Vector2> others)
@@ -160,7 +165,8 @@ public sealed class BotMovement(MapLayout map, Action<Position> moveTo, Random c
             if (isBehind || distance > kAvoidDistance || IsMe(other)) continue;
             Vector2 right = new(straight.Y, -straight.X);
             float side = Vector2.Dot(off, right) >= -0.1f ? 1 : -1;
-            aside += right * side * (1 - distance / kAvoidDistance);
+            float nearness = 1 - distance / kAvoidDistance;
+            aside += right * side * nearness;
         }
         return aside == default ? straight : Vector2.Normalize(straight + 1.2f * aside);
     }

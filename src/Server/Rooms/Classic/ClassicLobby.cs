@@ -33,36 +33,35 @@ sealed class ClassicLobby(ClassicRoom room)
         else if (room.IsPublic && !mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
-    public bool Receive(ClassicSeat sender, string command, KeyValues data)
+    public void Receive(ClassicSeat sender, string command, KeyValues data)
     {
         switch (command)
         {
             case RoomSendCommands.UPDATE_GAME_SETTINGS when MayLead(sender):
                 GameSettings request = new GameSettings().WithSFS(data);
                 mSettings.Take(() => ChangeSettings(sender, request));
-                return true;
+                break;
             case RoomSendCommands.START_MATCH when MayLead(sender):
                 mSettings.Then(() => HostStarts(sender));
-                return true;
+                break;
             case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
                 if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan) mSettings.Then(() => GoTo(plan, sender));
-                return true;
+                break;
             case RoomSendCommands.JOIN_GAME_AS_PLAYER:
                 LetPlay(sender, data);
-                return true;
+                break;
             case RoomSendCommands.REPLAY when IsAtResults(sender):
                 sender.Status = PlayerInGameStatus.IN_GAME;
                 room.ChooseHost();
                 room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.AboutPlayer(sender),
                     ClassicRoom.PlayerChanges(sender.BeginRecord().PutByte(Player.IN_GAME_STATUS, (byte)sender.Status)));
                 room.TellJoined(sender);
-                return true;
+                break;
             case RoomSendCommands.REPLAY when !sender.IsSpectator && !sender.WantsReplay:
                 sender.WantsReplay = true;
                 room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.AboutPlayer(sender),
                     ClassicRoom.PlayerChanges(sender.BeginRecord().PutBool(Player.WANTS_TO_REPLAY, true)));
-                return true;
-            default: return false;
+                break;
         }
     }
 
@@ -92,8 +91,8 @@ sealed class ClassicLobby(ClassicRoom room)
     bool MayLead(ClassicSeat sender) => sender.IsHost && !room.IsPublic && room.Status == GameStatus.LOBBY;
 
     /// <summary>
-    /// Starts the match for the host: evicts players who are still at the results, fills the free seats with bots and starts the countdown. Does nothing if too
-    /// few players are in the lobby, or if the host may no longer start the match.
+    /// Starts the match for the host: evicts players who are still at the results, and lets bots join until the countdown can start. Does nothing if too few
+    /// players are in the lobby, or if the host may no longer start the match.
     /// </summary>
     void HostStarts(ClassicSeat host)
     {
@@ -167,7 +166,6 @@ sealed class ClassicLobby(ClassicRoom room)
         void Apply(ClassicSeat player, Admission admission)
         {
             if (admission == Admission.Welcome || room.IsPlaying) return;
-            // In a private room, a player without a ticket may watch.
             bool mayWatch = admission == Admission.NoTicket && !room.IsPublic;
             bool watches = mayWatch && room.LetWatch(player);
             if (!watches) room.SendHome(player, admission);
@@ -213,9 +211,9 @@ sealed class ClassicLobby(ClassicRoom room)
             seat.MoveTo(null);
         }
         room.ChooseHost();
-        KeyValues[] players = [.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))];
+        KeyValues[] players = [.. room.Players.Select(s => s.Describe(room.World.Heroes, place: null).PutBool(Player.RESET_INFO, true))];
         KeyValues changes = ClassicRoom.PlayerChanges(players).PutTexts(Game.DEL_KEYS, [Game.CHATS]);
-        // The status comes first: the lobby builds its scenery only when the settings arrive.
+        // The settings come last, since they make a lobby that is already open rebuild its scenery if necessary.
         room.SetStatus(GameStatus.LOBBY, more: changes);
         room.TellSettings();
         foreach (ClassicSeat late in after[AfterMatch.BecomesPlayer]) room.Promote(late);

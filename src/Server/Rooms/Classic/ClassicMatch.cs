@@ -4,8 +4,8 @@ using Protocol.Rooms.Classic;
 namespace Server.Rooms.Classic;
 
 /// <summary>
-/// The rules of one match in a classic room: a class for each mode, entered in <see cref="GameModes"/>.
-/// The room does what all modes share and asks here for the rest.
+/// Base class for the rules of a match in a classic room. <see cref="GameModes"/> lists the class of each mode. The room does what all modes share, and
+/// asks the match for the rest.
 /// </summary>
 public abstract class ClassicMatch
 {
@@ -74,10 +74,10 @@ public abstract class ClassicMatch
     {
     }
 
-    /// <summary>Called after a disconnected player has returned and received the whole state.</summary>
+    /// <summary>Called after a player has rejoined and received the whole state.</summary>
     public virtual void CameBack(ClassicSeat seat) => Report.GoOn(seat);
 
-    /// <summary>Called when a player has left for good. If the player has finished, the match reports the result here; otherwise they have given up.</summary>
+    /// <summary>Called when a player has left for good. They have given up, unless their result is reported by the end of this call.</summary>
     public virtual void Left(ClassicSeat seat)
     {
     }

@@ -21,7 +21,7 @@ sealed class ClassicMoves(ClassicRoom room)
         bool isAllowed = room.Match?.LetsMove(sender, to) != false;
         if (isAllowed) sender.MoveTo(to);
         // Sends the old position back. Without an answer, the client couldn't tell a refusal from a bad connection.
-        else room.Tell(sender, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf([sender], seat => seat.Position!));
+        else room.Tell(sender, RoomHandleCommands.GAME_POSITIONS_UPDATED, about: null, PlacesOf([sender], seat => seat.Position!));
     }
 
     public void Step()
@@ -36,21 +36,22 @@ sealed class ClassicMoves(ClassicRoom room)
             seat.Unaware.UnionWith(room.Seats);
         }
         room.Match?.LookRound();
-        List<ClassicSeat> news = [.. room.Seats.Where(s => s.Unaware.Count > 0)];
-        if (news.Count == 0) return;
+        List<ClassicSeat> unsent = [.. room.Seats.Where(s => s.Unaware.Count > 0)];
+        if (unsent.Count == 0) return;
         ClassicMatch? match = room.Match;
-        if (match is null || news.TrueForAll(seat => IsKnownToAll(seat, match)))
+        // One message serves everybody if the positions are no secret.
+        if (match is null || unsent.TrueForAll(seat => IsKnownToAll(seat, match)))
         {
-            room.Tell(RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(news, s => s.Position!));
-            news.ForEach(s => s.Unaware.Clear());
+            room.Tell(RoomHandleCommands.GAME_POSITIONS_UPDATED, about: null, PlacesOf(unsent, s => s.Position!));
+            unsent.ForEach(s => s.Unaware.Clear());
             return;
         }
         foreach (ClassicSeat reader in room.Seats)
         {
-            List<ClassicSeat> seen = news.FindAll(s => match.Shows(reader, s) && s.Unaware.Contains(reader));
+            List<ClassicSeat> seen = unsent.FindAll(s => match.Shows(reader, s) && s.Unaware.Contains(reader));
             foreach (ClassicSeat seat in seen) seat.Unaware.Remove(reader);
             if (seen.Count == 0 || reader.Visitor is null) continue;
-            room.Tell(reader, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(seen, s => match.PlaceFor(reader, s)));
+            room.Tell(reader, RoomHandleCommands.GAME_POSITIONS_UPDATED, about: null, PlacesOf(seen, s => match.PlaceFor(reader, s)));
         }
     }
 

@@ -3,19 +3,21 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>Reports the beginning of a classic match and each player's result to clients and accounts, once each.</summary>
+/// <summary>Reports the beginning of a classic match and each player's result to clients and accounts.</summary>
 public sealed class ClassicReport(ClassicRoom room)
 {
+    /// <summary>Ids of the players whose result hasn't been reported yet.</summary>
     readonly HashSet<string> mPlaying = [];
-    /// <summary>Players who were disconnected when the match began. They may never see it, and pay for it only if they return.</summary>
+
+    /// <summary>Ids of players who were disconnected when the match began. They may never see it, and pay for it only if they return.</summary>
     readonly HashSet<string> mAbsent = [];
-    /// <summary>Statistics of players for whom the match is over.</summary>
+
+    /// <summary>Statistics of players for whom the match is over, by the player's id.</summary>
     readonly Dictionary<string, KeyValues> mStatistics = [];
     DateTimeOffset mBegan;
 
     /// <summary>
-    /// Reports that the match has begun. From now on it counts for the players who are connected, and those who can't pay the fee are evicted. Called when the
-    /// scene is open.
+    /// Reports that the match has begun. From now on it counts for the players who are connected, and those who can't pay the fee are evicted.
     /// </summary>
     /// <param name="reveal">Seconds until the game itself begins.</param>
     public void Begin(double reveal = 0)
@@ -41,8 +43,8 @@ public sealed class ClassicReport(ClassicRoom room)
     }
 
     /// <summary>
-    /// Tells a returned player again that the match has begun and, if it is over for them, how it ended. A restarted client asks only for the pay of
-    /// matches that it knows, and the old connection may have lost the result.
+    /// Tells a player who has rejoined that the match has begun and, if it is over for them, how it ended. The old connection may have lost both messages.
+    /// If the player was disconnected at the start, the match counts for them from now on.
     /// </summary>
     public void GoOn(ClassicSeat seat)
     {
@@ -55,10 +57,7 @@ public sealed class ClassicReport(ClassicRoom room)
     void TellStart(ClassicSeat seat) =>
         Send(seat, RoomHandleCommands.PLAYER_MATCH_START_STATS, DescribeMatch().PutUtf("mid", room.MatchId).PutInt("players", room.Players.Count()));
 
-    /// <summary>
-    /// Reports the result of a player for whom the match is over. Must be called before the player becomes a spectator, since a spectator's client
-    /// wouldn't report it.
-    /// </summary>
+    /// <summary>Reports the result of a player for whom the match is over. Does nothing if that has already been reported.</summary>
     /// <param name="statistics">Counts such as "kills" and "tasks", on which pay and missions depend.</param>
     public void End(ClassicSeat seat, MatchResult result, IReadOnlyDictionary<string, int> statistics, double secondsAlive, int place = 0,
         bool isMvp = false) =>

@@ -72,8 +72,8 @@ public sealed class ClassicRoom : Room
         if (HasSeatOf(account)) return ErrorCode.NONE;
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
         if (joinAs != JoinAs.SPECTATOR_ONLY && HasFreeSeat && IsOpenTo(account)) return ErrorCode.NONE;
-        if (joinAs is JoinAs.SPECTATOR_ONLY or JoinAs.PLAYER_THEN_SPECTATOR)
-            return SpectatorCount < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
+        bool mayWatch = joinAs is JoinAs.SPECTATOR_ONLY or JoinAs.PLAYER_THEN_SPECTATOR;
+        if (mayWatch) return SpectatorCount < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
         return mLobby.TakesPlayers ? ErrorCode.GAME_FULL : ErrorCode.GAME_ALREADY_STARTED;
     }
 
@@ -92,7 +92,11 @@ public sealed class ClassicRoom : Room
             seat = Add(account, visitor, plays, cameTooLate: mayPlay && !plays);
             TellJoined(seat);
             if (plays) ChooseHost();
-            else Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
+            else
+            {
+                KeyValues count = new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
+                Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, count, except: visitor);
+            }
         }
         KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost);
         // The client builds its record of the room only if RESET_GAME is set.
@@ -191,7 +195,7 @@ public sealed class ClassicRoom : Room
         KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
         if (mLeft.Contains(seat))
         {
-            KeyValues left = seat.Describe(World.Heroes, null);
+            KeyValues left = seat.Describe(World.Heroes, place: null);
             Match?.DescribeLeft(seat, left);
             gone.PutObjects(Game.LEFT_PLAYERS, left);
         }
@@ -211,7 +215,10 @@ public sealed class ClassicRoom : Room
         Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, AboutPlayer(seat), changes);
     }
 
-    /// <summary>Chooses the host anew. Called when players come or go, return from the results, or change between playing and watching.</summary>
+    /// <summary>
+    /// Chooses the host anew. Called when players come or go, return from the results, or change between playing and watching. If only spectators are left,
+    /// unlocks the room.
+    /// </summary>
     /// <param name="without">A player who can't be host, because they are leaving or will only watch.</param>
     public void ChooseHost(ClassicSeat? without = null)
     {
@@ -244,11 +251,11 @@ public sealed class ClassicRoom : Room
             .PutObject(Game.GAME_SETTINGS, Settings.ToSFS())
             .PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(to))
             .PutBool(Game.STANDS_IN, OnlyStandsIn(to.Account));
-        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, game);
+        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, about: null, game);
     }
 
     protected override void TellWhoMayFollow(string[] names) =>
-        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutTexts(Game.GAMEEND_PLAYERS, names));
+        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, about: null, new KeyValues(1).PutTexts(Game.GAMEEND_PLAYERS, names));
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(mSeats.Find(s => s.Id == account.Id)!, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
 
@@ -265,7 +272,7 @@ public sealed class ClassicRoom : Room
             .PutObject(Player.HERO, World.Heroes.BuildLooks(seat.Account).ToComponent().ToSFS());
         Tell(RoomHandleCommands.PLAYER_AVATAR_UPDATED, AboutPlayer(seat), PlayerChanges(looks));
         // The record contains the decoration of the player's own room, where the others may be waiting.
-        Tell(RoomHandleCommands.PLAYER_PLAYERGAME_UPDATED, AboutPlayer(seat).PutObject(Player.PLAYER_GAME, seat.Record().ToSFS()), null);
+        Tell(RoomHandleCommands.PLAYER_PLAYERGAME_UPDATED, AboutPlayer(seat).PutObject(Player.PLAYER_GAME, seat.Record().ToSFS()), game: null);
     }
 
     public override void Receive(Visitor visitor, string command, KeyValues data)
@@ -330,7 +337,9 @@ public sealed class ClassicRoom : Room
         TellEach(RoomHandleCommands.GAME_STATUS_UPDATED, reader => (TimeNow(), WithStatus(more(reader))));
     }
 
-    /// <summary>Tells everybody that a match begins. Clients build a new record of the room, in which nothing is left of an earlier match.</summary>
+    /// <summary>
+    /// Changes the status at the start of a match. Clients build a new record of the room, in which nothing is left of an earlier match.
+    /// </summary>
     public void TellStart(GameStatus status, GameStatus? next = null, double seconds = 0)
     {
         Starters = [.. Players.Select(s => s.UserId)];
@@ -369,7 +378,8 @@ public sealed class ClassicRoom : Room
         RefreshRate = Numbers<ClassicRules>().Hz;
     }
 
-    public void TellSettings() => Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, new KeyValues(1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
+    public void TellSettings() =>
+        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, about: null, new KeyValues(1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
 
     public void ForgetMatch()
     {
@@ -421,6 +431,7 @@ public sealed class ClassicRoom : Room
 
     /// <summary>Creates the data of an event about a player, with the player's id. Callers may add more.</summary>
     public static KeyValues AboutPlayer(ClassicSeat seat) => new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seat.Id);
+
     /// <summary>Creates a record of changes to the room that contains these changes to players. Callers may add more.</summary>
     public static KeyValues PlayerChanges(params KeyValues[] players) => new KeyValues(4).PutObjects(Game.PLAYERS, players);
 

@@ -48,7 +48,10 @@ public sealed class ClassicSeat : IRoomGuest
     /// <summary>Why the player has left; NONE while they have their seat.</summary>
     public LeaveGameReason LeftReason { get; set; }
 
-    /// <summary>The position exactly as the client has sent it. The client repeats its message until it gets the same position back.</summary>
+    /// <summary>
+    /// The player's latest position; null if they have none. One that the client has sent is kept exactly, since the client repeats its message until it
+    /// gets the same one back.
+    /// </summary>
     public Position? Position { get; private set; }
     public bool HasMoved { get; set; }
 
@@ -67,7 +70,7 @@ public sealed class ClassicSeat : IRoomGuest
     public RateLimit Chat { get; } = new();
     public RateLimit Emotes { get; } = new();
 
-    /// <summary>Throttles for messages that the player has minimised the game, and for data that only clients need.</summary>
+    /// <summary>Throttles messages that the player has minimised the game or returned to it.</summary>
     internal Throttle AttentionThrottle { get; init; } = null!;
     internal Throttle CustomDataThrottle { get; init; } = null!;
 
@@ -93,7 +96,7 @@ public sealed class ClassicSeat : IRoomGuest
     {
         Vector2 reached = Walker.Walk(way, speed);
         if (reached == way[^1]) return true;
-        if (reached != way[0]) MoveTo(new Position(reached.X, reached.Y, null, null, to.GetDirection(), to.AnimationState));
+        if (reached != way[0]) MoveTo(new Position(reached.X, reached.Y, ventId: null, hiddenAtId: null, to.GetDirection(), to.AnimationState));
         return false;
     }
 

@@ -2,7 +2,7 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>Gives players of a classic room a number, a colour and a spawn point that nobody else there has.</summary>
+/// <summary>Finds a free number, colour and spawn point for each player in a classic room.</summary>
 /// <param name="left">Players who have left the match and are still shown with their number.</param>
 sealed class ClassicSeating(ClassicRoom room, IReadOnlyList<ClassicSeat> left)
 {
@@ -10,7 +10,7 @@ sealed class ClassicSeating(ClassicRoom room, IReadOnlyList<ClassicSeat> left)
 
     public static string ChosenColor(RoomPlayer account) => account.Equipped.GetValueOrDefault(Avatar.COLOR_SLOT, "");
 
-    /// <summary>The colour that the player has chosen, or another one if somebody here has it.</summary>
+    /// <summary>The colour that the player has chosen, or a free one if somebody here has it. If no colour is free, players share one.</summary>
     public int FreeColor(RoomPlayer account, ClassicSeat? seat = null)
     {
         int[] colors = [.. room.World.Content.Config("jsons/zor_custColor").GetProperty("colors")

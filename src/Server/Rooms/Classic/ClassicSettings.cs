@@ -9,7 +9,7 @@ static class ClassicSettings
     public static GameSettings For(RoomWorld world, RoomPlan plan, bool isPublic)
     {
         GameSettings settings = world.Content.Rules.Read<ClassicRules>(world.Modes[plan.Mode].Numbers, plan.Rules).Options;
-        // The tables count seconds, players are told milliseconds.
+        // The tables contain seconds, but clients expect milliseconds.
         settings.EmergencyCoolDown *= 1000;
         settings.DiscussionTimeout *= 1000;
         settings.VotingTimeout *= 1000;
@@ -35,7 +35,7 @@ static class ClassicSettings
     public static RoomPlan? PlanFor(RoomWorld world, RoomPlan now, GameMode mode, GameMap map)
     {
         if ((mode, map) == (now.Mode, now.Map)) return now;
-        if (now.EventId.Length > 0 || !IsHiddenRole(now.Mode) || !IsHiddenRole(mode)) return null;
+        if (now.EventId.Length > 0 || !IsDeduction(now.Mode) || !IsDeduction(mode)) return null;
         return world.Events.ByMode(mode, map);
     }
 
@@ -63,7 +63,7 @@ static class ClassicSettings
         return settings;
     }
 
-    static bool IsHiddenRole(GameMode mode) => mode is GameMode.MURDER_MYSTERY or GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
+    static bool IsDeduction(GameMode mode) => mode is GameMode.MURDER_MYSTERY or GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
 
     static bool Lists(JsonElement modes, GameMode mode) => modes.EnumerateArray().Any(listed => listed.GetInt32() == (int)mode);
 
@@ -73,6 +73,7 @@ static class ClassicSettings
             return (item.GetProperty("min_val").GetSingle(), item.GetProperty("max_val").GetSingle());
         int choices = item.GetProperty("dp_opn_mode").EnumerateArray().Count(value => Lists(value.GetProperty("ga_md"), mode));
         if (choices == 0) choices = item.GetProperty("dp_opn").GetArrayLength();
+        // The value is the index of the chosen entry.
         int last = Math.Max(0, choices - 1);
         return (0, last);
     }

@@ -39,7 +39,7 @@ sealed class ClassicTalk(ClassicRoom room)
         mLines.Add((line, isOfGhost));
         if (mLines.Count > kMaxLines) mLines.RemoveAt(0);
         foreach (ClassicSeat reader in room.Seats)
-            if (Hears(reader, isOfGhost)) room.Tell(reader, RoomHandleCommands.NEW_CHAT_MESSAGE, null, new KeyValues(1).PutObjects(Game.CHATS, line));
+            if (Hears(reader, isOfGhost)) room.Tell(reader, RoomHandleCommands.NEW_CHAT_MESSAGE, about: null, new KeyValues(1).PutObjects(Game.CHATS, line));
         if (sender.IsBot) return;
         if (room.Match is { } match) match.Said(sender, line.GetText(PlayerChat.MESSAGE)!);
         else room.LetGuestAnswer(sender.Id);
@@ -50,9 +50,9 @@ sealed class ClassicTalk(ClassicRoom room)
     void RelayCustomData(ClassicSeat sender, KeyValues custom)
     {
         if (!room.Seats.Contains(sender)) return;
-        // Only fields that clients know are passed on, since data that is nested too deeply to be sent would end the room. The record comes from the
-        // player's account.
+        // Only fields that clients know are passed on, since data that is nested too deeply to be sent would end the room.
         PlayerCustomData data = new PlayerCustomData().WithSFS(custom);
+        // Clients get the player's record from the room, which has it from the account.
         data.PlayerGame = null;
         room.TellCustomData(sender, data);
     }
@@ -62,7 +62,7 @@ sealed class ClassicTalk(ClassicRoom room)
         AnimationData animation = new AnimationData().WithSFS(data);
         // Hiding and searching are handled by the match.
         if (animation.Type != AnimationType.EMOTE) return;
-        if (!sender.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
+        if (!sender.Emotes.Allows(room.World.Now, most: 1, room.World.Lobby.Emotes.Every)) return;
         animation.PlayerId = new(sender.Id);
         room.SendToAll(RoomHandleCommands.RELAY_ANIMATION, animation.ToSFS());
     }

@@ -6,7 +6,7 @@ namespace Server.Rooms.Classic;
 /// <param name="timeout">Seconds to wait while no client has opened the scene.</param>
 sealed class SceneWait(ClassicRoom room, double timeout)
 {
-    /// <summary>Seconds that players whose scene is open wait for the others. A slower client misses only the reveal that follows.</summary>
+    /// <summary>Greatest number of seconds that players whose scene is open wait for the others.</summary>
     const double kMaxWaitForOthers = 10;
 
     readonly HashSet<ClassicSeat> mOpen = [];

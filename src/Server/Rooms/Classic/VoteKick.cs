@@ -15,15 +15,19 @@ sealed class VoteKick(ClassicRoom room)
 
     LobbyRules.KickRules Rules => room.World.Lobby.KickVotes;
 
-    /// <summary>Players who may vote: all who are alive, without bots.</summary>
+    /// <summary>All living players, not counting bots. The target of a vote is among them, but can't vote.</summary>
     IEnumerable<ClassicSeat> Voters => room.Players.Where(s => s.IsAlive && !s.IsBot);
 
     public void Vote(ClassicSeat sender, string playerId)
     {
         ClassicSeat? target = room.Seats.FirstOrDefault(s => s.Id == playerId && s != sender && !s.IsSpectator);
-        if (!room.IsPlaying) KickByHost(sender, target);
-        else if (sender.IsSpectator || !sender.IsAlive) return;
-        else if (mTarget is null) Start(sender, target);
+        if (!room.IsPlaying)
+        {
+            KickByHost(sender, target);
+            return;
+        }
+        if (sender.IsSpectator || !sender.IsAlive) return;
+        if (mTarget is null) Start(sender, target);
         else Answer(sender, playerId);
     }
 
@@ -34,7 +38,7 @@ sealed class VoteKick(ClassicRoom room)
             room.Tell(reader, RoomHandleCommands.VOTE_KICK_STARTED, new KeyValues(1).PutUtf(ResponseKeys.PLAYER_ID, mStarted[^1]), Describe());
     }
 
-    /// <summary>Removes the vote of a player who has left, which may decide the result.</summary>
+    /// <summary>Removes the vote of a player who has left, which may decide the result. If the target has left, the vote ends.</summary>
     public void Left(ClassicSeat seat)
     {
         if (mTarget is null || seat.IsSpectator) return;
@@ -45,8 +49,8 @@ sealed class VoteKick(ClassicRoom room)
         }
         mFor.Remove(seat.Id);
         mAgainst.Remove(seat.Id);
-        room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());
-        Count();
+        room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, about: null, Describe());
+        EndIfDecided();
     }
 
     /// <summary>Removes the votes of players who have been eliminated meanwhile, which may decide the result.</summary>
@@ -55,8 +59,8 @@ sealed class VoteKick(ClassicRoom room)
         if (mTarget is null) return;
         int removed = mFor.RemoveAll(CannotVote);
         removed += mAgainst.RemoveAll(CannotVote);
-        if (removed > 0) room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());
-        Count();
+        if (removed > 0) room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, about: null, Describe());
+        EndIfDecided();
     }
 
     bool CannotVote(string id) => Voters.All(seat => seat.Id != id);
@@ -88,7 +92,7 @@ sealed class VoteKick(ClassicRoom room)
         room.Timers.Start(TimerType.KICK_VOTE_IN, Rules.Seconds, room.World.Now);
         mEnds = room.Later.After(Rules.Seconds, () => End(isKicked: false));
         room.Tell(RoomHandleCommands.VOTE_KICK_STARTED, ClassicRoom.AboutPlayer(sender), Describe());
-        Count();
+        EndIfDecided();
     }
 
     void Answer(ClassicSeat sender, string answer)
@@ -97,19 +101,19 @@ sealed class VoteKick(ClassicRoom room)
         if (answer == Player.SKIP) mAgainst.Add(sender.Id);
         else if (answer == mTarget!.Id) mFor.Add(sender.Id);
         else return;
-        room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());
-        Count();
+        room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, about: null, Describe());
+        EndIfDecided();
     }
 
-    void Count()
+    void EndIfDecided()
     {
         if (mFor.Count >= Needed) End(isKicked: true);
         else if (Voters.All(s => s == mTarget || mFor.Contains(s.Id) || mAgainst.Contains(s.Id))) End(isKicked: false);
     }
 
     /// <summary>
-    /// Votes that a kick needs: more than half of the living players, and at least two. The votes of a single household can't kick a player of another one,
-    /// since one person may have many accounts.
+    /// Votes that a kick needs: more than half of the <see cref="Voters"/>, and at least two. The votes of a single household can't kick a player of another
+    /// one, since one person may have many accounts.
     /// </summary>
     int Needed
     {

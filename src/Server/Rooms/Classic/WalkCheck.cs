@@ -37,6 +37,9 @@ public sealed class WalkCheck(MapLayout map)
 
     bool IsOnMap(Vector2 place) => map.Bounds.Grown(1).Contains(place);
 
+    /// <summary>
+    /// Stores the path between two places in <see cref="mWay"/>. Returns false if there is none, or if the server can't search for it now.
+    /// </summary>
     bool FindWay(WalkLimit who, Vector2 from, Vector2 to, bool passesWalls)
     {
         mWay.Clear();
@@ -51,6 +54,7 @@ public sealed class WalkCheck(MapLayout map)
             who.PauseSearch();
             return false;
         }
+        // The search may have ended a little beside the place.
         mWay[^1] = to;
         return true;
     }
