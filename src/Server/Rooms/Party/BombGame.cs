@@ -5,8 +5,8 @@ using Protocol.Rooms;
 namespace Server.Rooms.Party;
 
 /// <summary>
-/// The party game "Pass the bomb". All players stand in a circle. Those who hold a bomb when it goes off sit out the next round, unless it is the
-/// last one. But holding a bomb for longer earns more points.
+/// The party game "Pass the bomb". The players stand in a circle, and each throws a bomb to the next one. Those who hold a bomb when it goes off usually sit
+/// out the next round. But holding a bomb for longer earns more points.
 /// </summary>
 sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "main_PassTheBomb_Game_UI")
 {
@@ -68,7 +68,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     }
 
     /// <summary>Starts the last stage in which bombs can be thrown. Its real length is secret, so clients get the longest possible one.</summary>
-    void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, EndThrowing, Between(rules.Last));
+    void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, EndThrowing, ends: Between(rules.Last));
 
     /// <summary>Forms a new circle of the players who are still in.</summary>
     void PlaceAll(int round)
@@ -94,8 +94,8 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         List<Guest> circle = [.. Living.OrderBy(g => Comp(g).PositionIndex)];
         int bombs = Math.Min(rules.Bombs.GetBombCountFor(circle.Count), circle.Count / 2);
         if (bombs == 0) return;
-        int first = Enumerable.Range(0, circle.Count).MinBy(start => HoldersFrom(start).Count(mHeldBefore.Contains));
-        foreach (Guest holder in HoldersFrom(first)) Change(holder, c => c.isHoldingBomb = true);
+        int bestStart = Enumerable.Range(0, circle.Count).MinBy(start => HoldersFrom(start).Count(mHeldBefore.Contains));
+        foreach (Guest holder in HoldersFrom(bestStart)) Change(holder, c => c.isHoldingBomb = true);
 
         IEnumerable<Guest> HoldersFrom(int start)
         {
@@ -144,7 +144,8 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     }
 
     /// <summary>
-    /// Throws the player's bomb to the next one, if that is possible now. The player earns points for each whole second in which they held it.
+    /// Throws the player's bomb to the next player, if that is possible now. If the thrower survives the round, they get points for each whole second in which
+    /// they held it.
     /// </summary>
     bool TryPass(Guest holder)
     {
@@ -154,12 +155,12 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         if (Next(holder) is not { } next || !IsFree(next)) return false;
         int earned = (int)secondsHeld * rules.PointsPerSecond;
         mCaughtAt.Remove(holder);
-        // Updates the receiver, since the previous one may have left. Clients draw the throw towards this player.
         Change(holder, c =>
         {
             c.isHoldingBomb = false;
             c.canPassBomb = false;
             c.hasRequestedPass = false;
+            // Clients draw the throw towards this place. Whoever was next when the bomb was caught may have left.
             c.NextPlayerIndex = Comp(next).PositionIndex;
             c.btps += earned;
         });
@@ -191,16 +192,16 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     bool HasWaited(Guest behind) => mCaughtAt.TryGetValue(behind, out var since) && (Now - since).TotalSeconds > rules.Warning;
 
     /// <summary>
-    /// Ends the throwing and lets the bombs explode. Players who have just caught one first get time to throw it, so that nobody is hit without a chance.
+    /// Ends the throwing and lets the bombs explode. If players have just caught one, they first get time to throw it, up to <see cref="kMaxReprieves"/> times.
     /// </summary>
     void EndThrowing()
     {
         IEnumerable<Guest> players = Holders().Where(holder => !holder.Occupant.IsBot && mCaughtAt.ContainsKey(holder));
-        double left = players.Select(holder => rules.Reprieve - (Now - mCaughtAt[holder]).TotalSeconds).DefaultIfEmpty().Max();
-        if (left > 0 && mReprieves < kMaxReprieves)
+        double secondsToThrow = players.Select(holder => rules.Reprieve - (Now - mCaughtAt[holder]).TotalSeconds).DefaultIfEmpty().Max();
+        if (secondsToThrow > 0 && mReprieves < kMaxReprieves)
         {
             mReprieves++;
-            Party.MoveOnAfter(left, EndThrowing);
+            Party.MoveOnAfter(secondsToThrow, EndThrowing);
             return;
         }
         mReprieves = 0;
@@ -230,8 +231,8 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     }
 
     /// <summary>
-    /// Called when a player has left. Their bomb goes to the next player without one, even before its fuse burns. If only players with bombs remain,
-    /// one of the bombs is taken away.
+    /// Called when a player has left. Their bomb goes to the next player without one, also if the throwing hasn't begun yet. If only players with bombs
+    /// remain, one of the bombs is taken away.
     /// </summary>
     public override void Left(Guest guest)
     {
@@ -239,6 +240,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         bool isAboutToThrow = Stage is Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY;
         if (!CanThrow && !isAboutToThrow) return;
         bool leavesBomb = !guest.IsOut && Comp(guest).isHoldingBomb;
+        // A player who is left alone doesn't get the bomb, since there is nobody to throw it to.
         if (leavesBomb && Living.Count() > 1 && After(Comp(guest).PositionIndex).FirstOrDefault(IsFree) is { } next)
         {
             if (CanThrow) Catch(next);
@@ -280,7 +282,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     static bool IsFree(Guest? guest) => guest is not null && !Comp(guest).isHoldingBomb;
     Guest? Next(Guest guest) => After(Comp(guest).PositionIndex).FirstOrDefault(g => g != guest);
 
-    /// <summary>All players who are still in the game, in the order of the circle. The first one is next after this place.</summary>
+    /// <summary>All players in the circle, beginning with the first one after this place.</summary>
     IEnumerable<Guest> After(int place)
     {
         List<Guest> circle = [.. Living.OrderBy(g => Comp(g).PositionIndex)];

@@ -6,7 +6,7 @@ using Protocol.Rooms;
 namespace Server.Rooms.Party;
 
 /// <summary>
-/// The party game "Coin frenzy". Four players sit round a block of tiles and jump at the same time. Those who land alone keep the coins of their tile.
+/// The party game "Coin frenzy". Up to four players sit round a block of tiles and jump at the same time. Those who land alone get the coins of their tile.
 /// </summary>
 sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "main_CoinFrenzy_Game_UI")
 {
@@ -19,7 +19,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     readonly Dictionary<Guest, int> mChoices = [];
     int mRound;
 
-    /// <summary>When the tiles were opened, and when a player last changed their choice.</summary>
+    /// <summary>When the players could begin to choose a tile, and when one of them last changed their choice.</summary>
     DateTimeOffset mOpenedAt, mChosenAt;
 
     public override string Id => Ids.GFG_STATUS;
@@ -77,7 +77,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         }
         Enter(Statuses.GG_ROUND_OVERLAY, Statuses.GG_COIN_SPIN_STAGE, SpinCoins);
 
-        void SpinCoins() => Enter(Statuses.GG_COIN_SPIN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Choose);
+        void SpinCoins() => Enter(Statuses.GG_COIN_SPIN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, BeginChoosing);
     }
 
     List<int> DrawCoins()
@@ -89,15 +89,15 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         return [.. tiles];
     }
 
-    void Choose()
+    void BeginChoosing()
     {
+        int round = mRound;
         mOpenedAt = Now;
         foreach (Guest bot in Party.Guests.Where(g => g.Occupant.IsBot))
         {
             double delay = Between(Party.Bots.Gfg.Thinks);
-            Party.After(delay, () => Think(bot, mRound));
+            Party.After(delay, () => Think(bot, round));
         }
-        int round = mRound;
         Enter(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_PRESELECTION_STAGE, () =>
         {
             // The stage may have ended early, and the next round may have begun.
@@ -105,10 +105,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         });
     }
 
-    /// <summary>
-    /// Ends the stage early once everybody has chosen and nobody changes their choice any more. Players who would bump into somebody keep their time to
-    /// think.
-    /// </summary>
+    /// <summary>Ends the stage early once there is nobody left to wait for. Players who would bump into somebody keep their time to think.</summary>
     public override void Step(float seconds)
     {
         if (Stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) return;
@@ -120,14 +117,14 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     {
         if (guest.Occupant.IsBot) return mChoices.ContainsKey(guest);
         if (guest.IsAbsent) return true;
-        return mChoices.TryGetValue(guest, out int tile) && !IsWantedByRivals(guest, tile);
+        return mChoices.TryGetValue(guest, out int tile) && !IsWantedByOthers(guest, tile);
     }
 
-    bool IsWantedByRivals(Guest guest, int tile) => Rivals(guest).Any(rival => mChoices.GetValueOrDefault(rival, -1) == tile);
+    bool IsWantedByOthers(Guest guest, int tile) => OthersAtBlock(guest).Any(other => mChoices.GetValueOrDefault(other, -1) == tile);
 
-    /// <summary>Whether a rival wants the tile, as far as the player can see.</summary>
+    /// <summary>Whether somebody else wants the tile, as far as the player can see.</summary>
     bool LooksTaken(Guest guest, int tile) =>
-        Rivals(guest).Any(rival => rival.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)?.nPosition == tile + 1);
+        OthersAtBlock(guest).Any(other => other.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)?.nPosition == tile + 1);
 
     void Close()
     {
@@ -148,7 +145,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     void Think(Guest guest, int round)
     {
         if (!CanChoose || round != mRound || !Party.Guests.Contains(guest)) return;
-        bool looksAgain = Party.SquadsSitTogether ? Share(guest) : Bluff(guest);
+        bool looksAgain = Party.SquadsSitTogether ? ThinkInSquad(guest) : ThinkAmongRivals(guest);
         if (looksAgain) Party.After(Between(Party.Bots.Gfg.Looks), () => Think(guest, round));
     }
 
@@ -156,11 +153,11 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     /// Lets a bot choose a tile. If it has chosen already and a rival shows the same tile, it may give way and choose again. Returns true if the bot will look
     /// at the others' choices once more.
     /// </summary>
-    bool Bluff(Guest guest)
+    bool ThinkAmongRivals(Guest guest)
     {
-        if (mChoices.TryGetValue(guest, out int now))
+        if (mChoices.TryGetValue(guest, out int current))
         {
-            if (!LooksTaken(guest, now)) return false;
+            if (!LooksTaken(guest, current)) return false;
             bool givesWay = Chance.NextDouble() < Party.Bots.Gfg.Swerves;
             if (!givesWay) return false;
         }
@@ -169,13 +166,14 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     }
 
     /// <summary>
-    /// Lets a bot take what the others in its squad leave, if it pays attention. It always gives way to players, however late they choose.
+    /// Lets a bot take what the others in its squad leave, if it pays attention. If a player wants the same tile later, the bot chooses again. Returns true,
+    /// since the bot goes on looking at the others' choices.
     /// </summary>
-    bool Share(Guest guest)
+    bool ThinkInSquad(Guest guest)
     {
-        if (mChoices.TryGetValue(guest, out int now))
+        if (mChoices.TryGetValue(guest, out int current))
         {
-            bool isWantedByPlayer = Rivals(guest).Any(friend => !friend.Occupant.IsBot && mChoices.GetValueOrDefault(friend, -1) == now);
+            bool isWantedByPlayer = OthersAtBlock(guest).Any(friend => !friend.Occupant.IsBot && mChoices.GetValueOrDefault(friend, -1) == current);
             if (isWantedByPlayer) Choose(guest, worthOfTaken: -1);
         }
         else
@@ -195,7 +193,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
         double WorthOf(int tile)
         {
-            // Bots misjudge the worth of a tile by up to 30 %.
+            // Bots don't judge the worth of a tile exactly.
             double estimate = coins[tile] * (0.7 + 0.6 * Chance.NextDouble());
             if (LooksTaken(guest, tile)) estimate *= worthOfTaken;
             return estimate + Chance.NextDouble();
@@ -209,13 +207,13 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         if (ShowsChoices) Change(guest, p => p.nPosition = tile + 1);
     }
 
-    /// <summary>Takes a player's choice of a tile, if they can reach it. Nothing else in the message counts.</summary>
+    /// <summary>Takes a player's choice of a tile, if they can still choose and can reach it. Nothing else in the message counts.</summary>
     public override void Receive(Guest guest, string type, KeyValues data)
     {
         if (type != Types.GO_FOR_GOLD_PLAYER_POSITION) return;
         int tile = new GoForGoldPlayerPosition(data).nPosition - 1;
         if (CanChoose && sReach[SeatOf(guest)].Contains(tile)) SetChoice(guest, tile);
-        // Changes nothing, but sends the player's present choice again.
+        // Changes nothing, but sends the component again, as an answer to a refused choice.
         else Change(guest, _ => { });
     }
 
@@ -227,7 +225,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
             Change(guest, p =>
             {
                 p.nPosition = tile + 1;
-                p.isCollide = IsWantedByRivals(guest, tile);
+                p.isCollide = IsWantedByOthers(guest, tile);
             });
         }
         Enter(Statuses.GG_JUMP_STAGE, Statuses.GG_COIN_INVISIBLE_STAGE, HideCoins);
@@ -244,7 +242,8 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
             bool landsAlone = place is { isCollide: false, nPosition: > 0 };
             int coins = landsAlone ? CoinsOf(guest)[place.nPosition - 1] : 0;
             int points = Party.AddScore(guest, coins * rules.PointsPerCoin);
-            if (place.isCollide || coins == rules.Coins.Max()) Party.Feel(guest, isGlad: !place.isCollide);
+            bool getsMost = coins == rules.Coins.Max();
+            if (place.isCollide || getsMost) Party.Feel(guest, isGlad: !place.isCollide);
             Change(guest, p => p.roundScoreList.Add(points.ToString(CultureInfo.InvariantCulture)));
         }
         Enter(Statuses.GG_POINT_FEEDBACK_STAGE, Statuses.GG_ROUND_OVERLAY, () =>
@@ -260,9 +259,14 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
     List<int> CoinsOf(Guest guest) => State.Find(Types.TEAM, TeamOf(guest))!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround;
 
-    IEnumerable<Guest> Rivals(Guest guest) => Party.Guests.Where(g => g != guest && TeamOf(g) == TeamOf(guest));
+    IEnumerable<Guest> OthersAtBlock(Guest guest) => Party.Guests.Where(g => g != guest && TeamOf(g) == TeamOf(guest));
 
     static string TeamOf(Guest guest) => guest.Actor.FindOne<PlayerIds>(Types.PLAYER_IDS)?.TeamId ?? "";
 
-    int SeatOf(Guest guest) => 2 * (Party.SquadsSitTogether ? guest.Slot : guest.Squad) + 1;
+    /// <summary>Tile on which the player sits.</summary>
+    int SeatOf(Guest guest)
+    {
+        int side = Party.SquadsSitTogether ? guest.Slot : guest.Squad;
+        return 2 * side + 1;
+    }
 }
