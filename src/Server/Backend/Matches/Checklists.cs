@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Checks what a player must have done to enter an event before it begins. The client shows the same list, but the server counts for itself.</summary>
 public sealed class Checklists(GameContent content, Catalogue catalogue)
 {
-    /// <summary>After an event's id: the key of the popup with its checklist.</summary>
+    /// <summary>Follows the event's id in the key of the popup with its checklist, as in "EVT-NIGHT_1".</summary>
     const string kPopupSuffix = "_1";
 
     readonly JsonElement _popups = content.Config("jsons/gamesettings").GetProperty("gamesettings")[0].GetProperty("evt_popup");

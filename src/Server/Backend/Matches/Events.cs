@@ -127,8 +127,10 @@ public sealed class Events(EventRules rules, Seasons seasons)
 
     Season Run(GameEvent entry, int number)
     {
-        var start = seasons.FirstDay + (entry.Days[0]!.Value + (number - 1L) * entry.Every!.Value) * Seasons.kDay;
-        return new(number, start, start + (long)(entry.Days[1]!.Value - entry.Days[0]!.Value) * Seasons.kDay);
+        var firstDay = entry.Days[0]!.Value + (number - 1L) * entry.Every!.Value;
+        long daysOpen = entry.Days[1]!.Value - entry.Days[0]!.Value;
+        var start = seasons.FirstDay + firstDay * Seasons.kDay;
+        return new(number, start, start + daysOpen * Seasons.kDay);
     }
 
     static string LookOf(GameEvent entry, JsonObject? winner)

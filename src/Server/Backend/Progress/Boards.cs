@@ -106,14 +106,15 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Bo
         if (skipped > 0 && others.Count == 0)
             yield break;
         var next = skipped == 0 ? 0 : toMerge.TakeWhile(standing => standing.IsBefore(others[0])).Count();
-        for (var i = 0; i < others.Count; i++)
+        var place = skipped + next + 1;
+        foreach (var other in others)
         {
-            for (; next < toMerge.Count && toMerge[next].IsBefore(others[i]); next++)
-                yield return (toMerge[next], skipped + i + next + 1);
-            yield return (others[i], skipped + i + next + 1);
+            for (; next < toMerge.Count && toMerge[next].IsBefore(other); next++)
+                yield return (toMerge[next], place++);
+            yield return (other, place++);
         }
         for (; next < toMerge.Count; next++)
-            yield return (toMerge[next], skipped + others.Count + next + 1);
+            yield return (toMerge[next], place++);
     }
 
     Board Of(BoardRules board, long now, int roundsAgo)
