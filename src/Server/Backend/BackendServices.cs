@@ -106,6 +106,7 @@ public static class BackendServices
 
     static void AddDependenciesOf(this IServiceCollection services, Type type, HashSet<Type> known)
     {
+        // Classes of other libraries, such as Random, are registered already.
         foreach (ParameterInfo dependency in type.GetConstructors()[0].GetParameters())
             if (dependency.ParameterType.Assembly == type.Assembly || dependency.ParameterType.IsDefined(typeof(TableAttribute)))
                 services.AddWithDependencies(dependency.ParameterType, known);

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The configuration files that clients can download, by name and label. All others come with the game.</summary>
+/// <summary>The configuration files that clients can download, by name and label.</summary>
 public sealed class ConfigFiles
 {
     readonly Dictionary<(string Name, string Label), (string Text, string Hash)> _files;

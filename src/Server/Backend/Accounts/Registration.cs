@@ -187,11 +187,13 @@ public sealed partial class Registration(
             return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
         var account = known is null ? null : store.Find(known);
         if (account is not null)
-            CorrectDeletionTime(account);
-        if (account is not null && IsDeletionDue(account))
         {
-            store.Erase(account);
-            account = null;
+            CorrectDeletionTime(account);
+            if (IsDeletionDue(account))
+            {
+                store.Erase(account);
+                account = null;
+            }
         }
         var created = account is null;
         if (account is null)

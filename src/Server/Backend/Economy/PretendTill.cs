@@ -9,7 +9,7 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
     /// <summary>Cost id of purchases that were paid with pocket money.</summary>
     public const string kCostId = "1";
 
-    /// <summary>Payments kept after their goods have been delivered, in case the client asks again.</summary>
+    /// <summary>Greatest number of payments kept after their goods were delivered, in case the client asks again.</summary>
     const int kOrdersKept = 250;
 
     public PocketMoneyRules Rules { get; } = rules;

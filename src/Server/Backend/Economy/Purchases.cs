@@ -133,7 +133,7 @@ public sealed class Purchases(
         return true;
     }
 
-    /// <summary>Whether the player has reached what the item requires, such as a level, the hero to whom it belongs, or a number of wins.</summary>
+    /// <summary>Whether the player has reached what the item requires, such as a level, a hero or a number of wins.</summary>
     bool IsOpenTo(GameRecord game, Item item)
     {
         if (!levels.IsForSale(game, item.Id))
