@@ -28,7 +28,7 @@ public sealed class Tally
     public Dictionary<string, int> UsedPowerUps { get; } = [];
     public Dictionary<string, int> TakenPowerUps { get; } = [];
 
-    /// <summary>What the fighter has done for the squad, as one number. The fighter with the highest one is the best player of the match.</summary>
+    /// <summary>Score that decides who is the best player of the match.</summary>
     /// <param name="points">Points for each kind of deed.</param>
     public double Worth(IReadOnlyDictionary<string, double> points) =>
         Kills * points.GetValueOrDefault("kill")

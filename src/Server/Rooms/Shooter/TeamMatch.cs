@@ -11,6 +11,9 @@ public sealed class TeamMatch : ShooterMatch
 {
     const string kRed = Ids.SQUADR, kBlue = Ids.SQUADB;
 
+    /// <summary>Spawn point of fighters for whom the map has none. Clients use the same.</summary>
+    static readonly Vector2 sFallbackStart = new(20, 20);
+
     readonly TeamRules mRules;
     readonly CloseMatch mCloseMatch;
     DateTimeOffset mNextGoldenAt;
@@ -52,10 +55,10 @@ public sealed class TeamMatch : ShooterMatch
     protected override Vector2 StartOf(int squad, int place, int order)
     {
         Vector2[] places = Map.Spawns[squad == 0 ? "SpawnPosTeam1" : "SpawnPosTeam2"];
-        return place < places.Length ? places[place] : new Vector2(20, 20);
+        return place < places.Length ? places[place] : sFallbackStart;
     }
 
-    /// <summary>Once the circle closes in, fighters may also respawn between their spawn point and the middle of the map.</summary>
+    /// <summary>Once the safe zone has appeared, fighters may also respawn between their spawn point and the middle of the map.</summary>
     public override bool IsStart(Fighter fighter, Vector2 place)
     {
         if (base.IsStart(fighter, place)) return true;
@@ -102,7 +105,7 @@ public sealed class TeamMatch : ShooterMatch
         if (Now < mNextCircleTick || !mRules.Circle.Maps.Contains(Map.Name)) return;
         mNextCircleTick = Now + TimeSpan.FromSeconds(1);
         foreach (Fighter fighter in Fighters.Where(f => f.IsVulnerable).ToList())
-            Combat.Hurt(fighter, mRules.Circle.DamagePerSecond, null, PlayerHealth.Type.Storm);
+            Combat.Hurt(fighter, mRules.Circle.DamagePerSecond, by: null, PlayerHealth.Type.Storm);
     }
 
     public override void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason)
@@ -119,8 +122,9 @@ public sealed class TeamMatch : ShooterMatch
         if (!IsFighting) return;
         int blue = Score(kBlue), red = Score(kRed);
         bool blueStands = Stands(kBlue), redStands = Stands(kRed);
-        if (blueStands != redStands) Finish(blueStands ? kBlue : kRed, WinnerReason.MATCHOVER);
-        else if (!blueStands) Finish(Winner(blue, red), WinnerReason.MATCHOVER);
+        if (!blueStands && !redStands) Finish(Winner(blue, red), WinnerReason.MATCHOVER);
+        else if (!redStands) Finish(kBlue, WinnerReason.MATCHOVER);
+        else if (!blueStands) Finish(kRed, WinnerReason.MATCHOVER);
         else if (CountsLives) return;
         else if (Math.Abs(blue - red) >= mRules.Win.Difference) Finish(Winner(blue, red), WinnerReason.SCOREDIFF);
         else if (Math.Max(blue, red) >= mRules.Win.Points) Finish(Winner(blue, red), WinnerReason.MATCHOVER);
@@ -130,7 +134,7 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override int PlaceOf(Fighter fighter) => 0;
 
-    /// <summary>Result of a fighter's team. Players who leave before the end have lost, even if they had no lives left.</summary>
+    /// <summary>Result of the fighter's team; a loss as long as the match hasn't ended.</summary>
     protected override MatchResult ResultOf(Fighter fighter)
     {
         if (!HasEnded) return MatchResult.Loss;
@@ -152,7 +156,7 @@ public sealed class TeamMatch : ShooterMatch
         End(winner, ranking, reason);
     }
 
-    /// <summary>The team with more points; empty if both have the same.</summary>
+    /// <summary>Id of the team with more points; empty if both have the same.</summary>
     static string Winner(int blue, int red)
     {
         if (blue == red) return "";
