@@ -5,13 +5,13 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>The round in which players cut a shape out of a biscuit without cracking it. It ends when enough players have done so.</summary>
+/// <summary>The round in which players cut a shape out of a biscuit without cracking it.</summary>
 public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, SquidGameType.HONEYCOMB)
 {
     /// <summary>When each bot is finished, in seconds of carving, and whether its biscuit cracks.</summary>
     readonly Dictionary<Contestant, (double At, bool Cracks)> mBots = [];
 
-    /// <summary>Seconds for which the bots have carved. They count faster when only bots are left.</summary>
+    /// <summary>Seconds for which the bots have carved. They count faster while the bots hurry.</summary>
     double mCarvingTime;
 
     RoundRules.CandyRules Rules => Host.Rounds.Candy;
@@ -48,7 +48,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
         {
             // If several bots finish in the same step, the first one may already end the round.
             if (IsOver) break;
-            if (!IsAtIt(bot) || mCarvingTime < at) continue;
+            if (!IsStillPlaying(bot) || mCarvingTime < at) continue;
             Tell(bot, new PlayerCustomData
             {
                 HoneyCombShapeID = (int)bot.Shape,
@@ -75,8 +75,8 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
             if (!sender.HasPassed) Lose(sender, KillReason.BYSELF);
             return true;
         }
-        // A player can't show the others a whole biscuit before having cut it out.
         if (command != RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA) return base.Receive(sender, command, data);
+        // The others must not see a finished shape before the room has let the player pass.
         int? percent = data.GetObject(RequestKeys.CUSTOM_DATA)?.GetInt(PlayerCustomData.HONEYCOMB_PERCENT);
         return percent == PlayerCustomData.HONEYCOMB_WHOLE && !sender.HasPassed;
     }

@@ -13,7 +13,7 @@ public sealed class Contestant(ClassicSeat seat)
     public bool IsBot => Seat.IsBot;
     public bool HasLeft { get; set; }
 
-    /// <summary>The round that has eliminated the player; NONE while they are in.</summary>
+    /// <summary>The kind of round that has eliminated the player; NONE if none has.</summary>
     public SquidGameType OutIn { get; private set; }
     public int OutInRound { get; private set; }
     public DateTimeOffset? WentOut { get; private set; }
@@ -25,7 +25,7 @@ public sealed class Contestant(ClassicSeat seat)
     /// <summary>Number of rounds that the player has passed in this match.</summary>
     public int Passed { get; set; }
 
-    /// <summary>True if the player can't pass the present round any more. On the island, that eliminates nobody.</summary>
+    /// <summary>True if the player can't pass the present round any more, but may still be in the match, as on the island.</summary>
     public bool HasFailed { get; set; }
 
     /// <summary>The player's team in the present round; empty if there are no teams.</summary>

@@ -4,7 +4,9 @@ namespace Server.Rooms.Squid;
 [Table("rounds")]
 public sealed record ContestantRules(ContestantRules.BotRules Bots)
 {
-    /// <param name="Hurry">Share of their usual time that bots take once only they are left. With 1, the playground doesn't hurry at all.</param>
+    /// <param name="Hurry">
+    /// Share of their usual time that bots take once no player is playing any more. With 1, the pauses of the playground aren't shortened either.
+    /// </param>
     public sealed record BotRules(double Hurry, DollRules Doll, GlassRules Glass, CandyRules Candy, RopeRules Rope, MarbleRules Marbles);
 
     /// <param name="StopsLate">Probability that a bot stops too late, each time the doll turns round.</param>
@@ -18,7 +20,7 @@ public sealed record ContestantRules(ContestantRules.BotRules Bots)
     /// <param name="Remembers">Probability that a bot remembers what it has seen.</param>
     public sealed record GlassRules(double[] Starts, double[] Waits, double[] Follows, double Remembers);
 
-    /// <param name="Fails">Share of the bots that crack their biscuit.</param>
+    /// <param name="Fails">Probability that a bot cracks its biscuit.</param>
     public sealed record CandyRules(double Fails, double[] Seconds);
 
     /// <param name="Taps">Taps per second.</param>

@@ -20,11 +20,16 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     /// <summary>Distance between the two rows of bots at the start, in world units.</summary>
     const float kRowDistance = 0.7f;
 
+    /// <summary>
+    /// Seconds after the end of the round for which the doll's phases are still planned, since clients derive the length of a phase from the start of the next.
+    /// </summary>
+    const double kExtraPlannedTime = 10;
+
     /// <summary>What the doll does, and from when, in seconds of the round.</summary>
     readonly List<(double At, DollStatus Status)> mPhases = [];
     readonly Dictionary<Contestant, Runner> mBots = [];
 
-    /// <summary>Each player's last reported position, when it was reported, and when the position before it was.</summary>
+    /// <summary>Each player's last reported position, when it was reported, and when the position before it was reported.</summary>
     readonly Dictionary<Contestant, (float X, double At, double Before)> mReported = [];
 
     /// <summary>Each player's position when the present song began.</summary>
@@ -37,7 +42,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     /// </summary>
     readonly Dictionary<Contestant, float> mMaxPosition = [];
 
-    /// <summary>New players whom the doll has let off, and in which phase. This happens only once to each.</summary>
+    /// <summary>New players whom the doll has let off in this round, and in which phase.</summary>
     readonly Dictionary<Contestant, int> mWarned = [];
     int mPhase = -1;
     int mDollSong;
@@ -47,8 +52,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     DollStatus Status => mPhase < 0 ? DollStatus.NONE : mPhases[mPhase].Status;
 
     /// <summary>
-    /// Highest speed of a runner, in world units per second. Each tap makes a step that slows down evenly, so a player who keeps tapping runs at its
-    /// initial speed. The settings contain a factor for the step's length as `DevilVision`, and its duration in seconds as `PumbleVision`.
+    /// Highest speed of a runner, in world units per second. Each tap makes a step that slows down evenly, so a player who keeps tapping runs at the
+    /// initial speed of a step. The settings contain a factor for the step's length as `DevilVision`, and its duration in seconds as `PumbleVision`.
     /// </summary>
     float Speed => 2 * Rules.Step * (float)(Room.Settings.DevilVision / Room.Settings.PumbleVision);
 
@@ -59,7 +64,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     {
         mDollSong = Chance.Next(Rules.Songs);
         double time = 0;
-        while (time < Seconds + 10)
+        while (time < Seconds + kExtraPlannedTime)
         {
             // The first song is a long one, so that nobody is out before they are used to the controls.
             double song = time == 0 ? Rules.Sing.Max() : Rules.Sing[Chance.Next(Rules.Sing.Length)];
@@ -76,7 +81,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         foreach (var (place, who) in Players.Index())
         {
             Vector2 at = Vector2.Lerp(top, bottom, (place + 1f) / (Players.Count + 1));
-            // One row would be too crowded, so every other bot stands a step behind.
+            // One row would be too crowded, so bots at every other place stand a step behind.
             if (who.IsBot && place % 2 > 0) at.X -= kRowDistance;
             who.Stand(at, Pose.Stands);
             if (who.IsBot) mBots[who] = new Runner { Speed = Speed * (float)Between(Bots.Speed) };
@@ -100,12 +105,12 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         if (Status != DollStatus.SCANNING || Passed < mPhases[mPhase].At + kJudgingDelay) return;
         foreach (Contestant who in Running.ToList())
         {
-            if (!mMaxPosition.TryGetValue(who, out float most))
+            if (!mMaxPosition.TryGetValue(who, out float farthest))
             {
                 mMaxPosition[who] = who.Place.X + Slide + Speed * (float)HeldBack(who);
                 continue;
             }
-            bool hasMoved = who.Place.X > most;
+            bool hasMoved = who.Place.X > farthest;
             bool isLetOff = hasMoved && LetOff(who);
             if (!hasMoved || isLetOff) continue;
             Host.Fail(who, KillReason.BYSELF);
@@ -120,8 +125,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     }
 
     /// <summary>
-    /// Lets a new player off with a warning, but only once, so that nobody is out of all the games the first time that the doll looks. Returns false
-    /// if the player isn't let off.
+    /// Lets a new player off with a warning, but only once in a match, so that nobody is out of all the games the first time that the doll looks. Returns
+    /// false if the player isn't let off.
     /// </summary>
     bool LetOff(Contestant who)
     {
@@ -131,7 +136,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         if (who.IsBot || Room.Plan.Mode != GameMode.SQUID_ROYALE) return false;
         if (who.Seat.Account.Played(GameMode.SQUID_ROYALE) >= Rules.WarnsNewcomers) return false;
         mWarned[who] = mPhase;
-        Room.Tell(who.Seat, RoomHandleCommands.TASK_FAILED, WithTask(new KeyValues(2)), null);
+        Room.Tell(who.Seat, RoomHandleCommands.TASK_FAILED, WithTask(new KeyValues(2)), game: null);
         return true;
     }
 
@@ -151,6 +156,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     public override bool LetsMove(Contestant who, Position to)
     {
         float x = to.GetPosX();
+        // The client lets players who have passed walk on to a place behind the finish line.
         if (who.HasPassed) return x >= Spot("EndLine").X - kFinishTolerance && x <= Spot("EndPlayerPosX").X + 1;
         bool isForwards = x >= who.Place.X - kTolerance;
         return isForwards && who.Seat.TryWalk([who.Place, who.Place with { X = x }], to, Speed);
@@ -187,13 +193,13 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         }
         foreach (Runner runner in mBots.Values)
         {
-            if (Status == DollStatus.SINGING) runner.Waits = Passed + Between(Bots.Starts);
+            if (Status == DollStatus.SINGING) runner.StartsAt = Passed + Between(Bots.Starts);
             // Most bots stop with the song, but now and then one takes a step too many.
             if (Status == DollStatus.TURN_TO_SCAN)
             {
                 bool isLate = Chance.NextDouble() < Bots.StopsLate;
                 double delay = isLate ? Rules.Turn + Between([0.5, 1]) : Chance.NextDouble() * Rules.Turn;
-                runner.Stops = Passed + delay;
+                runner.StopsAt = Passed + delay;
             }
         }
     }
@@ -202,8 +208,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     {
         bool isMoving = Status switch
         {
-            DollStatus.SINGING => Passed >= runner.Waits,
-            DollStatus.TURN_TO_SCAN or DollStatus.SCANNING => Passed < runner.Stops,
+            DollStatus.SINGING => Passed >= runner.StartsAt,
+            DollStatus.TURN_TO_SCAN or DollStatus.SCANNING => Passed < runner.StopsAt,
             _ => false,
         };
         Vector2 at = bot.Place;
@@ -226,9 +232,10 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     {
         public float Speed { get; init; }
 
-        /// <summary>When the bot notices that the doll sings and begins to run, in seconds since the start of the round.</summary>
-        public double Waits { get; set; }
-        /// <summary>When the bot stops running.</summary>
-        public double Stops { get; set; }
+        /// <summary>When the bot begins to run after the doll has begun to sing, in seconds of the round.</summary>
+        public double StartsAt { get; set; }
+
+        /// <summary>When the bot stops running, in seconds of the round.</summary>
+        public double StopsAt { get; set; }
     }
 }

@@ -22,7 +22,7 @@ public sealed class GlassRound : Round
 
     /// <summary>Whether the upper pane of each pair holds.</summary>
     readonly bool[] mTopHolds;
-    /// <summary>Whether each pane is still there.</summary>
+    /// <summary>Whether each pane is still there. The two panes of a row follow each other, the upper one first.</summary>
     readonly bool[] mIsWhole;
 
     /// <summary>For each pair of panes, whether a player has already stood safely on one of them.</summary>
@@ -46,7 +46,7 @@ public sealed class GlassRound : Round
             if (!unknownRows.Contains(row)) mIsWhole[WeakPane(row)] = false;
     }
 
-    /// <summary>Whether the upper pane of each pair holds. Clients must not know this.</summary>
+    /// <summary>Whether the upper pane of each pair holds. Clients get only what <see cref="Describe"/> adds.</summary>
     public IReadOnlyList<bool> TopHolds => mTopHolds;
 
     /// <summary>Number of players who may cross. In a race, at least one of those who are still in stays behind, unless only one is left.</summary>
@@ -104,8 +104,8 @@ public sealed class GlassRound : Round
         {
             // By the client's clock, the player has landed already.
             if (IsAboutToLand(crossing)) Land(sender, crossing);
-            int lastRow = crossing.Cell + crossing.Coming.Count;
-            crossing.IsLeaving = crossing.Lands is not null && lastRow == Cells.Length - 1;
+            int rowAfterJumps = crossing.Cell + crossing.Coming.Count;
+            crossing.IsLeaving = crossing.Lands is not null && rowAfterJumps == Cells.Length - 1;
         }
         if (command == RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA && data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom)
             return ReceiveReport(sender, crossing, new PlayerCustomData().WithSFS(custom));
@@ -115,6 +115,7 @@ public sealed class GlassRound : Round
     /// <summary>Handles a player's report that they jump or have landed. Returns true if the others must not get it.</summary>
     bool ReceiveReport(Contestant sender, Crossing crossing, PlayerCustomData reported)
     {
+        // Whoever begins the next jump has landed already, by the client's clock.
         if (reported.CellIndex == crossing.Cell + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
         if (!sender.IsIn) return true;
         if (reported.CellIndex == crossing.Cell || sender.HasPassed) return false;
@@ -165,7 +166,7 @@ public sealed class GlassRound : Round
 
     static int PaneOf(int row, bool isTop) => 2 * row + (isTop ? kTop : kBottom);
 
-    /// <summary>Index of the pane that doesn't hold.</summary>
+    /// <summary>Index of the row's pane that doesn't hold.</summary>
     int WeakPane(int row) => PaneOf(row, !mTopHolds[row]);
 
     void Jump(Contestant who, Crossing crossing, int pane)
@@ -179,12 +180,13 @@ public sealed class GlassRound : Round
 
     void Land(Contestant who, Crossing crossing)
     {
-        int row = crossing.Cell, pane = 2 * row + crossing.Pane;
-        bool holds = (crossing.Pane == kTop) == mTopHolds[row];
+        int row = crossing.Cell;
+        bool isTop = crossing.Pane == kTop;
+        bool holds = isTop == mTopHolds[row];
         bool isNews = !IsKnown(row);
         crossing.Lands = null;
         if (holds) mIsProven[row] = true;
-        else mIsWhole[pane] = false;
+        else mIsWhole[PaneOf(row, isTop)] = false;
         if (isNews || !holds)
         {
             var seen = new KeyValues(2);
@@ -199,7 +201,7 @@ public sealed class GlassRound : Round
             // Where falling eliminates nobody, the player starts again.
             crossing.Cell = -1;
             crossing.Next = Passed + Rules.Climbs;
-            crossing.IsOnBridge = false;
+            crossing.IsAtBridge = false;
             crossing.Coming.Clear();
             crossing.IsLeaving = false;
             return;
@@ -227,7 +229,10 @@ public sealed class GlassRound : Round
         Pass(who);
     }
 
-    /// <summary>Seconds for which a bot looks at the next pair. It quickly follows the way of others, but hesitates before an unknown pair.</summary>
+    /// <summary>
+    /// Decides whether a bot knows the next pair, and returns the seconds for which it looks at the pair. It quickly follows the way of others, but hesitates
+    /// before an unknown pair.
+    /// </summary>
     double Think(Crossing crossing, int row)
     {
         crossing.Knows = IsKnown(row) && Chance.NextDouble() < Bots.Remembers;
@@ -239,9 +244,10 @@ public sealed class GlassRound : Round
     void Decide(Contestant bot, Crossing crossing)
     {
         int row = crossing.Cell + 1;
-        if (!crossing.IsOnBridge)
+        if (!crossing.IsAtBridge)
         {
-            crossing.IsOnBridge = true;
+            crossing.IsAtBridge = true;
+            // After a fall, clients must learn that the bot is no longer on the bridge.
             if (bot.Seat.CustomData is not null) Tell(bot, new PlayerCustomData());
             bot.Stand(Spot("mSpawnStratPoint") + new Vector2(0, (float)Between([-1, 1])), Pose.Stands);
             crossing.Next = Passed + Think(crossing, row) * Haste;
@@ -276,6 +282,8 @@ public sealed class GlassRound : Round
     {
         /// <summary>Index of the row on which the player stands or will land; -1 before the bridge.</summary>
         public int Cell { get; set; } = -1;
+
+        /// <summary>The pane in that row: <see cref="kTop"/> or <see cref="kBottom"/>.</summary>
         public int Pane { get; set; }
 
         /// <summary>When the player lands, in seconds of the round; null if they aren't in the air.</summary>
@@ -292,7 +300,10 @@ public sealed class GlassRound : Round
 
         /// <summary>When a bot decides about its next jump, in seconds of the round.</summary>
         public double Next { get; set; }
-        public bool IsOnBridge { get; set; }
+
+        /// <summary>True if the bot has stepped up to the bridge.</summary>
+        public bool IsAtBridge { get; set; }
+
         /// <summary>True if the bot knows which pane of the next pair holds.</summary>
         public bool Knows { get; set; }
     }

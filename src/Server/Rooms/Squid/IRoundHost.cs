@@ -17,7 +17,7 @@ public interface IRoundHost
     /// <summary>Number of players who may pass the round; <see cref="int.MaxValue"/> if there is no limit.</summary>
     int Places { get; }
 
-    /// <summary>True if only bots still have something to do. They are faster then.</summary>
+    /// <summary>True if the bots play faster, because no player is playing any more.</summary>
     bool IsHurried { get; }
 
     /// <summary>Position of the middle of the round's stage.</summary>

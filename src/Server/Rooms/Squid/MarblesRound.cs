@@ -8,10 +8,13 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Squid;
 
 /// <summary>
-/// The round in which players throw marbles in pairs. The marble that lies nearer to the flag wins a try, and the player who wins most tries stays.
+/// The round in which players compete in pairs. Both throw a marble towards a flag, and the nearer marble wins the try. Whoever wins more tries passes.
 /// </summary>
 public sealed class MarblesRound : Round
 {
+    /// <summary>Seconds after the end of a turn in which the player's throw may still arrive.</summary>
+    const double kLastThrowDelay = 1;
+
     readonly List<Duel> mDuels = [];
 
     public MarblesRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.MARBLES)
@@ -136,28 +139,27 @@ public sealed class MarblesRound : Round
 
     void NextTurn(Duel duel)
     {
-        Try now = duel.Tries[duel.Current];
-        if (now.Turns.Count == duel.Players.Count)
+        Try currentTry = duel.Tries[duel.Current];
+        if (currentTry.Turns.Count == duel.Players.Count)
         {
             // If both marbles are equally near, the first throw wins.
-            now.WonBy = now.Turns.MinBy(t => Math.Abs(t.Distance - now.Target))!.By;
+            currentTry.WonBy = currentTry.Turns.MinBy(t => Math.Abs(t.Distance - currentTry.Target))!.By;
             int needed = duel.Tries.Count / 2 + 1;
             bool isLast = duel.Current == duel.Tries.Count - 1;
-            if (isLast || duel.WinsOf(now.WonBy) >= needed)
+            if (isLast || duel.WinsOf(currentTry.WonBy) >= needed)
             {
                 Settle(duel, duel.Players.MaxBy(duel.WinsOf)!);
                 return;
             }
             duel.Current++;
-            now = duel.Tries[duel.Current];
+            currentTry = duel.Tries[duel.Current];
         }
         // The players also take turns in throwing first.
-        var turn = new Turn(duel.Players[(now.Turns.Count + duel.Current) % 2]);
-        now.Turns.Add(turn);
+        var turn = new Turn(duel.Players[(currentTry.Turns.Count + duel.Current) % 2]);
+        currentTry.Turns.Add(turn);
         duel.TurnEnds = Passed + Rules.Walk + Rules.Turn;
         if (turn.By.IsBot) duel.Next = Passed + Rules.Walk + Between(Bots.Thinks) * Haste;
-        // A throw at the last moment may still be on its way.
-        else duel.Next = duel.TurnEnds + 1;
+        else duel.Next = duel.TurnEnds + kLastThrowDelay;
         Tell(duel, turn);
     }
 
@@ -171,7 +173,7 @@ public sealed class MarblesRound : Round
         Tell(duel, turn);
     }
 
-    /// <summary>Aims for a bot, which misses by a little. A player who hasn't thrown in time drops the marble at their feet.</summary>
+    /// <summary>Aims for a bot, which misses by a little. For a player who hasn't thrown in time, the marble just drops.</summary>
     void Aim(Turn turn, double target)
     {
         turn.Force = 0;
@@ -225,7 +227,7 @@ public sealed class MarblesRound : Round
         public Turn? Turn => Tries.Count > Current ? Tries[Current].Turns.LastOrDefault() : null;
         public Contestant? WonBy { get; set; }
 
-        /// <summary>True once the loser has failed, or if both players are gone.</summary>
+        /// <summary>True once the loser has failed, or if nobody of the duel is left.</summary>
         public bool IsSettled { get => field || !Players.Exists(p => p.IsIn); set; }
 
         /// <summary>When the duel goes on by itself, in seconds of the round.</summary>

@@ -40,7 +40,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
     public bool HasEnded { get; private set; }
 
-    /// <summary>True if all players are out and only wait for the end.</summary>
+    /// <summary>True if only bots are still in, so that the pauses are shorter.</summary>
     bool IsWatched => Bots.Hurry < 1 && !Remaining.Any(p => !p.IsBot);
     bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
 
@@ -64,9 +64,10 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         if (!IsRunning || mRound is null) return;
         mRound.Step();
         bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
-        if (!mRound.IsOver && !isTimeUp) return;
+        bool isOver = mRound.IsOver;
+        if (!isOver && !isTimeUp) return;
         mIsEnding = true;
-        double falls = mRound.End(isTimeUp && !mRound.IsOver);
+        double falls = mRound.End(isTimeUp: !isOver);
         After(falls, ShowCutScene);
     }
 
@@ -153,6 +154,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     int PlacesIn(PlaygroundRules.Game game)
     {
+        // The present round may have a limit of its own.
         bool isNow = mRound is not null && game == mRules.Order[mGameIndex];
         return isNow ? mRound!.Places : game.Stay;
     }
@@ -162,18 +164,18 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     string[] Winners() => [.. Remaining.Select(p => p.Id)];
 
     /// <summary>Begins a round, for which clients load another scene.</summary>
-    void NextRound(int number)
+    void NextRound(int gameIndex)
     {
-        mGameIndex = number;
+        mGameIndex = gameIndex;
         mRoundsBegun++;
         mIsEnding = false;
-        mRound = RoundReferees.For(TypeOf(mRules.Order[number]), this, Remaining);
-        foreach (Contestant ghost in mPlayers.Where(p => !p.IsIn)) ghost.Stand(default, Pose.Floats);
+        mRound = RoundReferees.For(TypeOf(mRules.Order[gameIndex]), this, Remaining);
+        foreach (Contestant ghost in mPlayers.Where(p => !p.IsIn)) ghost.Stand(at: default, Pose.Floats);
         mRound.PutAtStart();
         mScenes = new SceneWait(Room, mRules.Status["load"]);
         bool isFirstRound = mRoundsBegun == 1;
         if (isFirstRound) Room.TellStart(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO);
-        else Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, 0, DescribeRound);
+        else Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, seconds: 0, DescribeRound);
     }
 
     KeyValues DescribeRound(ClassicSeat reader)
@@ -206,6 +208,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     void Play()
     {
+        // The time before the round doesn't count as idle.
         foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
         if (mBeganAt == default)
         {
@@ -253,7 +256,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         HasEnded = true;
         mScenes = null;
-        foreach (Contestant winner in Remaining) Report.End(winner.Seat, MatchResult.Win, StatisticsOf(winner), SecondsAlive(winner), 1, isMvp: true);
+        foreach (Contestant winner in Remaining) Report.End(winner.Seat, MatchResult.Win, StatisticsOf(winner), SecondsAlive(winner), place: 1, isMvp: true);
         foreach (Contestant player in mPlayers.Where(p => !p.HasLeft)) player.Seat.Status = PlayerInGameStatus.IN_GAME_END;
         double length = Length("GAME_END");
         KeyValues game = ClassicRoom.PlayerChanges(
@@ -271,7 +274,6 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         if (isWon) game.PutTexts(Game.WINNERS, Winners());
     }
 
-    /// <summary>The player's statistics. Each game that they have passed counts as a round for the pay, and as a task for missions.</summary>
     static Dictionary<string, int> StatisticsOf(Contestant who) =>
         new() { [MatchStats.ROUNDS] = who.Passed, [MatchStats.TASKS] = who.Passed, [MatchStats.ROLE] = (int)PlayerRole.PUMBLE };
 

@@ -15,8 +15,12 @@ public sealed class RopeRound : Round
 
     readonly Dictionary<Contestant, (double Rate, double At)> mRates = [];
     readonly Dictionary<Contestant, (double Rate, double Swing)> mBots = [];
-    /// <summary>Position of the rope in world units, which is positive while the left team leads, and when the position is sent next.</summary>
-    double mRopePosition, mNextSend;
+
+    /// <summary>Distance by which the rope was pulled, in world units; negative if the right team leads.</summary>
+    double mRopePosition;
+
+    /// <summary>When the rope's position is sent next, in seconds of the round.</summary>
+    double mNextSend;
 
     public RopeRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.TUG_OF_WAR)
     {
@@ -52,9 +56,9 @@ public sealed class RopeRound : Round
         {
             bool isLeft = side == kLeft;
             Vector2 first = Spot(isLeft ? "arrSpawnPointLeft" : "arrSpawnPointRight");
-            var next = new Vector2(isLeft ? -Rules.Apart : Rules.Apart, 0);
+            var gap = new Vector2(isLeft ? -Rules.Apart : Rules.Apart, 0);
             Direction toRope = isLeft ? Direction.RIGHT : Direction.LEFT;
-            foreach (var (index, who) in Team(side).Index()) who.Stand(first + index * next, Pose.Stands, toRope);
+            foreach (var (index, who) in Team(side).Index()) who.Stand(first + index * gap, Pose.Stands, toRope);
         }
     }
 
@@ -129,7 +133,7 @@ public sealed class RopeRound : Round
         double left = Seconds - Passed;
         return Rules.FreezeAt.Any(percent =>
         {
-            // Clients round the percentage down, so it is reached just below the next one.
+            // Clients round the percentage down, so 80 begins right below 81.
             double begins = (percent + 1) * Seconds / 100;
             return left < begins && left > begins - Rules.Freeze;
         });
@@ -149,8 +153,13 @@ public sealed class RopeRound : Round
 
     double RateOf(Contestant who)
     {
-        if (mBots.TryGetValue(who, out var bot)) return bot.Rate * (1 + 0.25 * Math.Sin(Passed * 0.9 + bot.Swing));
-        // A player whose client sends nothing counts like the weakest bot. So their team doesn't lose because of them, and nobody can help it by leaving.
+        if (mBots.TryGetValue(who, out var bot))
+        {
+            // Bots tap a little faster and slower in turn.
+            double change = 0.25 * Math.Sin(Passed * 0.9 + bot.Swing);
+            return bot.Rate * (1 + change);
+        }
+        // A player whose client sends nothing counts like the weakest bot, so that their team can still win.
         bool isReported = mRates.TryGetValue(who, out var reported) && Passed - reported.At < kRateLifetime;
         return isReported ? reported.Rate : Bots.Taps.Min();
     }

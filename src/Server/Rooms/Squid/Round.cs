@@ -40,14 +40,14 @@ public abstract class Round
 
     /// <summary>Everybody who has entered the round.</summary>
     public IReadOnlyList<Contestant> Players { get; }
-    public IEnumerable<Contestant> Running => Players.Where(IsAtIt);
+    public IEnumerable<Contestant> Running => Players.Where(IsStillPlaying);
     public IEnumerable<Contestant> Through => Players.Where(p => p.IsIn && p.HasPassed);
 
-    /// <summary>Players who will be in the next round, if this one ends now.</summary>
+    /// <summary>Players who stay in the match after the round, once <see cref="End"/> has decided that.</summary>
     public virtual IEnumerable<Contestant> Staying => Players.Where(p => p.IsIn);
     public virtual bool IsOver => !Running.Any() || Through.Count() >= Places;
 
-    /// <summary>Number of players who may pass. Once so many have, the round is over.</summary>
+    /// <summary>Number of players who may pass.</summary>
     public virtual int Places => Host.Places;
 
     protected IRoundHost Host { get; }
@@ -59,7 +59,7 @@ public abstract class Round
     protected DateTimeOffset Began { get; private set; }
     protected double Passed => (Now - Began).TotalSeconds;
 
-    /// <summary>Factor for the time that bots take, which is lower if only bots are left.</summary>
+    /// <summary>Factor for the time that bots take, which is lower while they hurry.</summary>
     protected double Haste => Host.IsHurried ? Host.Bots.Hurry : 1;
 
     /// <summary>Converts a position of the stage's layout to one in the world.</summary>
@@ -72,7 +72,7 @@ public abstract class Round
         return InWorld(mStage.Objects.First(o => o.Name == name).At);
     }
 
-    /// <summary>Puts everybody at their starting places.</summary>
+    /// <summary>Prepares the round, and puts everybody at their starting places.</summary>
     public abstract void PutAtStart();
 
     public virtual void Begin() => Began = Now;
@@ -85,7 +85,7 @@ public abstract class Round
         switch (command)
         {
             case RoomSendCommands.COMPLETE_TASK:
-                if (data.GetText(RequestKeys.TASK_ID) == mKind.Task && IsAtIt(sender) && HasDone(sender)) Pass(sender);
+                if (data.GetText(RequestKeys.TASK_ID) == mKind.Task && IsStillPlaying(sender) && HasDone(sender)) Pass(sender);
                 return true;
             case RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK: return true;
             // Players can only report that they themselves are eliminated.
@@ -96,7 +96,7 @@ public abstract class Round
         }
     }
 
-    protected static bool IsAtIt(Contestant who) => who is { IsIn: true, HasPassed: false, HasFailed: false };
+    protected static bool IsStillPlaying(Contestant who) => who is { IsIn: true, HasPassed: false, HasFailed: false };
 
     /// <summary>Notes that a player can't pass the round any more, and lets them fail.</summary>
     protected void Lose(Contestant who, KillReason reason, Contestant? by = null)
@@ -108,7 +108,7 @@ public abstract class Round
     /// <summary>Whether the player has really done what the round asks for, as their client claims.</summary>
     protected abstract bool HasDone(Contestant who);
 
-    /// <summary>Called when the player's own client reports that they have failed. Unless a round overrides this, the player fails.</summary>
+    /// <summary>Called when the player's own client reports that they have failed. Unless a round overrides this, the report is believed.</summary>
     protected virtual void GiveUp(Contestant who) => Host.Fail(who, KillReason.BYSELF);
 
     public abstract bool LetsMove(Contestant who, Position to);
@@ -121,7 +121,9 @@ public abstract class Round
         return isOnStage && LetsWalk(ghost, to, speed);
     }
 
-    /// <summary>Whether the player can have walked there. No stage has walls.</summary>
+    /// <summary>
+    /// Whether the player can have walked there by now, in a straight line, since no stage has walls. If not, they are moved as far as they can have come.
+    /// </summary>
     protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.TryWalk([who.Place, WalkCheck.PlaceOf(to)], to, speed);
 
     /// <summary>Whether the player has passed or failed, and may therefore walk to this position.</summary>
@@ -180,7 +182,7 @@ public abstract class Round
     }
 
     /// <summary>Sends what a client would report about its player, for a bot or for a player whose client hasn't reported it.</summary>
-    protected void Tell(Contestant bot, PlayerCustomData custom) => Room.TellCustomData(bot.Seat, custom);
+    protected void Tell(Contestant who, PlayerCustomData custom) => Room.TellCustomData(who.Seat, custom);
 
     protected double Between(double[] range) => Chance.Between(range);
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>Creates the rules for each kind of round.</summary>
+/// <summary>Creates a round of the given kind.</summary>
 static class RoundReferees
 {
     static readonly Dictionary<SquidGameType, Func<IRoundHost, IEnumerable<Contestant>, Round>> sAll = new()

@@ -8,8 +8,8 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Squid.Island;
 
 /// <summary>
-/// A match between two squads on an island. The first squad that has done its tasks chooses a children's game, and the squad that wins it gets a
-/// crown. Nobody is eliminated, and more than half of the crowns win the match.
+/// A match between two squads on an island. The squad that has done its tasks and presses the buzzer first chooses a children's game, and the squad that
+/// wins the game gets a crown. Nobody is eliminated, and more than half of the crowns win the match.
 /// </summary>
 public sealed class IslandMatch : ClassicMatch, IRoundHost
 {
@@ -110,10 +110,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         mRound.Step();
         bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
         IslandSquad? first = Best(NeededIn(mRound.Kind));
-        if (first is null && !mRound.IsOver && !isTimeUp) return;
+        bool isOver = mRound.IsOver;
+        if (first is null && !isOver && !isTimeUp) return;
         mIsEnding = true;
-        double falls = 0;
-        if (first is null) falls = mRound.End(isTimeUp && !mRound.IsOver);
+        double falls = first is null ? mRound.End(isTimeUp: !isOver) : 0;
         mRoundWinner = first ?? Best(needed: 0)!;
         After(falls, ShowCutScene);
     }
@@ -130,6 +130,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             return true;
         }
         if (IsPlayingRound) return mRound!.Receive(player, command, data);
+        // Between rounds, these messages have no effect.
         return command is RoomSendCommands.COMPLETE_TASK or RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK or RoomSendCommands.KILL
             or RoomSendCommands.UPDATE_CUSTOM_DATA or RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA or RoomSendCommands.THROW_MARBLE
             or RoomSendCommands.COLLECT_ITEM or RoomSendCommands.EMERGENCY_MEETING;
@@ -172,8 +173,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public void CountTask(Contestant who) => mTasksDone[who] = TasksDoneBy(who) + 1;
 
     /// <summary>
-    /// Called when a player presses the buzzer, or for a player when the time for that is over. Their squad chooses the next round. In a match for more than
-    /// three crowns, the squad also gets a crown.
+    /// Ends the time on the island, and lets the squad of the player who pressed the buzzer choose the next round. In a match for more than three crowns, the
+    /// squad also gets a crown.
     /// </summary>
     public void Buzz(Contestant by)
     {
@@ -189,7 +190,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         After(seconds, () => BeginVote(squad));
     }
 
-    /// <summary>Shows everybody that the player can't pass the present round any more. Nobody is eliminated here.</summary>
+    /// <summary>If the player can't pass the present round any more, shows that to everybody. Nobody is eliminated here.</summary>
     public void Fail(Contestant who, KillReason reason, Contestant? by = null)
     {
         if (!IsPlayingRound || !who.HasFailed) return;
@@ -209,7 +210,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         var island = new KeyValues(8).PutInt(SquidIslandData.MAX_ROUNDS, Rules.Crowns)
             .PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()).PutByte(SquidIslandData.VOTEBY, (byte)chooser);
         if (mCaller is not null) game.PutUtf(Game.MEETING_BY, mCaller.Id);
-        if (mVote is { } vote) island.PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(Room.Status != GameStatus.MEETING_VOTING));
+        if (mVote is { } vote) island.PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(isOver: Room.Status != GameStatus.MEETING_VOTING));
         game.PutObject(Game.SQUID_ISLAND_DATA, mRoaming.Describe(island))
             .PutObjects(Game.SQUID_GAMEFLOW, AllRounds.Select(DescribeRound));
         if (mRound is { } running)
@@ -256,15 +257,21 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         });
     }
 
-    void Roam()
+    /// <summary>Starts the idle time of all players anew, since they had nothing to do until now.</summary>
+    void ResetIdleTimes()
     {
         foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
+    }
+
+    void Roam()
+    {
+        ResetIdleTimes();
         IsRoaming = true;
         mRoaming.Begin();
         Room.SetStatus(GameStatus.IN_ISLAND, GameStatus.MEETING_VOTING, Rules.Status["IN_ISLAND"], WithPlaces);
     }
 
-    /// <summary>Presses the buzzer for the squad that has done more tasks, if nobody has pressed it in time.</summary>
+    /// <summary>Called when nobody has pressed the buzzer in time. Presses it for the squad that has done more tasks.</summary>
     void BuzzByTime()
     {
         IslandSquad squad = Squads.OrderByDescending(CountDone).ThenBy(_ => World.Chance.Next()).First();
@@ -303,7 +310,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void LetVote(IslandVote vote, Contestant bot, double after) => Room.Later.After(after, () =>
     {
         if (HasEnded || mVote != vote || Room.Status != GameStatus.MEETING_VOTING || bot.HasLeft) return;
-        if (vote.WaitsForPlayers && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) > 2)
+        bool hasTime = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) > 2;
+        if (vote.WaitsForPlayers && hasTime)
         {
             LetVote(vote, bot, 0.4 + World.Chance.NextDouble());
             return;
@@ -359,7 +367,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     void Play()
     {
-        foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
+        ResetIdleTimes();
         mRound!.Begin();
         Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.IN_PROGRESS_CUTSCENE, mRound.Seconds);
     }
@@ -434,7 +442,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         mRoaming.Deal();
         IsRoaming = true;
         mRoaming.Begin();
-        foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
+        ResetIdleTimes();
         Room.SetStatus(GameStatus.IN_ISLAND, GameStatus.MEETING_VOTING, Rules.Status["IN_ISLAND"], reader =>
         {
             KeyValues game = WithPlaces(reader);

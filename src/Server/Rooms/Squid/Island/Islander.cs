@@ -32,7 +32,7 @@ sealed class Islander
     /// <summary>The mini-game that the bot is playing or walking to.</summary>
     public IslandTask? Work { get; private set; }
 
-    /// <summary>The item that the bot is walking to.</summary>
+    /// <summary>The item that the bot is fetching or has just fetched.</summary>
     public Roaming.Thing? Target { get; private set; }
 
     public void Think() => mPlan.MoveNext();
@@ -50,7 +50,7 @@ sealed class Islander
             // Somebody else may have been faster. The bot decides again, but not in the same step.
             yield return true;
         }
-        foreach (bool step in Walk(Before(mRoaming.Map.Bell))) yield return step;
+        foreach (bool step in Walk(InFrontOf(mRoaming.Map.Bell))) yield return step;
         foreach (bool step in Wait(Between(mIslanders.Rules.Buzzer))) yield return step;
         while (!mIslanders.MayPress(mSquad)) yield return true;
         mRoaming.Press(Me);
@@ -65,7 +65,7 @@ sealed class Islander
     IEnumerable<bool> Play(IslandTask task)
     {
         TaskRoomData place = mRoaming.Place(task.Id);
-        foreach (bool step in Walk(Before(place)))
+        foreach (bool step in Walk(InFrontOf(place)))
         {
             if (IsTaken()) yield break;
             yield return step;
@@ -97,7 +97,7 @@ sealed class Islander
     IEnumerable<bool> Stroll()
     {
         DisplayRoomNameScript room = mRoaming.Map.Rooms[mIslanders.Chance.Next(mRoaming.Map.Rooms.Length)];
-        if (mRoaming.Map.Walk.Nearest(room.Icons, 4, Me.Place) is { } there)
+        if (mRoaming.Map.Walk.Nearest(room.Icons, within: 4, reachableFrom: Me.Place) is { } there)
         {
             foreach (bool step in Walk(there))
             {
@@ -120,7 +120,7 @@ sealed class Islander
         while (mIslanders.Now < until) yield return true;
     }
 
-    Vector2 Before(TaskRoomData thing) => mRoaming.Map.PlaceInFrontOf(thing, Me.Place);
+    Vector2 InFrontOf(TaskRoomData thing) => mRoaming.Map.PlaceInFrontOf(thing, Me.Place);
 
     double Between(double[] range) => mIslanders.Chance.Between(range);
 }

@@ -11,8 +11,8 @@ public sealed record IslanderRules(IslanderRules.BotRules Bots)
     /// <param name="Idle">Time after which bots no longer wait for a player who does nothing.</param>
     /// <param name="Agrees">Probability that a bot votes like a player of its squad.</param>
     /// <param name="Doll">
-    /// How bots play the round with the doll, as `Candy` and `Rope` tell it for two other rounds. The playground has rules of its own. Here, the bots differ
-    /// more, so that one good player can't win a round for a whole squad.
+    /// How bots play the round with the doll. `Candy` and `Rope` are for two other rounds. All three replace the numbers of the playground: here, the bots
+    /// differ more, so that one good player can't win a round for a whole squad.
     /// </param>
     public sealed record BotRules(double[] Begins, double[] Task, double[] Item, double[] Buzzer, double Patience, double Idle, double[] Votes, double Agrees,
         ContestantRules.DollRules Doll, ContestantRules.CandyRules Candy, ContestantRules.RopeRules Rope);

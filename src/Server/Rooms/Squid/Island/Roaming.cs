@@ -9,7 +9,7 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Squid.Island;
 
 /// <summary>
-/// The time on the island between two rounds. Both squads do their tasks and collect items, and the first that is ready may press the buzzer.
+/// The time on the island before each round. Both squads do their tasks and collect items. Once a squad is ready, it may press the buzzer.
 /// </summary>
 public sealed class Roaming
 {
@@ -152,7 +152,7 @@ public sealed class Roaming
         task.IsDone = task.Collected >= task.Needed;
         KeyValues about = new KeyValues(1).PutObject(ResponseKeys.ITEM, thing.Describe());
         KeyValues island = squad.Put(new KeyValues(2), task).PutObjects(SquidIslandData.ITEMS, [thing.Describe()]);
-        mMatch.Room.Tell(RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED, about, Island(island));
+        mMatch.Room.Tell(RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED, about, IslandChanges(island));
         if (!task.IsDone) return;
         foreach (Contestant gatherer in task.Gatherers) mMatch.CountTask(gatherer);
         Tell(who, task);
@@ -178,11 +178,11 @@ public sealed class Roaming
         return island.PutObjects(SquidIslandData.ITEMS, mThings.Select(t => t.Describe()));
     }
 
-    static KeyValues Island(KeyValues island) => new KeyValues(1).PutObject(Game.SQUID_ISLAND_DATA, island);
+    static KeyValues IslandChanges(KeyValues island) => new KeyValues(1).PutObject(Game.SQUID_ISLAND_DATA, island);
 
     void Tell(Contestant by, IslandTask task) => mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED,
         ClassicRoom.AboutPlayer(by.Seat).PutUtf(ResponseKeys.TASK_ID, task.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.SHORT),
-        Island(mMatch.SquadOf(by).Put(new KeyValues(1), task)));
+        IslandChanges(mMatch.SquadOf(by).Put(new KeyValues(1), task)));
 
     IslandTask Make(string id, MapItemType item, int needed)
     {
