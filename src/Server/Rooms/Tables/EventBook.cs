@@ -9,7 +9,7 @@ public sealed class EventBook
     readonly List<RoomPlan> mPlans = [];
     readonly Dictionary<string, RoomPlan> mById = [];
 
-    /// <summary>Maps that a mode offers in addition to those of its events.</summary>
+    /// <summary>Maps that players can choose for a mode, even if no event takes place there.</summary>
     readonly HashSet<(GameMode, GameMap)> mMaps = [];
 
     public EventBook(GameContent content)
@@ -37,19 +37,19 @@ public sealed class EventBook
     }
 
     /// <summary>
-    /// The plan of an event. A plain event is only an advertisement for its mode. Its plan has no event id, so that its players meet those who have
-    /// chosen the mode.
+    /// The plan of an event; null if the event is unknown or needs no room. A plain event is only an advertisement for its mode. Its plan has no event id,
+    /// so that its players meet those who have chosen the mode.
     /// </summary>
     public RoomPlan? ById(string eventId) => mById.GetValueOrDefault(eventId);
 
     /// <summary>The plan for a mode that was chosen without an event, with the given map if the mode offers it.</summary>
     public RoomPlan? ByMode(GameMode mode, GameMap map)
     {
-        // PUMBLE_WAR is a second number for the mode QUORREL. Requests without a mode get it, too.
+        // PUMBLE_WAR is a second number for the mode QUORREL. Requests without a mode are for QUORREL, too.
         if (mode is GameMode.PUMBLE_WAR or GameMode.NONE) mode = GameMode.QUORREL;
         RoomPlan? plan = mPlans.Find(p => p.Mode == mode && p.Map == map) ?? mPlans.Find(p => p.Mode == mode);
         if (plan is null) return null;
-        // Classic modes are chosen by mode and map. An event that plays one is a special occasion, which players enter separately.
+        // Classic modes can be played without an event, all others only as an event.
         string eventId = plan.IsClassic ? "" : plan.EventId;
         bool isOffered = map != GameMap.NONE && Fits(plan, map);
         return plan with { EventId = eventId, Map = isOffered ? map : plan.Map };

@@ -36,7 +36,7 @@ public sealed class HeroBook
         return Build(player, hero, Math.Max(1, LevelIn(id, hero.Bid)));
     }
 
-    /// <summary>The hero as whom the player appears in modes without fights: the one whose outfit they wear, which may be rented.</summary>
+    /// <summary>The hero as whom the player appears in modes without fights: the one whose outfit they wear, even if it is only rented.</summary>
     public HeroNumbers BuildLooks(RoomPlayer player)
     {
         string outfit = player.Equipped.GetValueOrDefault("skin", "");
@@ -58,6 +58,7 @@ public sealed class HeroBook
     public HeroNumbers Build(string baseId, int level, string skin) =>
         Build(mHeroes[baseId], level, skin, UpgradesUpTo(mHeroes[baseId], level), owns: _ => level > 1);
 
+    /// <summary>Id of a hero without the level: "IGS-1" for "IGS-1-3" as well as for "IGS-1".</summary>
     string BaseIdOf(string id) => mHeroes.ContainsKey(id) ? id : id[..Math.Max(0, id.LastIndexOf('-'))];
 
     static int LevelOf(RoomPlayer player, string baseId) => player.Owned.Select(item => LevelIn(item, baseId)).DefaultIfEmpty().Max();
@@ -74,7 +75,7 @@ public sealed class HeroBook
 
     HeroNumbers Build(HeroRow hero, int level, string skin, IReadOnlyList<RoomPlayerMod> mods, Func<string, bool> owns)
     {
-        double Own(string property, double value) => Upgraded(property, value, mods, m => m.AppliedTo == hero.Bid || m.AppliedTo.Length == 0);
+        double WithUpgrade(string property, double value) => Upgraded(property, value, mods, m => m.AppliedTo == hero.Bid || m.AppliedTo.Length == 0);
         var weapons = new List<WeaponNumbers>();
         foreach (string id in hero.Wpids)
         {
@@ -88,11 +89,11 @@ public sealed class HeroBook
             Level = level,
             SkinId = skin,
             Type = hero.Typ,
-            Health = Rounded(Own("hlt", hero.Hlt)),
-            Speed = (float)Own("spd", hero.Spd),
-            RespawnMs = Rounded(Own("rspt", hero.Rspt)),
-            Regen = Rounded(Own("hrgn", hero.Hrgn)),
-            PowerUpMs = Rounded(Own("pcdt", hero.Pcdt)),
+            Health = Rounded(WithUpgrade("hlt", hero.Hlt)),
+            Speed = (float)WithUpgrade("spd", hero.Spd),
+            RespawnMs = Rounded(WithUpgrade("rspt", hero.Rspt)),
+            Regen = Rounded(WithUpgrade("hrgn", hero.Hrgn)),
+            PowerUpMs = Rounded(WithUpgrade("pcdt", hero.Pcdt)),
             Weapons = weapons,
         };
     }
@@ -100,11 +101,11 @@ public sealed class HeroBook
     WeaponNumbers Weapon(HeroRow hero, WeaponRow weapon, IReadOnlyList<RoomPlayerMod> mods)
     {
         BulletRow bullet = mBullets[weapon.Blid];
-        double Own(string property, double value) => Upgraded(property, value, mods, m => m.AppliedTo == weapon.Id || m.AppliedTo == hero.Bid);
+        double WithUpgrade(string property, double value) => Upgraded(property, value, mods, m => m.AppliedTo == weapon.Id || m.AppliedTo == hero.Bid);
         double burst = (weapon.Bl - 1) * weapon.Btbs;
-        double life = Own("life", bullet.Life);
-        double damage = Own("dmg", bullet.Dmg);
-        int magazine = Rounded(Own("mag", weapon.Mag));
+        double life = WithUpgrade("life", bullet.Life);
+        double damage = WithUpgrade("dmg", bullet.Dmg);
+        int magazine = Rounded(WithUpgrade("mag", weapon.Mag));
         int rounds = weapon.Bl * weapon.Amps;
         double shareOfReload = weapon.Rlt * rounds / magazine;
         double ownReload = magazine > rounds ? weapon.Qrld : weapon.Rlt;
@@ -165,6 +166,7 @@ public sealed class HeroBook
     static int Rounded(double value) => (int)Math.Round(value, MidpointRounding.ToEven);
 
     sealed record HeroRow(string Bid, int Typ, double Hlt, double Spd, double Rspt, double Hrgn, double Pcdt, string[] Wpids);
+
     /// <param name="Mag">Rounds in a magazine.</param>
     /// <param name="Iamg">Magazines to begin with, in addition to the one in the weapon.</param>
     /// <param name="Powg">How much each hit charges the super weapon.</param>
@@ -177,7 +179,7 @@ public sealed class HeroBook
         /// <summary>Seconds from pulling the trigger to the first shot.</summary>
         public double Dlbf { get; init; }
 
-        /// <summary>Seconds between two uses.</summary>
+        /// <summary>Seconds from the end of one use to the next.</summary>
         public double Tbu { get; init; }
 
         /// <summary>Seconds between two shots of the same use.</summary>
@@ -191,6 +193,9 @@ public sealed class HeroBook
     }
 
     sealed record BulletRow(string Blid, double Dmg, double Life, double Spd);
+
+    /// <param name="Prop">The value that the upgrade changes.</param>
+    /// <param name="Mtp">How it changes the value: 1 adds to it, and 2 raises it by a share. The table has no other types.</param>
     sealed record ModRow(string Prop, int Mtp);
 
     sealed record NodeRow(string Uid, int Hlvl)

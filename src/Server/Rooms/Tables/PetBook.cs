@@ -32,7 +32,6 @@ public sealed class PetBook
         string rarity = mRarities.GetValueOrDefault(petId, "");
         string modeKey = ((int)mode).ToString(CultureInfo.InvariantCulture);
         if (!mPowers.TryGetValue(rarity, out var byMode) || !byMode.TryGetValue(modeKey, out var powers)) return sNone;
-        float Power(string key, string? listed = null) => pet.Pow.Contains(listed ?? key) ? powers.GetValueOrDefault(key) : 0;
         return new PetStrength
         {
             HasSpeed = pet.Pow.Contains("pmblsp"),
@@ -40,12 +39,15 @@ public sealed class PetBook
             Speed = (Power("pmblsp"), Power("dvsp")),
             SpeedTime = (Power("pmblspt"), Power("dvspt")),
             SpeedRest = (Power("pmblspct"), Power("dvspct")),
-            // Only a pet with "st" can shield its owner or let them kill again at once, whatever other powers it lists.
+            // Only a pet that lists "st" can shield its owner or let them kill again at once, whatever other powers it lists.
             SafeTime = pet.Pow.Contains("st") ? (Power("st"), Power("dkt")) : (0, 0),
             SafeRest = (Power("sct"), Power("dkct")),
-            Tasks = (int)Power("atc", "at"),
+            Tasks = (int)Power("atc", listedAs: "at"),
             TaskTime = Power("att"),
         };
+
+        // The strength of a power; 0 if the pet doesn't list it.
+        float Power(string key, string? listedAs = null) => pet.Pow.Contains(listedAs ?? key) ? powers.GetValueOrDefault(key) : 0;
     }
 
     sealed record PetFile(List<PetRow> Pets, Dictionary<string, Dictionary<string, Dictionary<string, float>>> Pow);
@@ -55,10 +57,10 @@ public sealed class PetBook
     sealed record ItemRow([property: JsonPropertyName("id")] string Id, [property: JsonPropertyName("rty")] string Rarity);
 }
 
-/// <summary>The powers of a pet. The first value of each pair is for a pumble, the second for a devil.</summary>
+/// <summary>The powers of a pet. Sight and speed are raised by a share, and all times are in seconds.</summary>
 public sealed record PetStrength
 {
-    /// <summary>True if the pet's button makes its owner faster. Otherwise it shields a pumble, or lets a devil kill again without a cooldown.</summary>
+    /// <summary>True if the pet can make its owner faster. Other pets may shield a pumble, or let a devil kill again without a cooldown.</summary>
     public bool HasSpeed { get; init; }
     public (float Pumble, float Devil) Sight { get; init; }
     public (float Pumble, float Devil) Speed { get; init; }

@@ -9,12 +9,12 @@ public sealed class SquadBook(GameContent content)
 
     readonly Dictionary<string, string> mColourNames = GameContent.As<Dictionary<string, string>>(content.Rules.Find("squads").GetProperty("party"), "squads");
 
-    /// <summary>Name of the squad's colour.</summary>
+    /// <summary>Name of a squad's colour in Pool Party, such as "Purple".</summary>
     public string ColourNameOf(string id) => mColourNames.GetValueOrDefault(id, "");
 
     /// <summary>
-    /// Gives a squad its animal and colour. If the table has a row for the squad's id, they come from there, otherwise from the row at the given
-    /// position.
+    /// Gives a squad its animal and colour. They come from the table's row for the squad's id or, if there is none, from the row with the index
+    /// <paramref name="order"/>.
     /// </summary>
     public SquadPlan Plan(string id, List<Occupant> members, int order = 0)
     {
