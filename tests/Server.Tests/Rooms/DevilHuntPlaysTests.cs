@@ -616,7 +616,7 @@ public class DevilHuntPlaysTests
         var book = new ChoreBook(new GameContent(GameFolders.Content), map);
         for (int seed = 1; seed <= 50; seed++)
         {
-            List<Chore> chores = book.For(new Random(seed), shortOnes: 5, longOnes: 2);
+            List<Chore> chores = book.For(new Random(seed), shortCount: 5, longCount: 2);
             Assert.Distinct(chores.Where(chore => chore.StepIndex == 0).Select(chore => chore.Game));
         }
     }

@@ -16,6 +16,8 @@ public sealed class Chore
 
     /// <summary>Least number of seconds after which a result of the mini-game is accepted.</summary>
     public double MinSeconds { get; init; }
+
+    /// <summary>What the player has to do: "Light the candles".</summary>
     public string What { get; init; } = "";
     public string Room { get; init; } = "";
 

@@ -18,21 +18,21 @@ public sealed class ChoreBook
     }
 
     /// <summary>Draws the tasks for one player.</summary>
-    public List<Chore> For(Random chance, int shortOnes, int longOnes)
+    public List<Chore> For(Random chance, int shortCount, int longCount)
     {
         var dealt = new List<Chore>();
-        foreach (var task in Draw(mDeal.Long, longOnes)) dealt.AddRange(StepsOf(task, TaskType.LONG));
-        foreach (var task in Draw(mDeal.Short, shortOnes)) dealt.AddRange(StepsOf(task, TaskType.SHORT));
+        foreach (var task in Draw(mDeal.Long, longCount)) dealt.AddRange(StepsOf(task, TaskType.LONG));
+        foreach (var task in Draw(mDeal.Short, shortCount)) dealt.AddRange(StepsOf(task, TaskType.SHORT));
         return dealt;
 
-        // Draws at random, and takes the same mini-game twice only if no other is left.
-        IEnumerable<Dictionary<string, QZMiniTasks>> Draw(List<Dictionary<string, QZMiniTasks>> from, int count) =>
-            from.OrderBy(_ => chance.Next())
-                .GroupBy(task => task.Values.First())
-                .SelectMany(alike => alike.Index())
-                .OrderBy(task => task.Index)
-                .Select(task => task.Item)
-                .Take(count);
+        // Draws at random, but prefers tasks that begin with different mini-games.
+        IEnumerable<Dictionary<string, QZMiniTasks>> Draw(List<Dictionary<string, QZMiniTasks>> from, int count)
+        {
+            var tasksByGame = from.OrderBy(_ => chance.Next()).GroupBy(task => task.Values.First());
+            // The first task of each mini-game comes before all second ones.
+            var numbered = tasksByGame.SelectMany(tasks => tasks.Index()).OrderBy(task => task.Index);
+            return numbered.Select(task => task.Item).Take(count);
+        }
     }
 
     /// <summary>Makes a task of each step in a chain. Each step opens the next one.</summary>
@@ -42,15 +42,15 @@ public sealed class ChoreBook
         for (int i = 0; i < steps.Length; i++)
         {
             string[] next = i + 1 < steps.Length ? [steps[i + 1]] : [];
-            yield return Make(steps[i], i == 0 ? kind : TaskType.SUBTASK, task[steps[i]], next, before: i, steps.Length);
+            yield return Make(steps[i], i == 0 ? kind : TaskType.SUBTASK, task[steps[i]], next, stepIndex: i, steps.Length);
         }
     }
 
-    /// <summary>Average number of task steps that a player gets with these settings. A short task is one step, a long one is several.</summary>
+    /// <summary>Average number of task steps that a player gets with these settings. A short task is one step, a long one may be several.</summary>
     public double StepsFor(GameSettings settings) => Math.Min(settings.ShortTasks, mDeal.Short.Count)
         + Math.Min(settings.LongTasks, mDeal.Long.Count) * mDeal.Long.Average(task => task.Count);
 
-    public Chore Make(string id, TaskType kind, QZMiniTasks game, IReadOnlyList<string> next, int before = 0, int steps = 1)
+    public Chore Make(string id, TaskType kind, QZMiniTasks game, IReadOnlyList<string> next, int stepIndex = 0, int steps = 1)
     {
         var (room, what) = mTexts.Of(id);
         return new Chore
@@ -61,10 +61,10 @@ public sealed class ChoreBook
             MinSeconds = mRules.Least[game],
             What = what,
             Room = room,
-            StepIndex = before,
+            StepIndex = stepIndex,
             Steps = steps,
             Next = next,
-            IsOpen = before == 0 && kind is not (TaskType.SABOTAGE or TaskType.SABOTAGE_FIX),
+            IsOpen = stepIndex == 0 && kind is not (TaskType.SABOTAGE or TaskType.SABOTAGE_FIX),
         };
     }
 }

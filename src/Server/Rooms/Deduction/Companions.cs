@@ -34,7 +34,10 @@ public sealed class Companions(DeductionMatch match)
             case RoomSendCommands.COMPLETE_TASK when pet.Task is { } task && task.Id == data.GetText(RequestKeys.TASK_ID):
                 FinishTask(sender, pet, task);
                 return true;
-            case RoomSendCommands.FAIL_TASK when pet.Task?.Id == data.GetText(RequestKeys.TASK_ID): pet.Task = null; return false;
+            case RoomSendCommands.FAIL_TASK when pet.Task?.Id == data.GetText(RequestKeys.TASK_ID):
+                pet.Task = null;
+                // The failure itself is handled by PlayerTasks.
+                return false;
             default: return false;
         }
     }
@@ -98,7 +101,7 @@ public sealed class Companions(DeductionMatch match)
         bool isFree = match.MustAct(owner.Seat) && match.Maze?.Has(owner) != true;
         bool hasToWait = owner.Timers.Left(TimerType.PET_POWER_COOLDOWN_TIMER, match.Now) > 0 || owner.Timers.Left(TimerType.KILL_COOLDOWN, match.Now) > 0;
         if (seconds <= 0 || !isFree || hasToWait || IsActive(owner)) return;
-        int kills = owner.Kills;
+        int killsBefore = owner.Kills;
         owner.Timers.Start(TimerType.PET_POWER_TIMER, seconds, match.Now);
         TellPower(owner, isActive: true);
         match.Room.Later.After(seconds, () =>
@@ -106,7 +109,8 @@ public sealed class Companions(DeductionMatch match)
             if (match.HasEnded || owner.HasLeft) return;
             owner.Timers.Stop(TimerType.PET_POWER_TIMER);
             if (rest > 0) owner.Timers.Start(TimerType.PET_POWER_COOLDOWN_TIMER, rest, match.Now);
-            if (owner.Kills > kills && !pet.HasSpeed) match.RestAfterKill(owner);
+            bool hasSkippedPause = !pet.HasSpeed && owner.Kills > killsBefore;
+            if (hasSkippedPause) match.RestAfterKill(owner);
             TellPower(owner, isActive: false);
         });
     }
@@ -123,7 +127,7 @@ public sealed class Companions(DeductionMatch match)
         }
     }
 
-    /// <summary>Lets a pet begin a task at its owner's position, so that the owner can leave.</summary>
+    /// <summary>Lets a pet begin a task, so that its owner can walk on.</summary>
     /// <returns>False if no pet may do the task: a repair, or a task of a ghost.</returns>
     bool SendPet(Suspect owner, Companion pet, KeyValues data)
     {

@@ -44,7 +44,11 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Everybody who has started the match, including those who have died or left.</summary>
     public IReadOnlyList<Suspect> Suspects => mSuspects;
     public IEnumerable<Suspect> Living => mSuspects.Where(s => s.IsPlaying);
+
+    /// <summary>The living devils.</summary>
     public IEnumerable<Suspect> Devils => Living.Where(s => s.IsDevil);
+
+    /// <summary>The living players who aren't devils.</summary>
     public IEnumerable<Suspect> Pumbles => Living.Where(s => !s.IsDevil);
     public PlayerRole Winner { get; private set; }
     public bool HasEnded => Winner != PlayerRole.NONE;
@@ -63,10 +67,10 @@ public abstract class DeductionMatch : ClassicMatch
         return null;
     }
 
-    /// <summary>Begins the game itself, after the scenes have opened and the roles were shown.</summary>
+    /// <summary>Begins the game itself, after the roles were shown.</summary>
     protected abstract void Play();
 
-    /// <summary>Ends the match if it is decided. Called when a player dies, leaves or finishes a task.</summary>
+    /// <summary>Ends the match if it is decided.</summary>
     public abstract void CheckEnd();
 
     /// <summary>Whether the player is free to work on tasks.</summary>
@@ -85,6 +89,7 @@ public abstract class DeductionMatch : ClassicMatch
     {
     }
 
+    /// <summary>Name of the statistic that is set for players who have won by sabotage.</summary>
     protected abstract string WinStatistic { get; }
 
     public override void Begin()
@@ -128,7 +133,7 @@ public abstract class DeductionMatch : ClassicMatch
         PositionFilter.Hides(reader, seat) ? Position.Nowhere : PlaceAsKnown(reader, seat);
 
     /// <summary>
-    /// The position of another player that is sent to a reader who isn't too far away. If the player is hidden, for example in a vent, it may be a false one.
+    /// The position of a player that is sent to a reader who isn't too far away. If the player is hidden, for example in a vent, it may be a false one.
     /// </summary>
     public virtual Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
 
@@ -138,7 +143,7 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Whether the game may soon move the player far away. The client then receives the positions of all players, however distant they are.</summary>
     public virtual bool IsBeingLed(Suspect who) => Maze?.Has(who) == true;
 
-    /// <summary>Point from which the player sees. For a devil in the vents, the opening to which they are moving.</summary>
+    /// <summary>Point from which the player sees.</summary>
     public virtual Vector2 ViewpointOf(Suspect who) => who.Place;
 
     public float SpeedOf(Suspect suspect)
@@ -187,7 +192,8 @@ public abstract class DeductionMatch : ClassicMatch
         if (suspect.IsGhost && !HasEnded) Report.End(seat, MatchResult.Loss, StatisticsOf(suspect), SecondsAlive(suspect));
         suspect.HasLeft = true;
         if (HasEnded) return;
-        if (mPlayedSince == default) Recast(suspect);
+        bool hasGameBegun = mPlayedSince != default;
+        if (!hasGameBegun) Recast(suspect);
         Tasks.TellBar();
         CheckEnd();
     }
@@ -236,7 +242,7 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Number of remaining devils, as far as everybody may know it. A devil who was ejected without revealing the role still counts.</summary>
     public int DevilsAsKnown => mSuspects.Count(s => s.IsDevil && !s.HasLeft && (s.Seat.IsAlive || !s.IsUnmasked));
 
-    /// <summary>Moves everybody back to their spawn points.</summary>
+    /// <summary>Moves everybody to their spawn points.</summary>
     protected void PutAtStart()
     {
         foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft))
@@ -261,12 +267,13 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Moves a player to another place at once, without a walk.</summary>
     public void Put(Suspect suspect, Vector2 place)
     {
-        suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, (int)PlayerState.Idle));
+        Direction towardsMiddle = place.X < 0 ? Direction.RIGHT : Direction.LEFT;
+        suspect.Seat.MoveTo(new Position(place.X, place.Y, ventId: null, hiddenAtId: null, towardsMiddle, (int)PlayerState.Idle));
         suspect.ForgetPlaces();
         suspect.Seat.Walker.WasPut();
     }
 
-    /// <summary>Moves a player like <see cref="Put"/>, and lets a bot plan anew from there.</summary>
+    /// <summary>Moves a player like <see cref="Put"/>. In modes with a maze, a bot then plans anew from there.</summary>
     public virtual void Lead(Suspect who, Vector2 place) => Put(who, place);
 
     /// <summary>Changes a player's custom data, as their client otherwise does, and sends it to everybody.</summary>
@@ -277,7 +284,8 @@ public abstract class DeductionMatch : ClassicMatch
         Room.TellCustomData(who.Seat, custom);
     }
 
-    protected void PutOut(Suspect who, DeadReason reason)
+    /// <summary>Marks a player as dead, and saves what they have achieved so far.</summary>
+    protected void Eliminate(Suspect who, DeadReason reason)
     {
         who.Die(reason, Now);
         Report.SaveEliminated(who.Seat, StatisticsOf(who), SecondsAlive(who));
@@ -290,7 +298,7 @@ public abstract class DeductionMatch : ClassicMatch
         mHighlight = Highlight();
         foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft))
         {
-            bool hasWon = suspect.IsDevil == (winner == PlayerRole.DEVIL);
+            bool hasWon = IsOnWinningSide(suspect);
             Dictionary<string, int> statistics = StatisticsOf(suspect);
             if (bySabotage && hasWon) statistics[WinStatistic] = 1;
             Report.End(suspect.Seat, hasWon ? MatchResult.Win : MatchResult.Loss, statistics, SecondsAlive(suspect));
@@ -314,19 +322,20 @@ public abstract class DeductionMatch : ClassicMatch
     }
 
     void DescribeEnd(KeyValues game) => game.PutByte(Game.WINNER, (byte)Winner).PutByte(Game.HIGHLIGHT, (byte)mHighlight)
-        .PutTexts(Game.WINNERS, mSuspects.Where(s => !s.HasLeft && s.IsDevil == (Winner == PlayerRole.DEVIL)).Select(s => s.Id));
+        .PutTexts(Game.WINNERS, mSuspects.Where(s => !s.HasLeft && IsOnWinningSide(s)).Select(s => s.Id));
+
+    bool IsOnWinningSide(Suspect suspect) => suspect.IsDevil == (Winner == PlayerRole.DEVIL);
 
     /// <summary>How close the pumbles were to winning, from 0 to 1.</summary>
     protected virtual double PumbleProgress => Tasks.Done / (double)Math.Max(1, Tasks.All);
 
     /// <summary>
-    /// How clear the victory was. For pumbles, it depends on how many of them were lost; for devils, on their losses, their number, and how close the
-    /// pumbles came to winning.
+    /// How clear the victory was. It depends on the losses of the winners and, if devils have won, also on how close the pumbles came to winning.
     /// </summary>
     GameHighlight Highlight()
     {
         DeductionRules.HighlightRules rules = Rules.Highlights;
-        int lost = mSuspects.Count(s => s.IsDevil == (Winner == PlayerRole.DEVIL) && IsLost(s));
+        int lost = mSuspects.Count(s => IsOnWinningSide(s) && IsLost(s));
         if (Winner == PlayerRole.PUMBLE)
         {
             if (lost <= rules.Flawless) return GameHighlight.PUMBLE_FLAWLESS;
@@ -358,30 +367,35 @@ public abstract class DeductionMatch : ClassicMatch
     void Cast()
     {
         List<ClassicSeat> seats = [.. Room.Players];
-        int devils = Rules.Players.Devils.First(row => seats.Count <= row.UpTo || row == Rules.Players.Devils[^1]).Devils;
-        HashSet<ClassicSeat> chosen = [.. seats.OrderBy(s => !IsConnected(s)).ThenBy(_ => Chance.Next()).Take(devils)];
+        List<DeductionRules.DevilRow> rows = Rules.Players.Devils;
+        // The last row also holds for more players.
+        int devilCount = (rows.Find(row => seats.Count <= row.UpTo) ?? rows[^1]).Devils;
+        HashSet<ClassicSeat> chosen = [.. seats.OrderBy(s => !IsConnected(s)).ThenBy(_ => Chance.Next()).Take(devilCount)];
         mSuspects.AddRange(seats.Select(seat => new Suspect(seat, chosen.Contains(seat))));
     }
 
     static bool IsConnected(ClassicSeat seat) => seat.IsBot || seat.Visitor is { IsSilent: false };
 
     /// <summary>
-    /// Deals with players who have left or lost the connection before the game began. If one was a devil, somebody else takes over the role:
-    /// preferably a bot, since players were already shown that they are pumbles. In any case, everybody gets the whole state again, so that nobody can
-    /// tell whether it was a devil. If no bot can take over, the roles are also shown for longer.
+    /// Called when players have left or lost the connection before the game begins. If one was a devil, somebody else takes over the role: preferably a bot,
+    /// since players were already shown that they are pumbles. In any case, everybody gets the whole state again, so that nobody can tell whether it was a
+    /// devil.
     /// </summary>
     void Recast(params Suspect[] gone)
     {
         bool hasNoBots = !Pumbles.Any(s => s.IsBot);
         foreach (Suspect devil in gone.Where(s => s.IsDevil))
         {
+            // There must still be a pumble afterwards.
             if (Pumbles.Count() < 2) break;
             Suspect successor = Pumbles.OrderBy(s => !IsConnected(s.Seat)).ThenBy(s => !s.IsBot).ThenBy(_ => Chance.Next()).First();
             successor.TakeRoleOf(devil);
         }
         // Devils may have spawn points of their own.
         PutAtStart();
+        // Without bots, a player may have a new role, and needs time to see it.
         if (hasNoBots && mReveal is not null) Reveal();
+        // Sent after the message that a player has left.
         Room.Later.After(0, Room.TellWhole);
     }
 
@@ -393,6 +407,7 @@ public abstract class DeductionMatch : ClassicMatch
         Reveal();
     }
 
+    /// <summary>Gives players time to see their roles, and then begins the game. If that time is already running, it starts again.</summary>
     void Reveal()
     {
         double length = Rules.Status["MATCH_INIT"];
@@ -415,6 +430,7 @@ public abstract class DeductionMatch : ClassicMatch
             Reveal();
             return;
         }
+        // Until now, players had nothing to do, so they don't count as idle.
         foreach (ClassicSeat seat in Room.Seats) seat.LastSign = Now;
         mPlayedSince = Now;
         Play();

@@ -25,6 +25,8 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
 
     /// <summary>True from the announcement of a race until the players are brought back.</summary>
     public bool IsRunning => Status is MazeStatus.STARTING or MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION;
+
+    /// <summary>The maze of the current race; null if nobody is in a maze.</summary>
     public MapMaze? Layout => mRacers.Count > 0 ? match.Map.Mazes[mMazeIndex] : null;
 
     /// <summary>True during a race, after the gate has opened.</summary>
@@ -62,7 +64,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         if (match.Now < mStatusEnds) return;
         switch (Status)
         {
-            case MazeStatus.IN_COOLDOWN: Enter(MazeStatus.AVAILABLE, 0); break;
+            case MazeStatus.IN_COOLDOWN: Enter(MazeStatus.AVAILABLE, seconds: 0); break;
             case MazeStatus.STARTING: Race(); break;
             case MazeStatus.IN_MAZE: RunOut(); break;
             case MazeStatus.IN_MAZE_EJECTION: BringBack(); break;
@@ -75,7 +77,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     /// <summary>Called when the time is up and the race is still undecided.</summary>
     protected abstract void RunOut();
 
-    /// <summary>Position to which a racer returns after the race.</summary>
+    /// <summary>Position to which a racer or onlooker returns after the race.</summary>
     protected abstract Vector2 WayBack(Suspect racer);
 
     protected abstract KeyValues Describe(ClassicSeat reader, Suspect racer);
@@ -85,10 +87,10 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     protected void Announce() => Enter(MazeStatus.STARTING, rules.Countdown);
 
     /// <summary>Ends the race, and shows the result before the players are brought back.</summary>
-    /// <param name="named">Id of the player whom the race has eliminated or freed; empty if there is none.</param>
-    protected void End(string named)
+    /// <param name="decidedFor">Id of the player whom the race has eliminated or freed; empty if there is none.</param>
+    protected void End(string decidedFor)
     {
-        DecidedFor = named;
+        DecidedFor = decidedFor;
         Enter(MazeStatus.IN_MAZE_EJECTION, rules.Ejection);
     }
 
@@ -105,6 +107,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         Vector2[] starts = match.Map.Mazes[mMazeIndex].Starts;
         mOnlookers.AddRange(Onlookers);
         foreach (Suspect runner in mRacers.Concat(mOnlookers)) match.Lead(runner, starts[runner.Seat.Spawn % starts.Length]);
+        // The gate opens when only the time for the race itself is left.
         Enter(MazeStatus.IN_MAZE, rules.Race + rules.Gates);
     }
 
@@ -131,6 +134,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         mStatusEnds = seconds > 0 ? match.Now + TimeSpan.FromSeconds(seconds) : DateTimeOffset.MaxValue;
         if (seconds > 0) match.Room.Timers.Start(TimerType.MAZE_TIMER, seconds, match.Now);
         else match.Room.Timers.Stop(TimerType.MAZE_TIMER);
+        // The first status comes before the match is running. Clients get it with the status of the match.
         if (!match.IsRunning) return;
         List<Suspect> changed = [.. (moved ?? mRacers.Concat(mOnlookers)).Where(s => !s.HasLeft)];
         match.Room.TellEach(RoomHandleCommands.MAZE_STATE_UPDATE, reader => (null, GameFor(reader)));

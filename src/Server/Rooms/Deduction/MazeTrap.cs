@@ -6,7 +6,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The maze of a mystery match. A devil can send all living players into it, devils included, and the last one still running is eliminated.</summary>
+/// <summary>The maze of a mystery match. A devil can send all living players into it, devils included, and the one who comes last is eliminated.</summary>
 public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.Maze)
 {
     readonly MysteryMatch mMatch = match;
@@ -67,7 +67,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
     /// <summary>Ends the race if nobody is running any more. When players leave and one is left running, that one may still reach the finish.</summary>
     public void EndWhenNobodyRuns()
     {
-        if (Status == MazeStatus.IN_MAZE && !StillRunning.Any()) End("");
+        if (Status == MazeStatus.IN_MAZE && !StillRunning.Any()) End(decidedFor: "");
     }
 
     /// <summary>Eliminates the racer who has the longest way left to the finish.</summary>

@@ -6,7 +6,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The meetings of a mystery match. A player calls everybody, they discuss and vote, and the player with the most votes is ejected.</summary>
+/// <summary>The meetings of a mystery match, at which everybody discusses and votes on whom to eject.</summary>
 public sealed class Meeting(MysteryMatch match)
 {
     public const string kSkip = Player.SKIP;
@@ -72,7 +72,7 @@ public sealed class Meeting(MysteryMatch match)
     {
         CalledBy = by;
         Found = found;
-        match.Sabotages.End(null);
+        match.Sabotages.End(by: null);
         double overlay = match.Rules.Meeting.Overlay;
         Room.Tell(command, about.PutUtf(ResponseKeys.PLAYER_ID, by.Id).PutLong(ResponseKeys.TIME_OUT, (long)(overlay * 1000)),
             new KeyValues(1).PutUtf(Game.MEETING_BY, by.Id));
@@ -83,9 +83,10 @@ public sealed class Meeting(MysteryMatch match)
     {
         if (match.HasEnded) return;
         match.MeetingBegins();
-        double begins = match.Rules.Status["MEETING_DISCUSSION"];
-        Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_DISCUSSION, begins, _ => DescribeStart());
-        mNext = Room.Later.MoveOnAfter(begins, Discuss);
+        double secondsToDiscussion = match.Rules.Status["MEETING_DISCUSSION"];
+        // The next status is the same: it tells clients that the discussion itself has yet to begin.
+        Room.SetStatus(GameStatus.MEETING_DISCUSSION, next: GameStatus.MEETING_DISCUSSION, secondsToDiscussion, _ => DescribeStart());
+        mNext = Room.Later.MoveOnAfter(secondsToDiscussion, Discuss);
     }
 
     /// <summary>What clients get when the meeting begins: who is dead, who has called the meeting, and the task bar.</summary>
@@ -138,7 +139,7 @@ public sealed class Meeting(MysteryMatch match)
         KeyValues DescribeVote() => ClassicRoom.PlayerChanges(sender.Seat.BeginRecord().PutUtf(Player.VOTED_FOR, whom));
     }
 
-    /// <summary>Counts the votes if all who are still there have voted. Called after a vote, or when somebody leaves or loses the connection.</summary>
+    /// <summary>If all living players who are still there have voted, counts the votes a second later.</summary>
     public void CountWhenAllHaveVoted()
     {
         if (Room.Status != GameStatus.MEETING_VOTING || mHaveAllVoted) return;
@@ -159,6 +160,7 @@ public sealed class Meeting(MysteryMatch match)
             .OrderByDescending(g => g.Count())
             .ToList();
         bool isTie = votes.Count > 1 && votes[0].Count() == votes[1].Count();
+        // Finds nobody if most have skipped.
         Ejected = votes.Count == 0 || isTie ? null : match.Find(votes[0].Key);
         mResults = [.. votes.Select(ResultOf)];
         double length = match.Rules.Status["MEETING_VOTING_RESULTS"];
@@ -176,6 +178,7 @@ public sealed class Meeting(MysteryMatch match)
     void Eject()
     {
         if (match.HasEnded) return;
+        // The player may have left since the count.
         if (Ejected is { IsPlaying: true }) match.Eject(Ejected);
         else Ejected = null;
         match.VotesAreKnown(Ejected);

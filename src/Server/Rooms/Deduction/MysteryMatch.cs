@@ -89,10 +89,10 @@ public sealed class MysteryMatch : DeductionMatch
         killer.KnownAsDevilTo.Add(victim);
         List<Suspect> witnesses = [.. Suspects.Where(s => s != victim && !s.IsDevil && (Eyes.Sees(s, killer) || Eyes.Sees(s, victim)))];
         killer.KnownAsDevilTo.UnionWith(witnesses);
-        PutOut(victim, DeadReason.KILLED);
+        Eliminate(victim, DeadReason.KILLED);
         killer.Kills++;
         if (!Pets.IsOnSpree(killer)) RestAfterKill(killer);
-        // The devil jumps onto the victim.
+        // The devil jumps onto the victim, faster than anybody can walk.
         killer.Seat.Walker.WasPut();
         Room.TellEach(RoomHandleCommands.PLAYER_KILLED, reader => KillAsSeenBy(reader, killer, victim));
         mBots.SawKill(killer, victim, witnesses);
@@ -114,7 +114,7 @@ public sealed class MysteryMatch : DeductionMatch
         return killer.Timers.Left(TimerType.KILL_COOLDOWN, Now) <= 0;
     }
 
-    /// <summary>What a reader learns of a kill. All clients show the body, but only the victim, the witnesses and the devils learn who the killer is.</summary>
+    /// <summary>What a reader learns of a kill: the place of the body, and the killer only if the reader may know that this player is a devil.</summary>
     (KeyValues?, KeyValues?) KillAsSeenBy(ClassicSeat reader, Suspect killer, Suspect victim)
     {
         bool knows = RoleFor(reader, killer) == PlayerRole.DEVIL;
@@ -131,10 +131,12 @@ public sealed class MysteryMatch : DeductionMatch
     {
         if (Find(sender) is not { } suspect || HasEnded || Meeting.IsOn || to.HiddenAtId.Length > 0) return false;
         if (Maze.Has(suspect) || Maze.IsWatchedBy(suspect)) return Maze.Allows(suspect, to);
-        Position before = sender.Position ?? to;
-        if (to.VentId.Length == 0 && !suspect.IsInVent) return base.LetsMove(sender, to);
+        bool isOutsideVents = to.VentId.Length == 0 && !suspect.IsInVent;
+        if (isOutsideVents) return base.LetsMove(sender, to);
         if (!Vents.Lets(suspect, to)) return false;
+        Position before = sender.Position ?? to;
         sender.Walker.WasPut();
+        // Vents.Moved needs the new position, too.
         sender.MoveTo(to);
         Vents.Moved(suspect, before);
         return true;
@@ -157,7 +159,7 @@ public sealed class MysteryMatch : DeductionMatch
     {
         base.Left(seat);
         if (HasEnded) return;
-        // At a meeting, nobody is left to vote out if the last devil leaves.
+        // If the last devil leaves during a meeting, there is nobody left to vote out.
         bool isMeeting = Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING;
         if (isMeeting && !Devils.Any())
         {
@@ -219,7 +221,7 @@ public sealed class MysteryMatch : DeductionMatch
     /// <summary>Eliminates a player who was voted out or came last in the maze.</summary>
     public void Eject(Suspect who)
     {
-        PutOut(who, DeadReason.EJECTED);
+        Eliminate(who, DeadReason.EJECTED);
         who.IsUnmasked = Room.Settings.EjectReveal;
         mBots.SawEjection(who);
     }

@@ -6,9 +6,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>
-/// The players' tasks. A task only counts as done if the player has it, is near it, and has spent enough time on it. The tasks of devils never count.
-/// </summary>
+/// <summary>The players' tasks. Checks whether a player can really have done a task. The tasks of devils never count.</summary>
 public sealed class PlayerTasks(DeductionMatch match)
 {
     /// <summary>Seconds after which the client looks again for objects in reach. The player may have run on in the meantime.</summary>
@@ -21,10 +19,10 @@ public sealed class PlayerTasks(DeductionMatch match)
     /// <summary>All objects of the map that can be used in this mode.</summary>
     public IReadOnlyList<TaskRoomData> Things => modeTaskMapList.GameTasks;
 
-    public int Done => Count(withOpen: false);
+    public int Done => Count(withUnfinished: false);
 
     /// <summary>Number of all tasks of the pumbles, except those that players left unfinished when they left the match.</summary>
-    public int All => Count(withOpen: true);
+    public int All => Count(withUnfinished: true);
 
     /// <summary>Number of finished tasks that the task bar shows.</summary>
     public int DoneAsShown { get; private set; }
@@ -51,11 +49,11 @@ public sealed class PlayerTasks(DeductionMatch match)
         }
     }
 
-    public bool HasWorked(DateTimeOffset? since, double least) => since is { } began && (match.Now - began).TotalSeconds >= least;
+    public bool HasWorked(DateTimeOffset? since, double minSeconds) => since is { } began && (match.Now - began).TotalSeconds >= minSeconds;
 
     /// <summary>Counts the finished tasks of the pumbles. Allocates nothing, since the prison's gate needs the number with every step of a player.</summary>
-    /// <param name="withOpen">True to count open tasks, too, except those of players who have left.</param>
-    int Count(bool withOpen)
+    /// <param name="withUnfinished">True to count unfinished tasks, too, except those of players who have left.</param>
+    int Count(bool withUnfinished)
     {
         int count = 0;
         for (int i = 0; i < match.Suspects.Count; i++)
@@ -63,15 +61,17 @@ public sealed class PlayerTasks(DeductionMatch match)
             Suspect worker = match.Suspects[i];
             if (worker.IsDevil) continue;
             foreach (Chore chore in worker.Chores)
-                if (chore.IsDone || (withOpen && !worker.HasLeft)) count++;
+                if (chore.IsDone || (withUnfinished && !worker.HasLeft)) count++;
         }
         return count;
     }
 
-    /// <summary>Rejects a finished task. It isn't suspicious if the client may not yet know of a capture, a meeting or the end of the match.</summary>
+    /// <summary>Rejects a task that the client reports as finished.</summary>
     void Refuse(Suspect sender, Chore chore)
     {
-        if (match.IsRunning && match.MayWork(sender)) match.Room.World.Disbelieved?.Invoke("a task of " + chore.Game);
+        // An honest client may not have learned yet of a meeting or a capture.
+        bool isSuspicious = match.IsRunning && match.MayWork(sender);
+        if (isSuspicious) match.Room.World.Disbelieved?.Invoke("a task of " + chore.Game);
         TellFailed(sender, chore);
     }
 
@@ -83,7 +83,7 @@ public sealed class PlayerTasks(DeductionMatch match)
         if (!chore.IsOpen || chore.IsDone || !IsNear(sender, chore.Id)) return false;
         sender.IdleSince = match.Now;
         // A player who begins another task has given up the last one, unless a pet is doing it.
-        foreach (Chore left in sender.Chores.Where(left => !match.Pets.IsBusyWith(sender, left))) left.Started = null;
+        foreach (Chore other in sender.Chores.Where(other => !match.Pets.IsBusyWith(sender, other))) other.Started = null;
         chore.Started = match.Room.World.BeganAt(sender.Seat.Visitor);
         match.SawStart(sender, chore);
         return true;
@@ -107,15 +107,18 @@ public sealed class PlayerTasks(DeductionMatch match)
             .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.HasDoneAllTasks));
         match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
         bool isBarShown = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
-        Suspect? through = isBarShown && sender.HasDoneAllTasks ? sender : null;
-        if (match.IsTaskBarLive) TellBar(through);
+        Suspect? finisher = isBarShown && sender.HasDoneAllTasks ? sender : null;
+        if (match.IsTaskBarLive) TellBar(finisher);
         match.SawWork(sender, chore);
         match.CheckEnd();
     }
 
-    /// <summary>Reports a finished task to all hunters, and so also its place. Only some tasks are reported, or nobody would stand a chance.</summary>
+    /// <summary>
+    /// Reports a finished task to all seekers, unless another one was reported shortly before. If they learned of every task, hiders would stand no
+    /// chance.
+    /// </summary>
     /// <param name="pause">Seconds until the next task can be reported.</param>
-    /// <returns>False if the task isn't reported, because another one was reported shortly before.</returns>
+    /// <returns>False if the task isn't reported.</returns>
     public bool ReportToHunters(Chore done, double pause)
     {
         if (match.Now < mNextAlarm) return false;
@@ -132,11 +135,11 @@ public sealed class PlayerTasks(DeductionMatch match)
         if (match.IsTaskBarLive || (isMeeting && match.Room.Settings.TaskBarUpdate == TaskbarUpdate.MEETINGS)) DoneAsShown = Done;
     }
 
-    /// <param name="through">A player who has just finished their last task. Everybody learns this if roles are open.</param>
-    public void TellBar(Suspect? through = null)
+    /// <param name="finisher">A player who has just finished their last task. Everybody learns this if roles are open.</param>
+    public void TellBar(Suspect? finisher = null)
     {
         KeyValues game = new(2);
-        if (through != null && match.AreRolesOpen) game = ClassicRoom.PlayerChanges(through.Seat.BeginRecord().PutBool(Player.ALL_TASKS_DONE, true));
+        if (finisher != null && match.AreRolesOpen) game = ClassicRoom.PlayerChanges(finisher.Seat.BeginRecord().PutBool(Player.ALL_TASKS_DONE, true));
         match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(game));
     }
 
@@ -145,8 +148,8 @@ public sealed class PlayerTasks(DeductionMatch match)
         game.PutInt(Game.COMPLETED_TASKS, DoneAsShown).PutInt(Game.TOTAL_TASKS, All).PutInt(Game.DEVILS_LEFT, match.DevilsAsKnown);
 
     /// <summary>
-    /// Does the tasks of ghosts who have asked for it, one by one. Idle ghosts are helped, too, unless they have turned this off, since their side needs
-    /// all tasks to win.
+    /// Does the tasks of ghosts who have asked for it, one by one. Idle ghosts get this help, too, unless they have turned it off: without their tasks,
+    /// their side could hardly win.
     /// </summary>
     public void Step()
     {

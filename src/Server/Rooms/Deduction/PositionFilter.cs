@@ -22,7 +22,7 @@ public sealed class PositionFilter(DeductionMatch match)
 
     public bool Hides(ClassicSeat reader, ClassicSeat who) => mHidden.Contains((reader, who));
 
-    /// <summary>Whether a place is so far away that the reader can't see it now, nor within the next moment.</summary>
+    /// <summary>Whether a place is too far away for the reader to see it now or in the next moment.</summary>
     public bool IsFar(Suspect reader, Vector2 place) => IsFar(reader, place, RangeOf(reader));
 
     bool IsFar(Suspect reader, Vector2 place, float range) => Vector2.DistanceSquared(match.ViewpointOf(reader), place) > range * range;
@@ -60,6 +60,7 @@ public sealed class PositionFilter(DeductionMatch match)
         float run = match.SpeedOf(reader) * kLeadTime;
         foreach (TaskRoomData thing in Lookouts)
             if (match.Tasks.IsNear(reader, thing, match.Rules.Reach.Use + run)) return float.PositiveInfinity;
+        // The reader and the other player may run towards each other.
         return match.Eyes.RangeInLight(reader) + 2 * run;
     }
 }

@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>A player or bot who takes part in a hidden-role match, with everything that the match knows about them.</summary>
+/// <summary>A player or bot who takes part in a hidden-role match.</summary>
 public sealed class Suspect(ClassicSeat seat, bool isDevil)
 {
     /// <summary>Number of recent positions that are kept. With one for each step of the room, they cover half a second.</summary>
@@ -34,8 +34,6 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
 
     public ClassicTimers Timers => Seat.Timers;
     public List<Chore> Chores { get; } = [];
-
-    /// <summary>True once the player has done all of their tasks.</summary>
     public bool HasDoneAllTasks => Chores.TrueForAll(chore => chore.IsDone);
 
     /// <summary>True if a ghost's tasks are done automatically.</summary>
@@ -49,16 +47,18 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
 
     /// <summary>The task that is being done automatically for a ghost; null if there is none.</summary>
     public Chore? AutomaticTask { get; set; }
+
+    /// <summary>Number of times that the player may still ring the bell to call a meeting.</summary>
     public int CallsLeft { get; set; }
 
-    /// <summary>Id of the player voted for, or "SKIP"; empty before the vote.</summary>
+    /// <summary>Id of the player voted for, or "SKIP"; empty as long as the player hasn't voted.</summary>
     public string Vote { get; set; } = "";
 
     /// <summary>Number of players whom this devil has killed, found or captured.</summary>
     public int Kills { get; set; }
     public int ChoresDone { get; set; }
 
-    /// <summary>Number of repairs that the player has finished or, in cops and robbers, number of robbers whom they have freed.</summary>
+    /// <summary>Number of repairs that the player has finished or, in Jailbreak, number of robbers whom they have freed.</summary>
     public int Mended { get; set; }
 
     public string Id => Seat.Id;
@@ -75,12 +75,12 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     /// <summary>Position of the player, and those of the last half second, since others see the figure with a delay.</summary>
     public IEnumerable<Vector2> SeenAt => mRecentPlaces.Append(Place);
 
-    /// <summary>True while the player is still near the place to which the game has moved them. Bots conclude nothing from seeing them there.</summary>
+    /// <summary>True while the player is still near the place to which the game has moved them.</summary>
     public bool WasBroughtHere => mBroughtTo is not null;
 
     public void NoteBrought() => mBroughtTo = Place;
 
-    /// <summary>Notes the current position. Called with each step of the room.</summary>
+    /// <summary>Adds the current position to the recent ones. Called with each step of the room while the match is running.</summary>
     public void NotePlace()
     {
         if (mBroughtTo is { } there && Vector2.Distance(there, Place) > kLeftDistance) mBroughtTo = null;
@@ -91,7 +91,7 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     /// <summary>Forgets the recent positions, because the player was moved without walking.</summary>
     public void ForgetPlaces() => mRecentPlaces.Clear();
 
-    /// <summary>Takes over the role of another devil, who becomes a pumble.</summary>
+    /// <summary>Makes this player a devil in place of another one, who becomes a pumble.</summary>
     public void TakeRoleOf(Suspect devil)
     {
         devil.IsDevil = false;

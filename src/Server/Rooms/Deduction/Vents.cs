@@ -26,15 +26,19 @@ public sealed class Vents(MysteryMatch match)
         MapVent? from = who.IsInVent ? At(who.Seat.Position!.VentId) : null;
         if (to.VentId.Length == 0) return from is null || Vector2.Distance(WalkCheck.PlaceOf(to), from.At) < kEntryDistance;
         if (At(to.VentId) is not { } vent || !who.IsDevil || !who.IsPlaying) return false;
-        if (from is not null) return from == vent || from.To.Any(way => way[0] == vent.Id);
+        if (from is not null) return from == vent || LeadsTo(from, vent);
         return Vector2.Distance(who.Place, vent.At) < match.Rules.Reach.Vent + match.ReachTolerance + kEntryDistance;
+
+        // Each way is a pair: the id of the next vent, and the direction of an arrow.
+        static bool LeadsTo(MapVent from, MapVent to) => from.To.Any(way => way[0] == to.Id);
     }
 
     /// <summary>Called after a devil has moved by vent. The kill countdown stops inside, and bots who see the devil climb in or out remember it.</summary>
     public void Moved(Suspect who, Position before)
     {
         bool wasIn = before.VentId.Length > 0;
-        if (wasIn == who.IsInVent) return;
+        bool hasClimbedInOrOut = wasIn != who.IsInVent;
+        if (!hasClimbedInOrOut) return;
         if (who.IsInVent) who.Timers.Pause(TimerType.KILL_COOLDOWN, match.Now);
         else who.Timers.Resume(TimerType.KILL_COOLDOWN, match.Now);
         match.Room.TellTimers(who.Seat);
@@ -63,7 +67,8 @@ public sealed class Vents(MysteryMatch match)
     }
 
     /// <summary>
-    /// Moves false positions that a reader could see to a vent out of the reader's sight. Otherwise, the reader would see a figure that isn't there.
+    /// If a reader comes within sight of a false position, moves it to the nearest vent that the reader can't see. Otherwise, they would see a figure that
+    /// isn't there.
     /// </summary>
     public void Step()
     {
@@ -74,7 +79,7 @@ public sealed class Vents(MysteryMatch match)
                 MapVent? hidden = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At))
                     .MinBy(v => Vector2.DistanceSquared(v.At, WalkCheck.PlaceOf(place)));
                 if (hidden is null) continue;
-                positions[reader] = new Position(hidden.At.X, hidden.At.Y - 1, null, null, Direction.LEFT, (int)PlayerState.Idle);
+                positions[reader] = new Position(hidden.At.X, hidden.At.Y - 1, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle);
                 who.Seat.Unaware.Add(reader);
             }
     }

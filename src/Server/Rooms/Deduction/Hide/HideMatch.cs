@@ -90,7 +90,7 @@ public sealed class HideMatch : DeductionMatch
         if (!CanCatch(seeker, hider)) return false;
         bool isCaught = Places.Of(hider) is { } place ? Places.HasFound(seeker, place) : IsAtHand(seeker, hider, Rules.Reach.Kill);
         if (!isCaught) return false;
-        PutOut(hider, DeadReason.KILLED);
+        Eliminate(hider, DeadReason.KILLED);
         Places.Free(hider);
         seeker.Kills++;
         if (!Pets.IsOnSpree(seeker)) RestAfterKill(seeker);
