@@ -2,7 +2,7 @@ using Server.Rooms.Deduction.Bots.Speaking;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>Lets the bots vote. They first listen to players who are still talking, and say whom they are against before they vote.</summary>
+/// <summary>Lets the bots vote. Before that, they listen to players who are still talking, and say whom they are against.</summary>
 sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
 {
     readonly Dictionary<Suspect, Speech> mSpeeches = [];
@@ -40,25 +40,36 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
 
     public void NoteLine(Suspect player) => mSpeeches[player] = new Speech { Spoke = Match.Now };
 
-    /// <summary>
-    /// Lets a bot say for whom it will vote, with the best reason that it has, unless it has already blamed that player. Of those who merely agree,
-    /// only a few say so, and the others just vote.
-    /// </summary>
+    /// <summary>Lets a bot say for whom it will vote, unless it has already done so or will skip.</summary>
     void Announce(Guest bot)
     {
         if (bot.Me.Vote.Length > 0 || bot.Stance.Case() is not { } reason) return;
-        bool isTurn = gossip.Belies(bot.Me, reason.Whom!.Id);
-        if (!isTurn && gossip.HasNamed(bot.Me, reason.Whom)) return;
-        var vote = new Claim(bot.Me, isTurn ? ClaimKind.Turns : ClaimKind.Votes, reason.Whom);
-        if (!isTurn && gossip.IsKnown(reason))
+        bool changesItsMind = gossip.Contradicts(bot.Me, reason.Whom!.Id);
+        if (changesItsMind) AnnounceTurn(bot.Me, reason);
+        else if (!gossip.HasNamed(bot.Me, reason.Whom)) AnnounceVote(bot.Me, reason);
+    }
+
+    /// <summary>Lets a bot say that it has changed its mind, and why: "No, wait. It was Ida."</summary>
+    void AnnounceTurn(Suspect voter, Claim reason)
+    {
+        var turn = new Claim(voter, ClaimKind.Turns, reason.Whom);
+        // If somebody else has already turned against this player, the bot only says "Ida for me, too".
+        bool isFirst = !gossip.HasWonOver(reason.Whom!);
+        debate.Say(isFirst ? turn with { Because = reason } : turn with { Wording = Wording.Joins });
+    }
+
+    /// <summary>Lets a bot say for whom it will vote, and why. If the reason isn't new, the bot only agrees: "Ida for me, too."</summary>
+    void AnnounceVote(Suspect voter, Claim reason)
+    {
+        var vote = new Claim(voter, ClaimKind.Votes, reason.Whom);
+        if (gossip.IsKnown(reason))
         {
-            Wording agrees = reason.Wording == Wording.Unseen ? Wording.Neither : Wording.Joins;
-            if (gossip.FollowersAgainst(reason.Whom) < crew.Rules.Talk.Agree) debate.Say(vote with { Wording = agrees });
+            // Only a few bots say that they merely agree. The others just vote.
+            if (gossip.FollowersAgainst(reason.Whom!) >= crew.Rules.Talk.Agree) return;
+            debate.Say(vote with { Wording = reason.Wording == Wording.Unseen ? Wording.Neither : Wording.Joins });
         }
-        // After the first bot that has changed its mind, the others only agree.
-        else if (isTurn && gossip.HasWonOver(reason.Whom)) debate.Say(vote with { Wording = Wording.Joins });
-        // To say that somebody did it announces the vote, too.
-        else if (!isTurn && reason.Kind == ClaimKind.Did) debate.Say(reason);
+        // "Ida did it" announces the vote, too.
+        else if (reason.Kind == ClaimKind.Did) debate.Say(reason);
         else debate.Say(vote with { Because = reason });
     }
 
@@ -78,10 +89,10 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
         debate.After(0, () => Vote(bot), willSpeak ? bot.Me : null);
     }
 
-    /// <summary>Whether the bot hasn't said yet how it will vote, or has said something else.</summary>
+    /// <summary>Whether the bot has something to say before it votes: whom it is against, or that it has changed its mind.</summary>
     bool HasToExplain(Guest bot)
     {
-        if (gossip.Belies(bot.Me, bot.Stance.Vote)) return true;
+        if (gossip.Contradicts(bot.Me, bot.Stance.Vote)) return true;
         return bot.Stance.Case() is { } reason && !gossip.HasNamed(bot.Me, reason.Whom!);
     }
 
@@ -89,7 +100,8 @@ sealed class Ballot(MysteryBots crew, Gossip gossip, Debate debate)
     {
         Announce(bot);
         string vote = bot.Stance.Case()?.Whom!.Id ?? Meeting.kSkip;
-        if (vote == Meeting.kSkip && gossip.Belies(bot.Me, vote)) debate.Say(new Claim(bot.Me, ClaimKind.Skips), mayRepeat: true);
+        // A bot that was against somebody says that it skips after all.
+        if (vote == Meeting.kSkip && gossip.Contradicts(bot.Me, vote)) debate.Say(new Claim(bot.Me, ClaimKind.Skips), mayRepeat: true);
         Match.Meeting.Vote(bot.Me, vote);
     }
 

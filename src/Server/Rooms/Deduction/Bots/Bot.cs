@@ -5,13 +5,18 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>
-/// Base class for bots in the hidden-role modes. A bot follows a plan: an iterator that advances with each thought, four times a second. It knows
-/// only what it has seen and heard.
+/// Base class for bots in the hidden-role modes. A bot follows a plan: an iterator that advances with each thought, four times a second.
 /// </summary>
 abstract class Bot(DeductionMatch match, Suspect me)
 {
-    /// <summary>Height and width of the area in which one figure hides another, and how far a bot then steps aside, in world units.</summary>
+    /// <summary>Vertical and horizontal distance within which one figure hides another, and how far a bot then steps aside, in world units.</summary>
     const float kHiddenHeight = 1.8f, kHiddenWidth = 0.9f, kSideStep = 1.2f;
+
+    /// <summary>Distance to walls that a bot needs to step aside, in world units.</summary>
+    const float kWallDistance = 0.3f;
+
+    /// <summary>Factor by which a standing bot keeps more distance above and below others than beside them.</summary>
+    const float kTall = 1.8f;
 
     IEnumerator<bool>? mPlan;
 
@@ -20,16 +25,16 @@ abstract class Bot(DeductionMatch match, Suspect me)
 
     protected DeductionMatch Round { get; } = match;
     public Suspect Me { get; } = me;
-    public BotMovement Legs { get; } = new(match.Map, me.Seat, match.Chance) { Tall = kHiddenHeight };
+    public BotMovement Legs { get; } = new(match.Map, me.Seat, match.Chance) { Tall = kTall };
     protected Random Chance => Round.Chance;
 
     /// <summary>Speed in the current maze race, as a share of the full speed.</summary>
     public float RacePace { get; private set; } = 1;
 
-    /// <summary>The plan that follows when the last one is finished.</summary>
+    /// <summary>The plan that follows when the last one has ended.</summary>
     protected abstract IEnumerable<bool> NextPlan();
 
-    /// <summary>Called with each thought, to see whether something more urgent has come up.</summary>
+    /// <summary>Lets the bot look round, and replace its plan if something more urgent has come up.</summary>
     protected abstract void Notice();
 
     public void Think()
@@ -58,7 +63,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         foreach (float aside in (float[])[side, -side])
         {
             Vector2 free = new(player.Place.X + aside, Me.Place.Y);
-            if (!Legs.Map.Obstacles.CanWalk(Me.Place, free, 0.3f)) continue;
+            if (!Legs.Map.Obstacles.CanWalk(Me.Place, free, kWallDistance)) continue;
             mMadeRoomFor = player;
             Legs.GoTo(free);
             return;
@@ -159,6 +164,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         if (race.Layout is not { } maze) yield break;
         foreach (bool step in Walk(maze.Finish.Middle)) yield return step;
         race.Finish(Me);
+        // The race may have moved the bot.
         Legs.PutAt(Me.Place);
         while (race.Has(Me)) yield return true;
     }

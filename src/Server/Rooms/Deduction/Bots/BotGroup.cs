@@ -2,11 +2,14 @@ using System.Numerics;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>Base class for the bots of a match. Lets them walk and think in turn.</summary>
+/// <summary>Base class for the group of all bots in a match. Moves them, and lets them think in turn.</summary>
 abstract class BotGroup<T>(DeductionMatch match) where T : Bot
 {
     /// <summary>Steps of the room from one thought of a bot to the next. They take a quarter of a second.</summary>
     const int kStepsPerThought = 5;
+
+    /// <summary>Greatest number of seconds that bots walk in one step, so that they don't leap after a pause.</summary>
+    const double kMaxStepTime = 0.2;
 
     readonly List<Vector2> mPlaces = [];
     DateTimeOffset mLastStep;
@@ -42,7 +45,7 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
 
     protected abstract T Make(Suspect suspect);
 
-    /// <summary>Seconds at the start before the bot can set out.</summary>
+    /// <summary>Seconds for which the bot can't set out yet, for example because its cell is still shut.</summary>
     protected virtual double HeldFor(Suspect suspect) => 0;
 
     public virtual void Begin()
@@ -53,7 +56,7 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
 
     public virtual void Step()
     {
-        float seconds = (float)Math.Min(0.2, (match.Now - mLastStep).TotalSeconds);
+        float seconds = (float)Math.Min(kMaxStepTime, (match.Now - mLastStep).TotalSeconds);
         mLastStep = match.Now;
         mStep++;
         mPlaces.Clear();
@@ -66,7 +69,8 @@ abstract class BotGroup<T>(DeductionMatch match) where T : Bot
             if (!IsOpen) return;
             // Ways may have opened or closed, for example by a gate or because the bot was captured.
             if (bot.Me.IsPlaying) bot.Legs.Map = match.MapFor(bot.Me);
-            if ((mStep + i) % kStepsPerThought == 0) bot.Think();
+            bool isTurnToThink = (mStep + i) % kStepsPerThought == 0;
+            if (isTurnToThink) bot.Think();
             if (IsOpen && MayWalk(bot.Me)) bot.Legs.Step(seconds, match.SpeedOf(bot.Me) * PaceOf(bot), mPlaces);
         }
     }

@@ -9,8 +9,8 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     BotRules.TalkRules Talk, BotRules.DevilRules Devil, BotRules.MendRules Mend, BotRules.HearsayRules Hearsay)
 {
     /// <summary>How strongly bots suspect others. All weights of evidence are logarithms of odds.</summary>
-    /// <param name="Near">Distance between two players who count as being together, in world units.</param>
-    /// <param name="Lately">Seconds after which a sighting proves nothing any more.</param>
+    /// <param name="Near">Greatest distance between two players who count as being together, in world units.</param>
+    /// <param name="Lately">Seconds for which a sighting counts as recent.</param>
     /// <param name="Together">Seconds before the meeting within which a bot must have seen somebody to have been in their company.</param>
     /// <param name="WasNear">Weight against a player who was seen near the victim.</param>
     /// <param name="FoundIt">Weight in favour of a player who reports a body for the first time.</param>
@@ -18,7 +18,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Alibi">Weight in favour of a player, times the share of the time for which the bot had them in sight.</param>
     /// <param name="MovedBar">Weight in favour of a player who was seen at a task when the task bar moved.</param>
     /// <param name="Accused">Weight against a player who is said to have done it.</param>
-    /// <param name="Bare">Share of Accused that counts if the speaker reported no body and the bot hasn't seen the accused where the speaker says.</param>
+    /// <param name="Bare">Share of Accused that counts if nothing else speaks for the accusation.</param>
     /// <param name="Wrong">Factor for the trust in a speaker who turns out to have been wrong.</param>
     /// <param name="Right">Factor for the trust in a speaker who turns out to have been right.</param>
     /// <param name="Cleared">Weight in favour of a player whom somebody else clears.</param>
@@ -38,7 +38,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Sentence">Seconds after which bots no longer wait for a message that a player is typing.</param>
     /// <param name="Closes">Share of the voting time in which bots wait for players.</param>
     /// <param name="Talks">Seconds by which bots vote later as long as a player hasn't voted.</param>
-    /// <param name="Looks">Range of seconds between two checks whether a bot still has to wait, and between its last words and its vote.</param>
+    /// <param name="Looks">Range of seconds between two checks whether a bot still has to wait with its vote.</param>
     /// <param name="LastChance">Share of the probability in Sure that is enough when one more mistake would lose the match.</param>
     public sealed record VoteRules(double Sure, double LastChance, double[] Within, double Listens, double Answers, double Types, double Sentence,
         double Closes, double Talks, double[] Looks);
@@ -55,7 +55,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// Number of times at a meeting that bots ask somebody where or with whom they were. Players who are blamed are asked anyway.
     /// </param>
     /// <param name="Sightings">Number of times at a meeting that bots mention somebody who merely passed by.</param>
-    /// <param name="Polls">Number of times at a meeting that bots ask each other for their votes.</param>
+    /// <param name="Polls">Number of times at a meeting that bots ask "who gets your vote?" before they stop asking each other.</param>
     /// <param name="Agree">Number of bots that say aloud that they merely agree.</param>
     /// <param name="Friend">Share of the last seconds for which a bot must have seen somebody to vouch for them.</param>
     /// <param name="Vouches">Chance that a bot vouches for somebody unasked.</param>

@@ -5,8 +5,8 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A statement or question at a meeting, in a form that bots understand.</summary>
-/// <param name="Whom">The player whom the claim is about, or who is asked. Null if it is about nobody, or if everybody is asked.</param>
-/// <param name="With">A second player: the victim, somebody who was there too, or the one whom a question is about.</param>
+/// <param name="Whom">The player whom the claim is about, or who is asked. Null if it is only about the speaker, or if everybody is asked.</param>
+/// <param name="With">A second player, such as the victim, somebody who was there too, or the one whom a question is about.</param>
 sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? With = null)
 {
     static readonly ClaimKind[] sQuestions =
@@ -52,8 +52,11 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     public bool TellsOwnPlace => Kind switch
     {
         ClaimKind.Place => true,
+        // "I found Otto in the kitchen", but not "Otto was lying in the kitchen"
         ClaimKind.Found => Wording != Bots.Wording.BodyPlace,
+        // "Ida was with me in the kitchen", but not "it wasn't Ida"
         ClaimKind.Clean => Where.Length > 0,
+        // "I was in the kitchen, too, and didn't see Ida"
         _ => Wording == Bots.Wording.Absent,
     };
 
@@ -66,7 +69,10 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     public bool Waives => Kind is ClaimKind.OneWord or ClaimKind.HadTime or ClaimKind.Skips;
 
     /// <summary>True if the player whom the claim is about will want to reply.</summary>
-    public bool Provokes => Names || Kind is ClaimKind.Missed or ClaimKind.Recalls || (Kind == ClaimKind.Seen && Wording is null);
+    public bool Provokes => Names || Kind is ClaimKind.Missed or ClaimKind.Recalls || IsMereSighting;
+
+    /// <summary>True for "Ida was in the kitchen", but not for "yes, I saw Ida", which confirms her words.</summary>
+    bool IsMereSighting => Kind == ClaimKind.Seen && Wording is null;
 
     /// <summary>Whether the speaker can vote like this without contradicting the claim.</summary>
     public bool GoesWith(string vote) => Kind switch
@@ -77,7 +83,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
         _ => true,
     };
 
-    /// <summary>True if the speaker claims to have seen the other player, or to know that they weren't where they say.</summary>
+    /// <summary>True if the claim implies that the speaker has seen the other player, or knows that they weren't where they say.</summary>
     public bool HasSeen => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Seen or ClaimKind.Clean || Denied.Length > 0;
 
     /// <summary>True if the claim tells whether the speaker has seen the other player.</summary>

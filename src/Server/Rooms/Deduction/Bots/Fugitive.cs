@@ -18,6 +18,8 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     /// <summary>Where the bot has last seen a hunter; the default value as long as it has seen none.</summary>
     protected Vector2 Danger { get; private set; }
     public bool IsFleeing { get; protected set; }
+
+    /// <summary>Seconds since the bot last noticed a hunter.</summary>
     protected double SecondsUnseen => (Round.Now - mLastSeen).TotalSeconds;
 
     /// <summary>Hunters from whom the bot flees if it sees them.</summary>
@@ -100,14 +102,16 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         float length = 0;
         for (int i = 1; i < mWay.Count; i++)
         {
-            Vector2 way = mWay[i] - mWay[i - 1];
-            float part = way.Length();
-            if (part < 0.01f) continue;
-            float at = Math.Clamp(Vector2.Dot(Danger - mWay[i - 1], way) / (part * part), 0, 1);
-            float distance = Vector2.Distance(Danger, mWay[i - 1] + way * at);
+            Vector2 start = mWay[i - 1];
+            Vector2 part = mWay[i] - start;
+            float partLength = part.Length();
+            if (partLength < 0.01f) continue;
+            // Where this part of the way comes nearest to the hunter, from 0 at its start to 1 at its end.
+            float at = Math.Clamp(Vector2.Dot(Danger - start, part) / (partLength * partLength), 0, 1);
+            float distance = Vector2.Distance(Danger, start + part * at);
             // The hunter is less dangerous to a point that the bot reaches only later.
-            nearest = Math.Min(nearest, distance + 0.3f * (length + at * part));
-            length += part;
+            nearest = Math.Min(nearest, distance + 0.3f * (length + at * partLength));
+            length += partLength;
         }
         float distanceNow = Vector2.Distance(Me.Place, Danger);
         // Without this limit, a way of no length would count as endlessly far from the hunter.

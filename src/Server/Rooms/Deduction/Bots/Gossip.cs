@@ -12,7 +12,7 @@ sealed class Gossip
     /// <summary>Names of the heroes, by their ids.</summary>
     readonly Dictionary<string, string> mHeroes = [];
 
-    /// <summary>Names and areas of the rooms. Where two areas overlap, the room with the longer name comes first.</summary>
+    /// <summary>Names and areas of the rooms, beginning with the longest name. Where two areas overlap, the first room counts.</summary>
     readonly List<(string Name, MapShape[] Area)> mRooms;
     readonly List<Claim> mClaims = [];
     readonly Interpreter mInterpreter;
@@ -73,6 +73,7 @@ sealed class Gossip
 
     public void Begin(Suspect? victim)
     {
+        // The claims and votes are still those of the last meeting. If several players have died, the one who was found comes first.
         LastWords = mMatch.Suspects.Where(s => s.Body is not null).OrderByDescending(s => s == victim)
             .Select(LastWordsOf).FirstOrDefault(words => words is not null);
         mVotes.Clear();
@@ -93,7 +94,7 @@ sealed class Gossip
         bool isVoteKnown = mVotes.TryGetValue(dead, out string? vote);
         Suspect? named = isVoteKnown ? mMatch.Find(vote!) : NamedBy(dead);
         if (named is not { IsPlaying: true }) return null;
-        if (!isVoteKnown && Belies(dead, named.Id)) return null;
+        if (!isVoteKnown && Contradicts(dead, named.Id)) return null;
         return new Claim(dead, ClaimKind.Votes, named);
     }
 
@@ -129,13 +130,13 @@ sealed class Gossip
     public bool IsSeconded(Suspect who) => mClaims.Exists(c => c.Kind == ClaimKind.Seconds && c.Whom == who);
 
     /// <summary>Whether this vote would contradict what the player has said at this meeting and not taken back.</summary>
-    public bool Belies(Suspect voter, string vote)
+    public bool Contradicts(Suspect voter, string vote)
     {
         List<Claim> said = mClaims.FindAll(claim => claim.By == voter && claim.Whom is null or { IsPlaying: true });
         // What the player said before they last changed their mind doesn't count. Of several accusations, only the last one does.
-        int turn = said.FindLastIndex(claim => claim.Kind is ClaimKind.Turns or ClaimKind.Skips);
+        int lastTurn = Math.Max(0, said.FindLastIndex(claim => claim.Kind is ClaimKind.Turns or ClaimKind.Skips));
         Claim? lastBlame = said.FindLast(claim => claim.Blames);
-        IEnumerable<Claim> valid = said.Skip(turn).Where(claim => !claim.Blames || claim == lastBlame);
+        IEnumerable<Claim> valid = said.Skip(lastTurn).Where(claim => !claim.Blames || claim == lastBlame);
         return valid.Any(claim => !claim.GoesWith(vote));
     }
 
@@ -162,7 +163,7 @@ sealed class Gossip
         return new Claim(speaker, kind) { Room = name, Where = area };
     }
 
-    /// <summary>Finds the claims in a player's message. There are none in small talk.</summary>
+    /// <summary>Notes that a player has spoken, and finds the claims in the message.</summary>
     public List<Claim> Understand(Suspect speaker, string text)
     {
         mSpeakers.Add(speaker);
@@ -175,12 +176,14 @@ sealed class Gossip
     /// <summary>The player's last claim of where they were, even if they said it only in passing; null if there is none.</summary>
     public Claim? AlibiOf(Suspect who) => mClaims.FindLast(claim => claim.By == who && claim.TellsOwnPlace) switch
     {
+        // "Ida was with me in the kitchen": Ida was the companion.
         { Kind: ClaimKind.Clean } told => told with { Kind = ClaimKind.Place, Wording = null, Whom = null, With = told.Whom },
+        // "I found Otto in the kitchen", "I was in the kitchen, too, and didn't see Ida": the speaker had no companion.
         { Kind: ClaimKind.Found or ClaimKind.Missed } told => told with { Kind = ClaimKind.Place, Wording = null, Whom = null, With = null },
         var told => told,
     };
 
-    /// <summary>Room in which the player was, according to themselves or to somebody who was with them; null if nobody has said it yet.</summary>
+    /// <summary>Room in which the player was, according to themselves, a companion or a defender; null if none of them has said it yet.</summary>
     public string? RoomOf(Suspect who)
     {
         return (AlibiOf(who) ?? mClaims.FindLast(PlacesThem))?.Room;
@@ -200,7 +203,7 @@ sealed class Gossip
     /// <summary>Whether the player has said nothing at all, although most others have.</summary>
     public bool IsSilent(Suspect who) => !mSpeakers.Contains(who) && mSpeakers.Count * 2 > mMatch.Living.Count();
 
-    /// <summary>Number of times that bots have asked somebody where they were, or a silent player whom they have seen.</summary>
+    /// <summary>Number of times that bots have asked somebody "where were you?" or "you're so quiet, who did you see?"</summary>
     public int Questions => mClaims.Count(claim => claim.By.IsBot && (claim.Kind == ClaimKind.AsksWhere || claim.Wording == Wording.Nudges));
 
     /// <summary>Number of times that bots have told where they saw somebody.</summary>

@@ -40,8 +40,9 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
 
     protected override void Notice()
     {
-        if (Rests || Round.Pumbles.Where(Sees).MinBy(p => Vector2.DistanceSquared(p.Place, Me.Place)) is not { } prey) return;
-        if (prey == Prey) return;
+        if (Rests) return;
+        Suspect? prey = Round.Pumbles.Where(Sees).MinBy(p => Vector2.DistanceSquared(p.Place, Me.Place));
+        if (prey is null || prey == Prey) return;
         // The bot changes to another player only if that one is much nearer.
         if (Prey is not null && Vector2.Distance(prey.Place, Me.Place) > 0.6f * Vector2.Distance(Prey.Place, Me.Place)) return;
         Prey = prey;
@@ -89,6 +90,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
                 if (Catch(prey)) yield break;
                 Legs.GoTo(last);
             }
+            // The bot has come to where it last saw the player.
             else if (!Legs.IsWalking) break;
             yield return true;
         }

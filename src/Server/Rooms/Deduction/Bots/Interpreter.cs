@@ -72,7 +72,8 @@ sealed class Interpreter
         // In "in the garden, then in the cellar", the last room counts.
         Claim? last = claims.FindLast(claim => claim.Kind == ClaimKind.Place);
         claims.RemoveAll(claim => claim.Kind == ClaimKind.Place && claim != last);
-        if (claims.Count > 0 || !mGossip.IsAsked(speaker) || line.Contains('?')) return claims;
+        bool isDenial = claims.Count == 0 && mGossip.IsAsked(speaker) && !line.Contains('?');
+        if (!isDenial) return claims;
         return [new Claim(speaker, ClaimKind.Alibi) { IsVague = line.Split(' ').Length < kMinAnswerWords }];
 
         bool IsIncluded(Claim claim)
@@ -83,17 +84,21 @@ sealed class Interpreter
     }
 
     /// <summary>All claims in a saying: where the body lay, the main claim, and a question besides.</summary>
-    IEnumerable<Claim> AllOf(Suspect speaker, Saying saying) =>
-        [.. FindsOf(speaker, saying), .. ClaimsOf(speaker, saying), .. saying.Kind == SayingKind.Asks ? [] : QuestionsOf(speaker, saying)];
+    IEnumerable<Claim> AllOf(Suspect speaker, Saying saying)
+    {
+        // If the saying itself is a question, that is already the main claim.
+        IEnumerable<Claim> furtherQuestions = saying.Kind == SayingKind.Asks ? [] : QuestionsOf(speaker, saying);
+        return [.. FindsOf(speaker, saying), .. MainClaimsOf(speaker, saying), .. furtherQuestions];
+    }
 
     /// <summary>The claim where the body lay, if the speaker has reported that body and now names the room; otherwise nothing.</summary>
     IEnumerable<Claim> FindsOf(Suspect speaker, Saying saying)
     {
         if (mGossip.FoundBy(speaker) is not { } found || mGossip.RoomOf(saying.BodyIn) is not var (room, area)) return [];
-        return [new Claim(speaker, ClaimKind.Found, null, found) { Room = room, Where = area, IsAlone = saying.IsAlone }];
+        return [new Claim(speaker, ClaimKind.Found, With: found) { Room = room, Where = area, IsAlone = saying.IsAlone }];
     }
 
-    IEnumerable<Claim> ClaimsOf(Suspect speaker, Saying saying)
+    IEnumerable<Claim> MainClaimsOf(Suspect speaker, Saying saying)
     {
         if (saying.Kind == SayingKind.Asks) return QuestionsOf(speaker, saying);
         if (saying.Kind == SayingKind.Skip) return [new Claim(speaker, ClaimKind.Skips)];
@@ -107,7 +112,7 @@ sealed class Interpreter
     Claim[] PlaceOf(Suspect speaker, Saying saying)
     {
         Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
-        var own = new Claim(speaker, ClaimKind.Alibi, null, with) { IsAlone = saying.IsAlone };
+        var own = new Claim(speaker, ClaimKind.Alibi, With: with) { IsAlone = saying.IsAlone };
         if (mGossip.RoomOf(saying.Rooms) is not var (name, area)) return [own];
         own = own with { Kind = ClaimKind.Place, Room = name, Where = area };
         // "I stood beside you in the kitchen", said to a player who claims to have been elsewhere.
@@ -123,11 +128,13 @@ sealed class Interpreter
         // "Ida wasn't there" clears her, unless she has said where she was. Then it means that she lies.
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, alibi.Length > 0 ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
         var room = mGossip.RoomOf(saying.Rooms);
-        // Players who are defended may have been in the other room at another time. Areas can be compared by reference: each room has only one.
-        if (saying.Kind != SayingKind.Defends && room is { } other && alibi.Length > 0 && other.Area != alibi)
+        // "Ida was in the cellar", although she says that she was in the garden. If she is defended, she may have been in both rooms.
+        // Areas can be compared by reference, since each room has only one.
+        if (room is { } other && alibi.Length > 0 && other.Area != alibi && saying.Kind != SayingKind.Defends)
             return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
         if (saying.Kind == SayingKind.Doubts) return Doubt(speaker, whom, alibi);
         Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null);
+        // "It was Ida", said by the player who has found Otto.
         if (dead is null && isSure) dead = mGossip.FoundBy(speaker);
         ClaimKind? kind = saying.Kind switch
         {
@@ -139,6 +146,7 @@ sealed class Interpreter
             _ => null,
         };
         if (kind is null) return null;
+        // "Ida was with me"
         bool wasWithSpeaker = kind == ClaimKind.Clean && saying.With.Select(Of).Contains(speaker);
         var claim = new Claim(speaker, kind.Value, whom, wasWithSpeaker ? speaker : dead) { Room = room?.Name ?? "" };
         // "Ida wasn't near Otto" doesn't tell where the speaker was.

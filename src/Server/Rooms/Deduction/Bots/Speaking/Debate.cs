@@ -170,7 +170,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     {
         string? vote = crew.LivingBot(curious)?.Stance.Vote;
         if (vote == Meeting.kSkip && !gossip.HasWaived(curious)) Waive(curious, accused);
-        if (vote == accused.Id && !gossip.HasNamed(curious, accused) && !gossip.Belies(curious, vote))
+        if (vote == accused.Id && !gossip.HasNamed(curious, accused) && !gossip.Contradicts(curious, vote))
             Say(new Claim(curious, ClaimKind.Votes, accused) { Wording = Wording.Joins });
     }
 

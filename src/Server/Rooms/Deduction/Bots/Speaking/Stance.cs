@@ -360,7 +360,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         {
             Wording? reply = ReplyToOffer(question, whom);
             if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Stays };
-            bool changesItsMind = Me.Vote.Length == 0 && Gossip.Belies(Me, vote);
+            bool changesItsMind = Me.Vote.Length == 0 && Gossip.Contradicts(Me, vote);
             if (changesItsMind && Case() is { } reason) return new Claim(Me, ClaimKind.Turns, whom) { Because = reason };
             return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Names };
         }
