@@ -6,7 +6,7 @@ namespace Server.Rooms.Classic;
 /// <summary>Reports the beginning of a classic match and each player's result to clients and accounts.</summary>
 public sealed class ClassicReport(ClassicRoom room)
 {
-    /// <summary>Ids of the players whose result hasn't been reported yet.</summary>
+    /// <summary>Ids of the players for whom the match counts and isn't over yet.</summary>
     readonly HashSet<string> mPlaying = [];
 
     /// <summary>Ids of players who were disconnected when the match began. They may never see it, and pay for it only if they return.</summary>
@@ -57,7 +57,9 @@ public sealed class ClassicReport(ClassicRoom room)
     void TellStart(ClassicSeat seat) =>
         Send(seat, RoomHandleCommands.PLAYER_MATCH_START_STATS, DescribeMatch().PutUtf("mid", room.MatchId).PutInt("players", room.Players.Count()));
 
-    /// <summary>Reports the result of a player for whom the match is over. Does nothing if that has already been reported.</summary>
+    /// <summary>
+    /// Reports the result of a player for whom the match is over. Does nothing if they have missed the match, or if it was over for them already.
+    /// </summary>
     /// <param name="statistics">Counts such as "kills" and "tasks", on which pay and missions depend.</param>
     public void End(ClassicSeat seat, MatchResult result, IReadOnlyDictionary<string, int> statistics, double secondsAlive, int place = 0,
         bool isMvp = false) =>

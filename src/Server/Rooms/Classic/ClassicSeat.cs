@@ -29,7 +29,7 @@ public sealed class ClassicSeat : IRoomGuest
 
     public required int UserId { get; init; }
 
-    /// <summary>The small number by which messages name the player.</summary>
+    /// <summary>The small number that stands for the player in the record of the room.</summary>
     public required byte Number { get; init; }
     public int Spawn { get; set; }
     public int Color { get; set; }
