@@ -152,7 +152,7 @@ public sealed class LocalServer : IAsyncDisposable
     public Task EraseAbandonedAsync() => _backend.Services.EraseAbandonedAsync();
 
     /// <inheritdoc cref="RoomServer.Pass"/>
-    public void Pass(TimeSpan time, TimeSpan patience) => _rooms.Pass(time, patience);
+    public void Pass(TimeSpan time, TimeSpan timeout) => _rooms.Pass(time, timeout);
 
     /// <inheritdoc cref="RoomLoop.TakeWorstDelay"/>
     public TimeSpan TakeWorstDelay() => _rooms.TakeWorstDelay();

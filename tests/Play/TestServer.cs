@@ -76,7 +76,7 @@ public sealed class TestServer : IAsyncDisposable
     public void HoldTime()
     {
         mServer!.Clock.Hold();
-        mServer.Pass(TimeSpan.Zero, patience: TimeSpan.FromSeconds(20));
+        mServer.Pass(TimeSpan.Zero, timeout: TimeSpan.FromSeconds(20));
     }
 
     public void LetTimePass() => mServer!.Clock.Release();

@@ -1,15 +1,15 @@
 namespace Server.Rooms;
 
-/// <summary>What happens to somebody in the room after the match.</summary>
+/// <summary>What happens to a player, spectator or bot after the match.</summary>
 public enum AfterMatch
 {
     Plays,
 
-    /// <summary>Joined too late and had to watch; plays in the next match.</summary>
+    /// <summary>Found no free seat and had to watch. Now becomes a player, if possible.</summary>
     BecomesPlayer,
     Watches,
 
-    /// <summary>Stays at the results of a match in a private room and may return to the lobby later.</summary>
+    /// <summary>Stays at the results, and may return to the private lobby later.</summary>
     StaysAtResults,
     Leaves,
 }

@@ -4,25 +4,25 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms;
 
-/// <summary>Turns what somebody writes into a message for the room's chat.</summary>
+/// <summary>Turns what a player or bot writes into a message for the room's chat.</summary>
 sealed class ChatLines(RoomWorld world)
 {
     long mLastTimestamp;
 
-    /// <param name="name">Id by which clients know the author.</param>
-    /// <returns>Null if nothing is left after cleaning the text, or if the author writes too fast and gets it back.</returns>
-    public KeyValues? Write(IRoomGuest author, string name, string? text)
+    /// <param name="authorId">Id by which the room's clients know the author.</param>
+    /// <returns>Null if nothing is left after cleaning the text, or if the author writes too fast. In that case the text is sent back.</returns>
+    public KeyValues? Write(IRoomGuest author, string authorId, string? text)
     {
         LobbyRules.ChatRules rules = world.Lobby.Chat;
         string message = world.Words.Mask(ChatText.Clean(text, rules.Longest));
         if (message.Length == 0) return null;
-        if (!author.Chat.Allows(world.Now, rules.PerMinute, 60))
+        if (!author.Chat.Allows(world.Now, rules.PerMinute, seconds: 60))
         {
             author.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(1).PutUtf(PlayerChat.MESSAGE, message));
             return null;
         }
         // Clients show only messages that are newer than the last one they showed.
         mLastTimestamp = Math.Max(mLastTimestamp + 1, world.Now.ToUnixTimeMilliseconds());
-        return new KeyValues(3).PutUtf(PlayerChat.PLAYER_ID, name).PutLong(PlayerChat.AT, mLastTimestamp).PutUtf(PlayerChat.MESSAGE, message);
+        return new KeyValues(3).PutUtf(PlayerChat.PLAYER_ID, authorId).PutLong(PlayerChat.AT, mLastTimestamp).PutUtf(PlayerChat.MESSAGE, message);
     }
 }

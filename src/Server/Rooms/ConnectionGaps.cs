@@ -1,27 +1,30 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// Measures gaps in what a connection delivers, to tell how late the messages after a gap may be. They arrive together, but were sent one after the other.
+/// Measures the gaps in which a connection delivers nothing. Messages that arrive right after a gap may have been sent at any time during it.
 /// </summary>
 public sealed class ConnectionGaps
 {
     /// <summary>Time after a gap during which messages count as delayed by it.</summary>
     static readonly TimeSpan sBurst = TimeSpan.FromSeconds(1);
 
-    DateTimeOffset mHeardAt, mGapEndedAt;
+    DateTimeOffset mLastMessageAt, mGapEndedAt;
     TimeSpan mGap;
 
-    public void Heard(DateTimeOffset now)
+    public void MessageReceived(DateTimeOffset now)
     {
-        TimeSpan silence = now - mHeardAt;
-        if (now - mGapEndedAt > sBurst || silence > mGap)
+        TimeSpan silence = now - mLastMessageAt;
+        // The messages of a burst follow each other quickly. That doesn't make the gap before them shorter.
+        if (!IsInBurst(now) || silence > mGap)
         {
             mGap = silence;
             mGapEndedAt = now;
         }
-        mHeardAt = now;
+        mLastMessageAt = now;
     }
 
     /// <summary>How long the connection may have delayed the messages that arrive now.</summary>
-    public TimeSpan DelayAt(DateTimeOffset now) => now - mGapEndedAt <= sBurst ? mGap : TimeSpan.Zero;
+    public TimeSpan DelayAt(DateTimeOffset now) => IsInBurst(now) ? mGap : TimeSpan.Zero;
+
+    bool IsInBurst(DateTimeOffset now) => now - mGapEndedAt <= sBurst;
 }

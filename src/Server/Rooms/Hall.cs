@@ -61,7 +61,7 @@ public sealed class Hall
 
     public void Receive(Visitor visitor, Frame frame)
     {
-        visitor.Hearing.Heard(world.Now);
+        visitor.Gaps.MessageReceived(world.Now);
         switch (frame.Kind)
         {
             case FrameKind.Login: SignIn(visitor, frame.Data ?? new KeyValues()); break;

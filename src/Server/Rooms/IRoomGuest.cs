@@ -7,19 +7,17 @@ public interface IRoomGuest
 
     /// <summary>The connection; null for bots and disconnected players.</summary>
     Visitor? Visitor { get; }
-
-    /// <summary>True for a bot. Only tests ever change it.</summary>
     bool IsBot { get; }
     bool IsSpectator { get; }
 
-    /// <summary>True for a spectator who wanted to play but found no free seat, usually because the match had begun.</summary>
+    /// <summary>True if the player wanted to play but had to watch at first, usually because the match had begun.</summary>
     bool CameTooLate { get; }
     bool WantsReplay { get; }
     RateLimit Chat { get; }
 
-    /// <summary>
-    /// Time of the player's last own action. Most matches reset it when play begins, since players could only wait until then.
-    /// </summary>
+    /// <summary>Time from which a player's inactivity is counted: that of their last action or, for example, the beginning of play.</summary>
     DateTimeOffset LastSign { get; set; }
+
+    /// <summary>Since when the player's connection has been slow; null while it is fast enough.</summary>
     DateTimeOffset? SlowSince { get; set; }
 }

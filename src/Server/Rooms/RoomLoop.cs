@@ -33,10 +33,10 @@ public sealed class RoomLoop(RoomWorld world)
     public TimeSpan TakeWorstDelay() => TimeSpan.FromTicks(Interlocked.Exchange(ref mWorstDelay, 0));
 
     /// <summary>Blocks until no message is waiting, no answer is pending and no step is due, or until the timeout.</summary>
-    public void AwaitQuiet(TimeSpan patience)
+    public void AwaitQuiet(TimeSpan timeout)
     {
         long begin = Stopwatch.GetTimestamp();
-        while (!IsQuiet && Stopwatch.GetElapsedTime(begin) < patience)
+        while (!IsQuiet && Stopwatch.GetElapsedTime(begin) < timeout)
         {
             mQuiet.Reset();
             if (!IsQuiet) mQuiet.Wait(sPollInterval);
@@ -136,7 +136,7 @@ public sealed class RoomLoop(RoomWorld world)
             TimeSpan wait = world.Clock.Until(next);
             if (wait != TimeSpan.Zero)
             {
-                // A wait of less than a millisecond would return at once, and the thread would spin.
+                // Messages are handled until the next step is due. A wait of less than a millisecond would return at once, and the thread would spin.
                 mQueue.Run(TimeSpan.FromMilliseconds(Math.Ceiling(wait.TotalMilliseconds)));
                 continue;
             }

@@ -24,10 +24,10 @@ public sealed class RoomServer : IAsyncDisposable
     readonly CancellationTokenSource mEnd = new();
     readonly Task mAccepting;
 
-    /// <summary>Value of <see cref="Link.Sent"/> when everything had last been delivered.</summary>
+    /// <summary>Number of sends, as counted by <see cref="Link.Sent"/>, after which everything was last delivered.</summary>
     long mDelivered;
 
-    /// <summary>Number of connections whose TLS handshake is not finished.</summary>
+    /// <summary>Number of TLS handshakes that are under way.</summary>
     int mHandshakes;
 
     RoomServer(TcpListener listener, X509Certificate2 certificate, RoomWorld world)
@@ -59,33 +59,34 @@ public sealed class RoomServer : IAsyncDisposable
     });
 
     /// <summary>
-    /// Advances a clock that is held. Messages that players have sent and connections that they have lost are handled first, and when this returns,
+    /// Lets this much time pass at once. Messages that players have sent and connections that they have lost are handled first, and when this returns,
     /// players have received everything that followed.
     /// </summary>
-    public void Pass(TimeSpan time, TimeSpan patience)
+    public void Pass(TimeSpan time, TimeSpan timeout)
     {
-        AwaitDelivery(patience);
+        AwaitDelivery(timeout);
         mWorld.Clock.Pass(time);
+        // Wakes the rooms' thread, which sleeps as long as no step is due.
         mLoop.Post(() => { });
-        mLoop.AwaitQuiet(patience);
-        AwaitDelivery(patience);
+        mLoop.AwaitQuiet(timeout);
+        AwaitDelivery(timeout);
     }
 
-    void AwaitDelivery(TimeSpan patience)
+    void AwaitDelivery(TimeSpan timeout)
     {
-        // The client may have finished its handshake earlier, but what it has sent since then belongs to no link yet.
-        SpinWait.SpinUntil(() => Volatile.Read(ref mHandshakes) == 0, patience);
+        // A client may have finished its handshake and sent messages before the server has created the link that receives them.
+        SpinWait.SpinUntil(() => Volatile.Read(ref mHandshakes) == 0, timeout);
         long sent = Link.Sent;
-        if (sent != mDelivered) Task.WaitAll([.. mLinks.Keys.Select(link => link.WaitForRoundTrip())], patience);
+        if (sent != mDelivered) Task.WaitAll([.. mLinks.Keys.Select(link => link.WaitForRoundTrip())], timeout);
         mDelivered = sent;
-        mLoop.AwaitQuiet(patience);
+        mLoop.AwaitQuiet(timeout);
     }
 
     public static RoomServer Start(RoomWorld world, X509Certificate2 certificate, int port, bool openToNetwork)
     {
         var listener = new TcpListener(openToNetwork ? OwnAddress.Any : IPAddress.Loopback, port);
         if (listener.Server.AddressFamily == AddressFamily.InterNetworkV6) listener.Server.DualMode = true;
-        listener.Start(128);
+        listener.Start(backlog: 128);
         return new RoomServer(listener, certificate, world);
     }
 
@@ -146,6 +147,7 @@ public sealed class RoomServer : IAsyncDisposable
             try { visitor = await ShakeHandsAsync(secure, caller, bill, place, timeout.Token).ConfigureAwait(false); }
             finally { Interlocked.Decrement(ref mHandshakes); }
             isLinked = true;
+            // The client has as much time again to sign in.
             await Task.Delay(LinkLimits.Handshake, mEnd.Token).ConfigureAwait(false);
             if (visitor.Account is null) visitor.Link.Close("Sign in first");
         }

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>What all rooms share: accounts, clock, tables and random numbers.</summary>
+/// <summary>What all rooms share, such as the accounts, the clock and the rules.</summary>
 public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent content, int? seed = null)
 {
     public IAccounts Accounts { get; } = accounts;
@@ -33,7 +33,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>True if shooter matches accept the developers' commands that take and use power-ups.</summary>
     public bool TakesTestActions { get; init; }
 
-    /// <summary>Whether a game of that version is too old to play here.</summary>
+    /// <summary>Whether a client of this version is too old to play here.</summary>
     public Func<string, bool> IsTooOld { get; set; } = _ => false;
 
     /// <summary>
@@ -63,7 +63,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// </summary>
     public DateTimeOffset BeganAt(Visitor? visitor)
     {
-        double heldBack = visitor?.Hearing.DelayAt(Now).TotalSeconds ?? 0;
+        double heldBack = visitor?.Gaps.DelayAt(Now).TotalSeconds ?? 0;
         return Now - TimeSpan.FromSeconds(Math.Min(heldBack, Line.Pause));
     }
 }

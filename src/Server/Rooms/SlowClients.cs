@@ -8,11 +8,11 @@ public sealed class SlowClients(ServerClock clock)
 {
     const int kMaxHouseholds = 10_000;
 
-    /// <summary>
-    /// Seconds for which others wait at most for the slow clients of a household, that is of one internet connection. Each second, the household regains a
-    /// part of a second.
-    /// </summary>
-    const double kMaxWait = 25, kWaitRegained = 0.03;
+    /// <summary>Seconds for which others wait at most for the slow clients of a household, that is of one internet connection.</summary>
+    const double kMaxWait = 25;
+
+    /// <summary>Seconds of waiting that a household regains each second.</summary>
+    const double kWaitRegained = 0.03;
 
     readonly Dictionary<string, Allowance> mHouseholds = [];
 
@@ -23,12 +23,13 @@ public sealed class SlowClients(ServerClock clock)
     public bool KeepWaiting(IEnumerable<(string Household, bool IsOpen)> clients)
     {
         ILookup<bool, string> households = clients.ToLookup(client => client.IsOpen, client => client.Household);
+        IEnumerable<string> ready = households[true];
+        IEnumerable<string> loading = households[false].Distinct();
         bool keepsWaiting = false;
-        foreach (string late in households[false].Distinct())
+        foreach (string household in loading)
         {
-            bool holdsUpOthers = households[true].Any(waiting => waiting != late);
-            bool hasTime = true;
-            if (holdsUpOthers) hasTime = SpendStep(late);
+            bool holdsUpOthers = ready.Any(other => other != household);
+            bool hasTime = !holdsUpOthers || SpendStep(household);
             keepsWaiting |= hasTime;
         }
         return keepsWaiting;

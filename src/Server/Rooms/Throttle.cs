@@ -4,12 +4,13 @@ namespace Server.Rooms;
 /// Throttles changes that a player may send many times a second. The first one is applied at once; of those that follow within the interval, only the
 /// last.
 /// </summary>
-/// <param name="pace">Seconds between two changes that are applied and sent to the room.</param>
-sealed class Throttle(Room room, double pace)
+/// <param name="interval">Seconds between two changes that are applied.</param>
+sealed class Throttle(Room room, double interval)
 {
     /// <summary>Seconds between two changes by a host to the room, and by a player to their own state.</summary>
     public const double RoomInterval = 0.25, PlayerInterval = 0.1;
 
+    /// <summary>The latest change that waits to be applied, and the action that runs after it.</summary>
     Action? mPending, mFollowUp;
     Bill mPayer = Bill.OfServer;
     DateTimeOffset mNextChangeAt;
@@ -37,7 +38,7 @@ sealed class Throttle(Room room, double pace)
         Action? next = mFollowUp;
         mPending = null;
         mFollowUp = null;
-        mNextChangeAt = room.World.Now.AddSeconds(pace);
+        mNextChangeAt = room.World.Now.AddSeconds(interval);
         mPayer.Pay(() =>
         {
             change();

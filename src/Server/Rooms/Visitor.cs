@@ -17,7 +17,7 @@ public sealed class Visitor(Link link, Bill? bill = null)
 
     /// <summary>Where the cost of this connection is booked: on the player or, before the sign-in, on the connection and its household.</summary>
     public Bill Bill { get; set; } = bill ?? Bill.OfServer;
-    public ConnectionGaps Hearing { get; } = new();
+    public ConnectionGaps Gaps { get; } = new();
 
     /// <summary>True if the connection has been silent for so long that it may be broken.</summary>
     public bool IsSilent => Link.Silence > sSilenceLimit;
@@ -32,11 +32,11 @@ public sealed class Visitor(Link link, Bill? bill = null)
     /// <summary>True if the connection is for the text chat, not for the rooms.</summary>
     public bool IsForChat { get; set; }
 
-    /// <summary>The player in the voice chat; null if the connection is for something else.</summary>
+    /// <summary>The player in the voice chat; null unless the connection is signed in to it.</summary>
     public VoiceUser? Voice { get; set; }
     public bool IsForVoice { get; set; }
 
-    /// <summary>True while a host takes the player along into another room.</summary>
+    /// <summary>True while the player moves to another room together with everybody else.</summary>
     public bool CameWithHost { get; set; }
 
     /// <summary>Id of the friend whom the player follows into a room, to play on the same side; otherwise empty.</summary>
@@ -47,7 +47,7 @@ public sealed class Visitor(Link link, Bill? bill = null)
     public bool HasChanged { get; set; }
     public bool IsBeingRead { get; set; }
 
-    /// <summary>True if the client waits for the player's record, too.</summary>
+    /// <summary>True if the client waits for the player's new data.</summary>
     public bool WantsRecord { get; set; }
 
     public void Send(string command, KeyValues data) => Link.Send(command, data, Room?.Number ?? 0);

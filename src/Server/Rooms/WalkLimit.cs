@@ -16,8 +16,8 @@ public sealed class WalkLimit(RoomWorld world)
     DateTimeOffset mNoSearchUntil;
 
     /// <summary>
-    /// True if the server may search for the player's path. After a search in vain, the next one has to wait for a step of the room loop. Otherwise a
-    /// client that keeps claiming to be behind a wall would slow down all rooms.
+    /// True if the server may search for the player's path. After a search in vain, it waits for a moment before the next one. Otherwise a client that keeps
+    /// reporting positions behind a wall would slow down all rooms.
     /// </summary>
     public bool MaySearch => world.Now >= mNoSearchUntil;
 
@@ -34,12 +34,12 @@ public sealed class WalkLimit(RoomWorld world)
             bool isTooFar = step < seconds || !mTime.Has(step, world.Now);
             if (isTooFar) return way[0];
         }
-        double gone = mTime.Spend(step, world.Now);
-        if (gone >= seconds) return way[^1];
-        world.Disbelieved?.Invoke($"a way of {seconds:0.0} s in {gone:0.0} s");
+        double granted = mTime.Spend(step, world.Now);
+        if (granted >= seconds) return way[^1];
+        world.Disbelieved?.Invoke($"a way of {seconds:0.0} s in {granted:0.0} s");
         // Only a path with corners has cost a search.
         if (way.Count > 2) PauseSearch();
-        return PlaceOn(way, (float)gone * speed);
+        return PlaceOn(way, (float)granted * speed);
     }
 
     /// <summary>Delays the next search for a path. Called if there was no path, or if the player can't have reached the end of the path yet.</summary>

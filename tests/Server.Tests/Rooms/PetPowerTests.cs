@@ -95,9 +95,9 @@ public class PetPowerTests
         owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
         var visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
         owner.Seat.Visitor = visitor;
-        visitor.Hearing.Heard(match.Now);
+        visitor.Gaps.MessageReceived(match.Now);
         time.Jump(TimeSpan.FromSeconds(8));
-        visitor.Hearing.Heard(match.Now);
+        visitor.Gaps.MessageReceived(match.Now);
         Chore task = FarTask(match, owner);
         SendPet(match, owner, task);
         time.Jump(TimeSpan.FromSeconds(5));

@@ -176,7 +176,7 @@ public class ShooterGiftTests
             Fighter ann = match.Find(me.Id)!;
             ann.PowerUp.Slots[Powerup.SPEED] = 1;
             // The last message comes after the given silence, the others on time.
-            foreach (double at in new[] { 1.1, 2.2, 3.3, 3.3 + silence }) ann.Occupant.Visitor!.Hearing.Heard(match.Now + TimeSpan.FromSeconds(at));
+            foreach (double at in new[] { 1.1, 2.2, 3.3, 3.3 + silence }) ann.Occupant.Visitor!.Gaps.MessageReceived(match.Now + TimeSpan.FromSeconds(at));
             Vector2 far = ann.Position - Vector2.Normalize(ann.Position) * 100;
             Assert.NotEqual(far, match.Follow(ann.Occupant, ann.Occupant, ann.Position, far));
             Assert.Equal(left, ann.PowerUp.Charges(Powerup.SPEED));

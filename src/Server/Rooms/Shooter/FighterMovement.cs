@@ -38,7 +38,7 @@ sealed class FighterMovement(ShooterMatch match)
     }
 
     /// <summary>True if the connection has just delivered delayed messages. The fighter then only seems to run too fast.</summary>
-    bool HasPaused(Fighter fighter) => fighter.Occupant.Visitor?.Hearing.DelayAt(match.Now).TotalSeconds > match.Room.World.Line.Jitter;
+    bool HasPaused(Fighter fighter) => fighter.Occupant.Visitor?.Gaps.DelayAt(match.Now).TotalSeconds > match.Room.World.Line.Jitter;
 
     /// <summary>Speed of a fighter, including a speed power-up, in units per second.</summary>
     float SpeedOf(Fighter fighter)
