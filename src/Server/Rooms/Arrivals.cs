@@ -3,17 +3,17 @@ namespace Server.Rooms;
 /// <summary>Fills a lobby with bots, which join one after the other.</summary>
 abstract class Arrivals(Room room)
 {
-    IReadOnlyList<RoomPlayer>? mPeople;
+    IReadOnlyList<RoomPlayer>? mBots;
     Schedule.Entry? mNext;
 
-    /// <summary>True while another bot is due to join.</summary>
+    /// <summary>True while another bot is scheduled to join, if it is still needed by then.</summary>
     public bool IsFilling { get; private set; }
 
     /// <summary>True while the room needs more players.</summary>
     protected abstract bool TakesMore { get; }
 
-    /// <summary>Chooses one of the bots and gives it a seat.</summary>
-    protected abstract void LetIn(IReadOnlyList<RoomPlayer> people);
+    /// <summary>Gives a seat to one of these bots, if any of them fits in.</summary>
+    protected abstract void LetIn(IReadOnlyList<RoomPlayer> bots);
 
     public void FillAfter(double seconds)
     {
@@ -30,25 +30,27 @@ abstract class Arrivals(Room room)
 
     void Fill()
     {
-        if (mPeople is null)
+        if (mBots is null)
         {
-            LoadPeople();
+            LoadBots();
             return;
         }
         IsFilling = TakesMore;
         if (!IsFilling) return;
-        LetIn(mPeople);
+        LetIn(mBots);
         FillAfter(room.Pace.BotEvery);
     }
 
-    void LoadPeople()
+    void LoadBots()
     {
-        room.Loop.Await(room.World.Accounts.GetBotsAsync(), FillWith, otherwise: () => FillAfter(room.Pace.FillWithBotsAfter));
+        room.Loop.Await(room.World.Accounts.GetBotsAsync(), FillWith, otherwise: TryAgain);
 
-        void FillWith(IReadOnlyList<RoomPlayer> people)
+        void FillWith(IReadOnlyList<RoomPlayer> bots)
         {
-            mPeople = people;
+            mBots = bots;
             Fill();
         }
+
+        void TryAgain() => FillAfter(room.Pace.FillWithBotsAfter);
     }
 }

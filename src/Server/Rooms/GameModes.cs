@@ -9,7 +9,7 @@ using Server.Rooms.Squid.Island;
 
 namespace Server.Rooms;
 
-/// <summary>Every mode that the game has, with its rules and numbers: a mode that is not here can't be played.</summary>
+/// <summary>All modes that can be played, with their rules and numbers.</summary>
 public static class GameModes
 {
     public static IReadOnlyDictionary<GameMode, ModeEntry> All { get; } = new Dictionary<GameMode, ModeEntry>
@@ -19,9 +19,9 @@ public static class GameModes
         [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", room => new CopsMatch(room)),
         [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground", room => new PlaygroundMatch(room), "rounds"),
         [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island", room => new IslandMatch(room), "rounds"),
-        [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party", (room, isOver) => new PartyMatch(room, isOver)) with { IsForCompany = true, LongestName = 7 },
-        [GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new TeamMatch(room, isOver), "shooter"),
-        [GameMode.BATTLE_ROYALE] = ModeEntry.OfActors("royale", (room, isOver) => new RoyaleMatch(room, isOver), "shooter"),
+        [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party", (room, onOver) => new PartyMatch(room, onOver)) with { IsForCompany = true },
+        [GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, onOver) => new TeamMatch(room, onOver), "shooter"),
+        [GameMode.BATTLE_ROYALE] = ModeEntry.OfActors("royale", (room, onOver) => new RoyaleMatch(room, onOver), "shooter"),
         [GameMode.ZOMBIE_MODE] = ModeEntry.WithoutRoom("zombie"),
     };
 }

@@ -180,7 +180,7 @@ public sealed class Hall
         if (visitor.IsForChat) mChat.Welcome(visitor, data);
     }
 
-    /// <summary>True if the player's game is too old to play here. Players who still have a seat may finish their match.</summary>
+    /// <summary>True if the player's client is too old to play here. Players who still have a seat may finish their match.</summary>
     bool IsOutdated(RoomPlayer account, KeyValues data) =>
         world.IsTooOld(data.GetText(Profile.APP_VERSION) ?? "") && !mRooms.Exists(room => room.HasSeatOf(account));
 
@@ -262,7 +262,7 @@ public sealed class Hall
     void MoveAll(Room room, RoomPlan plan, bool toPublicRoom)
     {
         // If the host has lost the connection since asking for the move, nobody moves.
-        if (room.Leader is not { } host) return;
+        if (room.HostVisitor is not { } host) return;
         Room destination = toPublicRoom ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
         if (toPublicRoom)
         {
@@ -289,7 +289,7 @@ public sealed class Hall
                 // Keeps the party on one side, also in a public room.
                 if (visitor != host) visitor.Follows = host.Account!.Id;
                 Enter(visitor, destination, admission == Admission.Welcome ? JoinAs.PLAYER_THEN_SPECTATOR : JoinAs.SPECTATOR_ONLY);
-                room.BringGuests(destination);
+                room.BringInvitedBots(destination);
                 then?.Invoke();
             });
         }
@@ -332,15 +332,15 @@ public sealed class Hall
     Room? Find(JoinRequest request, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
-        Room? room = SeatOf(player, request) ?? mParties.Find(request.Code, player) ?? OpenInvited(request.Code);
+        Room? room = MatchToRejoin(player, request) ?? mParties.Find(request.Code, player) ?? OpenInvited(request.Code);
         if (room is not null) return room;
-        // This counts even if the code opens a new room, since any well-formed code can do that.
+        // The attempt counts even if it opens a new room, since any well-formed code can do that.
         mWrongCodes.Count(player.Id, world.Now);
         return Reopen(request.Code, data);
     }
 
-    /// <summary>The running match that keeps a seat for a rejoining player, even if everybody else has left it.</summary>
-    Room? SeatOf(RoomPlayer player, JoinRequest request)
+    /// <summary>The running match where a rejoining player still has a seat, even if everybody else has left it. Null if there is none.</summary>
+    Room? MatchToRejoin(RoomPlayer player, JoinRequest request)
     {
         if (!request.IsRejoin) return null;
         return mRooms.Find(room => room.Code == request.Code && room.IsPlaying && room.HasSeatOf(player));
@@ -354,7 +354,7 @@ public sealed class Hall
         // A public room takes back only players who still have their seat.
         if (request.IsRejoin && !room.MayRejoin(player)) return ErrorCode.GAME_ALREADY_ENDED;
         // The code may belong to a party that is only visiting this public room. Others have to wait until the party is back in its own.
-        if (room.VisitorsFrom(request.Code) is not { } friends || friends.Has(player)) return error;
+        if (room.VisitingPartyWith(request.Code) is not { } friends || friends.Has(player)) return error;
         return friends.HasKicked(player, friends.LeaderAt(request.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
     }
 
@@ -375,8 +375,8 @@ public sealed class Hall
 
     void Admit(Visitor visitor, Room room, JoinRequest request, Admission admission)
     {
-        // The player may have paid for this match already, and so may watch without a ticket.
-        bool watches = admission == Admission.NoTicket && room.VisitorsFrom(request.Code) is not null;
+        // A player who returns to friends in a public room may have paid for this match already, so they can watch without another ticket.
+        bool watches = admission == Admission.NoTicket && room.VisitingPartyWith(request.Code) is not null;
         JoinAs joinAs = watches ? JoinAs.SPECTATOR_ONLY : request.As;
         if (admission != Admission.Welcome && !watches)
         {
@@ -524,7 +524,7 @@ public sealed class Hall
         Room room = RoomKinds.Create(world, loop, plan, code ?? NewCode(), mNextRoom, isPublic);
         mNextRoom++;
         room.MoveAll = MoveAll;
-        room.Begins = mParties.Part;
+        room.Begins = mParties.SplitIfApart;
         room.ReadAgain = visitor => Refresh(visitor, tellRecord: false);
         room.MayOthersCome = MayOthersCome;
         mRooms.Add(room);

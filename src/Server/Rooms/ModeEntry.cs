@@ -5,10 +5,10 @@ namespace Server.Rooms;
 /// <summary>How the server runs a mode: the kind of room, the class with its rules and the table with its numbers.</summary>
 public sealed record ModeEntry
 {
-    ModeEntry(string numbers, params string[] others)
+    ModeEntry(string numbers, params string[] otherTables)
     {
         Numbers = numbers;
-        Tables = [numbers, "lobby", .. others];
+        Tables = [numbers, "lobby", .. otherTables];
     }
 
     /// <summary>Name of the mode's table in `rules`. The table may also describe variants, which events play.</summary>
@@ -21,25 +21,24 @@ public sealed record ModeEntry
     public bool IsClassic { get; private init; }
 
     /// <summary>
-    /// True if players sit on the same side, also in public rooms, so that they play together against bots. When that side is full, players get the other.
+    /// True if players get seats on the same side as long as it has any, also in public rooms. So they play together against bots.
     /// </summary>
     public bool IsForCompany { get; init; }
-
-    /// <summary>Longest name, in letters, of a bot that joins by itself. The score boards of the mode would cut a longer one.</summary>
-    public int LongestName { get; init; } = int.MaxValue;
 
     /// <summary>True if the mode runs on the clients alone, without a room on the server.</summary>
     public bool IsWithoutRoom { get; private init; }
     public Func<ClassicRoom, ClassicMatch>? ClassicRules { get; private init; }
+
+    /// <summary>Creates the match from the room and an action that the match calls when it is over.</summary>
     public Func<ActorRoom, Action, Match>? ActorRules { get; private init; }
 
     public bool HasRooms => !IsWithoutRoom;
 
-    public static ModeEntry Classic(string numbers, Func<ClassicRoom, ClassicMatch> rules, params string[] others) =>
-        new(numbers, others) { IsClassic = true, ClassicRules = rules };
+    public static ModeEntry Classic(string numbers, Func<ClassicRoom, ClassicMatch> rules, params string[] otherTables) =>
+        new(numbers, otherTables) { IsClassic = true, ClassicRules = rules };
 
-    public static ModeEntry OfActors(string numbers, Func<ActorRoom, Action, Match> rules, params string[] others) =>
-        new(numbers, others) { ActorRules = rules };
+    public static ModeEntry OfActors(string numbers, Func<ActorRoom, Action, Match> rules, params string[] otherTables) =>
+        new(numbers, otherTables) { ActorRules = rules };
 
     public static ModeEntry WithoutRoom(string numbers) => new(numbers) { IsWithoutRoom = true };
 }

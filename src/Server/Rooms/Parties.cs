@@ -20,7 +20,7 @@ sealed class Parties
         mRooms = rooms;
         loop.Await(world.Accounts.PartiesAsync(), saved =>
         {
-            var parties = saved.Select(party => (new PartyOfFriends(party.Key, party.Value), ForgetAt));
+            var parties = saved.Select(party => (new PartyOfFriends(code: party.Key, party.Value), ForgetAt));
             mClosed.InsertRange(0, parties);
         });
     }
@@ -34,7 +34,7 @@ sealed class Parties
     /// <summary>The party that uses this room code; null if there is none.</summary>
     public PartyOfFriends? At(string code)
     {
-        if (With(code) is { } room) return room.Party;
+        if (RoomWith(code) is { } room) return room.Party;
         return mClosed.FindLast(closed => closed.Party.HasCode(code) && !IsForgotten(closed)).Party;
     }
 
@@ -44,16 +44,15 @@ sealed class Parties
     /// </summary>
     public Room? Find(string code, RoomPlayer player)
     {
-        Room? own = With(code);
+        Room? own = RoomWith(code);
         if (own?.Visitors.Count > 0) return own;
         if (At(code) is not { } party) return null;
         return WhereAre(party, code, player) ?? own ?? JoinedBy(party, code, player);
     }
 
     /// <summary>
-    /// Finds the party when its members are in several rooms, private or public. First choice is a room that keeps a seat for the player, then a
-    /// public room that members have entered from the room with this code, then the room where the leader is, then a room of the party's own. Skips
-    /// rooms where the player already is and, for a member of the party, rooms that have kicked this player.
+    /// Finds where the party is: in a room of its own, or visiting a public one. Skips rooms where the player already is and, for a member of the party, rooms
+    /// that have kicked this player.
     /// </summary>
     Room? WhereAre(PartyOfFriends party, string code, RoomPlayer player)
     {
@@ -66,36 +65,37 @@ sealed class Parties
             return !party.Has(player) || !room.HasKicked(player);
         }
 
-        // The first value in which two rooms differ decides between them.
-        (bool KeepsSeat, bool WasEntered, bool HasLeader, bool IsOwn, int Visitors) Rank(Room room)
+        // How well a room suits the player. The first value in which two rooms differ decides between them.
+        (bool KeepsSeat, bool WasEnteredFromCode, bool HasLeader, bool IsOwnAndInUse, int Visitors) Rank(Room room)
         {
             bool isOwn = room.Party == party;
-            bool wasEntered = !isOwn && party.WentOutFrom.Code == code;
+            bool wasEnteredFromCode = !isOwn && party.WentOutFrom.Code == code;
             bool hasLeader = IsIn(room, party.LeaderAt(code));
-            return (KeepsSeat(room), wasEntered, hasLeader, isOwn && room.Visitors.Count > 0, room.Visitors.Count);
+            bool isOwnAndInUse = isOwn && room.Visitors.Count > 0;
+            return (KeepsSeat(room), wasEnteredFromCode, hasLeader, isOwnAndInUse, room.Visitors.Count);
         }
 
         bool KeepsSeat(Room room) => room.VisitingParties.Contains(party) && room.HasSeatOf(player);
     }
 
     /// <summary>
-    /// Finds a room for a party that has none any more: the one where the leader of its first room is now, if that is the leader's own or belongs to friends
-    /// from whom the party had split. Null if there is none, or if the player was kicked.
+    /// Finds the room where the leader of the party's first room is now, if that is the leader's own or belongs to friends from whom the party had split. Null
+    /// if there is none, or if the player was kicked.
     /// </summary>
     Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
     {
         if (party.HasKicked(player, party.LeaderAt(code))) return null;
-        string? host = party.LeaderAt(party.FirstCode);
-        return mRooms.Find(room => IsOfFriends(room) && IsIn(room, host) && !room.HasKicked(player));
+        string? leaderId = party.LeaderAt(party.FirstCode);
+        return mRooms.Find(room => IsOfFriends(room) && IsIn(room, leaderId) && !room.HasKicked(player));
 
-        bool IsOfFriends(Room room) => room.Party.LeaderAt(room.Code) == host || room.Party.WasOneWith(party);
+        bool IsOfFriends(Room room) => room.Party.LeaderAt(room.Code) == leaderId || room.Party.WasOneWith(party);
     }
 
     /// <summary>The party that the player was last with. A new room of the player becomes a room of that party, so that friends find it.</summary>
     public PartyOfFriends? LastOf(RoomPlayer account) =>
         All.Where(party => party.LastThere(account) > DateTimeOffset.MinValue).MaxBy(party => party.LastThere(account));
 
-    public IReadOnlyList<string> KickedBy(string master) => [.. All.SelectMany(party => party.KickedBy(master))];
+    public IReadOnlyList<string> KickedBy(string leaderId) => [.. All.SelectMany(party => party.KickedBy(leaderId))];
 
     /// <summary>Notes that a player has left the match results, so that friends no longer wait for them.</summary>
     public void LeaveResults(string playerId)
@@ -105,30 +105,30 @@ sealed class Parties
     }
 
     /// <summary>
-    /// Opens the leader's rooms to a player whom the leader has invited, even if the rooms are locked. Also lifts the leader's kicks of this player.
+    /// Opens the leader's rooms to a player whom the leader has invited, even if the rooms are locked or have kicked the player.
     /// </summary>
-    public void Invite(string master, string playerId)
+    public void Invite(string leaderId, string playerId)
     {
-        LiftKicks(master, playerId);
-        foreach (Room room in mRooms) room.Invite(master, playerId);
+        LiftKicks(leaderId, playerId);
+        foreach (Room room in mRooms) room.Invite(leaderId, playerId);
     }
 
-    /// <summary>Lifts all kicks of a player by this leader.</summary>
-    public void LiftKicks(string master, string playerId)
+    /// <summary>Lets a kicked player return to the rooms of this leader.</summary>
+    public void LiftKicks(string leaderId, string playerId)
     {
-        foreach (Room room in mRooms) room.LiftKick(master, playerId);
-        foreach (var closed in mClosed) closed.Party.LiftKick(master, playerId);
+        foreach (Room room in mRooms) room.LiftKick(leaderId, playerId);
+        foreach (var closed in mClosed) closed.Party.LiftKick(leaderId, playerId);
     }
 
     /// <summary>
     /// Splits a party if some members begin a match while others are in another room. From then on, each group finds only its own members.
     /// </summary>
-    public void Part(Room room)
+    public void SplitIfApart(Room room)
     {
-        // A single player still waits for the others, and so do those who have stayed in the party's only room.
+        // A player alone stays with the party. And both groups need a room code by which their members find them.
         if (room.Visitors.Count < 2 || room.Party.HasOneRoom || !AreElsewhere(room)) return;
         PartyOfFriends others = room.Party;
-        room.Party = others.Part(room.Code);
+        room.Party = others.SplitOff(room.Code);
         Keep(others);
     }
 
@@ -146,6 +146,7 @@ sealed class Parties
         if (party is { HasNews: true, HasMembers: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(party.FirstCode, party.Keep()));
     }
 
+    /// <summary>Called when a room is removed. Remembers its party, and forgets parties whose time is over.</summary>
     public void Closed(Room room)
     {
         if (room.Party.HasMembers)
@@ -167,9 +168,9 @@ sealed class Parties
     static bool IsIn(Room room, string? playerId) => room.Visitors.Any(visitor => visitor.Account!.Id == playerId);
 
     /// <summary>The newest room with this code. While a party moves on, its old and its new room have the same one.</summary>
-    Room? With(string code) => mRooms.FindLast(room => room.Code == code);
+    Room? RoomWith(string code) => mRooms.FindLast(room => room.Code == code);
 
-    /// <summary>True if nobody has opened a room of the party again in time.</summary>
+    /// <summary>True if the party's time is over and none of its rooms is open again.</summary>
     bool IsForgotten((PartyOfFriends Party, DateTimeOffset Until) closed) =>
         closed.Until < mWorld.Now && !mRooms.Any(room => room.Party == closed.Party);
 }

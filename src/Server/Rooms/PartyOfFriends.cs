@@ -1,8 +1,8 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// Friends who play together: who belongs to the party, who leads it and whom it has kicked. All rooms in which the friends meet share one party. It
-/// outlives those rooms and a restart of the server.
+/// Friends who play together: the members of the party, the leaders of its rooms and the players whom they have kicked. A party outlives its rooms and a
+/// restart of the server.
 /// </summary>
 public sealed class PartyOfFriends
 {
@@ -14,12 +14,12 @@ public sealed class PartyOfFriends
     /// <summary>Id of the leader in each of the party's rooms, by room code.</summary>
     readonly Dictionary<string, string> mLeaders = [];
 
-    /// <summary>Since when members have been in a room without its leader, by room code.</summary>
+    /// <summary>Since when others have been in a room without its leader, by room code.</summary>
     readonly Dictionary<string, DateTimeOffset> mLeaderIsAwaySince = [];
 
     /// <summary>
-    /// Members by id, and when each was last in one of the party's rooms as a player. The default value stands for members who have only watched. If this
-    /// party was split off from another one, it also stands for members who haven't played here since.
+    /// Members by id, and when each was last here as a player. The default value stands for members who have only watched, or who haven't been here since this
+    /// party was split off from another one.
     /// </summary>
     readonly Dictionary<string, DateTimeOffset> mMembers = [];
 
@@ -29,7 +29,7 @@ public sealed class PartyOfFriends
     /// <summary>Kicked players and the leader who has kicked each. A kick counts only where that leader leads.</summary>
     readonly HashSet<(string Who, string By)> mKicked = [];
 
-    /// <summary>Id of the host of the party's last match; null if there was none, or if that player has lost the lead of a room since.</summary>
+    /// <summary>Id of the host of the party's last match; null if there was none, or if that host has lost the lead of a room since.</summary>
     string? mLedLast;
 
     public PartyOfFriends(string code) => mCodes.Add(code);
@@ -43,7 +43,7 @@ public sealed class PartyOfFriends
         foreach (string id in kept.Members) mMembers[id] = kept.LastThere.GetValueOrDefault(id);
         mSpectators.UnionWith(kept.Spectators);
         if (kept.Leader is not null) mKicked.UnionWith(kept.PutOut.Select(who => (who, kept.Leader)));
-        foreach (var (by, put) in kept.PutOutBy) mKicked.UnionWith(put.Select(who => (who, by)));
+        foreach (var (leaderId, kicked) in kept.PutOutBy) mKicked.UnionWith(kicked.Select(who => (who, leaderId)));
     }
 
     /// <summary>Code of the party's first room, under which the server saves the party.</summary>
@@ -67,7 +67,7 @@ public sealed class PartyOfFriends
         HasNews = false;
         return new KeptParty(LeaderAt(FirstCode), [.. mMembers.Keys], PutOut: [], mCodes[1..])
         {
-            PutOutBy = mKicked.GroupBy(put => put.By, put => put.Who).ToDictionary(put => put.Key, put => put.ToArray()),
+            PutOutBy = mKicked.GroupBy(kick => kick.By, kick => kick.Who).ToDictionary(kicks => kicks.Key, kicks => kicks.ToArray()),
             Openers = new(mLeaders),
             LedLast = mLedLast,
             LastThere = new(mMembers),
@@ -75,7 +75,7 @@ public sealed class PartyOfFriends
         };
     }
 
-    /// <summary>Adds the code of a new room. The first code and the latest ones stay valid, 20 in all.</summary>
+    /// <summary>Adds the code of a new room. If there are too many codes then, the party loses one of its oldest.</summary>
     public void AddCode(string code)
     {
         if (HasCode(code)) return;
@@ -94,18 +94,18 @@ public sealed class PartyOfFriends
     public bool HasOneRoom => mCodes.Count == 1;
 
     /// <summary>Makes the player who has opened a room its leader.</summary>
-    /// <param name="unwanted">Ids of all players whom the leader has kicked, also from other parties.</param>
-    public void OpenedBy(RoomPlayer account, string code, IEnumerable<string> unwanted)
+    /// <param name="kicked">Ids of all players whom the leader has kicked, also from other parties.</param>
+    public void OpenedBy(RoomPlayer account, string code, IEnumerable<string> kicked)
     {
         mLeaders[code] = account.Id;
-        mKicked.UnionWith(unwanted.Select(who => (who, account.Id)));
+        mKicked.UnionWith(kicked.Select(who => (who, account.Id)));
         HasNews = true;
     }
 
     /// <summary>
-    /// Splits the party: this room gets a party of its own, and its code no longer leads to the others. Both parties keep all members and kicks.
+    /// Splits off a party for the room with this code, which then no longer leads to the others. Both parties keep all members and kicks.
     /// </summary>
-    public PartyOfFriends Part(string code)
+    public PartyOfFriends SplitOff(string code)
     {
         // The new party doesn't know when it last met its members: those who aren't in its room now were with the others last.
         KeptParty kept = Keep() with { Leader = LeaderAt(code), AlsoAt = [], LastThere = [] };
@@ -118,8 +118,8 @@ public sealed class PartyOfFriends
     /// <summary>True if the two were one party before a split. Both still know the leaders of the rooms from that time.</summary>
     public bool WasOneWith(PartyOfFriends other) => mLeaders.Keys.Any(other.mLeaders.ContainsKey);
 
-    /// <summary>Notes that these players begin a match together. Nobody waits any longer for those who are still at their results.</summary>
-    /// <param name="host">The host, whose kicks of these players are lifted.</param>
+    /// <summary>Notes that these players begin a match together. Nobody waits any longer for members who are still at the results.</summary>
+    /// <param name="host">The host, whose kicks of these players are lifted; null if the host is disconnected.</param>
     public void PlayTogether(IReadOnlyList<RoomPlayer> players, RoomPlayer? host, DateTimeOffset now)
     {
         Meet(players, now);
@@ -131,11 +131,11 @@ public sealed class PartyOfFriends
         HasNews = true;
     }
 
-    public void StayAtResults(IEnumerable<RoomPlayer> readers) => AtResults = [.. AtResults, .. readers];
+    public void StayAtResults(IEnumerable<RoomPlayer> players) => AtResults = [.. AtResults, .. players];
 
     public void LeaveResults(string id)
     {
-        if (AtResults.Any(reader => reader.Id == id)) AtResults = [.. AtResults.Where(reader => reader.Id != id)];
+        if (AtResults.Any(player => player.Id == id)) AtResults = [.. AtResults.Where(player => player.Id != id)];
     }
 
     /// <summary>Id of the leader in the room with this code; null if there is none. The leader's kicks count there even while the leader is away.</summary>
@@ -146,19 +146,18 @@ public sealed class PartyOfFriends
     /// stand-in. Also makes all candidates members of the party.
     /// </summary>
     /// <param name="code">Code of the room.</param>
-    /// <param name="there">The candidates: players in the room, in the order in which they came.</param>
-    /// <param name="leads">The host until now.</param>
-    /// <param name="waits">Seconds that the room waits for its leader.</param>
-    public T? Choose<T>(string code, IReadOnlyList<T> there, T? leads, DateTimeOffset now, double waits) where T : class, IRoomGuest
+    /// <param name="candidates">The players in the room or, if there are none, its spectators, in the order in which they came.</param>
+    /// <param name="hostSoFar">The host until now; null if there was none.</param>
+    /// <param name="maxAbsence">Seconds for which the room waits for its leader.</param>
+    public T? ChooseHost<T>(string code, IReadOnlyList<T> candidates, T? hostSoFar, DateTimeOffset now, double maxAbsence) where T : class, IRoomGuest
     {
-        if (there.Count == 0) return null;
-        // Spectators are candidates only if there are no players.
-        foreach (T guest in there)
+        if (candidates.Count == 0) return null;
+        foreach (T guest in candidates)
             if (guest.IsSpectator) AddSpectator(guest.Account);
             else Meet([guest.Account], now);
-        bool isAwayTooLong = mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(waits) < now;
+        bool isAwayTooLong = mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(maxAbsence) < now;
         if (isAwayTooLong) LoseLeaderAt(code);
-        T hostOrFirst = leads is not null && there.Contains(leads) ? leads : there[0];
+        T hostOrFirst = hostSoFar is not null && candidates.Contains(hostSoFar) ? hostSoFar : candidates[0];
         // The host of the last match is the first choice, since they may only have stayed at the results for longer than the others.
         T standsIn = Find(mLedLast) ?? hostOrFirst;
         // A room that never had a leader, or has just lost its leader, gets the stand-in as its new one.
@@ -168,39 +167,41 @@ public sealed class PartyOfFriends
         else mLeaderIsAwaySince.Remove(code);
         return leader ?? standsIn;
 
-        T? Find(string? id) => there.FirstOrDefault(guest => guest.Account.Id == id);
+        T? Find(string? id) => candidates.FirstOrDefault(guest => guest.Account.Id == id);
     }
 
     public bool Has(RoomPlayer account) => Has(account.Id);
 
     public bool Has(string id) => mMembers.ContainsKey(id);
 
-    /// <summary>Whether the player is a member and has had a seat in one of the party's rooms.</summary>
-    public bool HasSeated(RoomPlayer account) => Has(account) && !mSpectators.Contains(account.Id);
+    /// <summary>Whether the player is a member who hasn't only watched.</summary>
+    public bool HasAsPlayer(RoomPlayer account) => Has(account) && !mSpectators.Contains(account.Id);
 
+    /// <summary>When the player was last here. The default value if that isn't known, or if the player has only watched.</summary>
     public DateTimeOffset LastThere(RoomPlayer account) => mMembers.GetValueOrDefault(account.Id);
 
-    public IEnumerable<string> KickedBy(string master) => mKicked.Where(put => put.By == master).Select(put => put.Who);
+    public IEnumerable<string> KickedBy(string leaderId) => mKicked.Where(kick => kick.By == leaderId).Select(kick => kick.Who);
 
-    public bool HasKicked(RoomPlayer account, string? master) => master is not null && mKicked.Contains((account.Id, master));
+    public bool HasKicked(RoomPlayer account, string? leaderId) => leaderId is not null && mKicked.Contains((account.Id, leaderId));
 
-    /// <param name="master">Id of the leader who has kicked the player; null after a vote.</param>
-    public void Kick(RoomPlayer account, string code, string? master)
+    /// <summary>Removes a kicked player from the party. If the player led the room with this code, it loses its leader.</summary>
+    /// <param name="leaderId">Id of the leader who has kicked the player; null after a vote.</param>
+    public void Kick(RoomPlayer account, string code, string? leaderId)
     {
         mMembers.Remove(account.Id);
         mSpectators.Remove(account.Id);
         if (LeaderAt(code) == account.Id) LoseLeaderAt(code);
         LeaveResults(account.Id);
         HasNews = true;
-        if (master is not null) mKicked.Add((account.Id, master));
+        if (leaderId is not null) mKicked.Add((account.Id, leaderId));
     }
 
-    public void LiftKick(string master, string playerId)
+    public void LiftKick(string leaderId, string playerId)
     {
-        if (mKicked.Remove((playerId, master))) HasNews = true;
+        if (mKicked.Remove((playerId, leaderId))) HasNews = true;
     }
 
-    /// <summary>What happens to a player, spectator or bot after a match. Players who have to leave can return by the room's code.</summary>
+    /// <summary>Decides what happens to a player, spectator or bot after a match.</summary>
     public AfterMatch Next(IRoomGuest guest, bool isPublic)
     {
         if (guest.IsBot) return AfterMatch.Leaves;
@@ -209,16 +210,16 @@ public sealed class PartyOfFriends
             bool mayPlay = !isPublic || Has(guest.Account);
             return mayPlay && guest.CameTooLate ? AfterMatch.BecomesPlayer : AfterMatch.Watches;
         }
-        // The lobby keeps no seat for disconnected players.
+        // The seat of a disconnected player isn't kept beyond the match.
         if (guest.Visitor is null) return AfterMatch.Leaves;
         if (guest.WantsReplay) return AfterMatch.Plays;
         return isPublic ? AfterMatch.Leaves : AfterMatch.StaysAtResults;
     }
 
-    /// <summary>Makes these players members, who find each other again by the party's codes.</summary>
-    public void Meet(IEnumerable<RoomPlayer> there, DateTimeOffset now)
+    /// <summary>Notes that these players are here, and makes them members if they aren't yet.</summary>
+    public void Meet(IEnumerable<RoomPlayer> players, DateTimeOffset now)
     {
-        foreach (RoomPlayer player in there)
+        foreach (RoomPlayer player in players)
         {
             mMembers[player.Id] = now;
             mSpectators.Remove(player.Id);
@@ -226,11 +227,11 @@ public sealed class PartyOfFriends
         HasNews = true;
     }
 
-    /// <summary>Adds a spectator, who can find the party from now on. Rooms that the spectator opens don't become rooms of the party.</summary>
-    public void AddSpectator(RoomPlayer watcher)
+    /// <summary>Makes a spectator a member, if they aren't yet. Rooms that the spectator opens don't become rooms of the party.</summary>
+    public void AddSpectator(RoomPlayer spectator)
     {
-        if (!mMembers.TryAdd(watcher.Id, default)) return;
-        mSpectators.Add(watcher.Id);
+        if (!mMembers.TryAdd(spectator.Id, default)) return;
+        mSpectators.Add(spectator.Id);
         HasNews = true;
     }
 

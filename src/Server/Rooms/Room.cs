@@ -14,8 +14,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     readonly List<Visitor> mVisitors = [];
 
-    /// <summary>Bots that a player has invited, and that player's id.</summary>
-    readonly List<(RoomPlayer Person, string FriendId)> mInvitedBots = [];
+    /// <summary>Bots that have invited a player or were invited by one, and that player's id.</summary>
+    readonly List<(RoomPlayer Bot, string FriendId)> mInvitedBots = [];
     readonly FrameBuffer mFrames = new();
 
     /// <summary>Ids of players who were kicked by a vote.</summary>
@@ -23,7 +23,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Ids of players whom the leader has invited, the latest last.</summary>
     readonly List<string> mInvited = [];
-    IReadOnlyList<RoomPlayer> mReportedReaders = [];
+
+    /// <summary>The friends who would miss a match, as last reported to the room.</summary>
+    IReadOnlyList<RoomPlayer> mReportedAtResults = [];
     bool mIsBotAnswering;
 
     public RoomWorld World { get; } = world;
@@ -34,6 +36,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Number that messages use for the room.</summary>
     public int Number { get; } = number;
     public string Name => "room-" + Number;
+
+    /// <summary>What the room plays. When it changes, everybody receives the new rules.</summary>
     public RoomPlan Plan
     {
         get;
@@ -41,14 +45,14 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         {
             if (value == field) return;
             field = value;
-            SendToAll(RoomHandleCommands.RULES, TellRules());
+            SendToAll(RoomHandleCommands.RULES, RulesForClients());
         }
     } = plan;
 
     public IReadOnlyList<Visitor> Visitors => mVisitors;
     public bool IsPublic { get; set; }
 
-    /// <summary>True if only invited players, and those who have had a seat in one of the party's rooms, may play. Others can watch.</summary>
+    /// <summary>True if only players of the party and players whom the leader has invited may play. Others can only watch.</summary>
     public abstract bool IsLocked { get; set; }
 
     /// <summary>The friends who meet here. They stay one party over several matches and rooms.</summary>
@@ -63,17 +67,16 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     } = new(code);
 
     /// <summary>True if the host only stands in for the party's leader, and so can't kick players or make the room public.</summary>
-    public bool OnlyStandsIn(RoomPlayer host) => Master is { } leader && leader != host.Id;
+    public bool OnlyStandsIn(RoomPlayer host) => LeaderId is { } leaderId && leaderId != host.Id;
 
-    /// <inheritdoc cref="PartyOfFriends.LeaderAt"/>
-    string? Master => Party.LeaderAt(Code);
+    /// <summary>Id of the party's leader in this room, also while the leader is away; null if there is none.</summary>
+    string? LeaderId => Party.LeaderAt(Code);
 
     /// <summary>Parties that have joined this public room for one match and will return to a room of their own.</summary>
     public List<PartyOfFriends> VisitingParties { get; } = [];
 
     /// <summary>
-    /// Ends the visits of other parties when the match is decided. Their codes lead back to their own rooms, where friends wait for those who are
-    /// still at the results here.
+    /// Ends the visits of other parties when the match is decided, so that their codes no longer lead here. Notes that their members are still at the results.
     /// </summary>
     public void EndVisits()
     {
@@ -85,12 +88,12 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Notes that a player who has left the running match is still at the results.</summary>
     protected void StayAtResults(RoomPlayer account)
     {
-        PartyOfFriends? own = VisitingParties.Append(Party).FirstOrDefault(party => party.Has(account));
+        PartyOfFriends? own = PartyOf(account.Id);
         own?.StayAtResults([account]);
     }
 
-    /// <summary>The visiting party that uses this room code.</summary>
-    public PartyOfFriends? VisitorsFrom(string code) => VisitingParties.Find(party => party.HasCode(code));
+    /// <summary>The visiting party to which this room code belongs; null if there is none.</summary>
+    public PartyOfFriends? VisitingPartyWith(string code) => VisitingParties.Find(party => party.HasCode(code));
 
     /// <summary>Hands the party over to its next room, with the lock, the invitations and the kicks.</summary>
     public void MovePartyTo(Room next)
@@ -101,14 +104,18 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         next.mInvited.AddRange(mInvited);
     }
 
-    /// <summary>Whether the player may play here. In a locked room, only invited players and the party's own players may, but not its spectators.</summary>
-    public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.HasSeated(account) || mInvited.Contains(account.Id);
+    /// <summary>Whether the lock lets the player play here. Members of the party who have only watched so far must be invited, like strangers.</summary>
+    public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.HasAsPlayer(account) || mInvited.Contains(account.Id);
 
-    /// <summary>The host's connection; null while the host is disconnected.</summary>
-    public abstract Visitor? Leader { get; }
+    /// <summary>The host's connection; null if the host is disconnected or there is none.</summary>
+    public abstract Visitor? HostVisitor { get; }
 
-    /// <summary>Moves everybody to a room with another plan. The last argument is true if that is to be a public room.</summary>
-    public Action<Room, RoomPlan, bool>? MoveAll { get; set; }
+    /// <summary>Moves everybody in a room to another one, which plays this plan.</summary>
+    /// <param name="toPublicRoom">True to join a public room, false to open the party's next room.</param>
+    public delegate void PartyMove(Room room, RoomPlan plan, bool toPublicRoom);
+
+    /// <inheritdoc cref="PartyMove"/>
+    public PartyMove? MoveAll { get; set; }
 
     /// <summary>Called when the players of this private room begin a match, here or in a public room.</summary>
     public Action<Room>? Begins { get; set; }
@@ -122,7 +129,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>How fast the room fills up with bots and starts its match: faster if nobody else could join.</summary>
     public LobbyRules.PaceRules Pace => MayOthersCome?.Invoke(this) == false ? World.Lobby.Alone : World.Lobby.Pace;
 
-    /// <summary>True if no player has a seat any more. The server then removes the room.</summary>
+    /// <summary>True if neither players nor spectators have a seat here. The server then removes the room.</summary>
     public abstract bool IsOver { get; }
     public abstract bool IsPlaying { get; }
 
@@ -141,71 +148,77 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>What the voice chat must know about a player in this room; null if they have no seat.</summary>
     public abstract VoicePlace? VoicePlaceOf(string playerId);
 
-    /// <summary>Ids of all players with a seat, connected or not, without bots.</summary>
+    /// <summary>Ids of all players and spectators with a seat, connected or not.</summary>
     public abstract IEnumerable<string> PeopleIds { get; }
 
-    /// <summary>Everybody with a seat, including bots and spectators.</summary>
+    /// <summary>All players, spectators and bots with a seat, connected or not.</summary>
     public abstract IEnumerable<(RoomPlayer Who, bool IsBot)> Seated { get; }
 
-    /// <summary>Whether the player has a seat here, connected or not.</summary>
+    /// <summary>Whether the player, spectator or bot has a seat here, connected or not.</summary>
     public abstract bool HasSeatOf(RoomPlayer account);
 
     /// <summary>Whether a player who has lost the connection may rejoin.</summary>
     public bool MayRejoin(RoomPlayer account) => HasSeatOf(account) || (!IsPublic && Party.Has(account));
 
-    public bool HasKicked(RoomPlayer account) => Party.HasKicked(account, Master) || mVotedOut.Contains(account.Id);
+    public bool HasKicked(RoomPlayer account) => Party.HasKicked(account, LeaderId) || mVotedOut.Contains(account.Id);
 
     /// <summary>Lifts the leader's kick of a player and, in a private room of this leader, also a kick by vote.</summary>
-    public void LiftKick(string master, string playerId)
+    public void LiftKick(string leaderId, string playerId)
     {
-        if (!IsPublic && Master == master) mVotedOut.Remove(playerId);
-        Party.LiftKick(master, playerId);
+        if (!IsPublic && LeaderId == leaderId) mVotedOut.Remove(playerId);
+        Party.LiftKick(leaderId, playerId);
     }
 
     /// <summary>Lets a player whom the leader has invited play here even if the room is locked. Does nothing if somebody else leads this room.</summary>
-    public void Invite(string master, string playerId)
+    public void Invite(string leaderId, string playerId)
     {
-        if (Master != master) return;
+        if (LeaderId != leaderId) return;
         mInvited.Remove(playerId);
         if (mInvited.Count == kMostInvited) mInvited.RemoveAt(0);
         mInvited.Add(playerId);
     }
 
     /// <summary>Chooses the host. A public room doesn't wait for an earlier leader.</summary>
-    /// <inheritdoc cref="PartyOfFriends.Choose"/>
-    protected T? ElectHost<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest
+    /// <inheritdoc cref="PartyOfFriends.ChooseHost"/>
+    protected T? ElectHost<T>(IReadOnlyList<T> candidates, T? hostSoFar) where T : class, IRoomGuest
     {
         PartyOfFriends party = IsPublic ? new PartyOfFriends(Code) : Party;
-        return party.Choose(Code, there, leads, World.Now, World.Lobby.KeepSeat.Party);
+        return party.ChooseHost(Code, candidates, hostSoFar, World.Now, World.Lobby.KeepSeat.Party);
     }
 
     /// <summary>
     /// Seats a bot that plays with a friend, after one of them has invited the other. From then on, the bot follows the friend to the next lobby and room.
-    /// In an actor room it may replace another bot. Returns false if there is no seat for it.
+    /// In an actor room it may replace another bot. Returns false if it can't be seated.
     /// </summary>
-    public bool TakeIn(RoomPlayer person, string friendId)
+    public bool TakeIn(RoomPlayer bot, string friendId)
     {
-        bool isSeated = !HasKicked(person) && Seat(person, friendId);
+        bool isSeated = !HasKicked(bot) && Seat(bot, friendId);
         if (!isSeated) return false;
-        mInvitedBots.RemoveAll(guest => guest.Person.Id == person.Id);
-        mInvitedBots.Add((person, friendId));
+        mInvitedBots.RemoveAll(guest => guest.Bot.Id == bot.Id);
+        mInvitedBots.Add((bot, friendId));
         return true;
     }
 
-    /// <summary>Seats invited bots where their friends are: in this lobby again after a match, or in another room.</summary>
-    public void BringGuests(Room there)
+    /// <summary>Seats this room's invited bots in another room, or here again after a match, if their friends are there.</summary>
+    public void BringInvitedBots(Room destination)
     {
-        foreach (var (person, friendId) in mInvitedBots.ToList())
-            if (there.PeopleIds.Contains(friendId)) there.TakeIn(person, friendId);
+        foreach (var (bot, friendId) in mInvitedBots.ToList())
+            if (destination.PeopleIds.Contains(friendId)) destination.TakeIn(bot, friendId);
     }
 
-    /// <summary>Adds a player who has joined a friend in a public room to that friend's party, and tells its members here.</summary>
-    /// <param name="friend">Id of the friend; null if the player has only typed the code.</param>
-    public void AddToParty(RoomPlayer guest, string? friend)
+    /// <summary>
+    /// Makes a player who has just joined a member of this room's party or, in a public room, of their friend's party, whose members here are told.
+    /// </summary>
+    /// <param name="friendId">Id of the friend whom the player has joined; null if there is none.</param>
+    public void AddToParty(RoomPlayer guest, string? friendId)
     {
-        // In a private room, the player is also added if the match has begun without them, unless the lock keeps them out.
-        if (!IsPublic && IsPlaying && IsOpenTo(guest)) Party.AddSpectator(guest);
-        if (!IsPublic || PartyOf(friend) is not { } party) return;
+        if (!IsPublic)
+        {
+            // In the lobby, players become members when the host is chosen. Later they can only watch.
+            if (IsPlaying && IsOpenTo(guest)) Party.AddSpectator(guest);
+            return;
+        }
+        if (PartyOf(friendId) is not { } party) return;
         var (code, plan) = party == Party ? (Code, Plan) : party.WentOutFrom;
         if (party.HasKicked(guest, party.LeaderAt(code))) return;
         party.Meet([guest], World.Now);
@@ -217,10 +230,10 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     }
 
     /// <summary>The party of a friend in this room. Without a friend, it is the party that has opened the room, if there is one.</summary>
-    PartyOfFriends? PartyOf(string? friend)
+    PartyOfFriends? PartyOf(string? friendId)
     {
-        if (friend is null) return Party.HasMembers ? Party : null;
-        return VisitingParties.Append(Party).FirstOrDefault(party => party.Has(friend));
+        if (friendId is null) return Party.HasMembers ? Party : null;
+        return VisitingParties.Append(Party).FirstOrDefault(party => party.Has(friendId));
     }
 
     /// <summary>Notes that the players of this private room begin a match together, here or in a public room.</summary>
@@ -228,29 +241,30 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     {
         if (IsPublic) return;
         Begins?.Invoke(this);
-        Party.PlayTogether([.. players], Leader?.Account, World.Now);
+        Party.PlayTogether([.. players], HostVisitor?.Account, World.Now);
     }
 
     public void PlayTogether(IEnumerable<IRoomGuest> seated) =>
         PlayTogether(seated.Where(guest => guest is { IsBot: false, IsSpectator: false }).Select(guest => guest.Account));
 
-    protected abstract bool Seat(RoomPlayer person, string friendId);
+    protected abstract bool Seat(RoomPlayer bot, string friendId);
 
-    /// <summary>The bots that may fill a seat: their name isn't too long, and nobody in the room has a similar one.</summary>
-    internal IEnumerable<RoomPlayer> Strangers(IReadOnlyList<RoomPlayer> people)
+    /// <summary>The bots whose names are short enough for the room and unlike those of everybody in it.</summary>
+    internal IEnumerable<RoomPlayer> WithFittingNames(IReadOnlyList<RoomPlayer> bots)
     {
         var names = Seated.Select(seat => BotAccounts.LettersOf(seat.Who.Name)).ToHashSet();
-        int letters = Plan.SizeIn(World.Lobby).Letters;
-        return people.Where(person => person.Name.Length <= letters && !names.Contains(BotAccounts.LettersOf(person.Name)));
+        int maxLength = Plan.SizeIn(World.Lobby).Letters;
+        return bots.Where(bot => bot.Name.Length <= maxLength && !names.Contains(BotAccounts.LettersOf(bot.Name)));
     }
 
     /// <summary>
     /// Picks the bot for the next seat: one whose looks are rare in the room, so that players can be told apart. Bots with equally rare looks take
-    /// turns.
+    /// turns. Returns null if there are no bots.
     /// </summary>
-    internal RoomPlayer? Choose(IEnumerable<RoomPlayer> strangers, Func<RoomPlayer, int> countAlike)
+    /// <param name="countAlike">Returns how many players in the room look like a bot.</param>
+    internal RoomPlayer? ChooseBot(IEnumerable<RoomPlayer> bots, Func<RoomPlayer, int> countAlike)
     {
-        IGrouping<int, RoomPlayer>? rarest = strangers.GroupBy(countAlike).MinBy(group => group.Key);
+        IGrouping<int, RoomPlayer>? rarest = bots.GroupBy(countAlike).MinBy(group => group.Key);
         return rarest is null ? null : World.Turns.Next([.. rarest]);
     }
 
@@ -261,27 +275,27 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         string name = BotAccounts.LettersOf(newcomer.Name);
         var twin = Seated.FirstOrDefault(seat => seat.IsBot && BotAccounts.LettersOf(seat.Who.Name) == name).Who;
         if (twin is null) return;
-        bool isInvited = mInvitedBots.Exists(guest => guest.Person.Id == twin.Id);
+        bool isInvited = mInvitedBots.Exists(guest => guest.Bot.Id == twin.Id);
         if (!isInvited) GiveUpSeat(twin);
     }
 
-    /// <summary>Lets the bot that this player has invited answer a message in the lobby, one answer at a time.</summary>
-    internal void LetGuestAnswer(string friendId)
+    /// <summary>Called when a player has written in the chat. In the lobby, a bot that plays with this player answers after a while.</summary>
+    internal void LetInvitedBotAnswer(string friendId)
     {
         if (IsPlaying || mIsBotAnswering) return;
-        if (mInvitedBots.FindLast(guest => guest.FriendId == friendId).Person is not { } person) return;
+        if (mInvitedBots.FindLast(guest => guest.FriendId == friendId).Bot is not { } bot) return;
         mIsBotAnswering = true;
         var rules = World.Content.Rules.Read<PeopleRules>();
         var (seconds, line) = rules.Answer(rules.LobbyAnswers, World.Chance);
         Later.After(seconds, () =>
         {
             mIsBotAnswering = false;
-            if (!IsPlaying && HasSeatOf(person)) Say(person, line);
+            if (!IsPlaying && HasSeatOf(bot)) Say(bot, line);
         });
     }
 
     /// <summary>Lets a bot write a message in the lobby's chat.</summary>
-    protected abstract void Say(RoomPlayer person, string line);
+    protected abstract void Say(RoomPlayer bot, string line);
 
     /// <summary>
     /// Frees the seat of a player who enters another room, since a player has only one seat on the server. If they are still connected here with another
@@ -303,8 +317,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Tells the room which friends would miss a match that begins now.</summary>
     public void TellWhoMayFollow()
     {
-        mReportedReaders = Party.AtResults;
-        TellWhoMayFollow([.. mReportedReaders.Select(reader => reader.Name)]);
+        mReportedAtResults = Party.AtResults;
+        TellWhoMayFollow([.. mReportedAtResults.Select(friend => friend.Name)]);
     }
 
     protected abstract void TellWhoMayFollow(string[] names);
@@ -322,7 +336,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public T Numbers<T>() => World.Content.Rules.Read<T>(World.Modes[Plan.Mode].Numbers, Plan.Rules);
 
     /// <summary>The rules that clients need. The server's numbers count, whatever a client's own files say.</summary>
-    KeyValues TellRules()
+    KeyValues RulesForClients()
     {
         var rules = new KeyValues();
         foreach (string table in World.Modes[Plan.Mode].Tables) rules.PutUtf(table, World.Content.Rules.WriteForClients(table, Plan.Rules));
@@ -342,7 +356,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public virtual void Step()
     {
         Later.Step();
-        if (mReportedReaders != Party.AtResults) TellWhoMayFollow();
+        // Each change creates a new list.
+        if (mReportedAtResults != Party.AtResults) TellWhoMayFollow();
     }
 
     /// <summary>Serialises a message once and sends it to everybody.</summary>
@@ -355,29 +370,27 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
             if (visitor != except) visitor.Link.Send(mFrames.Written);
     }
 
+    /// <summary>Adds a visitor and sends them the rules. A bot with nearly the same name may lose its seat.</summary>
     protected void Admit(Visitor visitor)
     {
         RemoveTwin(visitor.Account!);
         visitor.Room = this;
         mVisitors.Add(visitor);
         visitor.Link.Send(new Frame(FrameKind.RoomJoined, Number, Name, null));
-        visitor.Send(RoomHandleCommands.RULES, TellRules());
+        visitor.Send(RoomHandleCommands.RULES, RulesForClients());
     }
 
     protected static void SendEviction(Visitor visitor, LeaveGameReason reason) =>
         visitor.Send(RoomHandleCommands.EVICT_PLAYER, new KeyValues(1).PutObject(ResponseKeys.EVENT_DATA,
             new KeyValues(1).PutByte(ResponseKeys.LEAVE_GAME_REASON, (byte)reason)));
 
-    /// <summary>
-    /// Keeps a kicked player out. After a vote, the player can't return to this room or to the next rooms of the party. After a kick by the host, they can't
-    /// return to any room of the party's leader.
-    /// </summary>
+    /// <summary>Keeps a kicked player out of this room and, after a kick by the host, out of the leader's next rooms.</summary>
     protected void KeepOut(RoomPlayer account)
     {
         // During a match only votes kick players, in the lobby only the host.
         bool wasVotedOut = IsPlaying;
         if (wasVotedOut) mVotedOut.Add(account.Id);
-        if (!IsPublic) Party.Kick(account, Code, wasVotedOut ? null : Master);
+        if (!IsPublic) Party.Kick(account, Code, wasVotedOut ? null : LeaderId);
     }
 
     /// <summary>Closes the old connection of a player who has returned with a new one.</summary>

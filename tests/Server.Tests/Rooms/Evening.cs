@@ -86,7 +86,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
             string? partyCode = room.IsPublic ? who.FriendsMeetAt : room.Code;
             if (partyCode is not null) mLastCode[who.Name] = partyCode;
             if (!room.IsPublic && !mCodes.Contains(room.Code)) mCodes.Add(room.Code);
-            string leader = room.Leader?.Account!.Name ?? "nobody";
+            string leader = room.HostVisitor?.Account!.Name ?? "nobody";
             outcome = room.IsPublic ? "strangers" : leader;
         });
         return outcome + Describe(who);
@@ -124,12 +124,12 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         await Visit(room =>
         {
             bool isDecided = room is ClassicRoom { Status: GameStatus.GAME_END } or ActorRoom { Match: ShortFight { IsDecided: true } };
-            bool standsIn = room.Leader is { } leader && room.OnlyStandsIn(leader.Account!);
+            bool standsIn = room.HostVisitor is { } host && room.OnlyStandsIn(host.Account!);
             string[] there = [.. room.Visitors.Select(visitor => visitor.Account!.Name)];
             IEnumerable<IRoomGuest> guests = room is ClassicRoom classic ? classic.Seats : ((ActorRoom)room).Occupants;
             string[] players = [.. guests.Where(guest => !guest.IsSpectator).Select(guest => guest.Account.Name).Intersect(there)];
             int number = room.IsPublic ? 0 : mCodes.IndexOf(room.Code) + 1;
-            if (there.Length > 0) all.Add(new Place(number, room.Leader?.Account!.Name, standsIn, isDecided, there, players));
+            if (there.Length > 0) all.Add(new Place(number, room.HostVisitor?.Account!.Name, standsIn, isDecided, there, players));
         });
         return all;
     }
@@ -262,7 +262,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     Task LeadOut(ScriptedPlayer host) => Visit(room =>
     {
         const bool kToPublicRoom = true;
-        if (room.Leader?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, kToPublicRoom));
+        if (room.HostVisitor?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, kToPublicRoom));
     });
 
     static void WantAnother(ScriptedPlayer who)
@@ -274,7 +274,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     /// <summary>Chooses another event for an actor-component room. The lock stays as it is.</summary>
     Task Choose(ScriptedPlayer host, string eventId) => Visit(room =>
     {
-        if (room.Leader?.Account!.Name != host.Name) return;
+        if (room.HostVisitor?.Account!.Name != host.Name) return;
         host.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId, LockRoom = room.IsLocked });
     });
 

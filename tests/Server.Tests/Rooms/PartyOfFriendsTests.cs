@@ -24,7 +24,7 @@ public class PartyOfFriendsTests
             string minuteAndNames = moment.Split(" > ")[0];
             string[] words = minuteAndNames.Split(' ');
             var now = DateTimeOffset.UnixEpoch.AddMinutes(int.Parse(words[0], CultureInfo.InvariantCulture));
-            leads = party.Choose(party.FirstCode, [.. words[1..].Select(name => seats[name])], leads, now, kMinutesToWait * 60);
+            leads = party.ChooseHost(party.FirstCode, [.. words[1..].Select(name => seats[name])], leads, now, kMinutesToWait * 60);
             Assert.Equal(moment, $"{minuteAndNames} > {leads?.Account.Name ?? "nobody"}");
         }
     }
@@ -37,7 +37,7 @@ public class PartyOfFriendsTests
         Assert.Equal(ann.Id, party.LeaderAt("QUBCDF"));
         Assert.True(party.Has(ann));
 
-        party.Kick(ann, "QUBCDF", master: "idbob");
+        party.Kick(ann, "QUBCDF", leaderId: "idbob");
         party.LiftKick("idbob", ann.Id);
         Assert.Null(party.LeaderAt("QUBCDF"));
         Assert.False(party.Has(ann));

@@ -40,7 +40,7 @@ public sealed class RoommateTests
             areTogether = false;
             await rooms.Server.VisitRoomsAsync(room =>
             {
-                bool isTheirMatch = room.Visitors.Count == 2 && room.IsPlaying && room.Leader?.Account!.Name == "Mob";
+                bool isTheirMatch = room.Visitors.Count == 2 && room.IsPlaying && room.HostVisitor?.Account!.Name == "Mob";
                 if (isTheirMatch) areTogether = true;
             });
         }

@@ -3,15 +3,17 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Fills the lobby of an actor room with bots that are as strong as the waiting players, so that both sides are equally strong.</summary>
+/// <summary>Fills the lobby of an actor room with bots that are about as strong as the waiting players.</summary>
 sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
 {
-    // The shortest time between two emotes of the bots, and the random time that is added at most, in seconds.
-    const double kMinEmoteDelay = 1.5, kRandomEmoteDelay = 4;
+    /// <summary>Range of the time between two emotes of the bots, in seconds.</summary>
+    const double kMinEmoteDelay = 1.5, kMaxEmoteDelay = 5.5;
+
+    /// <summary>Number of emotes that clients have.</summary>
     const int kEmotes = 12;
     const int kMaxLevel = 10;
 
-    /// <summary>Number of bots to choose from, whose trophies are nearest to those of the players.</summary>
+    /// <summary>Number of bots to choose from: those whose trophies are nearest to those of the players.</summary>
     const int kCandidates = 24;
 
     Schedule.Entry? mNextEmote;
@@ -19,50 +21,69 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
     protected override bool TakesMore =>
         !room.IsPlaying && room.Players.Count() < room.Settings.minAutoStart && !room.Players.All(o => o.IsBot);
 
-    protected override void LetIn(IReadOnlyList<RoomPlayer> people)
+    IEnumerable<Occupant> PlayersWithoutBots => room.Players.Where(o => !o.IsBot);
+
+    protected override void LetIn(IReadOnlyList<RoomPlayer> bots)
     {
-        Add(people);
+        Add(bots);
         mNextEmote ??= ScheduleEmote();
         room.PeopleChanged();
     }
 
-    void Add(IReadOnlyList<RoomPlayer> people)
+    void Add(IReadOnlyList<RoomPlayer> bots)
     {
-        Random chance = room.World.Chance;
-        int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => o.Account.Trophies);
-        int longest = room.World.Modes[room.Plan.Mode].LongestName;
-        IEnumerable<RoomPlayer> equals = room.Strangers(people)
-            .Where(p => p.Name.Length <= longest)
-            .OrderBy(p => Math.Abs(p.Trophies - wanted))
-            .Take(kCandidates);
-        if (room.Choose(equals, CountAlike) is not { } bot) return;
-        HeroNumbers own = room.World.Heroes.Build(bot);
-        int usual = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level));
-        int side = room.NextSide;
-        // The numbers of opposite sides differ only in the last bit.
-        int ahead = Strength(side) - Strength(side ^ 1);
-        // Levels count in a fight, so the side that is ahead gets the weaker bots.
-        int difference = ahead == 0 ? chance.Next(-1, 2) : -Math.Sign(ahead);
-        int level = Math.Clamp(usual + difference, 1, kMaxLevel);
-        // A match with many equal heroes is no fun. If somebody already plays the bot's hero, the bot gets the one that is played least. Players
-        // count twice, so that it rather plays the same hero as another bot.
-        string baseId = own.BaseId;
-        if (CountOf(baseId) > 0) baseId = room.World.Heroes.AllHeroes.OrderBy(CountOf).ThenBy(_ => chance.Next()).First();
-        string skinId = baseId == own.BaseId ? own.SkinId : "";
-        HeroNumbers hero = room.World.Heroes.Build(baseId, level, skinId);
-        room.AddBot(bot, hero);
-
-        int CountAlike(RoomPlayer person)
-        {
-            string hero = room.World.Heroes.Build(person).BaseId;
-            return room.Players.Count(o => o.Hero.BaseId == hero);
-        }
-
-        int Strength(int of) => room.Players.Where(o => LobbyRules.SideOf(o.Seat) == of).Sum(o => o.Hero.Level - usual);
-        int CountOf(string id) => room.Players.Where(o => o.Hero.BaseId == id).Sum(o => o.IsBot ? 1 : 2);
+        if (ChooseBot(bots) is not { } bot) return;
+        HeroNumbers ownHero = room.World.Heroes.Build(bot);
+        int level = ChooseLevel();
+        string baseId = ChooseHero(ownHero.BaseId);
+        string skinId = baseId == ownHero.BaseId ? ownHero.SkinId : "";
+        room.AddBot(bot, room.World.Heroes.Build(baseId, level, skinId));
     }
 
-    Schedule.Entry ScheduleEmote() => room.Later.After(kMinEmoteDelay + room.World.Chance.NextDouble() * kRandomEmoteDelay, ShowEmote);
+    RoomPlayer? ChooseBot(IReadOnlyList<RoomPlayer> bots)
+    {
+        int trophies = (int)PlayersWithoutBots.Average(o => o.Account.Trophies);
+        IEnumerable<RoomPlayer> equals = room.WithFittingNames(bots).OrderBy(bot => Math.Abs(bot.Trophies - trophies)).Take(kCandidates);
+        return room.ChooseBot(equals, CountSameHero);
+
+        int CountSameHero(RoomPlayer bot)
+        {
+            string hero = room.World.Heroes.Build(bot).BaseId;
+            return room.Players.Count(o => o.Hero.BaseId == hero);
+        }
+    }
+
+    /// <summary>Chooses a hero level near that of the players. Levels count in a fight, so the side that is ahead gets the weaker bots.</summary>
+    int ChooseLevel()
+    {
+        int usual = (int)Math.Round(PlayersWithoutBots.Average(o => o.Hero.Level));
+        int side = room.NextSide;
+        // The numbers of opposite sides differ only in the last bit.
+        int opposite = side ^ 1;
+        int ahead = Strength(side) - Strength(opposite);
+        int difference = ahead == 0 ? room.World.Chance.Next(-1, 2) : -Math.Sign(ahead);
+        return Math.Clamp(usual + difference, 1, kMaxLevel);
+
+        int Strength(int of) => room.Players.Where(o => LobbyRules.SideOf(o.Seat) == of).Sum(o => o.Hero.Level - usual);
+    }
+
+    /// <summary>
+    /// Chooses the bot's own hero or, if somebody plays that one already, the hero that is played least. A match with many equal heroes is no fun.
+    /// </summary>
+    string ChooseHero(string ownId)
+    {
+        if (CountOf(ownId) == 0) return ownId;
+        return room.World.Heroes.AllHeroes.OrderBy(CountOf).ThenBy(_ => room.World.Chance.Next()).First();
+
+        // Players count twice, so that the bot rather plays the same hero as another bot.
+        int CountOf(string hero) => room.Players.Where(o => o.Hero.BaseId == hero).Sum(o => o.IsBot ? 1 : 2);
+    }
+
+    Schedule.Entry ScheduleEmote()
+    {
+        double delay = kMinEmoteDelay + room.World.Chance.NextDouble() * (kMaxEmoteDelay - kMinEmoteDelay);
+        return room.Later.After(delay, ShowEmote);
+    }
 
     /// <summary>Lets one of the waiting bots show an emote.</summary>
     void ShowEmote()
@@ -70,7 +91,8 @@ sealed class ActorArrivals(ActorRoom room) : Arrivals(room)
         mNextEmote = null;
         var bots = room.Players.Where(o => o.IsBot).ToList();
         if (room.IsPlaying || bots.Count == 0) return;
-        room.Talk.Emote(bots[room.World.Chance.Next(bots.Count)], room.World.Chance.Next(1, kEmotes + 1));
+        Occupant bot = bots[room.World.Chance.Next(bots.Count)];
+        room.Talk.Emote(bot, emote: room.World.Chance.Next(1, kEmotes + 1));
         mNextEmote = ScheduleEmote();
     }
 }

@@ -31,32 +31,32 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
 
     void ReceiveComponent(Occupant sender, Occupant? actor, KeyValues data)
     {
-        if (actor is null || data.GetText("t") is not { } type || data.GetObject("d") is not { } d) return;
+        if (actor is null || data.GetText("t") is not { } type || data.GetObject("d") is not { } component) return;
         string id = data.GetText("i") ?? actor.Id;
-        if (actor == sender && ReceiveOwnComponent(sender, type, d)) return;
+        if (actor == sender && ReceiveOwnComponent(sender, type, component)) return;
         // Only components about movement have an index.
         if (actor.Actor.FindOneComp(type, id) is { Index: not null } moving) moves.Take(sender, actor, moving, data);
-        else if (!actor.IsSpectator) room.Match?.ReceiveComponent(sender, actor, type, id, d);
+        else if (!actor.IsSpectator) room.Match?.ReceiveComponent(sender, actor, type, id, component);
     }
 
-    /// <summary>Handles a component that players may send about themselves in any room. Returns false for all others.</summary>
-    bool ReceiveOwnComponent(Occupant sender, string type, KeyValues d)
+    /// <summary>Handles a component that players may send about themselves in all modes. Returns false for other components.</summary>
+    bool ReceiveOwnComponent(Occupant sender, string type, KeyValues component)
     {
         switch (type)
         {
             case Types.UPDATABLE_LATENCY:
-                lobby.Latency(sender, new LatencyComp(d).Latency);
+                lobby.Latency(sender, new LatencyComp(component).Latency);
                 return true;
             case Types.IS_ACTIVE:
                 Visitor? visitor = sender.Visitor;
                 sender.AttentionThrottle.Take(() =>
                 {
                     // By now the player may have reconnected.
-                    if (visitor is not null && sender.Visitor == visitor) ChangeAttention(sender, visitor, new Active(d).IsActive);
+                    if (visitor is not null && sender.Visitor == visitor) ChangeAttention(sender, visitor, new Active(component).IsActive);
                 });
                 return true;
             case Types.STARTED or Types.UPDATE_SETTINGS or Types.REPLAY or Types.SPECTATOR_TO_PLAYER_CHANGE or Types.JOIN_FRIEND_REQUEST:
-                lobby.Asks(sender, type, d);
+                lobby.Asks(sender, type, component);
                 return true;
             default: return false;
         }
@@ -94,6 +94,7 @@ sealed class ActorMessages(ActorRoom room, Lobby lobby, ActorMoves moves)
     /// <summary>
     /// Kicks somebody from a private lobby, where the host decides alone. Does nothing if the sender may not do so, or has done it too often.
     /// </summary>
+    /// <param name="playerId">Id of the player's account or actor.</param>
     void Kick(Occupant sender, string playerId)
     {
         if (room.IsPublic || room.IsPlaying || sender != room.Host || room.OnlyStandsIn(sender.Account)) return;

@@ -31,6 +31,7 @@ sealed class ActorMoves(ActorRoom room)
     {
         if (data.GetBytes("x") is not { } bytes) return;
         var reader = new InlineReader(bytes);
+        // The message contains a part for each actor up to the one with the highest number. A negative byte stands for an actor that hasn't moved.
         int highest = reader.SByte();
         for (int a = 0; a <= highest && !reader.IsOver; a++)
         {
@@ -49,9 +50,9 @@ sealed class ActorMoves(ActorRoom room)
     public void Take(Occupant sender, Occupant actor, Comp moving, KeyValues data)
     {
         IPlaced? before = PlaceOf(actor);
-        bool isPlace = moving.Data == before;
+        bool isPosition = moving.Data == before;
         moving.Data = StateHelper.CompFromSFS(data, actor.Id).Data;
-        if (isPlace && before is not null && moving.Data is IPlaced place) LimitToReach(sender, actor, before.Place, place);
+        if (isPosition && before is not null && moving.Data is IPlaced place) LimitToReach(sender, actor, before.Place, place);
         if (room.IsPlaying && actor == sender) sender.IsReady = true;
         mBoard.Moved(actor.Actor);
     }

@@ -8,8 +8,7 @@ using Timer = Protocol.Rooms.Acs.Timer;
 namespace Server.Rooms;
 
 /// <summary>
-/// A room whose state consists of actors with components. Its lobby fills up, counts down and holds one match after another. Everything special about
-/// a mode is in its <see cref="Match"/>.
+/// The room of the shooter and party modes. Its state consists of actors with components. The lobby and the rules of the mode are classes of their own.
 /// </summary>
 public sealed class ActorRoom : Room
 {
@@ -19,7 +18,7 @@ public sealed class ActorRoom : Room
     readonly Seating mSeating;
     readonly GeneralSettings mSettings;
     readonly Lobby mLobby;
-    readonly ActorMessages mOrders;
+    readonly ActorMessages mMessages;
     int mNextUserId = 1;
 
     public ActorRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number) : base(world, loop, plan, code, number)
@@ -31,7 +30,7 @@ public sealed class ActorRoom : Room
         mMoves = new ActorMoves(this);
         mSeating = new Seating(this);
         mLobby = new Lobby(this);
-        mOrders = new ActorMessages(this, mLobby, mMoves);
+        mMessages = new ActorMessages(this, mLobby, mMoves);
     }
 
     public RoomState State { get; }
@@ -50,15 +49,13 @@ public sealed class ActorRoom : Room
 
     public Match? Match { get; set; }
     public Occupant? Host => mOccupants.Find(o => o.Id.Text == Game.FindOne<Host>(Types.HOST)?.HostId);
-    public override Visitor? Leader => Host?.Visitor;
+    public override Visitor? HostVisitor => Host?.Visitor;
     public override bool IsLocked { get => mSettings.LockRoom; set => mSettings.LockRoom = value; }
     public override bool IsPlaying => Match is not null;
     public override bool IsOver => mOccupants.TrueForAll(static o => o.IsBot);
     public override bool HasPlace => IsPublic && mLobby.TakesPlayers && !IsLocked && HasSeatForPlayer;
 
-    /// <summary>
-    /// True if a friend who joins now can play, if necessary in place of a bot. Strangers can join only while <see cref="HasPlace"/> is true.
-    /// </summary>
+    /// <summary>True if a player who comes by the room's code now can play, if necessary in place of a bot.</summary>
     bool HasSeatForPlayer => mLobby.TakesFriends && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
 
     int PlayerCount => Players.Count();
@@ -179,8 +176,8 @@ public sealed class ActorRoom : Room
         mLobby.PeopleChanged();
     }
 
-    /// <summary>Side of the lobby on which the next player who joins alone gets a seat.</summary>
-    public int NextSide => LobbyRules.SideOf(mSeating.FreeSeat(null));
+    /// <summary>Side of the lobby on which the next bot gets a seat, unless it follows a player.</summary>
+    public int NextSide => LobbyRules.SideOf(mSeating.FreeSeat(side: null));
 
     /// <param name="friendId">Id of the player whom the bot has followed here, and on whose side it gets a seat; empty if there is none.</param>
     public void AddBot(RoomPlayer account, HeroNumbers hero, string friendId = "")
@@ -190,20 +187,20 @@ public sealed class ActorRoom : Room
         State.Set(bot.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = "" });
     }
 
-    protected override bool Seat(RoomPlayer person, string friendId)
+    protected override bool Seat(RoomPlayer bot, string friendId)
     {
-        if (!mLobby.TakesPlayers || !People.Any() || HasSeatOf(person)) return false;
+        if (!mLobby.TakesPlayers || !People.Any() || HasSeatOf(bot)) return false;
         if (PlayerCount >= mSettings.maxPlayers && mSeating.SpareBot(mSeating.SideOf(friendId)) is { } spare) Remove(spare);
         if (PlayerCount >= mSettings.maxPlayers) return false;
-        // The bot's record contains the hero and its level, but not the upgrades on the way there.
-        HeroNumbers known = World.Heroes.Build(person);
-        AddBot(person, World.Heroes.Build(known.BaseId, known.Level, known.SkinId), friendId);
+        // The bot's data contains the hero and its level, but not the upgrades on the way there.
+        HeroNumbers known = World.Heroes.Build(bot);
+        AddBot(bot, World.Heroes.Build(known.BaseId, known.Level, known.SkinId), friendId);
         mLobby.PeopleChanged();
         State.Flush();
         return true;
     }
 
-    protected override void Say(RoomPlayer person, string line) => Talk.Say(OfAccount(person.Id)!, line);
+    protected override void Say(RoomPlayer bot, string line) => Talk.Say(OfAccount(bot.Id)!, line);
 
     public override void Leave(Visitor visitor, bool byChoice)
     {
@@ -211,7 +208,7 @@ public sealed class ActorRoom : Room
         Dismiss(visitor);
         if (occupant is null) return;
         occupant.Visitor = null;
-        // In a public lobby somebody else takes the seat, and the player finds another room just as fast. So no team begins one short.
+        // In a public lobby the seat is free at once, so that no team begins one short. The player finds another room just as fast.
         bool keepsSeat = IsPlaying || !IsPublic;
         if (byChoice || occupant.IsSpectator || !keepsSeat)
         {
@@ -246,7 +243,7 @@ public sealed class ActorRoom : Room
         State.Flush();
     }
 
-    /// <summary>Keeps the seat of a disconnected player for some time. The others see that they are disconnected.</summary>
+    /// <summary>Keeps the seat of a disconnected player for some time. The others see that the player is disconnected.</summary>
     void KeepSeat(Occupant occupant)
     {
         double seconds = IsPlaying ? World.Lobby.KeepSeat.Match : World.Lobby.KeepSeat.Lobby;
@@ -264,7 +261,7 @@ public sealed class ActorRoom : Room
         Dismiss(visitor);
     }
 
-    /// <summary>Removes a player or bot for good. Players who leave a running match stay in the list of those who have left.</summary>
+    /// <summary>Removes a player, spectator or bot for good. Players who leave a running match stay in the list of those who have left.</summary>
     public void Remove(Occupant occupant)
     {
         if (!mOccupants.Remove(occupant)) return;
@@ -289,7 +286,7 @@ public sealed class ActorRoom : Room
         StayAtResults(sender.Account);
     }
 
-    /// <summary>Turns a spectator into a player. Returns false if that isn't possible.</summary>
+    /// <summary>Turns a spectator into a player, if necessary in place of a bot. Returns false if that isn't possible.</summary>
     public bool Promote(Occupant occupant)
     {
         if (!occupant.IsSpectator || !HasSeatForPlayer) return false;
@@ -365,7 +362,6 @@ public sealed class ActorRoom : Room
         Plan = plan;
         RoomSettings.Apply(World, plan, mSettings);
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
-        // Only players must fit into the new match. Bots that don't fit are removed.
         while (PlayerCount > mSettings.maxPlayers && mSeating.SpareBot() is { } spare) Remove(spare);
     }
 
@@ -391,7 +387,7 @@ public sealed class ActorRoom : Room
     public override void Receive(Visitor visitor, string command, KeyValues data)
     {
         if (Find(visitor) is not { } sender) return;
-        mOrders.Take(sender, visitor, command, data);
+        mMessages.Take(sender, visitor, command, data);
         // If a player changes things faster than anybody can see, the next step sends the result.
         if (State.HasNews && sender.News.Takes(1, World.Now)) State.Flush();
     }

@@ -5,7 +5,6 @@ namespace Server.Rooms;
 /// </summary>
 static class Companions
 {
-    /// <summary>Divides the players into squads, which are filled one after the other: first with players, then with bots.</summary>
     public static List<List<Occupant>> Divide(IReadOnlyList<Occupant> players, int squads, int perSquad)
     {
         List<List<Occupant>> divided = [.. Enumerable.Range(0, squads).Select(_ => new List<Occupant>())];

@@ -14,17 +14,18 @@ sealed class Lobby(ActorRoom room)
     const double kTicketCheckInterval = 3;
 
     readonly ActorArrivals mBots = new(room);
-    readonly Throttle mSettings = new(room, Throttle.RoomInterval);
+    readonly Throttle mHostThrottle = new(room, Throttle.RoomInterval);
     Phase mPhase;
     Schedule.Entry? mNext;
     DateTimeOffset mNextTicketCheck;
+
     /// <summary>True once the host of a private room has started the match. Bots then fill the missing seats.</summary>
     bool mHasHostStarted;
 
     /// <summary>True while anybody can still join the match.</summary>
     public bool TakesPlayers => mPhase is Phase.Waiting or Phase.CountingDown;
 
-    /// <summary>True while friends can still join the match. Unlike strangers, they can do so until its scene loads.</summary>
+    /// <summary>True while players who come by the room's code can still join the match. They can do so until its scene loads.</summary>
     public bool TakesFriends => TakesPlayers || mPhase == Phase.Beginning;
 
     GeneralSettings Settings => room.Settings;
@@ -40,7 +41,7 @@ sealed class Lobby(ActorRoom room)
         bool mayCountDown = room.IsPublic || mHasHostStarted;
         if (mPhase != Phase.Waiting || !mayCountDown) return;
         if (players >= Settings.minAutoStart) CountDown();
-        // If only bots are left by then, none are added.
+        // If only bots are in the lobby by then, none are added.
         else if (!mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
@@ -52,28 +53,29 @@ sealed class Lobby(ActorRoom room)
         foreach (Occupant player in room.People.Where(HasNoTicket)) LookForTicket(player);
     }
 
-    /// <summary>Called when the host starts the match, with the given event or with what the room plays now.</summary>
+    /// <summary>Starts the match if the sender is the host: with the given event or, without one, with what the room plays now.</summary>
     public void HostStarts(Occupant sender, string? eventId)
     {
-        if (MayStart(sender)) mSettings.Then(() => Start(sender, eventId));
+        if (MayStart(sender)) mHostThrottle.Then(() => Start(sender, eventId));
     }
 
     void Start(Occupant sender, string? eventId)
     {
         // The host's last change may have made the room public, so that it has no host any more.
         if (!MayStart(sender)) return;
-        RoomPlan? plan = string.IsNullOrEmpty(eventId) ? room.Plan : room.World.Events.ById(eventId);
+        RoomPlan? plan = PlanFor(eventId);
         if (plan is null || !Fits(plan))
         {
             sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
             return;
         }
-        if (!string.IsNullOrEmpty(eventId) && eventId != room.Plan.EventId)
+        bool isOtherEvent = !string.IsNullOrEmpty(eventId) && eventId != room.Plan.EventId;
+        if (isOtherEvent)
         {
             if (plan.IsClassic)
             {
-                // The event needs another kind of room. The party moves there, and the host begins there.
-                room.MoveAll?.Invoke(room, plan, false);
+                // The event needs another kind of room. The party moves there, and the host has to start the match again.
+                room.MoveAll?.Invoke(room, plan, toPublicRoom: false);
                 return;
             }
             room.ChangePlan(plan);
@@ -85,6 +87,9 @@ sealed class Lobby(ActorRoom room)
         PeopleChanged();
     }
 
+    /// <summary>The plan of an event or, without one, what the room plays now. Null if there is no such event.</summary>
+    RoomPlan? PlanFor(string? eventId) => string.IsNullOrEmpty(eventId) ? room.Plan : room.World.Events.ById(eventId);
+
     bool MayStart(Occupant sender) => sender == room.Host && sender.Visitor is not null && mPhase == Phase.Waiting;
 
     /// <summary>Handles a request that a player sends as a component of their own.</summary>
@@ -94,7 +99,7 @@ sealed class Lobby(ActorRoom room)
         {
             case Types.UPDATE_SETTINGS when sender == room.Host:
                 var request = new UpdateSettings(data);
-                mSettings.Take(() => ChangeSettings(sender, request));
+                mHostThrottle.Take(() => ChangeSettings(sender, request));
                 break;
             case Types.SPECTATOR_TO_PLAYER_CHANGE when new SpectatorToPlayerRequest(data).isReqSend:
                 if (!room.IsOpenTo(sender.Account)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
@@ -131,7 +136,7 @@ sealed class Lobby(ActorRoom room)
         leaving.ForEach(room.Remove);
         room.Party.StayAtResults(after[AfterMatch.StaysAtResults].Select(o => o.Account));
         mPhase = Phase.Waiting;
-        // Spectators also wait for the lobby, and others may still join them there.
+        // The room isn't over as long as there are spectators. They wait in the lobby, where others may still join them.
         if (room.IsOver) return;
         Settings.MatchId = Guid.NewGuid().ToString("N");
         room.TellWhoMayFollow();
@@ -148,7 +153,7 @@ sealed class Lobby(ActorRoom room)
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
         foreach (Occupant late in after[AfterMatch.BecomesPlayer]) AskIn(late, late);
-        room.BringGuests(room);
+        room.BringInvitedBots(room);
         if (room.IsPublic) CheckTickets();
         else LookForTickets();
         if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
@@ -158,7 +163,7 @@ sealed class Lobby(ActorRoom room)
     void ChangeSettings(Occupant host, UpdateSettings request)
     {
         if (host != room.Host || mPhase != Phase.Waiting) return;
-        RoomPlan? plan = string.IsNullOrEmpty(request.eventId) ? room.Plan : room.World.Events.ById(request.eventId);
+        RoomPlan? plan = PlanFor(request.eventId);
         if (plan is null) return;
         if (!Fits(plan))
         {
@@ -170,36 +175,41 @@ sealed class Lobby(ActorRoom room)
         {
             // The event needs another kind of room, so the party moves there.
             Settings.LockRoom = request.LockRoom;
-            room.MoveAll?.Invoke(room, plan, request.isPublic);
+            room.MoveAll?.Invoke(room, plan, toPublicRoom: request.isPublic);
             return;
         }
         // Tickets were checked when the host started the match, but for another event.
         bool areTicketsOutdated = mHasHostStarted && plan.EventId != room.Plan.EventId;
         Settings.LockRoom = request.LockRoom;
-        GameMap map = new GeneralSettings { map = request.map }.Map;
-        if (map != GameMap.NONE)
-        {
-            RoomPlan? onMap = room.World.Events.ByMode(plan.Mode, map);
-            if (onMap is not null) plan = plan with { Map = onMap.Map };
-        }
-        bool opens = request.isPublic && !room.IsPublic;
-        if (opens)
+        plan = OnRequestedMap(plan, request.map);
+        bool becomesPublic = request.isPublic && !room.IsPublic;
+        if (becomesPublic)
         {
             room.IsPublic = true;
             Settings.isPublic = true;
             Settings.LockRoom = false;
         }
         room.ChangePlan(plan);
-        if (opens || areTicketsOutdated) CheckTickets();
+        if (becomesPublic || areTicketsOutdated) CheckTickets();
         else LookForTickets();
-        if (!opens) return;
+        if (!becomesPublic) return;
+        // A public room has no host.
         room.State.Set(room.Game, Types.HOST, new Host());
         PeopleChanged();
     }
 
+    /// <summary>The same plan, on the map with this id if the mode offers it.</summary>
+    RoomPlan OnRequestedMap(RoomPlan plan, string mapId)
+    {
+        GameMap map = new GeneralSettings { map = mapId }.Map;
+        if (map == GameMap.NONE) return plan;
+        RoomPlan? onMap = room.World.Events.ByMode(plan.Mode, map);
+        return onMap is null ? plan : plan with { Map = onMap.Map };
+    }
+
     /// <summary>
     /// Checks again whether the players may take part, since the host may have chosen another event, and each match costs the fee again. Players who may not
-    /// are evicted. In a private room, those who can't pay may watch.
+    /// are evicted. In a private room, those who can't pay may watch, except for the host.
     /// </summary>
     void CheckTickets()
     {
@@ -209,13 +219,13 @@ sealed class Lobby(ActorRoom room)
     void CheckTicket(Occupant player) => AskTicket(player, admission =>
     {
         if (admission == Admission.Welcome || room.IsPlaying || !room.Occupants.Contains(player)) return;
-        // In a private room, a player without a ticket stays and watches until they can pay.
         bool mayWatch = admission == Admission.NoTicket && !room.IsPublic && player != room.Host;
         bool watches = mayWatch && room.LetWatch(player);
         if (watches) ShowTicket(player, admission);
         else room.SendHome(player, admission);
     });
 
+    /// <summary>Checks for each player whether they can pay the fee, see <see cref="LookForTicket"/>.</summary>
     void LookForTickets()
     {
         foreach (Occupant player in room.People.Where(o => !o.IsSpectator || HasNoTicket(o))) LookForTicket(player);
@@ -223,12 +233,11 @@ sealed class Lobby(ActorRoom room)
 
     /// <summary>
     /// Checks whether the player can pay the event's fee. If not, shows that to the player and the host. A player who had to watch for this reason plays as
-    /// soon as they can pay. Nobody has to leave, since the host can still choose another event.
+    /// soon as they can pay. Players who can't pay don't have to leave, since the host can still choose another event.
     /// </summary>
     void LookForTicket(Occupant player) => AskTicket(player, admission =>
     {
         if (room.IsPlaying || !room.Occupants.Contains(player)) return;
-        // A player who only watched because they couldn't pay plays as soon as they can.
         bool canPayNow = admission == Admission.Welcome && HasNoTicket(player);
         bool isPromoted = canPayNow && room.Promote(player);
         if (!isPromoted) ShowTicket(player, admission);
@@ -323,7 +332,7 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
     }
 
-    /// <summary>Sends the status and, with it, the settings. Lobby screens only look at the status when they get the settings.</summary>
+    /// <summary>Changes the status. The settings are sent again with it, since clients redraw the lobby only when they get those.</summary>
     void Tell(string current, string next)
     {
         room.State.Set(room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = kStatusTimer });

@@ -31,7 +31,7 @@ sealed class RoomTalk(ActorRoom room)
         {
             room.SendToAll(AcsContract.CHAT, line);
         }
-        if (!sender.IsBot) room.LetGuestAnswer(sender.Account.Id);
+        if (!sender.IsBot) room.LetInvitedBotAnswer(sender.Account.Id);
     }
 
     void Ping(Occupant sender, KeyValues data)

@@ -7,9 +7,9 @@ sealed class ClassicArrivals(ClassicRoom room) : Arrivals(room)
 {
     protected override bool TakesMore => room.Status == GameStatus.LOBBY && room.Players.Count() < room.Settings.MinPlayersToAutoStart;
 
-    protected override void LetIn(IReadOnlyList<RoomPlayer> people)
+    protected override void LetIn(IReadOnlyList<RoomPlayer> bots)
     {
-        if (room.Choose(room.Strangers(people), CountAlike) is { } bot) room.AddBot(bot);
+        if (room.ChooseBot(room.WithFittingNames(bots), CountAlike) is { } bot) room.AddBot(bot);
     }
 
     int CountAlike(RoomPlayer person)

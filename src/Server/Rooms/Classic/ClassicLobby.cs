@@ -109,7 +109,7 @@ sealed class ClassicLobby(ClassicRoom room)
     {
         if (!MayLead(host)) return;
         EvictLate();
-        room.MoveAll?.Invoke(room, plan, true);
+        room.MoveAll?.Invoke(room, plan, toPublicRoom: true);
     }
 
     /// <summary>
@@ -217,7 +217,7 @@ sealed class ClassicLobby(ClassicRoom room)
         room.SetStatus(GameStatus.LOBBY, more: changes);
         room.TellSettings();
         foreach (ClassicSeat late in after[AfterMatch.BecomesPlayer]) room.Promote(late);
-        room.BringGuests(room);
+        room.BringInvitedBots(room);
         PeopleChanged();
     }
 }

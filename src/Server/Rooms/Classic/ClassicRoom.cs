@@ -46,7 +46,7 @@ public sealed class ClassicRoom : Room
     public IReadOnlyList<ClassicSeat> Seats => mSeats;
     public IEnumerable<ClassicSeat> Players => mSeats.Where(s => !s.IsSpectator);
     public ClassicSeat? Host => mSeats.Find(s => s.IsHost);
-    public override Visitor? Leader => Host?.Visitor;
+    public override Visitor? HostVisitor => Host?.Visitor;
     public override bool IsLocked { get => Settings.LockRoom; set => Settings.LockRoom = value; }
 
     /// <summary>User numbers of the players with whom the match began.</summary>
@@ -132,14 +132,14 @@ public sealed class ClassicRoom : Room
         return bot;
     }
 
-    protected override bool Seat(RoomPlayer person, string friendId)
+    protected override bool Seat(RoomPlayer bot, string friendId)
     {
-        if (IsOver || IsFull || !mLobby.TakesPlayers || HasSeatOf(person)) return false;
-        AddBot(person);
+        if (IsOver || IsFull || !mLobby.TakesPlayers || HasSeatOf(bot)) return false;
+        AddBot(bot);
         return true;
     }
 
-    protected override void Say(RoomPlayer person, string line) => mTalk.Say(mSeats.Find(s => s.Id == person.Id)!, line);
+    protected override void Say(RoomPlayer bot, string line) => mTalk.Say(mSeats.Find(s => s.Id == bot.Id)!, line);
 
     public override void Leave(Visitor visitor, bool byChoice)
     {

@@ -42,7 +42,7 @@ sealed class ClassicTalk(ClassicRoom room)
             if (Hears(reader, isOfGhost)) room.Tell(reader, RoomHandleCommands.NEW_CHAT_MESSAGE, about: null, new KeyValues(1).PutObjects(Game.CHATS, line));
         if (sender.IsBot) return;
         if (room.Match is { } match) match.Said(sender, line.GetText(PlayerChat.MESSAGE)!);
-        else room.LetGuestAnswer(sender.Id);
+        else room.LetInvitedBotAnswer(sender.Id);
     }
 
     bool Hears(ClassicSeat reader, bool isOfGhost) => room.Match?.Hears(reader, isOfGhost) != false;
