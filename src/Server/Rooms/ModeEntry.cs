@@ -25,14 +25,12 @@ public sealed record ModeEntry
     /// </summary>
     public bool IsForCompany { get; init; }
 
-    /// <summary>True if the mode runs on the clients alone, without a room on the server.</summary>
-    public bool IsWithoutRoom { get; private init; }
+    /// <summary>False if the mode runs on the clients alone, without a room on the server.</summary>
+    public bool HasRooms { get; private init; } = true;
     public Func<ClassicRoom, ClassicMatch>? ClassicRules { get; private init; }
 
     /// <summary>Creates the match from the room and an action that the match calls when it is over.</summary>
     public Func<ActorRoom, Action, Match>? ActorRules { get; private init; }
-
-    public bool HasRooms => !IsWithoutRoom;
 
     public static ModeEntry Classic(string numbers, Func<ClassicRoom, ClassicMatch> rules, params string[] otherTables) =>
         new(numbers, otherTables) { IsClassic = true, ClassicRules = rules };
@@ -40,5 +38,5 @@ public sealed record ModeEntry
     public static ModeEntry OfActors(string numbers, Func<ActorRoom, Action, Match> rules, params string[] otherTables) =>
         new(numbers, otherTables) { ActorRules = rules };
 
-    public static ModeEntry WithoutRoom(string numbers) => new(numbers) { IsWithoutRoom = true };
+    public static ModeEntry WithoutRoom(string numbers) => new(numbers) { HasRooms = false };
 }

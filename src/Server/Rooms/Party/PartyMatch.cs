@@ -27,9 +27,9 @@ public sealed class PartyMatch : Match
     bool mIsRevealed, mHasEnded, mIsLeaving;
     int mGameIndex;
 
-    public PartyMatch(ActorRoom room, Action isOver) : base(room)
+    public PartyMatch(ActorRoom room, Action onOver) : base(room)
     {
-        mMatchOver = isOver;
+        mMatchOver = onOver;
         mRules = room.Numbers<PartyRules>();
         Bots = room.Numbers<GuestRules>().Bots;
         string[] order = [.. mRules.Games];

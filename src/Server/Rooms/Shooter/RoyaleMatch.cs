@@ -23,7 +23,7 @@ public sealed class RoyaleMatch : ShooterMatch
     readonly List<string> mEliminated = [];
     int mSquadCount;
 
-    public RoyaleMatch(ActorRoom room, Action isOver) : base(room, isOver)
+    public RoyaleMatch(ActorRoom room, Action onOver) : base(room, onOver)
     {
         mRules = room.Numbers<RoyaleRules>();
         PowerUps.GoIntoSlots = true;

@@ -29,9 +29,9 @@ public abstract class ShooterMatch : Match
     bool mIsCelebrated;
     bool mIsLeaving;
 
-    protected ShooterMatch(ActorRoom room, Action isOver) : base(room)
+    protected ShooterMatch(ActorRoom room, Action onOver) : base(room)
     {
-        mOnOver = isOver;
+        mOnOver = onOver;
         Rules = room.World.Content.Rules.Read<ShooterRules>();
         Map = Maps.MapLayout.Load(Path.Combine(room.World.Content.Folder, "maps"), room.Plan.Map.ToString());
         Combat = new Combat(this);

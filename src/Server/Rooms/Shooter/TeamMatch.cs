@@ -19,7 +19,7 @@ public sealed class TeamMatch : ShooterMatch
     DateTimeOffset mNextGoldenAt;
     DateTimeOffset mNextCircleTick;
 
-    public TeamMatch(ActorRoom room, Action isOver) : base(room, isOver)
+    public TeamMatch(ActorRoom room, Action onOver) : base(room, onOver)
     {
         mRules = room.Numbers<TeamRules>();
         Gifts.Weights = mRules.PowerUpWeights;
