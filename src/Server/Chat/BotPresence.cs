@@ -17,13 +17,16 @@ public sealed class BotPresence
     /// <summary>What a request or an answer is about: friendship, or joining a room.</summary>
     const int kFriendType = (int)Api.RequestType.Friend, kMatchType = (int)Api.RequestType.Match;
 
-    /// <summary>Seconds between two steps.</summary>
-    const double kStepInterval = 1;
+    /// <summary>Seconds between two calls of <see cref="Tick"/>.</summary>
+    const double kTickInterval = 1;
 
     /// <summary>Shortest time until a bot comes online for a player, in seconds. The longest is twice as long.</summary>
     const double kWakeDelay = 4;
 
-    /// <summary>Seconds between two saves of when bots were last seen.</summary>
+    /// <summary>Seconds until the bots are loaded again if that has failed.</summary>
+    const double kLoadRetryDelay = 4;
+
+    /// <summary>Shortest time between two saves of when bots were last seen, in seconds.</summary>
     const double kSaveInterval = 20;
 
     /// <summary>Share of the online bots that aren't in a match.</summary>
@@ -51,7 +54,7 @@ public sealed class BotPresence
         mRooms = rooms;
         mNewCode = newCode;
         mLater = new Schedule(world);
-        // Bots get random numbers of their own, so that their moods don't change what a match does with the same seed.
+        // These random numbers are separate from those of the matches, so that matches with the same seed stay the same.
         mChance = new Random(world.Chance.Next());
         mRules = world.Content.Rules.Read<PeopleRules>();
         world.Accounts.Poked += id => loop.Post(() => WakeSoon(id));
@@ -68,7 +71,10 @@ public sealed class BotPresence
 
     public void Step() => mLater.Step();
 
-    /// <summary>Called when a player signs in. If all their friends among the bots are offline, one comes online soon.</summary>
+    /// <summary>
+    /// Called when a player signs in. Loads the bots if they aren't running. Otherwise plans a bot's next invitation to the player and, if all their
+    /// friends among the bots are offline, lets one come online soon.
+    /// </summary>
     internal void Greet(ChatUser user)
     {
         if (!mIsRunning)
@@ -78,7 +84,8 @@ public sealed class BotPresence
             return;
         }
         var friends = FriendsOf(user).ToList();
-        if (friends.Count > 0 && friends.TrueForAll(friend => friend.Status == kOffline)) WakeSoon(friends[mChance.Next(friends.Count)].Account.Id);
+        bool areAllOffline = friends.TrueForAll(friend => friend.Status == kOffline);
+        if (friends.Count > 0 && areAllOffline) WakeSoon(friends[mChance.Next(friends.Count)].Account.Id);
         mNextInvitation.TryAdd(user.Id, mWorld.Now + DelayFrom(mRules.InviteEvery));
     }
 
@@ -93,7 +100,7 @@ public sealed class BotPresence
         WakeSoon(id);
     }
 
-    /// <summary>Called when a player's client sends a request to a bot, which answers after a while.</summary>
+    /// <summary>Called when a player sends a message to a bot. The bot answers friend requests and invitations to play, after a while.</summary>
     internal void ReceiveRequest(ChatUser from, string id, KeyValues message)
     {
         int type = message.GetInt(ChatCommands.MESSAGE_TYPE);
@@ -102,8 +109,9 @@ public sealed class BotPresence
         switch (type)
         {
             case kFriendRequest:
-                // The backend has chosen at random when the bot accepts the request. After the longest possible delay, it certainly has.
-                mLater.After(mRules.AcceptAfter[1] + kStepInterval, () => AnswerFriends(from));
+                // The backend has drawn the time at which the bot accepts. A second after the longest possible delay, that time has come.
+                double longestDelay = mRules.AcceptAfter[1];
+                mLater.After(longestDelay + 1, () => AnswerFriends(from));
                 break;
             case ChatCommands.ASKS_TO_PLAY:
                 string room = Json.ReadObject(message.GetText(ChatCommands.REQUEST_DATA) ?? "")?.GetValueOrDefault("room") as string ?? "";
@@ -114,10 +122,10 @@ public sealed class BotPresence
         }
     }
 
-    /// <summary>The plan for a room to which a bot has invited a player, if the room hasn't been opened yet; otherwise null.</summary>
+    /// <summary>The plan for the room to which a bot has invited a player; null if no bot waits for a room with this code.</summary>
     internal RoomPlan? PlanFor(string code) => mBots.Values.FirstOrDefault(bot => bot.Code == code && !bot.HasArrived)?.Plan;
 
-    /// <summary>Loads the bots unless they are running. They then go on until no player is signed in.</summary>
+    /// <summary>Loads the bots and starts them, unless they are running. They stop when no player is signed in any more.</summary>
     void Load()
     {
         if (mIsLoading || mIsRunning) return;
@@ -144,13 +152,13 @@ public sealed class BotPresence
             bot.Until = mWorld.Now + DelayFrom(mRules.StaysFor) * mChance.NextDouble();
         }
         foreach (ChatUser user in Users()) Greet(user);
-        mLater.After(kStepInterval, Tick);
+        mLater.After(kTickInterval, Tick);
     }
 
     void RetryLater()
     {
         mIsLoading = false;
-        mLater.After(kWakeDelay, () =>
+        mLater.After(kLoadRetryDelay, () =>
         {
             if (Users().Any()) Load();
         });
@@ -159,7 +167,7 @@ public sealed class BotPresence
     async Task<(IReadOnlyList<RoomPlayer> Accounts, IReadOnlyDictionary<string, long> LastSeen)> LoadAsync() =>
         (await mWorld.Accounts.GetBotsAsync(), await mWorld.Accounts.GetBotsLastSeenAsync());
 
-    /// <summary>Saves when bots were last seen, so that players find them unchanged after a restart.</summary>
+    /// <summary>Saves when bots were last seen. Does nothing if no status has changed, or if the last save was only a short time ago.</summary>
     void SaveLastSeen()
     {
         if (!mHasUnsavedChanges || mWorld.Now < mNextSave) return;
@@ -187,18 +195,18 @@ public sealed class BotPresence
         // Players who have left in the meantime shouldn't be invited as soon as they come back.
         foreach (string gone in mNextInvitation.Where(next => next.Value <= now).Select(next => next.Key).ToList()) mNextInvitation.Remove(gone);
         mIsRunning = users.Count > 0;
-        if (mIsRunning) mLater.After(kStepInterval, Tick);
+        if (mIsRunning) mLater.After(kTickInterval, Tick);
         else mNextInvitation.Clear();
     }
 
-    /// <summary>Gives a bot another status, drawn at random.</summary>
+    /// <summary>Draws a status for a bot, and how long it lasts.</summary>
     void DrawStatus(BotState bot)
     {
-        double mood = mChance.NextDouble();
+        double draw = mChance.NextDouble();
         bot.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
         int status = kOnline;
-        if (mood > mRules.Online) status = kOffline;
-        else if (mood > mRules.Online * kFreeShare) status = kInGame;
+        if (draw > mRules.Online) status = kOffline;
+        else if (draw > mRules.Online * kFreeShare) status = kInGame;
         Set(bot, status, "");
     }
 
@@ -223,8 +231,8 @@ public sealed class BotPresence
     }
 
     /// <summary>
-    /// Seats a bot in the room that it waits for, and leaves it there for as long as the room keeps it. After that, or if nobody opens the room in time,
-    /// the bot is free again.
+    /// Seats a bot in the room that it waits for, and leaves it there for as long as the room keeps it. After that, or if nobody opens the room in time
+    /// or the room doesn't take the bot, the bot is free again.
     /// </summary>
     void FollowRoom(BotState bot)
     {
@@ -249,9 +257,7 @@ public sealed class BotPresence
         Set(bot, kOnline, "");
     }
 
-    /// <summary>
-    /// Shows a bot as playing because it fills a seat in a player's match. The bot's friends can't join it there, since the match belongs to others.
-    /// </summary>
+    /// <summary>Shows a bot that fills a seat in a room as playing. Its friends can't join it there.</summary>
     void ShowAsPlaying(BotState bot, Room room)
     {
         bot.Code = room.Code;
@@ -286,7 +292,7 @@ public sealed class BotPresence
         });
     }
 
-    /// <summary>Lets a bot answer a player's invitation into a room. If it can, it takes a seat there.</summary>
+    /// <summary>Lets a bot answer a player's invitation into a room. The bot accepts if it is free and gets a seat there.</summary>
     void Answer(ChatUser from, BotState bot, string code, string signature)
     {
         Room? room = RoomOf(code);
@@ -311,9 +317,10 @@ public sealed class BotPresence
             MessageSent?.Invoke(bot, from.Id, Request(kFriendAnswer, kFriendType, from.Id, bot, signature).PutBool(ChatCommands.ANSWER, true));
     });
 
-    KeyValues Request(int kind, int type, string sender, string receiver, string signature) => new KeyValues(9)
-        .PutInt(ChatCommands.MESSAGE_TYPE, kind).PutUtf(ChatCommands.SENDER, sender).PutUtf(ChatCommands.RECEIVER, receiver)
-        .PutUtf(ChatCommands.SIGNATURE, signature).PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.REQUEST_TYPE, type);
+    /// <summary>Creates a request or the answer to one. An answer names the sender and receiver of the request.</summary>
+    KeyValues Request(int messageType, int requestType, string sender, string receiver, string signature) => new KeyValues(9)
+        .PutInt(ChatCommands.MESSAGE_TYPE, messageType).PutUtf(ChatCommands.SENDER, sender).PutUtf(ChatCommands.RECEIVER, receiver)
+        .PutUtf(ChatCommands.SIGNATURE, signature).PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.REQUEST_TYPE, requestType);
 
     static string LinkTo(RoomPlan plan, string code) => Json.Write(new Dictionary<string, object?>
     {
@@ -334,6 +341,7 @@ public sealed class BotPresence
 
     IEnumerable<BotState> FriendsOf(ChatUser user) => user.Ties.Friends.Select(mBots.GetValueOrDefault).OfType<BotState>();
 
+    /// <summary>Draws a delay between the two ends of a range.</summary>
     TimeSpan DelayFrom(IReadOnlyList<int> seconds) => TimeSpan.FromSeconds(seconds[0] + mChance.NextDouble() * (seconds[1] - seconds[0]));
 
     /// <summary>What a bot is doing outside matches.</summary>

@@ -6,8 +6,8 @@ namespace Server.Chat;
 /// <summary>The text chat. Shows friends each other's status, manages the channels and passes messages from one player to another.</summary>
 public sealed class ChatHub
 {
-    const int kLongestId = 64, kLongestText = 1000;
-    const int kMostFollowed = 1000, kMostChannels = 1000, kMaxPublicChannels = 10, kMessagesPerMinute = 60, kMaxLastSeen = 10_000;
+    const int kLongestId = 64, kLongestStatusText = 1000;
+    const int kMostFollowed = 1000, kMostChannels = 1000, kMaxPublicChannels = 10, kPrivateMessagesPerMinute = 60, kMaxLastSeen = 10_000;
 
     /// <summary>
     /// Messages per minute that one player gets from all strangers together. Friend requests beyond that still appear in the list of open requests.
@@ -32,7 +32,7 @@ public sealed class ChatHub
     readonly Dictionary<string, ChatChannel> mChannels = [];
     readonly BotPresence mBots;
 
-    /// <summary>When players who are offline were last signed in to the chat, in Unix seconds.</summary>
+    /// <summary>When players last left the chat, in Unix seconds.</summary>
     readonly Dictionary<string, long> mLastSeen = [];
 
     public ChatHub(RoomWorld world, RoomLoop loop, BotPresence bots)
@@ -42,7 +42,7 @@ public sealed class ChatHub
         bots.Changed = (id, status, text, lastSeen) =>
         {
             foreach (ChatUser user in mUsers.Values)
-                if (user.Followed.Contains(id) && user.Ties.Friends.Contains(id)) SendStatus(user, id, status, text, lastSeen);
+                if (user.SeesStatusOf(id)) SendStatus(user, id, status, text, lastSeen);
         };
         bots.MessageSent = (id, to, message) =>
         {
@@ -64,7 +64,7 @@ public sealed class ChatHub
         });
     }
 
-    /// <summary>Called with the id of a player who has left the chat, or whose status says that they are no longer in a match.</summary>
+    /// <summary>Called with the id of a player who has left the chat, or who reports a status other than "in a match".</summary>
     public Action<string>? LeftMatch { get; init; }
 
     /// <summary>Called with the ids of two players when the first invites the second to play.</summary>
@@ -99,7 +99,7 @@ public sealed class ChatHub
 
     public void Receive(Visitor visitor, string command, KeyValues data)
     {
-        if (!mUsers.TryGetValue(visitor.Account!.Id, out ChatUser? user) || user.Visitor != visitor) return;
+        if (UserOf(visitor) is not { } user) return;
         switch (command)
         {
             case ChatCommands.STATUS:
@@ -123,8 +123,8 @@ public sealed class ChatHub
 
     public void Gone(Visitor visitor)
     {
-        if (visitor.Account is not { } account || !mUsers.TryGetValue(account.Id, out ChatUser? user) || user.Visitor != visitor) return;
-        mUsers.Remove(account.Id);
+        if (UserOf(visitor) is not { } user) return;
+        mUsers.Remove(user.Id);
         LeaveAll(user);
         user.Status = BotPresence.kOffline;
         user.Text = "";
@@ -134,9 +134,20 @@ public sealed class ChatHub
         LeftMatch?.Invoke(user.Id);
     }
 
+    /// <summary>The player who is signed in to the chat with this connection; null if there is none, or if the player has signed in again since.</summary>
+    ChatUser? UserOf(Visitor visitor)
+    {
+        if (visitor.Account is not { } account) return null;
+        ChatUser? user = mUsers.GetValueOrDefault(account.Id);
+        return user?.Visitor == visitor ? user : null;
+    }
+
     bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;
 
-    /// <summary>Reads the player's friends and blocks from the backend, then calls `then`, unless the player has left the chat meanwhile.</summary>
+    /// <summary>
+    /// Reads the player's friends and blocks from the backend, exchanges the status with new friends, then calls `then`. Does nothing more if the player
+    /// has left the chat meanwhile.
+    /// </summary>
     void ReadTies(ChatUser user, Action then)
     {
         user.TiesRequested++;
@@ -151,7 +162,7 @@ public sealed class ChatHub
         });
     }
 
-    /// <param name="isFirst">True for the first answer after the player has signed in, since the friends in it aren't new ones.</param>
+    /// <param name="isFirst">True for the first answer after the player has signed in. The friends in it aren't new ones.</param>
     void UpdateTies(ChatUser user, ChatTies ties, bool isFirst)
     {
         ChatTies old = user.Ties;
@@ -201,7 +212,7 @@ public sealed class ChatHub
     /// <summary>Sends the status of a friend who isn't signed in to the chat: a bot, or a player who was here before.</summary>
     void SendStatusOfAbsent(ChatUser reader, string id)
     {
-        if (!reader.Followed.Contains(id) || !reader.Ties.Friends.Contains(id) || mUsers.ContainsKey(id)) return;
+        if (!reader.SeesStatusOf(id) || mUsers.ContainsKey(id)) return;
         if (BotAccounts.IsBot(id))
         {
             var (status, text, lastSeen) = mBots.Of(id);
@@ -212,38 +223,50 @@ public sealed class ChatHub
 
     void Deliver(ChatUser from, KeyValues data)
     {
-        if (!from.PrivateMessages.Allows(mWorld.Now, kMessagesPerMinute, seconds: 60)) return;
+        if (!from.PrivateMessages.Allows(mWorld.Now, kPrivateMessagesPerMinute, seconds: 60)) return;
         if (data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         DisconnectIfBanned(from);
         string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
-        if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_TO_PLAY) InvitedToPlay?.Invoke(from.Id, receiver);
+        int type = message.GetInt(ChatCommands.MESSAGE_TYPE);
+        if (type == ChatCommands.ASKS_TO_PLAY) InvitedToPlay?.Invoke(from.Id, receiver);
         if (BotAccounts.IsBot(receiver)) mBots.ReceiveRequest(from, receiver, message);
         // The blocks of only one of the two may have been read so far.
         if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id) || from.Ties.Blocked.Contains(to.Id)) return;
-        // The type is written back as it was read here, so that the receiver's client can't read another one. Only friends may ask what somebody is
-        // doing, or show a text on their screen.
-        if (message.Has(ChatCommands.MESSAGE_TYPE)) message.PutInt(ChatCommands.MESSAGE_TYPE, message.GetInt(ChatCommands.MESSAGE_TYPE));
         if (!to.Ties.Friends.Contains(from.Id))
         {
-            bool isOnlyForFriends = message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES;
+            // Only friends may ask what somebody is doing, or show a text on their screen.
+            bool isOnlyForFriends = type is ChatCommands.ASKS_STATUS or ChatCommands.INVITES;
             if (isOnlyForFriends || !to.FromStrangers.Allows(mWorld.Now, kStrangerMessagesPerMinute, seconds: 60)) return;
         }
+        Correct(message, from.Id, receiver);
+        SendMessage(to, from.Id, message);
+    }
+
+    /// <summary>Corrects what a changed client may have written into a message to another player.</summary>
+    static void Correct(KeyValues message, string from, string receiver)
+    {
+        CorrectNumber(message, ChatCommands.MESSAGE_TYPE);
+        CorrectNumber(message, ChatCommands.REQUEST_TYPE);
         // Between two players there is only one friend request, however often it is sent under other signatures.
-        if (message.Has(ChatCommands.REQUEST_TYPE)) message.PutInt(ChatCommands.REQUEST_TYPE, message.GetInt(ChatCommands.REQUEST_TYPE));
         if (message.GetInt(ChatCommands.REQUEST_TYPE) == (int)Api.RequestType.Friend)
-            message.PutUtf(ChatCommands.SIGNATURE, Requests.ToBeFriends(from.Id, receiver).Signature).PutLong(ChatCommands.EXPIRES, 0);
+            message.PutUtf(ChatCommands.SIGNATURE, Requests.ToBeFriends(from, receiver).Signature).PutLong(ChatCommands.EXPIRES, 0);
         // The sender is known from the connection, whatever the message says. An answer still names who sent the request and who received it, so
         // there the player who answers is the receiver.
-        if (message.Has(ChatCommands.ANSWER) && message.Has(ChatCommands.RECEIVER)) message.PutUtf(ChatCommands.RECEIVER, from.Id);
-        else message.PutUtf(ChatCommands.SENDER, from.Id);
-        SendMessage(to, from.Id, message);
+        if (message.Has(ChatCommands.ANSWER) && message.Has(ChatCommands.RECEIVER)) message.PutUtf(ChatCommands.RECEIVER, from);
+        else message.PutUtf(ChatCommands.SENDER, from);
+    }
+
+    /// <summary>Writes a number back as the server reads it. The receiver's client could otherwise read another one, for example from a text.</summary>
+    static void CorrectNumber(KeyValues message, string key)
+    {
+        if (message.Has(key)) message.PutInt(key, message.GetInt(key));
     }
 
     static void SendMessage(ChatUser to, string from, KeyValues message) =>
         to.Visitor.Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, from).PutObject(ChatCommands.MESSAGE, message));
 
     /// <summary>Disconnects a player who was banned after signing in.</summary>
-    void DisconnectIfBanned(ChatUser user) => mLoop.Await(mWorld.Accounts.AdmitAsync(user.Visitor.Account!, ""), admission =>
+    void DisconnectIfBanned(ChatUser user) => mLoop.Await(mWorld.Accounts.AdmitAsync(user.Visitor.Account!, eventId: ""), admission =>
     {
         if (admission == Admission.Banned) user.Visitor.TurnAway(admission);
     });
@@ -258,7 +281,7 @@ public sealed class ChatHub
     void SendStatus(ChatUser reader, ChatUser about)
     {
         // The friends of only one of the two may have been read so far. Both players receive each other's status once those of the other are read, too.
-        if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id) && reader.Ties.Friends.Contains(about.Id))
+        if (reader.SeesStatusOf(about.Id) && about.Ties.Friends.Contains(reader.Id))
             SendStatus(reader, about.Id, about.Status, about.Text, mLastSeen.GetValueOrDefault(about.Id));
     }
 
@@ -273,13 +296,13 @@ public sealed class ChatHub
     static string Shorten(string? text)
     {
         if (text is null) return "";
-        return text.Length > kLongestText ? text[..kLongestText] : text;
+        return text.Length > kLongestStatusText ? text[..kLongestStatusText] : text;
     }
 
     void Join(ChatUser user, KeyValues[] requests)
     {
         int publicChannels = user.Channels.Count(channel => !channel.IsOfFriends);
-        // The answer for a channel contains all its messages, so a channel that is named several times is answered only once.
+        // The answer for a channel may contain many messages, so a channel that is named several times is answered only once.
         foreach (KeyValues request in requests.DistinctBy(request => request.GetText(ChatCommands.CHANNEL)))
         {
             string name = request.GetText(ChatCommands.CHANNEL) ?? "";
@@ -326,7 +349,7 @@ public sealed class ChatHub
                 CloseIfIdle(channel);
             }, otherwise: () => mChannels.Remove(name));
         }
-        if (channel.Waiting is { } before) before.Add(() => then(channel));
+        if (channel.Waiting is { } actions) actions.Add(() => then(channel));
         else then(channel);
     }
 

@@ -11,7 +11,7 @@ sealed class ChatUser(Visitor visitor)
     /// <summary>Status as the client sends it; 0 if the player is offline.</summary>
     public int Status { get; set; }
 
-    /// <summary>Data with which friends can join the player; empty if they can't.</summary>
+    /// <summary>Data with which friends can join the player's room; empty if the player is in none.</summary>
     public string Text { get; set; } = "";
 
     /// <summary>True if the status has changed and hasn't been sent to friends yet. It is sent once per step, however often it changes.</summary>
@@ -25,6 +25,8 @@ sealed class ChatUser(Visitor visitor)
 
     /// <summary>Number of the latest request for the player's friends and blocks that was answered.</summary>
     public int TiesAnswered { get; set; }
+
+    /// <summary>Ids of the players and bots whose status the client wants to receive.</summary>
     public HashSet<string> Followed { get; } = [];
     public HashSet<ChatChannel> Channels { get; } = [];
 
@@ -36,4 +38,7 @@ sealed class ChatUser(Visitor visitor)
 
     /// <summary>Limits the messages that the player gets from players who aren't friends.</summary>
     public RateLimit FromStrangers { get; } = new();
+
+    /// <summary>Whether the player receives the status of another player or bot: only that of friends, and only if the client wants it.</summary>
+    public bool SeesStatusOf(string id) => Followed.Contains(id) && Ties.Friends.Contains(id);
 }
