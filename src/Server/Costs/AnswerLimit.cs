@@ -13,12 +13,12 @@ public sealed class AnswerLimit(Bills bills)
     public const int MaxCallsPerCaller = 8;
 
     /// <summary>
-    /// Calls that one connection can have open at a time, including those that wait here, since each takes memory before it is looked at. Clients
-    /// hold back further calls, and keep one open for pushes.
+    /// Calls that one connection can have open at a time, including those that wait here and the one for pushes. Each takes memory, even before it is
+    /// answered. Clients hold back further calls.
     /// </summary>
     public const int MaxCallsPerConnection = MaxCallsPerCaller + 2;
 
-    /// <summary>Number of open calls above which each caller gets only one answer at a time.</summary>
+    /// <summary>Number of open calls from which on each caller gets only one answer at a time.</summary>
     const int kManyCalls = 200;
 
     /// <summary>Time for reading one answer. The longest one takes half of it on a connection that loses every twentieth packet.</summary>
@@ -100,7 +100,8 @@ public sealed class AnswerLimit(Bills bills)
     {
         while (caller.Waiting.Count > 0 && HasFreePlace(caller))
         {
-            if (!caller.Waiting.Dequeue().TrySetResult()) continue;
+            bool hasGivenUp = !caller.Waiting.Dequeue().TrySetResult();
+            if (hasGivenUp) continue;
             caller.Open++;
             mOpen++;
         }

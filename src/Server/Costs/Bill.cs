@@ -3,8 +3,8 @@ using Protocol;
 namespace Server;
 
 /// <summary>
-/// What one player's requests have lately cost the server in work and in sent data, over all their connections and clients. The debt is paid with time: a
-/// player who owes more than any honest player ever does has to wait. Among players who ask at the same time, the one who owes least comes first.
+/// What one player's requests have lately cost the server in work and data, over all their connections and clients. The debt is paid off as time passes.
+/// A player who owes more than any honest player ever does has to wait. Among players who ask at the same time, the one who owes least comes first.
 /// </summary>
 /// <param name="household">
 /// For a caller who hasn't signed in: the common bill of all such callers from the same address. It only decides the order of their work. None of them has to
@@ -18,7 +18,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     /// <summary>Bytes per second that can permanently be sent by the player or because of them.</summary>
     const double kBytesPerSecond = 400_000;
 
-    /// <summary>Bytes that each message costs in addition to its own.</summary>
+    /// <summary>Bytes charged for each message in addition to its size.</summary>
     const int kBytesPerMessage = 500;
 
     /// <summary>
@@ -30,9 +30,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     [ThreadStatic]
     static Bill? tPaying;
 
-    /// <summary>
-    /// Seconds that the calling thread has charged so far, to anybody. What was charged while an action ran isn't charged again for that action.
-    /// </summary>
+    /// <summary>Cost of all actions that <see cref="Pay"/> has run on this thread, in seconds.</summary>
     [ThreadStatic]
     static double tBooked;
 
@@ -41,7 +39,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     DateTimeOffset mPaidAt = clock?.Steady ?? default;
 
     /// <summary>The bill for what the server does by itself. Nobody waits for it to be paid.</summary>
-    public static Bill OfServer { get; } = new(null);
+    public static Bill OfServer { get; } = new(clock: null);
 
     /// <summary>The bill of the player for whom the calling thread works; otherwise <see cref="OfServer"/>.</summary>
     public static Bill Paying => tPaying ?? OfServer;
@@ -103,7 +101,9 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
             tPaying = before;
             took = mMachine.GetElapsedTime(began);
             double cost = took.TotalSeconds / kThreadShare + (Link.SentByThread - sentBefore) / kBytesPerSecond;
-            Book(cost - (tBooked - bookedBefore));
+            // If the action has itself called Pay, that part is charged already.
+            double chargedWithin = tBooked - bookedBefore;
+            Book(cost - chargedWithin);
             tBooked = bookedBefore + cost;
         }
         return took;
@@ -114,6 +114,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
 
     static DateTimeOffset Later(DateTimeOffset one, DateTimeOffset other) => one > other ? one : other;
 
+    /// <summary>Adds to the debt, as the time in which it is paid.</summary>
     void Book(double seconds)
     {
         if (clock is null) return;

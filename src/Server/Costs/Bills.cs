@@ -7,7 +7,7 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Server;
 
-/// <summary>Keeps a <see cref="Bill"/> for each player and each household, which says what they have lately cost the server.</summary>
+/// <summary>Keeps a <see cref="Bill"/> for each player and each household.</summary>
 public sealed class Bills(ServerClock clock)
 {
     const string kBearer = "Bearer ";
@@ -36,7 +36,7 @@ public sealed class Bills(ServerClock clock)
     /// <summary>Creates the bill for a new connection.</summary>
     public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.HouseholdOf(caller)));
 
-    /// <summary>Creates the bill for a new connection and attaches it. Calls of the connection are charged to it until they show who makes them.</summary>
+    /// <summary>Creates the bill for a new connection and attaches it. Calls whose player isn't known yet are charged to this bill.</summary>
     public Bill Welcome(ConnectionContext connection)
     {
         Bill bill = OfNewcomer(connection.RemoteEndPoint);
@@ -57,7 +57,7 @@ public sealed class Bills(ServerClock clock)
         if (mOwners.TryAdd(token, player) && mOwners.Count > kMaxKnownTokens) mOwners.Clear();
     }
 
-    /// <summary>Removes paid bills. The next cleanup waits until the number of bills has doubled, since it may find nothing to remove.</summary>
+    /// <summary>Removes paid bills, and delays the next cleanup until there are at least twice as many.</summary>
     void RemovePaid()
     {
         foreach (var (id, paid) in mPaid)

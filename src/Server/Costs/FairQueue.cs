@@ -6,7 +6,7 @@ namespace Server;
 /// </summary>
 public sealed class FairQueue
 {
-    /// <summary>Largest number of pieces of work of one player that wait here. Further ones wait in the player's connection.</summary>
+    /// <summary>Number of waiting pieces of work from which on <see cref="WaitForSpace"/> makes a player's connections wait.</summary>
     const int kMaxWorkPerPlayer = 16;
 
     /// <summary>
@@ -155,7 +155,10 @@ public sealed class FairQueue
 
     void Enqueue(Bill payer, Waiting waiting)
     {
-        mNext.Enqueue(payer, payer.TurnAfter(kLongWorkDelayFactor * mDurations.GetValueOrDefault(waiting.Actions.Peek().Kind)));
+        string kind = waiting.Actions.Peek().Kind;
+        // Zero if work of this kind is always short or hasn't been done yet.
+        TimeSpan duration = mDurations.GetValueOrDefault(kind);
+        mNext.Enqueue(payer, payer.TurnAfter(kLongWorkDelayFactor * duration));
         Monitor.Pulse(mGate);
     }
 
@@ -186,6 +189,8 @@ public sealed class FairQueue
     sealed class Waiting
     {
         public Queue<(Action Do, string Kind)> Actions { get; } = new();
+
+        /// <summary>Completes when the player may add more work; null if no connection waits for that.</summary>
         public TaskCompletionSource? HasSpace { get; set; }
 
         public void LetIn()
