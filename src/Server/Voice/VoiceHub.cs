@@ -27,7 +27,7 @@ public sealed class VoiceHub(RoomWorld world)
 
     public void Gone(Visitor visitor)
     {
-        if (visitor.Voice is not { } user || mUsers.GetValueOrDefault(user.Id) != user) return;
+        if (UserOf(visitor) is not { } user) return;
         mUsers.Remove(user.Id);
         Leave(user);
         // After the last user has left, Step does nothing, and these collections would hold on to closed rooms and connections.
@@ -37,7 +37,7 @@ public sealed class VoiceHub(RoomWorld world)
 
     public void Receive(Visitor visitor, string command, KeyValues data, IEnumerable<Room> rooms)
     {
-        if (visitor.Voice is not { } user || mUsers.GetValueOrDefault(user.Id) != user) return;
+        if (UserOf(visitor) is not { } user) return;
         switch (command)
         {
             case VoiceCommands.JOIN:
@@ -65,12 +65,15 @@ public sealed class VoiceHub(RoomWorld world)
         foreach (VoiceUser user in mUsers.Values)
         {
             if (user.Channel.Length == 0 || MayJoin(user, user.Channel)) continue;
-            string left = user.Channel;
+            string formerChannel = user.Channel;
             Leave(user);
-            Refuse(user, left);
+            Refuse(user, formerChannel);
         }
         UpdateHearers();
     }
+
+    /// <summary>The player of this connection; null if it isn't for the voice chat, or if the player has signed in again since.</summary>
+    VoiceUser? UserOf(Visitor visitor) => visitor.Voice is { } user && mUsers.GetValueOrDefault(user.Id) == user ? user : null;
 
     void FindRooms(IEnumerable<Room> rooms)
     {
@@ -110,17 +113,18 @@ public sealed class VoiceHub(RoomWorld world)
         foreach (VoiceUser speaker in mUsers.Values)
         {
             mHearers.Clear();
-            if (speaker.Channel.Length > 0 && !speaker.IsMicMuted && LetsTalk(speaker))
+            bool canBeHeard = speaker.Channel.Length > 0 && !speaker.IsMicMuted && MayTalk(speaker);
+            if (canBeHeard)
                 foreach (VoiceUser listener in OthersWith(speaker))
-                    if (LetsListen(listener)) mHearers.Add(listener.Visitor.Link);
+                    if (MayListen(listener)) mHearers.Add(listener.Visitor.Link);
             if (!mHearers.SequenceEqual(speaker.Hearers)) speaker.Hearers = [.. mHearers];
         }
     }
 
-    bool LetsTalk(VoiceUser user) =>
+    bool MayTalk(VoiceUser user) =>
         PlaceOf(user) is { } place && mRules.GetVoiceChatSettingsConfig(place.Setting)?.MayTalk(place.State, place.IsAlive, place.IsSpectator) == true;
 
-    bool LetsListen(VoiceUser user) =>
+    bool MayListen(VoiceUser user) =>
         PlaceOf(user) is { } place && mRules.GetVoiceChatSettingsConfig(place.Setting)?.MayListen(place.State, place.IsAlive) == true;
 
     IEnumerable<VoiceUser> OthersWith(VoiceUser user) =>

@@ -21,7 +21,7 @@ public sealed class VoiceTokens(ServerClock clock)
         return token;
     }
 
-    /// <summary>The player and the device for which the token was issued; null if it is invalid. It can't be used again.</summary>
+    /// <summary>The player and the device for which the token was issued; null if the token isn't valid. The token can't be used again.</summary>
     public (string Player, string Device)? Take(string token) =>
         mIssued.TryRemove(token, out var issued) && issued.Until >= clock.UtcSeconds ? (issued.Player, issued.Device) : null;
 }
