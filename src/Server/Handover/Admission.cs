@@ -17,6 +17,6 @@ public enum Admission
 
 public static class AdmissionExtensions
 {
-    /// <summary>The error code for a player who isn't let into an event.</summary>
+    /// <summary>The error code for a player who isn't let into an event. Banned players get none, since they are disconnected.</summary>
     public static ErrorCode ToError(this Admission admission) => admission == Admission.Closed ? ErrorCode.EVENT_CLOSED : ErrorCode.NOT_ENOUGH_GOLD;
 }

@@ -1,42 +1,41 @@
 namespace Server;
 
-/// <summary>What the rooms need to know about the players' accounts. All methods may be called from any thread.</summary>
+/// <summary>The players' accounts, as the rooms read and change them. All methods may be called from any thread.</summary>
 public interface IAccounts : IChatBook
 {
     /// <summary>
-    /// Raised on any thread when a player has signed in, with the ids of the player and the device. Their sessions on all other devices have ended.
-    /// The device is empty if the account was erased.
+    /// Raised on any thread when a sign-in has ended the player's sessions on other devices, with the ids of the player and of the new device. Also raised
+    /// when an account was erased, with an empty device.
     /// </summary>
     event Action<string, string>? SignedInOnlyOn;
 
-    /// <summary>The player who owns a session token; null if no valid session has it.</summary>
+    /// <summary>The player who owns a session token; null if the token isn't valid or the player is banned.</summary>
     Task<RoomPlayer?> SignInAsync(string sessionToken);
 
-    /// <summary>The player who owns a voice token. Each token can be used only once.</summary>
+    /// <summary>The player who owns a voice token; null if the token isn't valid. Each token can be used only once.</summary>
     Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken);
 
     /// <summary>The present account of a player or bot; null if there is none.</summary>
     Task<RoomPlayer?> FindAsync(string playerId);
 
-    /// <summary>All bots of `rules/people` with their accounts, in the order of that table. They fill the rooms.</summary>
+    /// <summary>The accounts of all bots, in the order of `rules/people`.</summary>
     Task<IReadOnlyList<RoomPlayer>> GetBotsAsync();
 
     /// <summary>Whether the player may enter a room and, if an event is named, take part in it.</summary>
     Task<Admission> AdmitAsync(RoomPlayer player, string eventId);
 
     /// <summary>
-    /// Reports that a match begins. Reports are processed in their order. The clients' own "start match" calls may come before or after this, and
-    /// name the same match id. Returns the ids of players who have spent the entry fee since they were let in, and therefore don't take part.
+    /// Reports that a match begins, and takes its entry fee from the players. Returns the ids of those who can no longer pay, and therefore don't take part.
+    /// The clients' own "start match" calls may come before or after this.
     /// </summary>
     Task<IReadOnlyList<string>> MatchStartedAsync(MatchStart match);
 
     /// <summary>
-    /// Reports what a player really did in a match, when it has ended for them. Rewards depend on this alone, whatever the client's own
-    /// "end match" call says.
+    /// Reports a player's result when the match has ended for them, and pays the rewards. What the client's own "end match" call says doesn't count.
     /// </summary>
     Task MatchEndedAsync(MatchOutcome outcome);
 
-    /// <summary>Reports that a player was eliminated from a match that goes on. This pays nothing yet, but it will if the match breaks off.</summary>
+    /// <summary>Reports that a player was eliminated from a match that goes on. Pays nothing yet: the rewards come when the match ends or breaks off.</summary>
     Task PlayerEliminatedAsync(MatchOutcome outcome);
 
     /// <summary>

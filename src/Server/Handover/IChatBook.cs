@@ -25,7 +25,7 @@ public interface IChatBook
     /// <summary>Deletes an invitation that a bot has answered.</summary>
     Task SettleInvitationAsync(string bot, string signature);
 
-    /// <summary>Lets bots accept the player's friend requests. Returns those who do so now, with the signatures of the requests.</summary>
+    /// <summary>Lets bots accept friend requests that the player sent a while ago. Returns these bots, with the signatures of the requests.</summary>
     Task<IReadOnlyList<(string Bot, string Signature)>> LetBotsAnswerAsync(string playerId);
 
     /// <summary>When each bot was last seen, in Unix seconds, as it was last saved.</summary>

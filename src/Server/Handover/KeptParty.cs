@@ -1,6 +1,7 @@
 namespace Server;
 
-/// <summary>What the server saves of a party of friends who play together. All players are ids of accounts.</summary>
+/// <summary>What the server saves of a party of friends who play together. Players are given by their ids.</summary>
+/// <param name="Leader">The leader of the party's first room; null if there is none.</param>
 /// <param name="PutOut">
 /// Players whom the leader has kicked, as older versions saved them. Today each leader decides alone, and <see cref="PutOutBy"/> is used.
 /// </param>

@@ -13,16 +13,16 @@ public sealed record MatchOutcome
     public required string Rules { get; init; }
     public MatchResult Result { get; init; }
 
-    /// <summary>True if the player left before the end.</summary>
+    /// <summary>True if the player left before the match was over for them.</summary>
     public bool Quit { get; init; }
 
-    /// <summary>The player's place, from 1; 0 where places aren't counted.</summary>
+    /// <summary>Place of the player or their squad, from 1; 0 if there is none.</summary>
     public int Place { get; init; }
 
     /// <summary>Number of squads in a battle royale, and so the last possible place; 0 in other modes.</summary>
     public int Places { get; init; }
 
-    /// <summary>Seconds from the beginning of the match to its end for this player.</summary>
+    /// <summary>Seconds from the beginning of the match to this report.</summary>
     public double Seconds { get; init; }
 
     /// <summary>Seconds until the player was eliminated or, if they weren't, until the end.</summary>

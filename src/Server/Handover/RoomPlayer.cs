@@ -26,7 +26,7 @@ public sealed record RoomPlayer
 
     public int Trophies => Statistics.GetValueOrDefault(PlayerStatistics.TROPHIES);
 
-    /// <summary>Number of matches that the player has finished in a mode.</summary>
+    /// <summary>Number of matches that the player has played in a mode.</summary>
     public int Played(GameMode mode) => Statistics.GetValueOrDefault(Matches.PlayedOf(mode));
 
     /// <summary>How often the player has played one of the games of party matches.</summary>

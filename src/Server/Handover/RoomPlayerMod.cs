@@ -1,7 +1,7 @@
 namespace Server;
 
-/// <summary>An upgrade that changes one value of a hero or weapon.</summary>
-/// <param name="ItemId">Such as "IGW-DMG".</param>
-/// <param name="AppliedTo">A hero ("IGS-1") or a weapon ("WPN-1-1").</param>
-/// <param name="Quantity">Strength of the effect, in hundredths.</param>
+/// <summary>An item that affects a hero or another item, such as an upgrade of a weapon.</summary>
+/// <param name="ItemId">For an upgrade, the value that it changes, such as "IGW-DMG".</param>
+/// <param name="AppliedTo">For example a hero ("IGS-1") or a weapon ("WPN-1-1").</param>
+/// <param name="Quantity">Strength of the effect, in hundredths for upgrades.</param>
 public sealed record RoomPlayerMod(string ItemId, string AppliedTo, int Quantity);

@@ -28,7 +28,7 @@ public sealed record GameEvent(
 
     public Price? Fee => Data.TryGetProperty("fee", out var fee) ? GameContent.As<Price>(fee, Id) : null;
 
-    /// <summary>True if the event has an end, and isn't always open.</summary>
+    /// <summary>True if the event has an end.</summary>
     public bool IsTimed => Days[1] is not null;
 
     public string BoardOf(Season run) => TournamentId.Replace(kRun, run.Number.ToString(CultureInfo.InvariantCulture));
@@ -36,9 +36,11 @@ public sealed record GameEvent(
     /// <summary>Number of the event's run to which a leaderboard belongs; null if the leaderboard isn't one of this event.</summary>
     public int? RunOfBoard(string board)
     {
-        var start = TournamentId.Length - kRun.Length;
-        if (!TournamentId.EndsWith(kRun, StringComparison.Ordinal) || !board.StartsWith(TournamentId[..start], StringComparison.Ordinal))
+        if (!TournamentId.EndsWith(kRun, StringComparison.Ordinal))
             return null;
-        return int.TryParse(board[start..], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var run) ? run : null;
+        var prefix = TournamentId[..^kRun.Length];
+        if (!board.StartsWith(prefix, StringComparison.Ordinal))
+            return null;
+        return int.TryParse(board[prefix.Length..], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var run) ? run : null;
     }
 }

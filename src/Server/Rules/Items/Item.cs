@@ -9,10 +9,10 @@ public sealed record Item
     [JsonPropertyName("rty")] public string Rarity { get; init; } = "common";
     [JsonPropertyName("co")] public IReadOnlyList<Price> Prices { get; init; } = [];
 
-    /// <summary>What one piece is worth, depending on its kind: coins in a pack, seconds of a speed-up, or points.</summary>
+    /// <summary>What one piece is worth, depending on its kind: for example coins in a pack, or seconds of a speed-up.</summary>
     [JsonPropertyName("va")] public int Value { get; init; } = 1;
 
-    /// <summary>Ids of the heroes to whom the item belongs.</summary>
+    /// <summary>Ids of the heroes to whom the item belongs; empty if it isn't for certain heroes.</summary>
     [JsonPropertyName("at")] public IReadOnlyList<string> For { get; init; } = [];
     [JsonPropertyName("ul_cnd")] public IReadOnlyList<ItemCondition> Conditions { get; init; } = [];
 

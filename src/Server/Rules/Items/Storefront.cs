@@ -17,15 +17,16 @@ public sealed class Storefront
             var id = entry.GetProperty("id").GetString()!;
             if (!entry.GetProperty("isv").GetBoolean())
                 _hidden.Add(id);
-            if (!entry.TryGetProperty("pid", out var product) || product.GetString() is not { Length: > 0 } name)
+            var product = entry.TryGetProperty("pid", out var productId) ? productId.GetString() : null;
+            if (string.IsNullOrEmpty(product))
                 continue;
-            _products[id] = name;
+            _products[id] = product;
             foreach (var price in entry.GetProperty("co").EnumerateArray().Where(price => price.GetProperty("c").GetString() == kDollars))
-                _cents[name] = (int)(price.GetProperty("v").GetDecimal() * 100);
+                _cents[product] = (int)(price.GetProperty("v").GetDecimal() * 100);
         }
     }
 
-    /// <summary>Whether the shop's configuration lets players buy the item. Items that it hides are won, hatched or given instead.</summary>
+    /// <summary>False if the shop's configuration hides the item. Such items are won, hatched or given instead of sold.</summary>
     public bool Shows(string item) => !_hidden.Contains(item);
 
     /// <summary>The product id of an item that is sold for pocket money; null for other items.</summary>

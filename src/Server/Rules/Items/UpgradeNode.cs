@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>One step of a hero's upgrade tree: a better value, or the next level.</summary>
+/// <summary>One step of a hero's upgrade tree, such as a better value or the next level.</summary>
 public sealed record UpgradeNode
 {
     [JsonIgnore] public string Hero { get; init; } = "";

@@ -65,6 +65,7 @@ public sealed class BotAccounts
             },
         };
         league.UpdateDivision(game);
+        // This also adds rewards, which no bot ever claims.
         game.Held.Clear();
         return new Account
         {

@@ -1,4 +1,6 @@
 namespace Server;
 
-/// <summary>One step of the trophy road: its number, its first and last trophy, and its rewards under "0", since all are free.</summary>
+/// <summary>
+/// One step of the trophy road: its number, the numbers of trophies with which it begins and ends, and its rewards. All are under "0", since they are free.
+/// </summary>
 public sealed record LeagueLevel(int Lv, int Sp, int Ep, IReadOnlyDictionary<string, IReadOnlyList<Goods>> Rwd);

@@ -11,7 +11,7 @@ public sealed record PassRules
     public required int Lasts { get; init; }
 
     /// <summary>
-    /// Seconds from the end of a season to the end of its grace time, which is only sent to clients. The server itself lets players claim rewards later, too.
+    /// Length of the grace time after a season, in seconds. It is only sent to clients: the server itself lets players claim rewards later, too.
     /// </summary>
     public required int Grace { get; init; }
 
