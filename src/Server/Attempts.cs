@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Counts the attempts of each caller within a time span, so that nobody can go on guessing for ever.</summary>
+/// <summary>Counts how often somebody has tried something within a time span, for example a wrong room code.</summary>
 public sealed class Attempts(int most, TimeSpan span)
 {
     const int kMinCleanupThreshold = 1000;
@@ -25,9 +25,7 @@ public sealed class Attempts(int most, TimeSpan span)
         }
     }
 
-    /// <summary>
-    /// Removes expired entries. The next cleanup waits until the number of entries has doubled, since it may find nothing to remove.
-    /// </summary>
+    /// <summary>Removes expired entries, and delays the next cleanup until there are at least twice as many.</summary>
     void RemoveExpired(DateTimeOffset now)
     {
         foreach (string old in mTried.Where(entry => now - entry.Value.Since >= span).Select(entry => entry.Key).ToList()) mTried.Remove(old);

@@ -8,7 +8,7 @@ namespace Server;
 public sealed class Callers
 {
     /// <summary>
-    /// Connections that one household can have open at a time. Each client opens three to the rooms, and a whole school may share one address.
+    /// Connections that one household can have open at a time. A client opens up to three (game, chat and voice), and a whole school may share one address.
     /// </summary>
     const int kMaxConnections = 400;
 
@@ -18,8 +18,8 @@ public sealed class Callers
     /// <summary>Length of the IPv6 prefix that all addresses of a household have in common, in bytes.</summary>
     const int kHouseholdBytes = 7;
 
-    /// <summary>Length of the IPv6 prefix that all addresses of a street or of a rented server have in common, in bytes.</summary>
-    const int kStreetBytes = 6;
+    /// <summary>Length in bytes of the IPv6 prefix that neighbouring households have in common, or all addresses of a rented server.</summary>
+    const int kNetworkBytes = 6;
 
     /// <summary>
     /// Key of the caller's household: its IPv4 address or, since a household has a whole range of IPv6 addresses, their common prefix.
@@ -31,7 +31,7 @@ public sealed class Callers
     public static string HouseholdOf(ServerCallContext call) => HouseholdOf(call.GetHttpContext().Connection.RemoteIpAddress);
 
     /// <summary>Key of the larger network around the caller's household. For an IPv4 address it is the same as the household's.</summary>
-    public static string NetworkAround(ServerCallContext call) => NetworkOf(call.GetHttpContext().Connection.RemoteIpAddress, kStreetBytes);
+    public static string NetworkAround(ServerCallContext call) => NetworkOf(call.GetHttpContext().Connection.RemoteIpAddress, kNetworkBytes);
 
     static string NetworkOf(IPAddress? caller, int bytes)
     {

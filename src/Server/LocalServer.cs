@@ -34,9 +34,9 @@ public sealed class LocalServer : IAsyncDisposable
         Clock = clock;
         Certificate = certificate;
         // On a closed server the first cleanup waits a day, so that its only player has signed in before unused accounts are erased.
-        _dailyCleanup = new Timer(_ => EraseAbandonedAsync(), null, isOpen ? TimeSpan.Zero : sDay, sDay);
+        _dailyCleanup = new Timer(_ => EraseAbandonedAsync(), state: null, isOpen ? TimeSpan.Zero : sDay, sDay);
         var addresses = backend.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses;
-        BackendPort = new Uri(addresses.First().Replace("[::]", "localhost")).Port;
+        BackendPort = new Uri(addresses.First()).Port;
     }
 
     public int BackendPort { get; }
@@ -56,7 +56,7 @@ public sealed class LocalServer : IAsyncDisposable
     public static async Task<LocalServer> StartAsync(LocalServerOptions options, CancellationToken cancel = default)
     {
         Directory.CreateDirectory(options.DataFolder);
-        // The accounts are created before the certificate, since a certificate without accounts means that they have been lost.
+        // The accounts are created before the certificate. Once there is a certificate, an empty file means that accounts have been lost.
         if (!ServerCertificate.IsIn(options.DataFolder)) new AccountStore(options.DataFolder).Dispose();
         var certificate = ServerCertificate.LoadOrCreate(options.DataFolder);
         var clock = new ServerClock(options.Speed, options.Machine);
@@ -67,7 +67,7 @@ public sealed class LocalServer : IAsyncDisposable
         {
             backend.Use(backend.Services.GetRequiredService<AnswerLimit>().ServeAsync);
             backend.MapBackend();
-            // The tables load while the port opens, so the first caller doesn't wait, and a broken table stops the start.
+            // The tables load now, while the port opens. Otherwise the first caller would wait for them, and a broken table would show only then.
             await Task.WhenAll(backend.StartAsync(cancel), Task.Run(backend.Services.LoadBackend, cancel));
             var world = new RoomWorld(backend.Services.GetRequiredService<IAccounts>(), clock, backend.Services.GetRequiredService<GameContent>(), options.Seed)
             {
@@ -98,7 +98,7 @@ public sealed class LocalServer : IAsyncDisposable
             kestrel.Listen(options.OpenToNetwork ? OwnAddress.Any : IPAddress.Loopback, options.BackendPort, listen => ConfigurePort(listen, certificate));
         });
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddProvider(new FaultLog());
-        // The caller of StartAsync gets a failed start as an exception.
+        // A failed start isn't logged, since the caller of StartAsync gets it as an exception.
         builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.Services.AddSingleton<IHostLifetime, HostedByTheGame>();
         builder.Services.AddRouting();
@@ -169,7 +169,7 @@ public sealed class LocalServer : IAsyncDisposable
         Certificate.Dispose();
     }
 
-    /// <summary>Leaves signals such as Ctrl+C to the game, which stops its server itself.</summary>
+    /// <summary>Leaves signals such as Ctrl+C to the program, which stops its server itself.</summary>
     sealed class HostedByTheGame : IHostLifetime
     {
         public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;

@@ -6,7 +6,7 @@ public sealed record LocalServerOptions
     public required string DataFolder { get; init; }
     public required string ContentFolder { get; init; }
 
-    /// <summary>Returns the device id of the host's game, whose data lies next to the server's; empty if there is none.</summary>
+    /// <summary>Returns the device id of the person who runs the server, by which the server recognises the host's account; empty if there is none.</summary>
     public Func<string> HostDevice { get; init; } = () => "";
 
     /// <summary>Port of the account services; 0 for any free one.</summary>
@@ -15,10 +15,10 @@ public sealed record LocalServerOptions
     /// <summary>Port of the realtime rooms; 0 for any free one.</summary>
     public int RoomPort { get; init; }
 
-    /// <summary>True if other computers may connect, otherwise only this one.</summary>
+    /// <summary>True if other computers can connect, and not only this one.</summary>
     public bool OpenToNetwork { get; init; }
 
-    /// <summary>Key that clients must send to enter the rooms; empty if none is needed.</summary>
+    /// <summary>Key that clients must send to use rooms, chat and voice; empty if none is needed.</summary>
     public string ApiKey { get; init; } = "";
 
     /// <summary>Factor by which the server's clock runs faster than real time.</summary>
@@ -30,13 +30,13 @@ public sealed record LocalServerOptions
     /// <summary>True if time passes only through <see cref="LocalServer.Pass"/> until the clock is released.</summary>
     public bool HoldsClock { get; init; }
 
-    /// <summary>True if developers may take and use power-ups from anywhere. Has no effect on a server that is open to others.</summary>
+    /// <summary>True if shooter matches accept the developers' commands for power-ups. Has no effect on a server that is open to other computers.</summary>
     public bool TakesTestActions { get; init; }
 
-    /// <summary>Seed for everything random; null for different results each time.</summary>
+    /// <summary>Seed of the game's random draws; null for different ones each time.</summary>
     public int? Seed { get; init; }
 
-    /// <summary>Settings of a server that runs without a game. Its ports are fixed, so that clients elsewhere need only its name.</summary>
+    /// <summary>Settings of a server for other computers. Its ports are fixed, so that players need to know only its address.</summary>
     public static LocalServerOptions Standalone(string dataFolder, string contentFolder) => new()
     {
         DataFolder = dataFolder,

@@ -15,10 +15,10 @@ public static class ServerCertificate
     /// <summary>How long before its creation the certificate is already valid. The clocks of players may be behind.</summary>
     static readonly TimeSpan sClockTolerance = TimeSpan.FromDays(1);
 
-    /// <summary>Whether a server has run in this folder.</summary>
+    /// <summary>Whether the folder contains a certificate. It does once a server has run there.</summary>
     public static bool IsIn(string dataFolder) => File.Exists(Path.Combine(dataFolder, kFile));
 
-    /// <summary>Time of the server's first start, when the certificate was created. Creates the certificate if there is none.</summary>
+    /// <summary>Time at which the certificate was created, normally at the server's first start. Creates the certificate if there is none.</summary>
     public static DateTimeOffset MadeAt(string dataFolder)
     {
         using var certificate = LoadOrCreate(dataFolder);

@@ -1,11 +1,9 @@
 namespace Server;
 
-/// <summary>The server's clock, by which all countdowns and expiry times of the game are measured.</summary>
+/// <summary>The server's clock, which the countdowns and expiry times of the game follow.</summary>
 public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
 {
-    /// <summary>
-    /// Smallest difference between the system's date and its stopwatch that counts as a change of the date or a sleep of the computer.
-    /// </summary>
+    /// <summary>Smallest jump of the system's date that the clock follows.</summary>
     static readonly TimeSpan sShortestJump = TimeSpan.FromSeconds(5);
 
     readonly TimeProvider _machine = machine ?? TimeProvider.System;
@@ -13,8 +11,13 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     readonly long _startTicks = (machine ?? TimeProvider.System).GetTimestamp();
     readonly Lock _gate = new();
     TimeSpan _jumped;
+
+    /// <summary>Time that has passed since the start, without that since <see cref="_runsSince"/>.</summary>
     TimeSpan _passed;
+
+    /// <summary>Timestamp at which the clock last began to run by itself; null while it is held.</summary>
     long? _runsSince = (machine ?? TimeProvider.System).GetTimestamp();
+
     long _advancedMs;
 
     public double Speed { get; } = speed;
@@ -87,9 +90,8 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     TimeSpan Running() => _runsSince is { } since ? _machine.GetElapsedTime(since) * Speed : TimeSpan.Zero;
 
     /// <summary>
-    /// Difference between the system's date and its stopwatch since the start. Small changes of the difference are ignored. The stopwatch ignores changes of
-    /// the date, and on most systems stops while the computer sleeps. A sleep and a date that is set forward can't be told apart here, so a date that is set
-    /// back must count too. Otherwise a wrong date would stay until the next start.
+    /// How far the system's date has jumped since the start, for example because it was changed or the computer slept. Small jumps are ignored. A date that is
+    /// set back counts too, since otherwise a wrong date would stay until the next start.
     /// </summary>
     TimeSpan Jumped()
     {
