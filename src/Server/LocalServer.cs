@@ -33,7 +33,7 @@ public sealed class LocalServer : IAsyncDisposable
         _rooms = rooms;
         Clock = clock;
         Certificate = certificate;
-        // On a closed server the first cleanup waits a day, so that its only player has signed in before unused accounts are erased.
+        // If only this computer can connect, the first cleanup waits a day, so that the player has signed in before unused accounts are erased.
         _dailyCleanup = new Timer(_ => EraseAbandonedAsync(), state: null, isOpen ? TimeSpan.Zero : sDay, sDay);
         var addresses = backend.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses;
         BackendPort = new Uri(addresses.First()).Port;
