@@ -24,7 +24,7 @@ public sealed class RoomServer : IAsyncDisposable
     readonly CancellationTokenSource mEnd = new();
     readonly Task mAccepting;
 
-    /// <summary>Number of sends, as counted by <see cref="Link.Sent"/>, after which everything was last delivered.</summary>
+    /// <summary>Number of sends, as counted by <see cref="Link.Sent"/>, that are known to be delivered.</summary>
     long mDelivered;
 
     /// <summary>Number of TLS handshakes that are under way.</summary>

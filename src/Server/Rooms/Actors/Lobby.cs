@@ -22,7 +22,7 @@ sealed class Lobby(ActorRoom room)
     /// <summary>True once the host of a private room has started the match. Bots then fill the missing seats.</summary>
     bool mHasHostStarted;
 
-    /// <summary>True while anybody can still join the match.</summary>
+    /// <summary>True while the lobby waits for players or counts down.</summary>
     public bool TakesPlayers => mPhase is Phase.Waiting or Phase.CountingDown;
 
     /// <summary>True while players who come by the room's code can still join the match. They can do so until its scene loads.</summary>
@@ -332,7 +332,7 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
     }
 
-    /// <summary>Changes the status. The settings are sent again with it, since clients redraw the lobby only when they get those.</summary>
+    /// <summary>Changes the status. The settings are sent again with it, since a new status alone doesn't make clients redraw the lobby.</summary>
     void Tell(string current, string next)
     {
         room.State.Set(room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = kStatusTimer });
