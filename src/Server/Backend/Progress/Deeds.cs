@@ -19,7 +19,7 @@ public sealed class Deeds(MissionRules rules)
     const string kInMatch = "match_sfs", kByPlayer = "client_stat";
     const string kTarget = "\"{target}\"";
 
-    /// <summary>Names of everything that the goal of a mission can count.</summary>
+    /// <summary>Names of all values that the goal of a mission can use.</summary>
     public static IReadOnlyList<string> Counted { get; } =
     [
         .. MatchStats.All.Select(name => $"{kInMatch}.{name}"),

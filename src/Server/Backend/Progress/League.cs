@@ -19,7 +19,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     }
 
     /// <summary>
-    /// Sets the player's division by their trophies, and holds the rewards of all steps reached. Each step pays once, however often it is reached.
+    /// Sets the player's league and division by their trophies. When they reach a step of the trophy road for the first time, its reward waits to be claimed.
     /// </summary>
     public void UpdateDivision(GameRecord game)
     {
@@ -36,15 +36,13 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         }
     }
 
-    /// <summary>
-    /// Begins a new season for the player. Players with very many trophies lose a part of them, which brings them closer to the others.
-    /// </summary>
+    /// <summary>Moves the player to the present season if it is a new one. Players with many trophies then lose some of them.</summary>
     public void BeginSeason(GameRecord game, long now)
     {
         var season = Season(now).Number;
         var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
-        // If the date was ahead for a while, the number of the player's season is too high, and the next seasons wouldn't count. It is corrected here for
-        // players who lose no trophies. For others, CorrectCut does it.
+        // While the date was ahead, the player may have been moved to a later season, and would now skip those before it. This is corrected here for
+        // players without trophies to lose. For others, CorrectCut does it.
         if (above == 0)
             game.LeagueSeason = Math.Min(game.LeagueSeason, season);
         if (game.LeagueSeason >= season)
@@ -57,7 +55,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
 
     /// <summary>
     /// Corrects a loss of trophies after a change of the date. The player gets the trophies back if by the new date the season that took them hasn't
-    /// begun, and loses them again once the season has. A date before both seasons changes nothing.
+    /// begun, and loses them again once the season has. Nothing changes if the date is even before the season to which the trophies belonged.
     /// </summary>
     /// <returns>Whether anything was corrected.</returns>
     public bool CorrectCut(GameRecord game, LeagueCut cut, long now)

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The player's level. It rises with experience, and each level unlocks further items.</summary>
+/// <summary>The levels of players, which rise with experience and unlock items.</summary>
 public sealed class Levels(GameContent content)
 {
     readonly List<Level> _levels = GameContent.As<List<Level>>(content.Config("jsons/zor_level").GetProperty("zor_level"), "zor_level");
@@ -18,7 +18,7 @@ public sealed class Levels(GameContent content)
         game.Statistics[PlayerStatistics.LEVEL] = reached;
     }
 
-    /// <summary>The level that gives an item for free; null when none does.</summary>
+    /// <summary>The level that gives an item for free; null if none does.</summary>
     public int? LevelGiving(string item) => _levels.Find(level => level.Opens.Free.Contains(item))?.Number;
 
     /// <summary>Whether the player's level is high enough to buy the item.</summary>

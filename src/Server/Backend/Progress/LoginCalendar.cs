@@ -7,10 +7,10 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
 {
     const string kDoubling = "double_daily";
 
-    /// <summary>Number of days that players see. These are the current round and the next one, so that the last week is followed by another.</summary>
+    /// <summary>Number of days in the current round and the next one. Clients need both, since they show the next week once one is completed.</summary>
     int DaysShown => rules.Days.Count * 2;
 
-    /// <summary>All days that players see. The client numbers them by their position in this list.</summary>
+    /// <summary>The days of the current round and the next one. The client numbers them by their position in this list.</summary>
     public IEnumerable<CalendarRewardStatus> Days(GameRecord game, long now)
     {
         var progress = Current(game, now);
@@ -26,7 +26,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
         });
     }
 
-    /// <summary>Id under which the client can double the day's reward for a video ad; empty if that isn't possible.</summary>
+    /// <summary>Id under which a video ad can double the day's reward once it is claimed; empty if none can.</summary>
     string DoublingOf(GameRecord game, CalendarProgress progress, int day, long now)
     {
         var id = IdOf(progress, day);
@@ -89,7 +89,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
     bool CanDouble(GameRecord game, int day, long now) =>
         rules.Doubling.Contains(RewardOf(day).Id) && DailyCounts.Of(game, now)[kDoubling] < ads.PerDay[kDoubling];
 
-    /// <summary>Whether the day was claimed, but not yet doubled.</summary>
+    /// <summary>Whether the day's reward was claimed and can still be doubled.</summary>
     static bool CanStillBeDoubled(GameRecord game, string id) => game.Held.Exists(held => held.Id == id);
 
     static string IdOf(CalendarProgress progress, int day) => $"day-{progress.Round}-{day}";

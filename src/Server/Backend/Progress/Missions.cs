@@ -9,7 +9,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     /// <summary>Number of completed missions from past days and seasons that can wait to be claimed. Older ones are paid without asking.</summary>
     const int kMaxWaiting = 60;
 
-    /// <summary>Removes the player's expired missions, gives out new ones that are due, and returns all of the given types.</summary>
+    /// <summary>Brings the player's missions up to date, and returns those of the given types.</summary>
     public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
     {
         game.Missions.RemoveAll(mission => !IsKnown(mission));
@@ -46,9 +46,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
 
     bool IsKnown(MissionProgress mission) => rules.Pool.ContainsKey(mission.Goal) && rules.Types.ContainsKey(mission.Type);
 
-    /// <summary>
-    /// Whether the mission can still be worked on. A mission that ends later than one that begins now comes from a wrong date, and isn't running.
-    /// </summary>
+    /// <summary>Whether there is still time for the mission. A mission that ends too far in the future comes from a wrong date, and isn't running.</summary>
     public bool IsRunning(MissionProgress mission, long now)
     {
         if (mission.Ends <= now || !IsKnown(mission))
@@ -58,7 +56,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return mission.Ends <= latestEnd;
     }
 
-    /// <summary>Whether the reward can be claimed. There is no time limit, but some missions need the golden pass of their season.</summary>
+    /// <summary>Whether the reward can be claimed. There is no time limit, but some missions need the golden pass.</summary>
     bool IsClaimable(GameRecord game, MissionProgress mission, long now)
     {
         if (mission.IsRewarded || mission.Value < mission.Target || !rules.Types.TryGetValue(mission.Type, out var type))
@@ -127,7 +125,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     PlayerMission Describe(MissionProgress mission, long now)
     {
         var goal = rules.Pool[mission.Goal];
-        // Missions from past days and seasons are listed among today's, and don't need another golden pass.
+        // Missions from past days and seasons are listed among today's free ones, so that the client doesn't ask for another golden pass.
         var listedAs = mission.Ends > now ? mission.Type : rules.Types.First(other => other.Value.Tag is not null).Key;
         var type = rules.Types[listedAs];
         var nameOfOne = goal.NameOne ?? goal.Name;
@@ -154,7 +152,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return description;
     }
 
-    /// <summary>When there are new missions of this type, or those of the next stage, in Unix seconds. The client asks again at this time.</summary>
+    /// <summary>When there will be new missions of this type, in Unix seconds. The client asks again at this time.</summary>
     long NextMissions(MissionType type, long now)
     {
         if (!type.PerStage)
@@ -163,6 +161,6 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return pass.Rules.Stages.Select(stage => season.Start + stage.OpensAfter).Where(opens => opens > now).DefaultIfEmpty(season.End).Min();
     }
 
-    /// <summary>A number that distinguishes the mission from one that had the same id in another round.</summary>
+    /// <summary>Token that clients send back with the mission's progress.</summary>
     static int TokenOf(MissionProgress mission) => (int)(mission.Ends & int.MaxValue);
 }

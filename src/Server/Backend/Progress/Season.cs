@@ -1,4 +1,6 @@
 namespace Server;
 
-/// <summary>One season, with its beginning and end in Unix seconds. The season in which the server was first started has number 1.</summary>
+/// <summary>
+/// A season or another numbered period, such as a run of an event. Start and end are in Unix seconds, and the end is -1 for an event that never ends.
+/// </summary>
 public readonly record struct Season(int Number, long Start, long End);

@@ -16,7 +16,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     public string IdOf(int season) => Rules.Id.Replace("{n}", season.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Whether this is the id of a season pass, of any season. All of them have the same levels.</summary>
+    /// <summary>Whether this is the id of a season pass, whatever the season.</summary>
     public bool IsId(string id) => id.StartsWith(Rules.Id.Replace("{n}", ""), StringComparison.Ordinal);
 
     public string TagOf(PassStage stage, Season season) => stage.Tg.Replace("{n}", season.Number.ToString(CultureInfo.InvariantCulture));
@@ -28,7 +28,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         HoldRewards(game);
     }
 
-    /// <summary>The player's progress in the present season. If the season has changed, their old pass is put aside and another one begins.</summary>
+    /// <summary>The player's progress in the present season. If the season has changed, the player first gets the pass for the new one.</summary>
     public PassProgress Progress(GameRecord game, long now)
     {
         var season = Season(now).Number;

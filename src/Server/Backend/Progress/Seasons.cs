@@ -4,8 +4,7 @@ namespace Server;
 
 /// <summary>Numbers the seasons, which follow each other since the server's first start.</summary>
 /// <remarks>
-/// Seasons before the first start have numbers from 0 downwards. With a wrong date, one of them may run. Once the date is right, everybody is back in
-/// their own season.
+/// The season of the first start has number 1. While the date is wrong, an earlier one may run, whose number is 0 or less.
 /// </remarks>
 public sealed class Seasons(long firstDay)
 {

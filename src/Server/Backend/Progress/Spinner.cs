@@ -128,7 +128,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
 
     IReadOnlyList<WheelPiece> WheelOf(SpinnerType type) => type == SpinnerType.Dailyspin ? rules.Daily.Wheel : rules.Store.Wheel;
 
-    /// <summary>The wheel's look as JSON, including the rarity of each piece, since the messages know fewer rarities.</summary>
+    /// <summary>The wheel's look as JSON. It includes the rarities of the pieces, since messages have fewer rarities.</summary>
     string LookOf(SpinnerType type)
     {
         var show = type == SpinnerType.Dailyspin ? rules.Daily.Show : rules.Store.Show;
@@ -148,7 +148,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
 
     static Reward Describe(WheelPiece piece) => new() { ItemId = piece.Id, Quantity = piece.Qt, Rarity = RarityOf(piece.Rarity) };
 
-    /// <summary>Converts a rarity of the catalogue for messages, which have fewer rarities.</summary>
+    /// <summary>Converts a rarity for messages, which have fewer of them.</summary>
     static Rarity RarityOf(string rarity) => rarity switch
     {
         "rare" => Rarity.Rare,

@@ -17,7 +17,7 @@ public static class Standings
         {
             if (won.Before > 0)
                 Keep(store, board, won.Season - 1, account.Id, won.Before);
-            // Older rounds are never shown.
+            // Only these rounds can still be shown: the latest one, the one before, and the one that continues if the date was wrong.
             if (Keep(store, board, won.Season, account.Id, won.Now))
                 store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season NOT IN ($3 - 1, $3, $4)",
                     account.Id, board, won.Season, won.Earlier?.Season ?? won.Season);

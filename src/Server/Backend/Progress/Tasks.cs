@@ -19,10 +19,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 
     public bool IsClaimed(GameRecord game, string id, long now) => RulesOf(game, id) is { } task && Current(game, task, now).IsClaimed;
 
-    /// <summary>
-    /// Called when a client reports progress. A step only counts if it was earned: by a video ad that was announced, or by the time that the task
-    /// takes to fill.
-    /// </summary>
+    /// <summary>Called when a client reports progress. Adds a step if the player has earned it, such as by a video ad.</summary>
     public PlayerTask? Report(GameRecord game, string id, int progress, long now)
     {
         if (RulesOf(game, id) is not { } task)
@@ -53,6 +50,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         current.IsClaimed = true;
     }
 
+    /// <summary>Removes the player's progress in the task, so that the task begins anew.</summary>
     public static void Renew(GameRecord game, string id) => game.Tasks.Remove(id);
 
     public IReadOnlyList<Goods> PaysOf(string id) => rules.First(task => task.Id == id).Pays;
@@ -92,18 +90,20 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         return true;
     }
 
+    /// <summary>Finds a task by its id, by its other id, or by its id with the number of the present round, such as "PIGGY-3".</summary>
     TaskRules? RulesOf(GameRecord game, string id) =>
         rules.FirstOrDefault(task => task.Id == id || task.AlsoAs == id || IdOf(task, game.Tasks.GetValueOrDefault(task.Id)?.Round ?? 1) == id);
 
     TaskProgress Current(GameRecord game, TaskRules task, long now)
     {
         var current = game.Tasks.GetValueOrDefault(task.Id);
-        // If the date was wrong, a daily task may end on another day. It is replaced, so that nothing stays closed for longer than today.
+        // A daily task that doesn't end next midnight is from another day. With a wrong date, this can be a later day, too.
         if (current is null || (task.IsDaily && current.Expires != Seasons.MidnightAfter(now)))
         {
             current = Begin(task, (current?.Round ?? 0) + 1, now);
             game.Tasks[task.Id] = current;
         }
+        // If the date was set back, the task must not take longer than usual to fill.
         if (task.FillsIn > 0)
             current.Expires = Math.Min(current.Expires, now + task.FillsIn);
         return current;

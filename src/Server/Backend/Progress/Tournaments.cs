@@ -13,6 +13,7 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
     {
         if (types.Count == 0 || types.Contains(TournamentType.Battlepass))
         {
+            // Gives the player the pass for the present season, if the season has just changed.
             pass.Progress(game, now);
             foreach (var progress in pass.Open(game))
                 yield return DescribePass(progress);
@@ -21,7 +22,7 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
             yield return DescribeRoad(now);
     }
 
-    /// <summary>The level table of the season pass or the trophy road, as in its file; null for anything else.</summary>
+    /// <summary>The level table of the season pass or the trophy road; null for anything else.</summary>
     public TournamentConfig? ConfigOf(string id, string config, long now)
     {
         var isPass = pass.IsId(id);

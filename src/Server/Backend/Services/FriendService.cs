@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Lists friends and blocked players, and ends friendships.</summary>
+/// <summary>The calls for a player's friends and blocked players.</summary>
 public sealed class FriendService(Calls calls, Players players) : Friend.FriendBase
 {
     /// <summary>Greatest number of friends or blocked players on a page. It is limited because the record of each one is read.</summary>

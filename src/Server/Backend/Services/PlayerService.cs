@@ -16,6 +16,7 @@ public sealed class PlayerService(
             var reply = registration.Register(store, request, Calls.TokenOf(context));
             if (!reply.Created)
                 return reply;
+            // The limit is for new accounts only. If the call is refused, the account isn't saved.
             if (!door.LetsRegister(context))
                 return Calls.ReplyWith<ProfileRegistrationReply>(ErrorCode.ServiceUnavailable);
             door.CountRegistration(context);

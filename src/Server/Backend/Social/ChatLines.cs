@@ -22,8 +22,8 @@ static class ChatLines
     }
 
     /// <summary>
-    /// Deletes old messages of a player to free at least `bytes` bytes, first from their longest conversations, so that all friends still find the latest
-    /// messages. The last message in each channel stays, since the next one is numbered after it.
+    /// Deletes old messages of a player until `bytes` bytes are free, first from their longest conversations, so that all friends still find the latest
+    /// messages. The player's last message in each channel stays, since the next one may be numbered after it.
     /// </summary>
     public static void Shorten(StoreTransaction store, string writer, long bytes) => store.Forgotten.AddRange(store.Query("""
         WITH sent AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS back

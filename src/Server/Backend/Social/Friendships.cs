@@ -3,13 +3,13 @@ namespace Server;
 /// <summary>Who is friends with whom, how they met, and whom players have blocked.</summary>
 public static class Friendships
 {
-    /// <summary>Players whom one player can have blocked, since clients get the whole list. A new one replaces the oldest.</summary>
+    /// <summary>Greatest number of players whom one player can have blocked. A new one replaces the oldest.</summary>
     const int kMostBlocked = 200;
 
     public static List<(string Id, string Source)> Of(StoreTransaction store, string playerId) =>
         store.Query("SELECT friend, source FROM friends WHERE account = $1 ORDER BY since, friend", row => (row.GetString(0), row.GetString(1)), playerId);
 
-    /// <summary>Ids of the friends that two players share. At most 101 are returned, which shows that there are more than 100.</summary>
+    /// <summary>Ids of friends that two players share, at most 101.</summary>
     public static List<string> Mutual(StoreTransaction store, string one, string other) =>
         store.Query("SELECT a.friend FROM friends a JOIN friends b ON a.friend = b.friend WHERE a.account = $1 AND b.account = $2 ORDER BY a.friend LIMIT 101",
             row => row.GetString(0), one, other);
@@ -48,9 +48,7 @@ public static class Friendships
     public static List<string> BlockedBy(StoreTransaction store, string playerId) =>
         store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY blocked", row => row.GetString(0), playerId);
 
-    /// <summary>
-    /// Blocks a player. This also ends the friendship and deletes open requests. If the two weren't friends, the other player's client learns nothing.
-    /// </summary>
+    /// <summary>Blocks a player. This also ends the friendship and deletes the open requests between the two.</summary>
     public static void Block(StoreTransaction store, string by, string other, long now)
     {
         End(store, by, other);

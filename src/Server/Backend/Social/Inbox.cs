@@ -13,7 +13,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
     /// <summary>Adds the messages that are now due, and returns all messages that the player can read.</summary>
     public IEnumerable<PlayerMessage> Open(GameRecord game, long now)
     {
-        // Expired pokes are deleted. There may be one from each friend, and the record is read with every call.
+        // Pokes that can't be read any more are removed. There may be one from each friend, and the record is read with every call.
         foreach (var poke in Pokes(game).Where(poke => !IsOpen(game, poke, now)).ToList())
             game.Inbox.Remove(poke.Id);
         var played = game.Statistic(PlayerStatistics.MATCHES);
@@ -35,7 +35,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         if (!isDeleted && !action.Equals(kRead, StringComparison.OrdinalIgnoreCase))
             return false;
         var entry = game.Inbox[id];
-        // The request that marks the message as read may have got lost, or may arrive after the one that deletes it.
+        // This also applies to a deletion, since the request that marks the message as read may have got lost.
         if (!entry.IsRead)
             grants.Give(game, message.Reward, now);
         entry.IsRead = true;
@@ -76,7 +76,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
     OfferPack? OfferIn(InboxMessage message) =>
         message.DeepLink is { } link && link.TryGetProperty("item", out var item) ? offers.Find(item.GetString() ?? "") : null;
 
-    /// <summary>When the message disappears, at the latest with the offer in it, in Unix seconds; 0 if it has no time limit of its own.</summary>
+    /// <summary>When the message's time limit or the offer in it ends, whichever is earlier, in Unix seconds; 0 if the message has no time limit.</summary>
     long EndOf(InboxMessage message, InboxEntry entry, long now)
     {
         if (message.Expires <= 0)

@@ -4,7 +4,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>The connections on which players receive pushes from friends. A player without one misses them.</summary>
+/// <summary>The connections on which players receive pushes from others. A player without one misses them.</summary>
 public sealed class PushConnections
 {
     const int kMostWaiting = 20;
@@ -18,7 +18,7 @@ public sealed class PushConnections
             if (_open.TryGetValue(playerId, out var queue))
                 queue.Writer.TryWrite(push);
         };
-        // The player has signed in only now and hasn't opened a new connection yet, so the open one belongs to the old session.
+        // An open connection belongs to the session that has ended, since the player hasn't had time to open a new one.
         store.SignedInOnlyOn += (playerId, _) =>
         {
             if (_open.TryRemove(playerId, out var queue))

@@ -4,8 +4,8 @@ using Protocol;
 namespace Server;
 
 /// <summary>
-/// Rewards players for bringing friends. The first valid invitation link that a player follows makes them a friend of its sender at once. Any other link
-/// only leads to a friend request.
+/// Rewards players for bringing friends. The first valid invitation link that a player follows makes them a friend of its sender at once. Later ones only
+/// lead to a friend request.
 /// </summary>
 public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants grants, PushPost post, Requests requests)
 {
@@ -16,7 +16,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     /// </summary>
     const int kFriendInviteByCopiedLink = 16;
 
-    /// <summary>The code in all invitation links of a player.</summary>
+    /// <summary>The code for a player's invitation links. It stays the same until <see cref="Replace"/> is called.</summary>
     public static string CodeOf(Account account, GameRecord game)
     {
         if (game.Invitation == "")
@@ -79,7 +79,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
 
     /// <summary>
     /// Only sends a friend request, since the code doesn't count as an invitation. It may be outdated, for example, or the player was invited before. An
-    /// answer without data tells the client that nothing has changed yet.
+    /// answer without data tells the client that it is only a request.
     /// </summary>
     ConsumeCodeReply Ask(PlayerCall call, string sender)
     {

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Requests between players: to be friends, or to join a match. A request stays until it is answered or has expired.</summary>
+/// <summary>Requests between players: to be friends, or to join a match.</summary>
 /// <remarks>In the SQL, the plus sign before "type" keeps SQLite from reading all requests of that type.</remarks>
 public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, PushPost post)
 {

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>A player's account, as it is stored.</summary>
+/// <summary>The account of a player or a bot. Those of players are stored as JSON.</summary>
 public sealed class Account : ISeenAccount
 {
     public required string Id { get; init; }

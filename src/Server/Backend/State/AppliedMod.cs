@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>An item that affects another one, such as an upgrade of a weapon, a rented outfit or a booster.</summary>
+/// <summary>Something that is in effect for a player, such as an upgrade of a weapon, a rented outfit or a booster.</summary>
 public sealed class AppliedMod
 {
     public required string Item { get; init; }

@@ -7,7 +7,7 @@ public sealed class GameRecord : ISeenRecord
 
     public Dictionary<string, int> Statistics { get; init; } = [];
 
-    /// <summary>Items that the player may buy or claim, whether they own them or not.</summary>
+    /// <summary>Items that the player may buy or claim, whether they own them or not. Heroes are only listed once the player has them.</summary>
     public List<string> Unlocked { get; init; } = [];
 
     public List<string> Owned { get; init; } = [];
@@ -80,10 +80,10 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Amount of the reward item that the player has got for bringing friends, in total.</summary>
     public int ReferralPaid { get; set; }
 
-    /// <summary>True until the player who invited this one to the game has been sent a push that this player has joined.</summary>
+    /// <summary>True while the player who invited this one still has to be sent the push that this player has joined.</summary>
     public bool OwesThanks { get; set; }
 
-    /// <summary>How much reward the inviting player got for bringing this one; 0 if they had already got as much as friends can bring.</summary>
+    /// <summary>Amount of the reward item that the inviting player got for bringing this one.</summary>
     public int ReferrerPaid { get; set; }
 
     /// <summary>

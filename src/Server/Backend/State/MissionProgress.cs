@@ -15,6 +15,6 @@ public sealed class MissionProgress
     public bool IsRewarded { get; set; }
     public long Ends { get; init; }
 
-    /// <summary>True if the mission's season has ended and the player had the golden pass then.</summary>
+    /// <summary>True if the player had the golden pass when a season ended. Missions that need the pass can then still be claimed.</summary>
     public bool WasGolden { get; set; }
 }

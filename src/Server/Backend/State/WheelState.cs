@@ -1,8 +1,6 @@
 namespace Server;
 
-/// <summary>
-/// A reward wheel of a player: what the next turn will win, what the last one has won, and the replacements for duplicates.
-/// </summary>
+/// <summary>The state of a reward wheel for one player.</summary>
 public sealed class WheelState
 {
     /// <summary>Index of the piece that the next turn will win; -1 until it is drawn.</summary>
@@ -10,7 +8,13 @@ public sealed class WheelState
 
     /// <summary>Number of the next turn.</summary>
     public int Turn { get; set; } = 1;
+
+    /// <summary>What the last turn has won.</summary>
     public List<Goods> Won { get; set; } = [];
+
+    /// <summary>What the last turn has won instead of items that the player already had, by item.</summary>
     public Dictionary<string, Goods> WonInstead { get; set; } = [];
+
+    /// <summary>What any turn has won instead of items that the player already had, by item, until the client asks for it.</summary>
     public Dictionary<string, Goods> Traded { get; init; } = [];
 }

@@ -55,6 +55,7 @@ static class AccountText
 
     static void Check(IEnumerable entries)
     {
+        // Numbers can't be null.
         if (entries is ICollection<int>) return;
         foreach (object? entry in entries)
             if (entry is null) throw new JsonException("There is a gap in a list.");

@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>Updates a store that an older version of the game has saved.</summary>
+/// <summary>Creates the tables of a new store, and updates a store that an older version of the game has saved.</summary>
 static class StoreSteps
 {
     /// <summary>
@@ -33,7 +33,7 @@ static class StoreSteps
         CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
         """,
 
-        // Everything that players ask for is looked up in an index.
+        // Indexes for what players look up, and tables for ranks and for finding players by parts of their names.
         """
         CREATE INDEX accounts_by_name ON accounts (name, id);
         CREATE INDEX friends_of ON friends (friend);
@@ -102,7 +102,7 @@ static class StoreSteps
 
         "CREATE INDEX reports_sent ON reports (account); CREATE INDEX reports_received ON reports (reported);",
 
-        // A store without players has no host until the host plays. In an older store, the host still has to be found.
+        // An empty value means that the host hasn't played yet. In an older store with players, the host still has to be found.
         "INSERT OR IGNORE INTO facts SELECT 'host', '' WHERE NOT EXISTS (SELECT 1 FROM accounts);",
     ];
 

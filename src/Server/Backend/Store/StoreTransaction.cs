@@ -20,7 +20,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Bytes that a player's texts may take until the player has finished a match.</summary>
     const int kMaxBytesOfNewcomer = 20_000;
 
-    /// <summary>Bytes that the row of a stored text takes besides the text.</summary>
+    /// <summary>About how many bytes the row of a stored text takes besides the text.</summary>
     public const int kBytesPerRow = 200;
 
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
@@ -62,7 +62,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Chat messages that were deleted to free space, by channel and number.</summary>
     public List<(string Channel, long Number)> Forgotten { get; } = [];
 
-    /// <summary>Ids of players who have signed in, each with the only device that stays signed in. The device is empty if the account was erased.</summary>
+    /// <summary>Ids of players whose older sessions have ended, each with the device of the new session, which is empty if the account was erased.</summary>
     public Dictionary<string, string> SignedInOnlyOn { get; } = [];
 
     /// <summary>Pushes that are sent once the transaction is saved.</summary>
@@ -146,6 +146,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         return written - (hasPlayed ? kMaxBytesWritten : kMaxBytesOfNewcomer);
     }
 
+    /// <summary>Whether a stored account is near the limit. Only such accounts are measured.</summary>
     static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
