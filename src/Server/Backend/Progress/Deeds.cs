@@ -26,7 +26,7 @@ public sealed class Deeds(MissionRules rules)
         .. new[] { kFinished, kLeft, kTrophies, kHero, kCrates, kUpgrades, kSpins, kFreeOffers }.Select(name => $"{kByPlayer}.{name}"),
     ];
 
-    readonly ObjectEvaluator _evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0)));
+    readonly ObjectEvaluator _evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, startOfDayOffsetInSecs: 0)));
     readonly ConcurrentDictionary<(string Goal, int Target), (Node Condition, Node IncrementBy)?> _compiled = [];
 
     /// <summary>The expression of a goal, with the mission's target number filled in.</summary>
@@ -38,7 +38,7 @@ public sealed class Deeds(MissionRules rules)
     {
         if (outcome.Quit)
         {
-            Count(game, new ObjectValue(), new ObjectValue { [kLeft] = new IntegerValue(1) }, now);
+            Count(game, match: new ObjectValue(), player: new ObjectValue { [kLeft] = new IntegerValue(1) }, now);
             return;
         }
         var match = new ObjectValue
@@ -68,7 +68,7 @@ public sealed class Deeds(MissionRules rules)
         foreach (var (name, count) in game.Done)
             player[name] = new IntegerValue(count);
         game.Done.Clear();
-        Count(game, new ObjectValue(), player, now);
+        Count(game, match: new ObjectValue(), player, now);
     }
 
     void Count(GameRecord game, ObjectValue match, ObjectValue player, long now)

@@ -6,6 +6,9 @@ namespace Server;
 /// <summary>Trophies, and the steps of the trophy road that they reach.</summary>
 public sealed class League(LeagueRules rules, Seasons seasons)
 {
+    /// <summary>Key of a step's free rewards. The trophy road has no others.</summary>
+    const string kFreeRewards = "0";
+
     public LeagueRules Rules { get; } = rules;
 
     public Season Season(long now) => seasons.At(now, Rules.Lasts);
@@ -32,7 +35,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         {
             var reached = Rules.Levels.Lvls[game.LeagueLevelsPaid];
             game.LeagueLevelsPaid++;
-            game.Held.Add(new HeldReward { Id = Secrets.NewPlayerId(), For = HeldFor.League, Level = reached.Lv, Goods = [.. reached.Rwd["0"]] });
+            game.Held.Add(new HeldReward { Id = Secrets.NewPlayerId(), For = HeldFor.League, Level = reached.Lv, Goods = [.. reached.Rwd[kFreeRewards]] });
         }
     }
 
@@ -63,8 +66,9 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         var season = Season(now).Number;
         var hasNotBegun = season < cut.Season;
         var isRightAlready = cut.IsGivenBack == hasNotBegun;
-        var isBeforeBoth = season < Math.Min(cut.Before, game.LeagueSeason);
-        if (isRightAlready || isBeforeBoth)
+        // If an earlier loss has just been corrected, the player is already back in an earlier season.
+        var earliestSeason = Math.Min(cut.Before, game.LeagueSeason);
+        if (isRightAlready || season < earliestSeason)
             return false;
         cut.IsGivenBack = hasNotBegun;
         if (hasNotBegun)

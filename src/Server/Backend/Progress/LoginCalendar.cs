@@ -76,14 +76,17 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
 
     Goods RewardOf(int day) => rules.Days[day % rules.Days.Count];
 
+    /// <summary>When the day opens, in Unix seconds; 0 if it is claimed already.</summary>
     long OpeningOf(CalendarProgress progress, int day, long now)
     {
         if (day < progress.Claimed)
             return 0;
         if (day == progress.Claimed)
             return progress.NextOpens;
-        // The next day to claim may have been open for several days. The days after it are then counted from today.
-        return Math.Max(progress.NextOpens, Seasons.MidnightBefore(now)) + (long)(day - progress.Claimed) * rules.OpenFor;
+        // The next day to claim may have been open for several days. It can be claimed today at the earliest, and the others follow one by one.
+        long nextClaim = Math.Max(progress.NextOpens, Seasons.MidnightBefore(now));
+        int daysLater = day - progress.Claimed;
+        return nextClaim + (long)daysLater * rules.OpenFor;
     }
 
     bool CanDouble(GameRecord game, int day, long now) =>

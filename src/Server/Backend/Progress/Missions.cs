@@ -64,15 +64,15 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return !type.Golden || pass.Progress(game, now).IsGolden || mission.WasGolden;
     }
 
-    void Renew(GameRecord game, string name, long now)
+    void Renew(GameRecord game, string typeName, long now)
     {
-        var type = rules.Types[name];
-        var season = seasons.At(now, type.Renews);
-        var firstGoals = game.HadMissions.Contains(name) ? null : rules.FirstDay.GetValueOrDefault(name);
+        var type = rules.Types[typeName];
+        var period = seasons.At(now, type.Renews);
+        var firstGoals = game.HadMissions.Contains(typeName) ? null : rules.FirstDay.GetValueOrDefault(typeName);
         var goals = firstGoals ?? DrawGoals(game, type);
-        GameRecord.AddOnce(game.HadMissions, name);
+        GameRecord.AddOnce(game.HadMissions, typeName);
         foreach (var goal in goals)
-            Add(game, name, goal, $"{name}-{season.Number}-{goal}", stage: "", season.End);
+            Add(game, typeName, goal, $"{typeName}-{period.Number}-{goal}", stage: "", period.End);
     }
 
     List<string> DrawGoals(GameRecord game, MissionType type)
@@ -88,16 +88,16 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return goals;
     }
 
-    void AddOpenStages(GameRecord game, string name, long now)
+    void AddOpenStages(GameRecord game, string typeName, long now)
     {
         var season = pass.Season(now);
         foreach (var stage in pass.Rules.Stages.Where(stage => season.Start + stage.OpensAfter <= now))
         {
             var tag = pass.TagOf(stage, season);
-            if (game.Missions.Exists(mission => mission.Type == name && mission.Stage == tag))
+            if (game.Missions.Exists(mission => mission.Type == typeName && mission.Stage == tag))
                 continue;
-            foreach (var goal in rules.Types[name].Sets[stage.No - 1].Select(goal => InsteadOf(game, goal) ?? goal))
-                Add(game, name, goal, $"{name}-{tag}-{goal}", tag, season.End);
+            foreach (var goal in rules.Types[typeName].Sets[stage.No - 1].Select(goal => InsteadOf(game, goal) ?? goal))
+                Add(game, typeName, goal, $"{typeName}-{tag}-{goal}", stage: tag, season.End);
         }
     }
 
@@ -112,12 +112,12 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return replacement is null || upgrades.IsAnyOpen(game) ? null : replacement;
     }
 
-    void Add(GameRecord game, string type, string goal, string id, string stage, long ends) => game.Missions.Add(new MissionProgress
+    void Add(GameRecord game, string typeName, string goal, string id, string stage, long ends) => game.Missions.Add(new MissionProgress
     {
         Id = id,
-        Type = type,
+        Type = typeName,
         Goal = goal,
-        Target = rules.Pool[goal].Targets[rules.Types[type].Target],
+        Target = rules.Pool[goal].Targets[rules.Types[typeName].Target],
         Stage = stage,
         Ends = ends,
     });

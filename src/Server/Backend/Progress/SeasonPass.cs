@@ -109,7 +109,9 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         var progress = Progress(game, now);
         if (progress.Level >= Rules.Levels.Lvls.Count)
             return false;
-        progress.Points = Rules.Levels.Lvls[progress.Level].Sp;
+        // The list begins with level 1.
+        var nextLevel = Rules.Levels.Lvls[progress.Level];
+        progress.Points = nextLevel.Sp;
         UpdateLevel(game);
         return true;
     }

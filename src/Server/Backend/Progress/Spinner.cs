@@ -19,6 +19,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         var turns = Turns(game, now);
         var final = Describe(wheel[state.Drawn]);
         var isForAd = type == SpinnerType.Dailyspin && turns.Type == SpinStatusType.Adspin;
+        // The client sends this id back when it claims the reward.
         final.AppliedTo = TurnIdOf(state.Turn, isForAd);
         var reply = new SpinnerRewardGetReply
         {

@@ -12,13 +12,14 @@ public static class Standings
     {
         if (account.Game is not { } game)
             return;
-        Keep(store, kTrophies, 0, account.Id, game.Statistic(PlayerStatistics.TROPHIES));
+        Keep(store, kTrophies, season: 0, account.Id, game.Statistic(PlayerStatistics.TROPHIES));
         foreach (var (board, won) in game.TrophiesWon)
         {
             if (won.Before > 0)
                 Keep(store, board, won.Season - 1, account.Id, won.Before);
+            var hasNewScore = Keep(store, board, won.Season, account.Id, won.Now);
             // Only these rounds can still be shown: the latest one, the one before, and the one that continues if the date was wrong.
-            if (Keep(store, board, won.Season, account.Id, won.Now))
+            if (hasNewScore)
                 store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season NOT IN ($3 - 1, $3, $4)",
                     account.Id, board, won.Season, won.Earlier?.Season ?? won.Season);
         }

@@ -59,11 +59,10 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 
     public ErrorCode Claim(GameRecord game, string heldId, long now, Grant grant)
     {
-        var parts = heldId[kRewardPrefix.Length..].Split('#');
-        if (parts.Length != 2 || rules.FirstOrDefault(task => task.Id == parts[0]) is not { } task)
+        if (heldId[kRewardPrefix.Length..].Split('#') is not [var id, var round] || rules.FirstOrDefault(task => task.Id == id) is not { } task)
             return ErrorCode.PlayerClaimescrowNotFound;
         var current = Current(game, task, now);
-        if (current.Round.ToString(CultureInfo.InvariantCulture) != parts[1] || current.IsClaimed)
+        if (current.Round.ToString(CultureInfo.InvariantCulture) != round || current.IsClaimed)
             return ErrorCode.PlayerClaimescrowNotFound;
         if (current.Progress < task.Target)
             return ErrorCode.PlayerClaimescrowNoRewards;
@@ -78,7 +77,9 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     {
         if (task.FillsIn > 0)
         {
-            var hasPet = game.Coins(game.Equipped.GetValueOrDefault(kPetSlot, "")) > 0;
+            var pet = game.Equipped.GetValueOrDefault(kPetSlot, "");
+            // The wallet contains the number of each kind of pet.
+            var hasPet = game.Coins(pet) > 0;
             return now >= current.Expires && (hasPet || !task.NeedsPet);
         }
         if (task.Clip is null)

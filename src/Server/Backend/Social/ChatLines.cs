@@ -13,10 +13,10 @@ static class ChatLines
 
     public static ChatLine Keep(StoreTransaction store, string channel, KeyValues message, string writer)
     {
-        var line = new WireWriter();
-        line.WriteObject(message);
+        var encoded = new WireWriter();
+        encoded.WriteObject(message);
         long number = store.Query("SELECT coalesce(max(number), 0) + 1 FROM chat_lines WHERE channel = $1", row => row.GetInt64(0), channel)[0];
-        store.Write("chat_lines", ("channel", channel), ("number", number), ("sender", writer), ("message", line.Written.ToArray()));
+        store.Write("chat_lines", ("channel", channel), ("number", number), ("sender", writer), ("message", encoded.Written.ToArray()));
         store.Execute("DELETE FROM chat_lines WHERE channel = $1 AND number <= $2", channel, number - kLinesKept);
         return new ChatLine(number, message);
     }

@@ -35,7 +35,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         if (!isDeleted && !action.Equals(kRead, StringComparison.OrdinalIgnoreCase))
             return false;
         var entry = game.Inbox[id];
-        // This also applies to a deletion, since the request that marks the message as read may have got lost.
+        // A deletion also brings the reward, since the request that marks the message as read may have got lost.
         if (!entry.IsRead)
             grants.Give(game, message.Reward, now);
         entry.IsRead = true;

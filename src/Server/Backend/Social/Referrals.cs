@@ -35,9 +35,10 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
             return ConsumeCreatorCode(game, request.ReferralCode);
         if (FindSender(call, request.ReferralCode) is not { Game: { } senderGame } sender || !MayInvite(call.Store, sender.Id, call.Account.Id))
             return Calls.ReplyWith<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
-        var isFresh = senderGame.Invitation != "" && request.ReferralCode == sender.ShortId + senderGame.Invitation;
-        var isFirst = game.ReferredBy == "" && senderGame.ReferredBy != call.Account.Id;
-        if (!isFresh || !isFirst)
+        var isValid = senderGame.Invitation != "" && request.ReferralCode == sender.ShortId + senderGame.Invitation;
+        var wasInvitedBefore = game.ReferredBy != "";
+        var hasInvitedSender = senderGame.ReferredBy == call.Account.Id;
+        if (!isValid || wasInvitedBefore || hasInvitedSender)
             return Ask(call, sender.Id);
 
         game.ReferredBy = sender.Id;

@@ -60,6 +60,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now, expires, acceptedAt);
         if (isFriendRequest)
         {
+            // Only the newest friend requests of the sender are kept.
             call.Store.Execute("""
                 DELETE FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 AND signature NOT IN
                     (SELECT signature FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 ORDER BY at DESC, signature LIMIT $4)
@@ -98,6 +99,7 @@ public sealed class Requests(BotAccounts bots, LobbyRules lobby, Random chance, 
         var mayAnswer = request.Receiver == caller && answer.Action is kAccept or kReject;
         var mayCancel = request.Sender == caller && answer is { Type: RequestType.Match, Action: kReject };
         var acceptsFriend = answer is { Type: RequestType.Friend, Action: kAccept };
+        // The sender is null if no open request was found.
         if (request.Sender is null || !(mayAnswer || mayCancel))
             return acceptsFriend && AreFriends(call, answer.Signature) ? ErrorCode.Success : ErrorCode.UnknownError;
         Close(call.Store, answer.Type, answer.Signature);

@@ -19,7 +19,7 @@ public sealed class Account : ISeenAccount
     /// <summary>When the account will be erased at its player's request, in Unix seconds; 0 without a request.</summary>
     public long DeleteAt { get; set; }
 
-    /// <summary>True once the player has got extra time before the account is erased, in case the date was wrong.</summary>
+    /// <summary>True once the player has got extra time before the account is erased.</summary>
     public bool HadTimeToStay { get; set; }
 
     public string DeleteTicket { get; set; } = "";

@@ -25,7 +25,7 @@ public sealed class GameRecord : ISeenRecord
     public CrateLuck CrateLuck { get; init; } = new();
     public List<PlayedMatch> Matches { get; init; } = [];
 
-    /// <summary>Runs of events in which the player has won the prize, by <see cref="Events.NameOf"/>. Only the last two of each event are kept.</summary>
+    /// <summary>Names of the event runs whose prize the player has won, as in <see cref="Events.NameOf"/>. Only the last two of each event are kept.</summary>
     public List<string> EventsWon { get; init; } = [];
 
     /// <summary>The player's sign-ups for runs of events, with the time of each.</summary>

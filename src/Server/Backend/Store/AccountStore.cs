@@ -82,7 +82,10 @@ public sealed class AccountStore : IDisposable
             transaction.Commit();
         }
         foreach (var id in open.WithNewTies.Union(open.WithNewBlocks))
-            TiesChanged?.Invoke(id, open.WithNewTies.Contains(id));
+        {
+            var hasNewOwnLists = open.WithNewTies.Contains(id);
+            TiesChanged?.Invoke(id, hasNewOwnLists);
+        }
         foreach (var id in open.Poked)
             Poked?.Invoke(id);
         foreach (var (channel, number) in open.Forgotten)

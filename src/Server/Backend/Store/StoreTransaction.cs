@@ -29,7 +29,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     readonly Dictionary<string, int> _sizeBeforeCall = [];
 
     /// <summary>Tables with texts by players, and their columns for the text and its author.</summary>
-    static readonly Dictionary<string, (string Words, string Writer)> sTextTables = new()
+    static readonly Dictionary<string, (string Text, string Author)> sTextTables = new()
     {
         ["documents"] = ("document", "account"),
         ["links"] = ("address", "owner"),
@@ -39,7 +39,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     };
 
     static readonly IEnumerable<string> sTextQueries =
-        sTextTables.Select(table => $"SELECT {table.Value.Words} FROM {table.Key} WHERE {table.Value.Writer} = $1");
+        sTextTables.Select(table => $"SELECT {table.Value.Text} FROM {table.Key} WHERE {table.Value.Author} = $1");
 
     static readonly string sBytesWrittenBy = $"""
         WITH written (text) AS ({string.Join(" UNION ALL ", sTextQueries)})
