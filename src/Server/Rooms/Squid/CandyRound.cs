@@ -82,7 +82,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     }
 
     /// <summary>True once so much time has passed that a player can have cut out the shape.</summary>
-    protected override bool HasDone(Contestant who) => Passed >= Rules.Least;
+    protected override bool HasDone(Contestant who) => Elapsed >= Rules.Least;
 
     public override bool LetsMove(Contestant who, Position to) => LetsStroll(who, to);
 

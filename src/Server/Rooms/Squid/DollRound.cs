@@ -90,7 +90,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
 
     public override void Step()
     {
-        while (mPhase + 1 < mPhases.Count && Passed >= mPhases[mPhase + 1].At)
+        while (mPhase + 1 < mPhases.Count && Elapsed >= mPhases[mPhase + 1].At)
         {
             mPhase++;
             PhaseBegan();
@@ -98,11 +98,11 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         foreach (Contestant who in Running)
         {
             bool isKnown = mReported.TryGetValue(who, out var last);
-            if (!isKnown || last.X != who.Place.X) mReported[who] = (who.Place.X, Passed, last.At);
+            if (!isKnown || last.X != who.Place.X) mReported[who] = (who.Place.X, Elapsed, last.At);
         }
         foreach (var (bot, runner) in mBots)
             if (bot.IsIn && !bot.HasPassed) Run(bot, runner);
-        if (Status != DollStatus.SCANNING || Passed < mPhases[mPhase].At + kJudgingDelay) return;
+        if (Status != DollStatus.SCANNING || Elapsed < mPhases[mPhase].At + kJudgingDelay) return;
         foreach (Contestant who in Running.ToList())
         {
             if (!mMaxPosition.TryGetValue(who, out float farthest))
@@ -148,8 +148,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     {
         if (who.IsBot) return 0;
         double run = (who.Place.X - mPositionAtSong[who]) / Speed;
-        double rested = Math.Max(0, Passed - mSongBegan - run);
-        double sinceReport = Passed - mReported[who].Before;
+        double rested = Math.Max(0, Elapsed - mSongBegan - run);
+        double sinceReport = Elapsed - mReported[who].Before;
         return Math.Min(rested, Math.Min(sinceReport, World.Line.Pause));
     }
 
@@ -188,18 +188,18 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         mMaxPosition.Clear();
         if (Status == DollStatus.SINGING)
         {
-            mSongBegan = Passed;
+            mSongBegan = Elapsed;
             foreach (Contestant who in Players) mPositionAtSong[who] = who.Place.X;
         }
         foreach (Runner runner in mBots.Values)
         {
-            if (Status == DollStatus.SINGING) runner.StartsAt = Passed + Between(Bots.Starts);
+            if (Status == DollStatus.SINGING) runner.StartsAt = Elapsed + Between(Bots.Starts);
             // Most bots stop with the song, but now and then one takes a step too many.
             if (Status == DollStatus.TURN_TO_SCAN)
             {
                 bool isLate = Chance.NextDouble() < Bots.StopsLate;
                 double delay = isLate ? Rules.Turn + Between([0.5, 1]) : Chance.NextDouble() * Rules.Turn;
-                runner.StopsAt = Passed + delay;
+                runner.StopsAt = Elapsed + delay;
             }
         }
     }
@@ -208,8 +208,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     {
         bool isMoving = Status switch
         {
-            DollStatus.SINGING => Passed >= runner.StartsAt,
-            DollStatus.TURN_TO_SCAN or DollStatus.SCANNING => Passed < runner.StopsAt,
+            DollStatus.SINGING => Elapsed >= runner.StartsAt,
+            DollStatus.TURN_TO_SCAN or DollStatus.SCANNING => Elapsed < runner.StopsAt,
             _ => false,
         };
         Vector2 at = bot.Place;

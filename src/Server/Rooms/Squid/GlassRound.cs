@@ -90,8 +90,8 @@ public sealed class GlassRound : Round
             // If several players land in the same step, the first one may already end the round.
             if (IsOver) return;
             if (!who.IsIn || who.HasPassed) continue;
-            if (crossing.Lands is { } lands && Passed >= lands) Land(who, crossing);
-            else if (who.IsBot && crossing.Lands is null && Passed >= crossing.Next) Decide(who, crossing);
+            if (crossing.Lands is { } lands && Elapsed >= lands) Land(who, crossing);
+            else if (who.IsBot && crossing.Lands is null && Elapsed >= crossing.Next) Decide(who, crossing);
         }
     }
 
@@ -133,7 +133,7 @@ public sealed class GlassRound : Round
         return false;
     }
 
-    bool IsAboutToLand(Crossing crossing) => crossing.Lands is { } lands && Passed >= lands - kClientAhead;
+    bool IsAboutToLand(Crossing crossing) => crossing.Lands is { } lands && Elapsed >= lands - kClientAhead;
 
     /// <summary>Does nothing, since the room itself knows who has fallen.</summary>
     protected override void GiveUp(Contestant who)
@@ -173,7 +173,7 @@ public sealed class GlassRound : Round
     {
         crossing.Cell++;
         crossing.Pane = pane;
-        crossing.Lands = Passed + Rules.Jump;
+        crossing.Lands = Elapsed + Rules.Jump;
         MapCell cell = Cells[crossing.Cell];
         who.Stand(InWorld(pane == kTop ? cell.Top : cell.Bottom), Pose.Jumps);
     }
@@ -191,7 +191,7 @@ public sealed class GlassRound : Round
         {
             var seen = new KeyValues(2);
             Describe(seen);
-            Room.Tell(RoomHandleCommands.CUSTOM_DATA_UPDATED, null, seen);
+            Room.Tell(RoomHandleCommands.CUSTOM_DATA_UPDATED, about: null, seen);
         }
         // If the connection broke during the jump, the client doesn't report the landing.
         if (who.IsBot || crossing.IsLate || who.Seat.IsAway) Tell(who, new PlayerCustomData { CellIndex = row, TileIndex = crossing.Pane });
@@ -200,7 +200,7 @@ public sealed class GlassRound : Round
             Host.Fail(who, KillReason.BYSELF);
             // Where falling eliminates nobody, the player starts again.
             crossing.Cell = -1;
-            crossing.Next = Passed + Rules.Climbs;
+            crossing.Next = Elapsed + Rules.Climbs;
             crossing.IsAtBridge = false;
             crossing.Coming.Clear();
             crossing.IsLeaving = false;
@@ -222,17 +222,14 @@ public sealed class GlassRound : Round
         who.Stand(who.Place, Pose.Stands);
         if (!isAtEnd)
         {
-            crossing.Next = Passed + Think(crossing, row + 1) * Haste;
+            crossing.Next = Elapsed + Think(crossing, row + 1) * Haste;
             return;
         }
         who.Stand(Spot("mSpawnEndPoint") + new Vector2(0, (float)Between([-0.7, 0.7])), Pose.Cheers);
         Pass(who);
     }
 
-    /// <summary>
-    /// Decides whether a bot knows the next pair, and returns the seconds for which it looks at the pair. It quickly follows the way of others, but hesitates
-    /// before an unknown pair.
-    /// </summary>
+    /// <summary>Decides whether a bot knows the next pair, and returns the seconds for which it looks at the pair.</summary>
     double Think(Crossing crossing, int row)
     {
         crossing.Knows = IsKnown(row) && Chance.NextDouble() < Bots.Remembers;
@@ -250,7 +247,7 @@ public sealed class GlassRound : Round
             // After a fall, clients must learn that the bot is no longer on the bridge.
             if (bot.Seat.CustomData is not null) Tell(bot, new PlayerCustomData());
             bot.Stand(Spot("mSpawnStratPoint") + new Vector2(0, (float)Between([-1, 1])), Pose.Stands);
-            crossing.Next = Passed + Think(crossing, row) * Haste;
+            crossing.Next = Elapsed + Think(crossing, row) * Haste;
             return;
         }
         bool knows = crossing.Knows;
@@ -260,7 +257,7 @@ public sealed class GlassRound : Round
         if (!knows && isSomebodyJumping)
         {
             // The bot waits to see what happens.
-            crossing.Next = Passed + Rules.Jump;
+            crossing.Next = Elapsed + Rules.Jump;
             return;
         }
         int pane = ChooseTop(row, knows) ? kTop : kBottom;

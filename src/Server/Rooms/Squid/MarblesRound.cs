@@ -81,13 +81,14 @@ public sealed class MarblesRound : Round
     {
         foreach (Duel duel in mDuels)
         {
-            if (duel.Turn is not { } turn || duel.WonBy is not null || duel.IsSettled || Passed < duel.Next) continue;
+            bool isDecided = duel.WonBy is not null || duel.IsSettled;
+            if (isDecided || duel.Turn is not { } turn || Elapsed < duel.Next) continue;
             switch (turn.State)
             {
                 case TurnState.START: Throw(duel, turn, isByServer: true); break;
                 case TurnState.THROWN:
                     turn.State = TurnState.LANDED;
-                    duel.Next = Passed + Rules.Next * Haste;
+                    duel.Next = Elapsed + Rules.Next * Haste;
                     Tell(duel, turn);
                     break;
                 case TurnState.LANDED: NextTurn(duel); break;
@@ -157,8 +158,8 @@ public sealed class MarblesRound : Round
         // The players also take turns in throwing first.
         var turn = new Turn(duel.Players[(currentTry.Turns.Count + duel.Current) % 2]);
         currentTry.Turns.Add(turn);
-        duel.TurnEnds = Passed + Rules.Walk + Rules.Turn;
-        if (turn.By.IsBot) duel.Next = Passed + Rules.Walk + Between(Bots.Thinks) * Haste;
+        duel.TurnEnds = Elapsed + Rules.Walk + Rules.Turn;
+        if (turn.By.IsBot) duel.Next = Elapsed + Rules.Walk + Between(Bots.Thinks) * Haste;
         else duel.Next = duel.TurnEnds + kLastThrowDelay;
         Tell(duel, turn);
     }
@@ -169,7 +170,7 @@ public sealed class MarblesRound : Round
         turn.Distance = Math.Round(Marble.At(turn.Force, turn.Angle, MapMarble.RollSeconds).X - ThrownFrom, 2);
         turn.State = TurnState.THROWN;
         turn.IsByServer = isByServer;
-        duel.Next = Passed + Rules.Land;
+        duel.Next = Elapsed + Rules.Land;
         Tell(duel, turn);
     }
 
@@ -183,10 +184,12 @@ public sealed class MarblesRound : Round
         bool isTooFar = Chance.Next(2) == 0;
         double aim = isTooFar ? target + error : target - error;
         turn.Angle = Between([60, 90]);
-        float distance = (float)aim - (Marble.Start.X - ThrownFrom);
-        turn.Force = Math.Clamp(Marble.ForceFor(distance, turn.Angle), Rules.Force[0], Rules.Force[1]);
+        float startDistance = Marble.Start.X - ThrownFrom;
+        float rollDistance = (float)aim - startDistance;
+        turn.Force = Math.Clamp(Marble.ForceFor(rollDistance, turn.Angle), Rules.Force[0], Rules.Force[1]);
     }
 
+    /// <summary>Lets the winner of a duel pass at once, and the loser fail after the winner has cheered.</summary>
     void Settle(Duel duel, Contestant winner)
     {
         duel.WonBy = winner;
@@ -210,7 +213,7 @@ public sealed class MarblesRound : Round
             .PutTexts(Team.PLAYERS_IN_TEAM, [.. duel.Players.Select(p => p.Id)])
             .PutInt(Team.CURRENT_ROUND, duel.Current).PutInt(Team.TOTAL_ROUNDS, duel.Tries.Count)
             .PutObjects(Team.ROUNDS, duel.Tries.Select(t => t.Describe()));
-        double passed = Began == default ? 0 : Passed;
+        double passed = Began == default ? 0 : Elapsed;
         double left = Math.Clamp(duel.TurnEnds - passed, 0, Rules.Turn);
         var timers = new ClassicTimers();
         timers.Start(TimerType.TURN_TIMER, left, Now);

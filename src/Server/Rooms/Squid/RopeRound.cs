@@ -65,9 +65,9 @@ public sealed class RopeRound : Round
     public override void Step()
     {
         if (!IsFrozen()) mRopePosition += Rules.Pull * Lead() * RoomLoop.Step.TotalSeconds / Haste;
-        if (Passed < mNextSend) return;
-        mNextSend = Passed + Rules.Send;
-        Room.Tell(RoomHandleCommands.BATTLE_ROYALE_DATA, null, DescribeRope(new KeyValues(1)));
+        if (Elapsed < mNextSend) return;
+        mNextSend = Elapsed + Rules.Send;
+        Room.Tell(RoomHandleCommands.BATTLE_ROYALE_DATA, about: null, DescribeRope(new KeyValues(1)));
     }
 
     public override bool Receive(Contestant sender, string command, KeyValues data)
@@ -75,7 +75,7 @@ public sealed class RopeRound : Round
         if (command != RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA) return base.Receive(sender, command, data);
         double reported = data.GetDouble(PlayerBattleRoyaleData.TAP_RATE);
         double rate = double.IsFinite(reported) ? Math.Clamp(reported, 0, Rules.MostBelieved) : 0;
-        mRates[sender] = (rate, Passed);
+        mRates[sender] = (rate, Elapsed);
         return true;
     }
 
@@ -130,7 +130,7 @@ public sealed class RopeRound : Round
     /// <summary>Whether both teams have to hold still at the moment, which happens a few times in each round.</summary>
     bool IsFrozen()
     {
-        double left = Seconds - Passed;
+        double left = Seconds - Elapsed;
         return Rules.FreezeAt.Any(percent =>
         {
             // Clients round the percentage down, so 80 begins right below 81.
@@ -156,11 +156,11 @@ public sealed class RopeRound : Round
         if (mBots.TryGetValue(who, out var bot))
         {
             // Bots tap a little faster and slower in turn.
-            double change = 0.25 * Math.Sin(Passed * 0.9 + bot.Swing);
+            double change = 0.25 * Math.Sin(Elapsed * 0.9 + bot.Swing);
             return bot.Rate * (1 + change);
         }
         // A player whose client sends nothing counts like the weakest bot, so that their team can still win.
-        bool isReported = mRates.TryGetValue(who, out var reported) && Passed - reported.At < kRateLifetime;
+        bool isReported = mRates.TryGetValue(who, out var reported) && Elapsed - reported.At < kRateLifetime;
         return isReported ? reported.Rate : Bots.Taps.Min();
     }
 }

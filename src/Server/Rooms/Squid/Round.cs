@@ -57,7 +57,9 @@ public abstract class Round
     protected DateTimeOffset Now => World.Now;
     protected MapLayout Stage => mStage;
     protected DateTimeOffset Began { get; private set; }
-    protected double Passed => (Now - Began).TotalSeconds;
+
+    /// <summary>Seconds since the round began.</summary>
+    protected double Elapsed => (Now - Began).TotalSeconds;
 
     /// <summary>Factor for the time that bots take, which is lower while they hurry.</summary>
     protected double Haste => Host.IsHurried ? Host.Bots.Hurry : 1;

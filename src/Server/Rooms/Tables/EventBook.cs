@@ -42,7 +42,7 @@ public sealed class EventBook
     /// </summary>
     public RoomPlan? ById(string eventId) => mById.GetValueOrDefault(eventId);
 
-    /// <summary>The plan for a mode that was chosen without an event, with the given map if the mode offers it.</summary>
+    /// <summary>The plan for a mode that was chosen without an event, with the given map if the mode offers it. Null if the mode needs no room.</summary>
     public RoomPlan? ByMode(GameMode mode, GameMap map)
     {
         // PUMBLE_WAR is a second number for the mode QUORREL. Requests without a mode are for QUORREL, too.

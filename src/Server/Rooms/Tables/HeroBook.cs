@@ -108,7 +108,7 @@ public sealed class HeroBook
         int magazine = Rounded(WithUpgrade("mag", weapon.Mag));
         int rounds = weapon.Bl * weapon.Amps;
         double shareOfReload = weapon.Rlt * rounds / magazine;
-        double ownReload = magazine > rounds ? weapon.Qrld : weapon.Rlt;
+        double quickReload = magazine > rounds ? weapon.Qrld : weapon.Rlt;
         return new WeaponNumbers
         {
             Id = weapon.Id,
@@ -123,7 +123,7 @@ public sealed class HeroBook
             BulletsAUse = weapon.Bl * weapon.Pps,
             RoundsAUse = rounds,
             Interval = weapon.Dlbf + burst + weapon.Tbu,
-            ReloadAUse = Math.Min(shareOfReload, ownReload),
+            ReloadAUse = Math.Min(shareOfReload, quickReload),
             Flight = weapon.Dlbf + burst + life,
         };
     }

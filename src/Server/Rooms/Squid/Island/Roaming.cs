@@ -73,7 +73,7 @@ public sealed class Roaming
             // With the first set of tasks a squad collects cookies, with the second one marbles.
             var (collect, needed) = Rules.Tasks.Collect.ElementAt(set);
             squad.Tasks.Clear();
-            squad.Tasks.AddRange(Rules.Tasks.Sets[set].Select(id => Make(id, MapItemType.NONE, 1)));
+            squad.Tasks.AddRange(Rules.Tasks.Sets[set].Select(id => Make(id, MapItemType.NONE, needed: 1)));
             squad.Tasks.Add(Make(collect, set == 0 ? MapItemType.COOKIE : MapItemType.MARBLE, needed));
         }
         mNextSet++;
@@ -140,9 +140,9 @@ public sealed class Roaming
         Tell(who, task);
     }
 
-    public void Collect(Contestant who, int place)
+    public void Collect(Contestant who, int locationId)
     {
-        if (!mMatch.IsRoaming || mThings.Find(t => t.Id == place) is not { IsTaken: false } thing) return;
+        if (!mMatch.IsRoaming || mThings.Find(t => t.Id == locationId) is not { IsTaken: false } thing) return;
         IslandSquad squad = mMatch.SquadOf(who);
         if (squad.Tasks.Find(t => t.Item == thing.Kind) is not { IsDone: false } task) return;
         if (Vector2.Distance(who.Place + Feet.ToMiddle, thing.At) > Rules.Reach.Item + Rules.Reach.Delay) return;
