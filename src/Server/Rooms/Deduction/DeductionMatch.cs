@@ -41,7 +41,7 @@ public abstract class DeductionMatch : ClassicMatch
     public DateTimeOffset Now => World.Now;
     public Random Chance => World.Chance;
 
-    /// <summary>Everybody who has started the match, including those who have died or left.</summary>
+    /// <summary>Everybody with whom the match began, including those who have died or left.</summary>
     public IReadOnlyList<Suspect> Suspects => mSuspects;
     public IEnumerable<Suspect> Living => mSuspects.Where(s => s.IsPlaying);
 

@@ -37,7 +37,8 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     {
         get
         {
-            if (HasStarted || Layout is not { Gate.Solid: { } gate } maze) return Layout!;
+            MapMaze? maze = Layout;
+            if (HasStarted || maze?.Gate?.Solid is not { } gate) return maze!;
             return maze.GetVariant("shut", () => maze.With(new MapSolids { High = maze.Solids.High, Low = [.. maze.Solids.Low, new MapShape(gate)] }));
         }
     }

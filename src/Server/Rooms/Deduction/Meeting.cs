@@ -131,7 +131,7 @@ public sealed class Meeting(MysteryMatch match)
         if (Room.Status != GameStatus.MEETING_VOTING || !sender.IsPlaying || sender.Vote.Length > 0) return false;
         if (whom != kSkip && match.Find(whom) is not { IsPlaying: true }) return false;
         sender.Vote = whom;
-        // Everybody sees who has voted. For whom is shown only after the count.
+        // Everybody sees who has voted, but not yet for whom.
         Room.TellEach(RoomHandleCommands.PLAYER_VOTED, reader => (ClassicRoom.AboutPlayer(sender.Seat), reader == sender.Seat ? DescribeVote() : null));
         CountWhenAllHaveVoted();
         return true;

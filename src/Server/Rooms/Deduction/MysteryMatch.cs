@@ -7,7 +7,7 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The murder mystery: devils kill in secret, while the others do tasks, meet and vote, until one side has won.</summary>
+/// <summary>The murder mystery: devils kill in secret, the others do tasks, and everybody votes at meetings, until one side has won.</summary>
 public sealed class MysteryMatch : DeductionMatch
 {
     internal readonly MysteryBots mBots;

@@ -156,22 +156,29 @@ public sealed class PlayerTasks(DeductionMatch match)
         foreach (Suspect ghost in match.Suspects)
         {
             if (!ghost.IsGhost || ghost.IsDevil) continue;
-            if (!ghost.HasAutomaticTasks)
-            {
-                if (ghost.HasChosenAutomatic || ghost.HasDoneAllTasks) continue;
-                bool isIdle = (match.Now - ghost.IdleSince).TotalSeconds >= match.Rules.TaskTimes.Patience;
-                if (!isIdle) continue;
-                SetAutomatic(ghost, isOn: true);
-            }
-            if (ghost.AutomaticTask is null or { IsDone: true })
-            {
-                ghost.AutomaticTask = ghost.Chores.Find(c => c.IsOpen && !c.IsDone);
-                if (ghost.AutomaticTask is null) continue;
-                ghost.Timers.Start(TimerType.AUTO_COMPLETE_TASK, match.Rules.TaskTimes.Ghost, match.Now);
-                TellAutoComplete(ghost);
-            }
-            else if (ghost.Timers.Left(TimerType.AUTO_COMPLETE_TASK, match.Now) <= 0) Complete(ghost, ghost.AutomaticTask);
+            if (!ghost.HasAutomaticTasks && NeedsHelp(ghost)) SetAutomatic(ghost, isOn: true);
+            if (ghost.HasAutomaticTasks) DoAutomaticTask(ghost);
         }
+    }
+
+    /// <summary>Whether a ghost with unfinished tasks has been idle for long, and has never turned automatic tasks on or off.</summary>
+    bool NeedsHelp(Suspect ghost)
+    {
+        if (ghost.HasChosenAutomatic || ghost.HasDoneAllTasks) return false;
+        return (match.Now - ghost.IdleSince).TotalSeconds >= match.Rules.TaskTimes.Patience;
+    }
+
+    /// <summary>Completes the ghost's automatic task when its time is up. If there is none, begins the next one.</summary>
+    void DoAutomaticTask(Suspect ghost)
+    {
+        if (ghost.AutomaticTask is null or { IsDone: true })
+        {
+            ghost.AutomaticTask = ghost.Chores.Find(c => c.IsOpen && !c.IsDone);
+            if (ghost.AutomaticTask is null) return;
+            ghost.Timers.Start(TimerType.AUTO_COMPLETE_TASK, match.Rules.TaskTimes.Ghost, match.Now);
+            TellAutoComplete(ghost);
+        }
+        else if (ghost.Timers.Left(TimerType.AUTO_COMPLETE_TASK, match.Now) <= 0) Complete(ghost, ghost.AutomaticTask);
     }
 
     /// <summary>Turns the automatic tasks of a ghost on or off.</summary>

@@ -103,7 +103,8 @@ public sealed class Sabotages
         List<(Suspect Who, string Spot)> held = [.. mMatch.Living.Select(s => (Who: s, Spot: HeldBy(s))).Where(h => h.Spot.Length > 0)];
         if (held.DistinctBy(h => h.Spot).Count() < mMatch.Rules.Sabotage.Kinds[Active!].Spots) return;
         foreach (var (who, _) in held) who.Mended++;
-        End(held[^1].Who);
+        // One of them counts as the player who has finished the repair.
+        End(by: held[^1].Who);
     }
 
     /// <summary>Id of the repair spot that the player holds, according to their client; empty if there is none, or if the player isn't near it.</summary>

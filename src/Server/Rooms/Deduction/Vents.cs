@@ -7,7 +7,7 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction;
 
 /// <summary>
-/// The vents through which devils travel. While a devil is in one, players who didn't see it climb in get a false position, as if it still stood
+/// The vents through which devils travel. While a devil is in one, pumbles who didn't see it climb in get a false position, as if it still stood
 /// outside.
 /// </summary>
 public sealed class Vents(MysteryMatch match)

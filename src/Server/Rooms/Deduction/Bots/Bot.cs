@@ -9,8 +9,11 @@ namespace Server.Rooms.Deduction.Bots;
 /// </summary>
 abstract class Bot(DeductionMatch match, Suspect me)
 {
-    /// <summary>Vertical and horizontal distance within which one figure hides another, and how far a bot then steps aside, in world units.</summary>
-    const float kHiddenHeight = 1.8f, kHiddenWidth = 0.9f, kSideStep = 1.2f;
+    /// <summary>Vertical and horizontal distance within which one figure hides another, in world units.</summary>
+    const float kHiddenHeight = 1.8f, kHiddenWidth = 0.9f;
+
+    /// <summary>Horizontal distance from a player to which a bot steps aside, in world units.</summary>
+    const float kSideStep = 1.2f;
 
     /// <summary>Distance to walls that a bot needs to step aside, in world units.</summary>
     const float kWallDistance = 0.3f;

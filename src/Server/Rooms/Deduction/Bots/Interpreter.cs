@@ -91,7 +91,7 @@ sealed class Interpreter
         return [.. FindsOf(speaker, saying), .. MainClaimsOf(speaker, saying), .. furtherQuestions];
     }
 
-    /// <summary>The claim where the body lay, if the speaker has reported that body and now names the room; otherwise nothing.</summary>
+    /// <summary>The claim that tells where the body lay, if the speaker has reported that body and now names the room; otherwise nothing.</summary>
     IEnumerable<Claim> FindsOf(Suspect speaker, Saying saying)
     {
         if (mGossip.FoundBy(speaker) is not { } found || mGossip.RoomOf(saying.BodyIn) is not var (room, area)) return [];
@@ -136,22 +136,27 @@ sealed class Interpreter
         Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null);
         // "It was Ida", said by the player who has found Otto.
         if (dead is null && isSure) dead = mGossip.FoundBy(speaker);
+        bool wasSeenWhereTheySay = saying.Kind == SayingKind.Saw && room is not null && alibi.Length > 0;
+        if (saying.Kind == SayingKind.Defends || wasSeenWhereTheySay) return Clear(speaker, saying, whom, dead, room);
         ClaimKind? kind = saying.Kind switch
         {
             SayingKind.Accuses => ClaimKind.Did,
             SayingKind.Suspects or SayingKind.Vote => dead is null ? ClaimKind.Odd : ClaimKind.Near,
-            SayingKind.Defends => ClaimKind.Clean,
-            // A player who was seen in the room that they named is cleared.
-            SayingKind.Saw when room is not null => alibi.Length > 0 ? ClaimKind.Clean : ClaimKind.Seen,
+            SayingKind.Saw when room is not null => ClaimKind.Seen,
             _ => null,
         };
         if (kind is null) return null;
-        // "Ida was with me"
-        bool wasWithSpeaker = kind == ClaimKind.Clean && saying.With.Select(Of).Contains(speaker);
-        var claim = new Claim(speaker, kind.Value, whom, wasWithSpeaker ? speaker : dead) { Room = room?.Name ?? "" };
-        // "Ida wasn't near Otto" doesn't tell where the speaker was.
-        if (kind == ClaimKind.Clean && !wasWithSpeaker) return claim with { Where = [] };
+        var claim = new Claim(speaker, kind.Value, whom, dead) { Room = room?.Name ?? "" };
         return room is { } there ? claim with { Where = there.Area } : claim;
+    }
+
+    /// <summary>The claim that a player is innocent: "Ida was with me in the kitchen", "Ida wasn't near Otto".</summary>
+    Claim Clear(Suspect speaker, Saying saying, Suspect whom, Suspect? dead, (string Name, MapShape[] Area)? room)
+    {
+        bool wasWithSpeaker = saying.With.Select(Of).Contains(speaker);
+        // If they weren't together, the claim doesn't tell where the speaker was.
+        MapShape[] where = wasWithSpeaker && room is { } there ? there.Area : [];
+        return new Claim(speaker, ClaimKind.Clean, whom, With: wasWithSpeaker ? speaker : dead) { Room = room?.Name ?? "", Where = where };
     }
 
     /// <summary>The questions in a saying, each with the player who is asked and the one whom it is about.</summary>
