@@ -2,7 +2,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>The calendar of daily rewards. An open day waits until the player claims it, and the next one opens on the day after.</summary>
+/// <summary>The calendar of daily rewards. An open day waits until the player claims it. The next one opens at midnight after that.</summary>
 public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ads)
 {
     const string kDoubling = "double_daily";

@@ -105,7 +105,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     bool Suits(GameRecord game, string goal) =>
         (rules.Pool[goal].NeedsHero is not { } hero || HeroRules.IsUnlocked(game, hero)) && InsteadOf(game, goal) is null;
 
-    /// <summary>The goal that replaces a goal about upgrades while no upgrade is open to the player; otherwise null.</summary>
+    /// <summary>The goal that replaces a goal about upgrades while no upgrade is open to the player; null if it needn't be replaced.</summary>
     string? InsteadOf(GameRecord game, string goal)
     {
         var replacement = rules.Pool[goal].WithoutSteps;

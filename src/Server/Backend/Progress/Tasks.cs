@@ -8,7 +8,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 {
     const string kRewardPrefix = "task:", kPetSlot = "pet";
 
-    /// <summary>End of tasks that never end: the year 2100, in Unix seconds.</summary>
+    /// <summary>Expiry of tasks without a time limit: the year 2100, in Unix seconds.</summary>
     const long kNever = 4102444800;
 
     public IEnumerable<PlayerTask> All(GameRecord game, TaskType type, long now) =>
@@ -116,7 +116,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         Expires = EndOf(task, now),
     };
 
-    /// <summary>Time at which a round of the task will end if it begins now, in Unix seconds.</summary>
+    /// <summary>When a round that begins now will expire, in Unix seconds. A task that fills by itself is complete then.</summary>
     static long EndOf(TaskRules task, long now)
     {
         if (task.FillsIn > 0)

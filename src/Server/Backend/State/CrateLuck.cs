@@ -3,11 +3,11 @@ namespace Server;
 /// <summary>A player's position in the sequence of crates, which ensures that nobody has bad luck for long.</summary>
 public sealed class CrateLuck
 {
-    /// <summary>Crates won so far, which determine the next one.</summary>
+    /// <summary>Number of crates won so far, which determines the next one.</summary>
     public int Won { get; set; }
 
     public int Opened { get; set; }
 
-    /// <summary>Crates opened since the last one with a new hero.</summary>
+    /// <summary>Number of crates opened since the last one with a new hero.</summary>
     public int SinceNewHero { get; set; }
 }

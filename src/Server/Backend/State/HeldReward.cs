@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>A reward that waits until the player claims it.</summary>
+/// <summary>A reward that a player can claim.</summary>
 public sealed class HeldReward
 {
     public required string Id { get; init; }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>A player's progress in one round of a counted task, and when the round ends.</summary>
+/// <summary>A player's progress in one round of a counted task.</summary>
 public sealed class TaskProgress
 {
     public int Round { get; init; }

@@ -117,7 +117,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     }
 
     /// <summary>
-    /// Stores a text by a player, in place of the one with the same key. All such texts must be stored here, since only these tables are counted.
+    /// Stores a text by a player, in place of any with the same key. All such texts must be stored with this method, which makes sure that they are counted.
     /// </summary>
     public void Write(string table, params (string Column, object Value)[] row)
     {
@@ -152,8 +152,8 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
     /// <summary>
-    /// Erases an account and what belongs to it, also the chats with single friends in which the player has written. The player's messages in other channels
-    /// are only emptied.
+    /// Erases an account and what belongs to it, including the chats with single friends in which the player has written. The player's messages in other
+    /// channels are only emptied.
     /// </summary>
     public void Erase(Account account)
     {
