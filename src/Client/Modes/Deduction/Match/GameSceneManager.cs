@@ -87,7 +87,7 @@ public sealed class GameSceneManager : ClassicScene
         mNews.OnStatus(room);
         // The player may have missed the end of a meeting, and must be able to walk again.
         gameManager.LetMeGoOn();
-        // Hiding places and vents come last, since OnStatus may move all players to their spawn points.
+        // Hiding places and vents come last, since OnStatus may take the player out of them.
         HiddenManager.Instance?.Redraw(room);
         VentManager.Instance?.Redraw(room);
     }

@@ -62,7 +62,8 @@ public sealed class MatchAutopilot : Component
         {
             buttons.KillButtonOnTap();
             var prey = Others.Where(other => other.pCurrPlayerState is not PlayerState.HideIn).ToList();
-            if (Game.Mode == GameMode.HIDE_N_SEEK && (prey.Count == 0 || mSearchedPlace != null)) SearchPlace();
+            bool wantsToSearch = prey.Count == 0 || mSearchedPlace != null;
+            if (Game.Mode == GameMode.HIDE_N_SEEK && wantsToSearch) SearchPlace();
             else if (prey.Count > 0) Go(prey.Select(other => other.Node.WorldPosition));
             else if (mPath.Count == 0) Stroll();
         }
@@ -130,7 +131,7 @@ public sealed class MatchAutopilot : Component
         if (things.Count > 0) Go([things[App.Random.Next(things.Count)].Node.WorldPosition]);
     }
 
-    /// <summary>Starts or stops holding one place of a sabotage that two players have to fix together.</summary>
+    /// <summary>Starts or stops holding one spot of a sabotage that several players have to fix together.</summary>
     void Hold(string place, bool isHeld)
     {
         mIsHolding = isHeld;

@@ -14,7 +14,7 @@ public sealed class MatchNews : Component
     /// <summary>Seconds to wait before a second message, so that the first one can be read.</summary>
     const float kNextMessageDelay = 5;
 
-    /// <summary>The screens that the match opens and closes by itself.</summary>
+    /// <summary>Screens of the running match, which are closed when it ends.</summary>
     internal static readonly IReadOnlyList<PopUp.Id> RoundScreens =
     [
         ScreenId.RoleRevealScreenId, ScreenId.MeetingScreenId, ScreenId.EjectScreenId, ScreenId.PlayerKilledPopUpId,
@@ -24,7 +24,10 @@ public sealed class MatchNews : Component
     /// <summary>Ids of the players who are known to have finished their tasks.</summary>
     readonly HashSet<string> mFinishedIds = [];
     GameStatus mLastStatus;
-    bool isFirstPlayerCompleteAllTasksMsgShow = true, mHasWarnedOfNoise;
+    bool mHasWarnedOfNoise;
+
+    /// <summary>True until the player was told what they can do now that all of their tasks are done.</summary>
+    bool isFirstPlayerCompleteAllTasksMsgShow = true;
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -51,7 +54,7 @@ public sealed class MatchNews : Component
                     report.BodyReportedAnimationTimeout);
                 break;
             case PlayerEmergencyCalledEvent call:
-                ShowMeetingNews(ScreenId.EmergencyMettingCalledPopUpId, room.FindPlayer(call.ById), null, call.EmergencyAnimationTimeout);
+                ShowMeetingNews(ScreenId.EmergencyMettingCalledPopUpId, room.FindPlayer(call.ById), by: null, call.EmergencyAnimationTimeout);
                 break;
             case CapturedEvent caught:
                 OnCaptured(room, room.FindPlayer(caught.RobberId), room.FindPlayer(caught.CopId));
@@ -89,6 +92,7 @@ public sealed class MatchNews : Component
                 if (repair.FixedByPlayerId == Me?.Id) QZGameAnalyticsDataHandler.Instance.IncrementSabotageFixedCount(repair.TaskId);
                 MatchTasks.Refresh?.Invoke();
                 break;
+            // Seekers and cops have no tasks, but may hear of those of others.
             case TaskCompletedEvent crime when Me is { IsDevil: true } && MatchTraits.Current.Hunters != HunterKind.Devils:
                 InGameTaskManager.Instance?.ReportCrime(crime.TaskId);
                 break;
@@ -118,23 +122,23 @@ public sealed class MatchNews : Component
     {
         if (mHasWarnedOfNoise || Game.Mode != GameMode.HIDE_N_SEEK || Me is not { IsPumble: true, IsAlive: true }) return;
         mHasWarnedOfNoise = true;
-        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HIDER_HEARD"), kNoiseWarningDelay, 4);
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HIDER_HEARD"), kNoiseWarningDelay, hideDelay: 4);
     }
 
-    /// <summary>Updates the tasks. When the player has done all of theirs, also tells them once what they can do now, except in murder mystery.</summary>
+    /// <summary>Updates the tasks. When the player has done all of theirs, a message may tell them what they can do now.</summary>
     void UpdateTaskBarAndTaskDoneTick()
     {
         MatchTasks.Refresh?.Invoke();
         if (!isFirstPlayerCompleteAllTasksMsgShow || Me is not { IsPumble: true, IsCaptured: false, AllTasksDone: true } me || IsHelper) return;
-        string left = Game.Mode switch
+        string message = Game.Mode switch
         {
             GameMode.COPS_N_ROBBERS => QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK,
             GameMode.HIDE_N_SEEK => ScriptLocalization.Get(me.IsAlive ? "HIDER_TASKS_DONE" : "GHOST_TASKS_DONE"),
             _ => "",
         };
-        if (left.Length == 0) return;
+        if (message.Length == 0) return;
         isFirstPlayerCompleteAllTasksMsgShow = false;
-        InGameManager.Instance?.InitConsoleMessage(left, kTasksDoneDelay, 4);
+        InGameManager.Instance?.InitConsoleMessage(message, kTasksDoneDelay, hideDelay: 4);
     }
 
     /// <summary>True while the task list names the last robber with open tasks, whom the player can help.</summary>
@@ -142,7 +146,7 @@ public sealed class MatchNews : Component
 
     static IEnumerable<Player> FinishedPlayers(Game room) => room.Players.Where(player => player is { IsDevil: false, AllTasksDone: true });
 
-    /// <summary>Shows which other player has just finished all tasks and got a tick in the bar at the top, unless there is another message.</summary>
+    /// <summary>Shows that another player has just finished all tasks, unless there is something more important to read.</summary>
     void TellWhoHasFinished(Game room)
     {
         if (MatchTraits.Current.Hunters == HunterKind.Devils || IsHelper) return;
@@ -164,20 +168,20 @@ public sealed class MatchNews : Component
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
         bool isBeforeDiscussion = room.NextStatus == GameStatus.MEETING_DISCUSSION;
         // Players who are already shown at the table keep their seats.
-        bool isFirst = last is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS);
+        bool isShownFirstTime = last is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS);
         switch (room.GameStatus)
         {
             case GameStatus.MATCH_INIT: Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.ShowNewRole(); break;
             case GameStatus.IN_PROGRESS: OnGameStatusInProgress(last); break;
             case GameStatus.MEETING_DISCUSSION:
-                if (isFirst) BeginMeeting();
-                MeetingUI.ShowMeetingUI(room, start: isBeforeDiscussion, isVotingResults: false, isFirst, left);
+                if (isShownFirstTime) BeginMeeting();
+                MeetingUI.ShowMeetingUI(room, start: isBeforeDiscussion, isVotingResults: false, isShownFirstTime, left);
                 break;
             case GameStatus.MEETING_VOTING:
-                MeetingUI.ShowMeetingUI(room, start: true, isVotingResults: true, isFirst, left);
+                MeetingUI.ShowMeetingUI(room, start: true, isVotingResults: true, isShownFirstTime, left);
                 break;
             case GameStatus.MEETING_VOTING_RESULTS:
-                MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isFirst, left, screen => screen.UpdateVotes(room.VotingResults));
+                MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isShownFirstTime, left, screen => screen.UpdateVotes(room.VotingResults));
                 UIManager.PreloadImages(ScreenId.EjectScreenId);
                 break;
             case GameStatus.MEETING_EJECTION when last != GameStatus.MEETING_EJECTION: OnEjection(room, left); break;
@@ -191,7 +195,7 @@ public sealed class MatchNews : Component
     {
         if (HuntCount.DeathsUntilLoss is not (1 or 2) || Me is not { IsPumble: true, IsSpectator: false } me) return;
         string warning = HuntCount.DeathsUntilLoss == 1 ? "NEXT_ONE_LOSES" : "NEXT_TWO_LOSE";
-        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(me.IsAlive ? warning : $"GHOST_{warning}"), kEndWarningDelay, 5);
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(me.IsAlive ? warning : $"GHOST_{warning}"), kEndWarningDelay, hideDelay: 5);
     }
 
     static void OnGameStatusInProgress(GameStatus last)
@@ -228,7 +232,7 @@ public sealed class MatchNews : Component
         if (figure != null)
         {
             killer?.MoveToKill(figure);
-            figure.Die(true);
+            figure.Die(spawnDeadBody: true);
         }
         if (Game.Mode == GameMode.HIDE_N_SEEK) TellFind(room, victim, room.FindPlayer(killed.KillerId));
         if (victim.IsMe)
@@ -237,14 +241,13 @@ public sealed class MatchNews : Component
             OnMyPlayerDeath(victim, QZPlayerDeathReason.eKilledByImposter);
             OverlayDialog.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kMsPerSecond);
             if (Game.Mode == GameMode.HIDE_N_SEEK && victim is { IsDevil: false, AllTasksDone: false })
-                InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PUMBLE_OBJ_MESSAGE, kGhostHintDelay, 4);
+                InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PUMBLE_OBJ_MESSAGE, kGhostHintDelay, hideDelay: 4);
         }
         MatchPeople.ShowGhosts();
     }
 
     /// <summary>
-    /// Shows everybody which player was found and in which room, and frees their hiding place. Pumbles and their ghosts also learn when only one pumble is
-    /// left.
+    /// Shows which player was found and in which room, and frees their hiding place. Pumbles and their ghosts also learn when only one pumble is left.
     /// </summary>
     void TellFind(Game room, Player victim, Player? seeker)
     {
@@ -265,7 +268,7 @@ public sealed class MatchNews : Component
     }
 
     /// <summary>Shows a message after the current one.</summary>
-    void SayNext(string words) => Schedule(() => InGameManager.Instance?.InitConsoleMessage(words, 0, 4), kNextMessageDelay);
+    void SayNext(string words) => Schedule(() => InGameManager.Instance?.InitConsoleMessage(words, showDelay: 0, hideDelay: 4), kNextMessageDelay);
 
     /// <summary>Shows a chat message in a bubble above the player, unless they are hiding or not visible.</summary>
     static void Speak(string id, string words)
@@ -286,25 +289,30 @@ public sealed class MatchNews : Component
         else if (cop is { IsMe: true }) QZ_InGameUIManager.HideInMapUI();
         if (figure.mainPlayer || Scene!.People.Sees(figure.Node.WorldPosition)) QZ_SoundManager.Instance.PlayAudioClip("Knockout");
         figure.UpdatePlayerState(PlayerState.Capture);
-        TellCapture(robber, cop, room.Players.Count(player => player is { IsDevil: false, IsCaptured: false }));
+        int freeRobbers = room.Players.Count(player => player is { IsDevil: false, IsCaptured: false });
+        TellCapture(robber, cop, freeRobbers);
     }
 
-    /// <summary>Tells cops who has caught whom, and free robbers how to help. Captured robbers get a message only when one robber is still free.</summary>
-    void TellCapture(Player robber, Player? cop, int free)
+    /// <summary>Shows a message about a capture if it matters to the local player.</summary>
+    void TellCapture(Player robber, Player? cop, int freeRobbers)
     {
         if (InGameManager.Instance is not { } messages || Me is not { } me) return;
         if (me.IsDevil && cop is { IsMe: false })
         {
             messages.ShowMessageAbout(robber, ScriptLocalization.Format("COP_CAUGHT", NameOf(cop), NameOf(robber)));
-            if (free == 1) SayNext(ScriptLocalization.Get("LAST_ROBBER_LEFT"));
+            if (freeRobbers == 1) SayNext(ScriptLocalization.Get("LAST_ROBBER_LEFT"));
             return;
         }
         // The overlay has already told the captured player.
         if (robber.IsMe) return;
         bool isAtLarge = me is { IsDevil: false, IsCaptured: false };
-        if (free == 1) messages.InitConsoleMessage(ScriptLocalization.Get(isAtLarge ? "SELF_LAST_ROBBER_LEFT" : "LAST_ROBBER_LEFT"), 0, 4);
+        if (freeRobbers == 1)
+        {
+            string warning = isAtLarge ? "SELF_LAST_ROBBER_LEFT" : "LAST_ROBBER_LEFT";
+            messages.InitConsoleMessage(ScriptLocalization.Get(warning), showDelay: 0, hideDelay: 4);
+        }
         else if (isAtLarge) messages.ShowMessageAbout(robber, QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM);
-        else if (free > 0 && cop is { IsMe: true }) messages.ShowMessageAbout(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
+        else if (freeRobbers > 0 && cop is { IsMe: true }) messages.ShowMessageAbout(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
     }
 
     static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
@@ -314,11 +322,11 @@ public sealed class MatchNews : Component
         if (robber is null || Game.GetClassicFigure(robber.Id) is not PlayerController figure) return;
         figure.UpdatePlayerState(PlayerState.Release);
         if (robber.IsMe || friend is { IsMe: true }) QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
-        if (Me is { IsDevil: true }) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GOT_RESCUED_PROTECT_CELL, 0, 4);
+        if (Me is { IsDevil: true }) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GOT_RESCUED_PROTECT_CELL, showDelay: 0, hideDelay: 4);
         else if (robber.IsMe)
         {
             string words = friend is null ? ScriptLocalization.Get("FREE_AGAIN") : ScriptLocalization.Format("FREED_BY", NameOf(friend));
-            InGameManager.Instance?.ShowMessageAbout(friend, words, 5);
+            InGameManager.Instance?.ShowMessageAbout(friend, words, stays: 5);
         }
         else if (friend is { IsMe: true }) InGameManager.Instance?.ShowMessageAbout(robber, ScriptLocalization.Format("I_FREED", NameOf(robber)));
     }
@@ -363,7 +371,7 @@ public sealed class MatchNews : Component
     static void Eject(Player? ejected, QZPlayerDeathReason reason)
     {
         if (ejected is { IsMe: true }) OnMyPlayerDeath(ejected, reason);
-        if (Game.GetClassicFigure(ejected?.Id) is PlayerController figure) figure.Die(false);
+        if (Game.GetClassicFigure(ejected?.Id) is PlayerController figure) figure.Die(spawnDeadBody: false);
         MatchPeople.ShowGhosts();
     }
 

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Creates and removes the figures of a hidden-role match, and decides who can see ghosts.</summary>
+/// <summary>Creates and removes the figures of a hidden-role match, and shows or hides the ghosts.</summary>
 public sealed class MatchPeople : Component
 {
     /// <summary>The layer of figures that are visible only in the local player's field of view.</summary>
@@ -50,7 +50,7 @@ public sealed class MatchPeople : Component
         }
     }
 
-    /// <summary>Updates all figures from the room's data, creates missing ones, and removes those of players who have left.</summary>
+    /// <summary>Updates all figures and dead bodies from the room's data, creates missing ones, and removes those that aren't needed any more.</summary>
     public void Redraw()
     {
         if (Game.GameData.Game is not { } room) return;
@@ -70,7 +70,8 @@ public sealed class MatchPeople : Component
     {
         foreach (var victim in room.LeftPlayers ?? [])
         {
-            if (victim.DeadAt is null || room.FindPlayer(victim.Id) != victim || Game.GameObjectData.DeadbodyDict.ContainsKey(victim.Id)) continue;
+            bool isBack = room.FindPlayer(victim.Id) != victim;
+            if (victim.DeadAt is null || isBack || Game.GameObjectData.DeadbodyDict.ContainsKey(victim.Id)) continue;
             // The figure of a killed player leaves the body behind when it is removed.
             AddPlayer(victim);
             Remove(victim.Id);
@@ -96,7 +97,8 @@ public sealed class MatchPeople : Component
     public bool Sees(Vector2 place) => fieldOfView.Sees(place);
 
     /// <summary>
-    /// Puts everybody where the room has them and lets them walk, e.g. after a meeting. Also removes the bodies that the room has cleared away.
+    /// Puts everybody where the room has them and lets them walk, e.g. after a meeting. Also takes the local player out of the vents, and removes the bodies
+    /// that the room has cleared away.
     /// </summary>
     public static void ResetPlayerPositionsToInitial()
     {
@@ -109,7 +111,7 @@ public sealed class MatchPeople : Component
         Game.GameObjectData.ClearupNeededDeadBodies();
     }
 
-    /// <summary>Shows ghosts to other ghosts, spectators and seekers, and hides them from everybody else.</summary>
+    /// <summary>Shows the ghosts if the local player is a ghost, a spectator or a seeker. Hides them otherwise.</summary>
     public static void ShowGhosts()
     {
         bool seesThem = Me is null or { IsDead: true } or { IsSpectator: true } || IsSeeker;

@@ -17,7 +17,7 @@ static class MatchSigns
 
     static IEnumerable<MapSign> Noises => InGameTaskManager.Instance?.Noise is { } noise ? [new MapSign(MapSignKind.Task, noise)] : [];
 
-    /// <summary>The holding cell, if the player is a robber who has done all tasks and has friends to free there.</summary>
+    /// <summary>The holding cell, for robbers who have done all tasks, while somebody is captured.</summary>
     static IEnumerable<MapSign> Friends(Player me) =>
         !me.IsDevil && TaskHelpArrows.CellOf(me) is { } cell ? [new MapSign(MapSignKind.Task, cell)] : [];
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes a ghost in a maze fly along with a living player while the ghost doesn't steer.</summary>
+/// <summary>Makes the local player's ghost fly along with a living player in a maze, unless the local player steers it.</summary>
 sealed class GhostFollower(PlayerController ghost)
 {
     const float kFollowDistance = 1.5f, kSteerPause = 3;
@@ -8,7 +8,7 @@ sealed class GhostFollower(PlayerController ghost)
     PlayerController? mRunner;
     double mFollowFrom;
 
-    /// <summary>The direction in which the ghost flies. After the player has steered, the ghost doesn't follow anybody for a moment.</summary>
+    /// <summary>The direction in which the ghost flies. After the local player has steered, the ghost doesn't follow anybody for a moment.</summary>
     public Vector2 Steer()
     {
         var input = ghost.ReadKeys();

@@ -47,7 +47,7 @@ public sealed class MazeManagerScript : Component
 
     static bool CanHaunt => !IsPrisonBreak && !IsInRace && Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
 
-    /// <summary>True while the local player waits before the gate or behind the finish, close to all the others.</summary>
+    /// <summary>True while the local player waits before the gate or behind the finish, where players stand close together.</summary>
     public static bool IsInCrowd { get; private set; }
 
     public static bool IsRunning => IsInRace && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
@@ -122,8 +122,8 @@ public sealed class MazeManagerScript : Component
         mMazeContainer.Node.Active = true;
         mMazeContainer.Show(maze);
         MakeGate(maze);
-        float raceTime = room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0;
-        float elapsed = raceTime - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+        float totalTime = room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0;
+        float elapsed = totalTime - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
         fTime = (float)Game.MazeRules.Gates - elapsed;
         if (fTime <= 0) OpenGate();
         GhostMaze = CanHaunt ? maze : null;
@@ -132,6 +132,7 @@ public sealed class MazeManagerScript : Component
             mGhostGuide = new GhostFollower(ghost).Steer;
             ghost.Guide = mGhostGuide;
         }
+        // Spectators can look into the maze, but aren't in it.
         if (!IsInMaze) return;
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName("", -1);
@@ -195,7 +196,13 @@ public sealed class MazeManagerScript : Component
         CountDownToGate();
         ShowTimeLeft();
         Exit = HasFinished || !IsInRace ? null : mazeScript!.Finish.Middle;
-        if (Exit is null || Figure is not { } me || !mazeScript!.Finish.Contains(me.Node.WorldPosition)) return;
+        bool hasArrived = Exit is not null && Figure is { } me && mazeScript!.Finish.Contains(me.Node.WorldPosition);
+        if (hasArrived) ReportArrival();
+    }
+
+    /// <summary>Reports that the local player has reached the finish.</summary>
+    void ReportArrival()
+    {
         // On a bad connection the room may not have the player here yet and ignore the report, so it is repeated.
         if (Clock.Now < mNextReport) return;
         mNextReport = Clock.Now + kReportInterval;
@@ -224,9 +231,9 @@ public sealed class MazeManagerScript : Component
     static string PumbleCompleted()
     {
         if (Room?.MazeState is not { MazeStatus: MazeStatus.IN_MAZE, ForPlayers: { } racers }) return "";
-        var running = Room.Players.FindAll(player => player.IsAlive && racers.Contains(player.Id));
-        int finished = running.Count(player => player.MazeFinishedAt != 0);
-        return string.Create(CultureInfo.InvariantCulture, $"\n{QZ_UI_Screen_Strings.PUMBLE_S_COMPLETED} : {finished}/{running.Count}");
+        var alive = Room.Players.FindAll(player => player.IsAlive && racers.Contains(player.Id));
+        int finished = alive.Count(player => player.MazeFinishedAt != 0);
+        return string.Create(CultureInfo.InvariantCulture, $"\n{QZ_UI_Screen_Strings.PUMBLE_S_COMPLETED} : {finished}/{alive.Count}");
     }
 
     void OpenGate()
@@ -260,14 +267,17 @@ public sealed class MazeManagerScript : Component
         if (pController is { mainPlayer: true, Player.IsPumble: true }) mCamera.Width = 0;
     }
 
-    void ShowMsgWhoPlayerFishedRace(Player? victim)
+    /// <summary>Shows the result of a race.</summary>
+    /// <param name="player">The player who has escaped from the prison or, in murder mystery, who is ejected; null for none.</param>
+    void ShowMsgWhoPlayerFishedRace(Player? player)
     {
         mStarContainer?.Active = true;
-        SetMazeRaceStatusMessage(victim is null ? "" : ResultFor(victim));
+        SetMazeRaceStatusMessage(player is null ? "" : ResultFor(player));
+        // The caller animates the players in the prison.
         if (IsPrisonBreak) return;
         foreach (var racer in Racers)
-            if (racer.PlayerId != victim?.Id) racer.UpdatePlayerState(PlayerState.MazeWin);
-        if (victim != null) Run(MazeWinAndLostAnim(victim.Id));
+            if (racer.PlayerId != player?.Id) racer.UpdatePlayerState(PlayerState.MazeWin);
+        if (player != null) Run(MazeWinAndLostAnim(player.Id));
     }
 
     /// <summary>Text that tells who has escaped from the prison or, in murder mystery, who was the last in the maze.</summary>
@@ -280,9 +290,7 @@ public sealed class MazeManagerScript : Component
         return ScriptLocalization.Format("PLAYER_FINISHED_LAST", name) + role;
     }
 
-    /// <summary>
-    /// Ends a race in the prison, which the first player at the finish has won. Nobody can walk any more, and the result follows after a moment.
-    /// </summary>
+    /// <summary>Ends a race in the prison. The racers can't walk any more, and the result follows after a moment.</summary>
     IEnumerator CopAndRobberMazeEnd(string sReleasePlrId, List<string> listplrId)
     {
         if (IsInRace) Figure?.ignoreJoystickMovement = true;
