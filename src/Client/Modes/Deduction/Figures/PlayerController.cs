@@ -60,7 +60,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     [Field] Image petPowerIcon = null!;
     [Field] Label petPowerTime = null!;
 
-    /// <summary>Icons of the pet powers. The first is for devils, the second for everybody else.</summary>
+    /// <summary>Icons of the pet powers. In each list the first icon is for devils, the second for everybody else.</summary>
     [Field] List<Sprite> petPowerIcons = [], petSpeedPowerIcons = [];
 
     Node[]? mSigns;
@@ -78,14 +78,14 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>The field of view of the local player; null for all other figures.</summary>
     public FieldOfView? fieldOfView { get; set; }
 
-    /// <summary>True while the figure runs to the end of a maze and cheers there, so that its animation isn't changed.</summary>
+    /// <summary>True while the figure takes its place behind the finish of a maze, and cheers there.</summary>
     public bool ignoreSetNewAnim { get; set; }
 
     /// <summary>True while the figure must not be steered, e.g. during a kill or at the end of a maze.</summary>
     public bool ignoreJoystickMovement { get; set; }
     public PlayerState pCurrPlayerState { get; private set; }
 
-    /// <summary>True for a moment after the cop has caught a robber. The cop can't move meanwhile.</summary>
+    /// <summary>True while a cop who has just caught a robber stands still for a moment.</summary>
     public bool isCopCaptureRobberAminEnable { get; set; }
 
     /// <summary>True while the figure stands behind something tall that hides it.</summary>
@@ -97,7 +97,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     internal override IReadOnlyList<Node> Signs => mSigns ??= [mFreezBg, CooldownBgImage, petPower];
     public PlayerVoiceController PlayerVoiceController => m_playerVoiceController;
 
-    /// <summary>True while the player is in a vent. For the local player the client decides that, for others the room.</summary>
+    /// <summary>True while the player is in a vent, or on the last steps to it.</summary>
     public bool IsInVent => mainPlayer ? VentManager.Instance is { isVenting: true } : Player?.Position?.VentId is { Length: > 0 };
 
     /// <summary>The figure that the local player follows as a spectator; null if there is none.</summary>
@@ -146,16 +146,14 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>True while the pet's shield protects the player from being killed or caught.</summary>
     public bool hasPetPowerActive => ActivePower == ActivePetPower.Shield;
 
-    /// <summary>True while the pet's power lets a hunter catch one player after the other without a cooldown.</summary>
+    /// <summary>True while the pet's power removes the cooldown after a kill or a catch.</summary>
     public bool IsOnSpree => ActivePower == ActivePetPower.Kill;
 
-    /// <summary>
-    /// Whether a pet power would be of use now. No power is of use in a vent, or for a seeker during the first count. A shield is useless until all seekers
-    /// have finished that count. Speed and kill are useless in a hiding place.
-    /// </summary>
+    /// <summary>Whether the player could make use of a pet power now.</summary>
     public bool IsPowerUseful(ActivePetPower power)
     {
         if (IsInVent || mSeeker is { isFristTimeToFreeze: true }) return false;
+        // Nobody needs a shield while a seeker still counts, or any other power in a hiding place.
         return power == ActivePetPower.Shield ? !AreHuntersCounting : pCurrPlayerState is not PlayerState.HideIn;
     }
 
@@ -217,7 +215,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         base.OnFrame();
         mSeeker?.Count();
         fieldOfView?.SetOrigin(Node.WorldPosition + new Vector2(fFieldOfViewOffSetX, fFieldOfViewOffSetY));
-        mPrison?.PlayerInvincibilityWithFX(Player is { IsDevil: false });
+        mPrison?.PlayerInvincibilityWithFX(isCaptureRobber: Player is { IsDevil: false });
         // Nothing above the head may give away a player who is covered. The local player's own bubble and signs stay visible.
         txtPlayerName.Node.Active = !isBehindHiding;
         var scale = !isBehindHiding || mainPlayer ? Vector2.One : Vector2.Zero;
@@ -319,6 +317,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         }
         if (mSeeker is null)
         {
+            // A seeker looks like a devil during the whole match.
             (HumanAnim, DevilAnim) = (DevilAnim, HumanAnim);
             HumanAnim.Node.Active = true;
             DevilAnim.Node.Active = false;
@@ -374,7 +373,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>Changes the state and plays its animation. If the figure is in that state already, only the sound of its steps is updated.</summary>
     public void UpdatePlayerState(PlayerState inState)
     {
-        // The footsteps also depend on the room, which may have changed while the state is the same.
+        // The footsteps also depend on the floor, which may have changed while the state is the same.
         if (mainPlayer) Footsteps.CheckPlayerBaseFloorAndPlayAudio(inState);
         if (inState == pCurrPlayerState) return;
         pCurrPlayerState = inState;

@@ -13,7 +13,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     const string DevilFreezStart2AnimKey = "counting2_start", DevilFreezLoop2AnimKey = "counting2_loop", DevilFreezEnd2AnimKey = "counting2_end";
     const string SearchAnimKey = "searching", SearchFailAnimKey = "devil_lose";
 
-    /// <summary>The counting animation that was played last: 0 for the first, 1 for the second. The two take turns.</summary>
+    /// <summary>Chooses the counting animation: 0 for the first, 1 for the second. The two take turns.</summary>
     int iFreezAminIndex;
     double mCatchEnd;
     HiddenScript? mSearchedPlace;
@@ -22,7 +22,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     public bool isPlayerFreezes { get; private set; }
     public bool isFristTimeToFreeze { get; private set; } = true;
 
-    /// <summary>True during the first count, and from each catch until the cooldown is over. The room would undo any steps taken in that time.</summary>
+    /// <summary>True while the seeker has to stand still, because a cooldown is running. The room would undo any steps.</summary>
     public bool IsHeld => isPlayerFreezes || (Clock.Now < mCatchEnd && CooldownLeft > 0);
 
     static GameManager Game => GameManager.GetInstance();
@@ -106,7 +106,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     {
         mSearchedPlace = null;
         double until = Clock.Now + kMaxResponseTime;
-        while (place.fSearchingCoolDownTime <= 0 && Clock.Now < until) yield return null;
+        while (!HasRoomResponded() && Clock.Now < until) yield return null;
         if (place.SearchAndKillPlayer())
         {
             figure.petController?.PlayHappyAnim();
@@ -114,7 +114,10 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
             yield break;
         }
         figure.UpdatePlayerState(PlayerState.SearchFail);
-        if (place.isEmptyPlace) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.SEARCH_UNSUCCESSFUL, 0, 4);
+        if (place.isEmptyPlace) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.SEARCH_UNSUCCESSFUL, showDelay: 0, hideDelay: 4);
+
+        // The response starts the countdown of the search.
+        bool HasRoomResponded() => place.fSearchingCoolDownTime > 0;
     }
 
     /// <summary>Plays a catch. The local player also leaps to the victim, unless the victim was in a hiding place.</summary>

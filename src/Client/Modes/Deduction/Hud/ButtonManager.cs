@@ -55,6 +55,8 @@ public sealed class ButtonManager : Component
 
     /// <summary>True for a moment after the player has left or searched a hiding place, until the next can be used.</summary>
     static bool MustWait => HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.LOCK or HIDDEN_STATUS.SEARCH_LOCK };
+
+    /// <summary>The last part of a clip's name, which gives a button the colour of the player's side.</summary>
     static string sSuffix => IsDevil ? "red" : "green";
 
     /// <summary>Clip of the use button at a hiding place that can't be used yet.</summary>
@@ -94,6 +96,7 @@ public sealed class ButtonManager : Component
         mMap.Node.Active = !IsInMaze;
         foreach (var bar in mBars) bar.Alpha = Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency ? 0 : 1;
         if (Me is not { } me) return;
+        // In a maze there is nothing to use.
         if (IsInMaze) HideButtonsForMaze();
         else ShowButtonsForMaze(me);
         mEmoteButton.Node.Active = !me.IsSpectator;
@@ -112,7 +115,8 @@ public sealed class ButtonManager : Component
         bool isCop = me.IsDevil && Game.Mode == GameMode.COPS_N_ROBBERS;
         useImage.Node.Active = !me.IsSpectator && (!isCop || mUsable != null);
         reportImage.Node.Active = me is { IsSpectator: false, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
-        SetKillButtonSize(isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS);
+        bool hasKillButton = isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS;
+        SetKillButtonSize(isShown: hasKillButton);
         if (isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting) ShowSabotageButton();
         else HideSabotageButton();
     }
@@ -124,14 +128,14 @@ public sealed class ButtonManager : Component
         HideSabotageButton();
     }
 
-    /// <summary>Shows the buttons and the task list again, which are hidden only in a maze.</summary>
+    /// <summary>Shows the buttons and the task list while the player isn't in a maze.</summary>
     void ShowButtonsForMaze(Player me)
     {
         ShowButtons(me);
         InGameTaskList.Shown?.IsHidden = false;
     }
 
-    /// <summary>Hides buttons and task list: in a maze there is nothing else to do.</summary>
+    /// <summary>Hides the buttons and the task list while the player is in a maze.</summary>
     void HideButtonsForMaze()
     {
         HideButtons();
@@ -257,7 +261,7 @@ public sealed class ButtonManager : Component
         }
     }
 
-    /// <summary>Starts the mini-game of a task, unless the player can first choose to let the pet do it.</summary>
+    /// <summary>Starts the mini-game of a task, unless the player's pet can do the task or is already doing it.</summary>
     static void StartTask(ActionableObject thing)
     {
         bool isOffered = PetErrands.Instance?.Offer(thing.sTaskId, () => StartMiniGame(thing)) == true;
@@ -268,7 +272,7 @@ public sealed class ButtonManager : Component
 
     /// <summary>Tells the local player that somebody can't be caught because of a shield.</summary>
     internal static void ShowShieldMessage(Player player) => InGameManager.Instance?.InitConsoleMessage(
-        ScriptLocalization.Format("{0} Has Shield Active", ClassicLooks.NameOf(player, kNameLength)), 0, kShieldMessageTime);
+        ScriptLocalization.Format("{0} Has Shield Active", ClassicLooks.NameOf(player, kNameLength)), showDelay: 0, kShieldMessageTime);
 
     public void KillButtonOnTap()
     {

@@ -16,7 +16,7 @@ public sealed class InGameManager : Component
     [Field] Node m_spectorCountHolder = null!;
     [Field] Label m_numberOfSpectatorCnt = null!;
 
-    /// <summary>The highest id of a room with a sign. The areas between the rooms have names, too, but no sign.</summary>
+    /// <summary>The highest id of a room whose name is shown on the sign. The prison's yard and the mansion's hallways have higher ids.</summary>
     const int kLastRoomId = 36;
 
     /// <summary>
@@ -83,8 +83,8 @@ public sealed class InGameManager : Component
         else if (!imgObjectiveBg.Active) mIsRaised = false;
         if (MessagePosition == mTargetPosition) return;
         mTargetPosition = MessagePosition;
-        // A message that is already sliding out isn't redirected.
-        if (!imgObjectiveBg.Active || (!IsTemporaryMessageShown && mStandingMessage.Length == 0)) return;
+        bool isSlidingOut = !IsTemporaryMessageShown && mStandingMessage.Length == 0;
+        if (!imgObjectiveBg.Active || isSlidingOut) return;
         Tween.StopAll(imgObjectiveBg);
         imgObjectiveBg.Rect!.SlideTo(MessagePosition.X, MessagePosition.Y, kMessageSlideTime);
     }
@@ -134,10 +134,12 @@ public sealed class InGameManager : Component
     }
 
     /// <summary>Shows a message, with the icon of the player whom it is about.</summary>
-    public void ShowMessageAbout(Player? about, string words, float stays = 4) => InitConsoleMessage(words, 0, stays, null, about);
+    public void ShowMessageAbout(Player? about, string words, float stays = 4) =>
+        InitConsoleMessage(words, showDelay: 0, hideDelay: stays, devil: null, killedPlayer: about);
 
     /// <summary>Shows a message that a seeker has found a player, with the room and the icons of both.</summary>
-    public void ShowFind(Player? seeker, Player found, string roomName) => InitConsoleMessage("", 0, 4, seeker, found, roomName);
+    public void ShowFind(Player? seeker, Player found, string roomName) =>
+        InitConsoleMessage(msg: "", showDelay: 0, hideDelay: 4, seeker, found, roomName);
 
     /// <summary>
     /// Shows a message for some seconds, in place of the last one. Ignored for spectators, during the local player's race in a maze, and while the HUD is
@@ -164,7 +166,7 @@ public sealed class InGameManager : Component
     /// <summary>Shows the standing message in place of a temporary one. If there is none, hides the panel.</summary>
     void ShowStandingMessage()
     {
-        if (mStandingMessage.Length > 0) ShowConsoleMessage(mStandingMessage, null, null, "");
+        if (mStandingMessage.Length > 0) ShowConsoleMessage(mStandingMessage, devil: null, killed: null, roomName: "");
         else HideConsoleMessage();
     }
 

@@ -67,9 +67,9 @@ public sealed class PetErrands : Component
         if (petId != mPetId) UpdatePetPowerInfo(petId);
         bool isInterrupted = !me.IsAlive || !IsOn || MazeManagerScript.IsInRace;
         if (CurrentPetTaskId != "" && isInterrupted) StopPetTaskCoroutine(updatePetPos: MazeManagerScript.IsInRace);
-        bool isThere = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0 && !MazeManagerScript.IsInRace;
-        EnablePetPowerButton(isThere);
-        if (isThere) EnablePetPowerUpButton(me);
+        bool isButtonShown = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0 && !MazeManagerScript.IsInRace;
+        EnablePetPowerButton(isButtonShown);
+        if (isButtonShown) EnablePetPowerUpButton(me);
     }
 
     void EnablePetPowerButton(bool value) => PetPowerUI.Node.Active = value;
@@ -128,17 +128,19 @@ public sealed class PetErrands : Component
     static float ActiveTimeLeft(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0;
     static float CooldownLeft(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_COOLDOWN_TIMER) ?? 0;
 
-    /// <summary>Whether the power has recharged and would have an effect now.</summary>
+    /// <summary>Whether the power has recharged and would be of use now.</summary>
     bool PetHasActivePower(Player me)
     {
         bool isPetPowerCoolDown = CooldownLeft(me) > 0;
-        return PowerTime(me) > 0 && !isPetPowerCoolDown && ActiveTimeLeft(me) <= 0 && !me.IsCaptured && Figure?.IsPowerUseful(PowerOf(me)) == true;
+        if (PowerTime(me) <= 0 || isPetPowerCoolDown || ActiveTimeLeft(me) > 0) return false;
+        return !me.IsCaptured && Figure?.IsPowerUseful(PowerOf(me)) == true;
     }
 
     void EnablePetPowerUpButton(Player me)
     {
         float active = ActiveTimeLeft(me), cooldown = CooldownLeft(me);
-        bool isReady = PetHasActivePower(me) && (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) <= kCooldownTolerance;
+        bool isKillOnCooldown = (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) > kCooldownTolerance;
+        bool isReady = PetHasActivePower(me) && !isKillOnCooldown;
         // The button stays enabled while the power is active, as it would be grey instead of green otherwise.
         PetPowerUI.Interactable = isReady || active > 0;
         PetPowerUI.Style = active > 0 ? "good" : "menu";
@@ -160,14 +162,14 @@ public sealed class PetErrands : Component
         int explanations = LocalStorage.Instance.GetInt(kExplainedKey);
         if (explanations >= kMaxExplanations) return;
         LocalStorage.Instance.SetInt(kExplainedKey, explanations + 1);
-        TellPower(me, "PET_RUNS", "PET_HUNTS", "PET_SHIELDS");
+        TellPower(me, runs: "PET_RUNS", hunts: "PET_HUNTS", shields: "PET_SHIELDS");
     }
 
     void TellPower(Player me, string runs, string hunts, string shields)
     {
         string term = me.IsDevil ? hunts : shields;
         if (PowerOf(me) == ActivePetPower.Speed) term = runs;
-        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, (int)PowerTime(me)), 0, kMessageTime);
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, (int)PowerTime(me)), showDelay: 0, kMessageTime);
     }
 
     void OnPetsPowerUpTap()
@@ -184,7 +186,7 @@ public sealed class PetErrands : Component
         Game.SFS.SendPetPowerData(me.Id, PowerTime(me), CooldownTime(me), (int)type);
         pets.DataTracker.OnPetPowerUsed(type);
         Companion?.PlayBarkAnim(isLong: true);
-        TellPower(me, "PET_RUNS_NOW", "PET_HUNTS_NOW", "PET_SHIELDS_NOW");
+        TellPower(me, runs: "PET_RUNS_NOW", hunts: "PET_HUNTS_NOW", shields: "PET_SHIELDS_NOW");
     }
 
     IEnumerator PetTaskCoroutine(string sTaskId)
@@ -222,6 +224,6 @@ public sealed class PetErrands : Component
     void Tell(string term)
     {
         string name = Pets?.GetPlayerPetDetails(petData!.Id)?.data?.name ?? "";
-        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, Label.Escape(name)), 0, kMessageTime);
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, Label.Escape(name)), showDelay: 0, kMessageTime);
     }
 }

@@ -26,7 +26,7 @@ public sealed class HS_DevilHudScript : Component
 
     protected override void OnFrame()
     {
-        if (mHasLeft || sDevil is not { LeftReason: 0 } devil) return;
+        if (mHasLeft || sDevil is not { LeftReason: LeaveGameReason.NONE } devil) return;
         float left = devil.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0;
         float total = devil.TimeLeftStartForTimerType(TimerType.KILL_COOLDOWN) ?? 1;
         bool isWaiting = left > 0 && total > 0;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Base class for the bar at the top of a match, which shows an icon for each hunter and each of the other players.</summary>
 public abstract class HeadBar : Component
 {
-    /// <summary>Width that each icon adds to the bar, in canvas units.</summary>
+    /// <summary>Width that an icon of full size adds to the bar, in canvas units.</summary>
     const float kIconWidth = 80;
     const float kIconSize = 84, kPadding = 20, kMaxIconsWidth = 720;
 
@@ -54,13 +54,13 @@ public abstract class HeadBar : Component
     /// <summary>Fits the panel to the number of icons. Many icons are drawn smaller, so that the bar doesn't reach the task list or the settings.</summary>
     protected void FitPanel(int icons)
     {
-        float size = MathF.Min(1, kMaxIconsWidth / (MathF.Max(1, icons) * kIconWidth));
-        rectHUDBg.SizeDelta = rectHUDBg.SizeDelta with { X = icons * kIconWidth * size + kPadding };
+        float scale = MathF.Min(1, kMaxIconsWidth / (MathF.Max(1, icons) * kIconWidth));
+        rectHUDBg.SizeDelta = rectHUDBg.SizeDelta with { X = icons * kIconWidth * scale + kPadding };
         foreach (var icon in m_Content.Children)
         {
-            icon.Rect!.Size = new(kIconSize * size);
+            icon.Rect!.Size = new(kIconSize * scale);
             // Mirrored parts have a negative scale, and stay mirrored.
-            foreach (var part in icon.Children) part.Scale = new(MathF.Sign(part.Scale.X) * size, MathF.Sign(part.Scale.Y) * size);
+            foreach (var part in icon.Children) part.Scale = new(MathF.Sign(part.Scale.X) * scale, MathF.Sign(part.Scale.Y) * scale);
         }
     }
 }

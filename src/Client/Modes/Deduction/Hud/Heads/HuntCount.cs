@@ -15,7 +15,7 @@ public sealed class HuntCount : Component
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
 
-    /// <summary>Number of devils who are left; null if the room doesn't reveal the roles of ejected players.</summary>
+    /// <summary>Number of remaining devils; null if players can't know it.</summary>
     static int? Devils => Room is { DevilsLeft: > 0, GameSettings.EjectReveal: true } room ? room.DevilsLeft : null;
 
     /// <summary>Number of players who are alive or whose bodies haven't been cleared away.</summary>

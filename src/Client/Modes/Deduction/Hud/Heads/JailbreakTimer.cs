@@ -47,11 +47,11 @@ public sealed class JailbreakTimer : Component
         mShownSeconds = (int)timeLeft;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShownSeconds / 60:00} : {mShownSeconds % 60:00}");
         txtTimer.Color = timeLeft <= kRedTime ? sRed : sGreen;
-        // A task that shortens the match may skip the tenth second.
+        // Any of the last seconds can start the sound, since a task that shortens the match may skip the first of them.
         if (mShownSeconds is > 0 and <= kLastSeconds && !mLastSeconds.IsPlaying) mLastSeconds.Play();
     }
 
-    /// <summary>If a finished task has shortened the match, shows by how many seconds: in green to those who hide, in red to seekers.</summary>
+    /// <summary>If a finished task has shortened the match, shows by how many seconds: in red to seekers, in green to all others.</summary>
     void ShowCut(float seconds)
     {
         if (Game.Mode != GameMode.HIDE_N_SEEK || seconds < kMinShownCut) return;

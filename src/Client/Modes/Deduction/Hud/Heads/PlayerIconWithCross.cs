@@ -29,7 +29,7 @@ public sealed class PlayerIconWithCross : Component
         PlayerHead?.Node.Active = isAlive;
         PlayerGhoat?.Node.Active = !isAlive;
         mGhostRedBg.Active = !isAlive;
-        mOffline.Active = player.LeftReason != 0;
+        mOffline.Active = player.LeftReason != LeaveGameReason.NONE;
     }
 
     public void SetTaskDone(bool isTaskDone) => mTickMark.Active = isTaskDone;
