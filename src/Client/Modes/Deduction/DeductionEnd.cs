@@ -29,7 +29,7 @@ static class DeductionEnd
             Address = isPrisonBreak ? crAddress : mmAddress,
             Show = (panel, info, showHeader) =>
             {
-                panel.Get<QZCopsAndRobberEndScreen>()?.InitializeEndScreen(!didDevilsWin, info.Players, showHeader);
+                panel.Get<QZCopsAndRobberEndScreen>()?.InitializeEndScreen(didRobberWin: !didDevilsWin, info.Players, showHeader);
                 panel.Get<QZMMHSGameEndScreen>()?
                     .InitializeMMHSGameEnd(data.Map, didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader);
             },
@@ -46,13 +46,14 @@ static class DeductionEnd
         };
     }
 
-    /// <summary>Explains the result in a sentence. The room names only the winner, so the reason is derived from the remaining players and tasks.</summary>
+    /// <summary>Explains the result in a sentence. The room doesn't send the reason, so it is derived from the remaining players and tasks.</summary>
     static string WhyOf(GameMode mode, Game room, bool didDevilsWin)
     {
-        var left = room.PlayersInclGameEnd?.FindAll(player => player is { IsAlive: true, IsSpectator: false, InGameStatus: not PlayerInGameStatus.LEFT }) ?? [];
-        int devils = left.Count(player => player.IsDevil), pumbles = left.Count - devils;
+        var remaining = room.PlayersInclGameEnd?
+            .FindAll(player => player is { IsAlive: true, IsSpectator: false, InGameStatus: not PlayerInGameStatus.LEFT }) ?? [];
+        int devils = remaining.Count(player => player.IsDevil), pumbles = remaining.Count - devils;
         bool isAllDone = room.TotalTaskCount > 0 && room.CompletedTaskCount >= room.TotalTaskCount;
-        bool isRobberFree = left.Exists(player => player is { IsDevil: false, IsCaptured: false });
+        bool isRobberFree = remaining.Exists(player => player is { IsDevil: false, IsCaptured: false });
         string term = (mode, didDevilsWin) switch
         {
             (GameMode.COPS_N_ROBBERS, true) => isRobberFree ? "END_LOCKDOWN" : "END_ALL_CAUGHT",
@@ -62,7 +63,7 @@ static class DeductionEnd
             (GameMode.HIDE_N_SEEK, true) => "END_ALL_FOUND",
             (GameMode.HIDE_N_SEEK, _) when devils == 0 => "END_NO_SEEKERS",
             (GameMode.HIDE_N_SEEK, _) => isAllDone ? "END_TASKS_DONE" : "END_NOT_ALL_FOUND",
-            // Devils win as soon as there are as many of them as pumbles. With fewer devils, only a sabotage can have won the match.
+            // Fewer devils than pumbles can win only by a sabotage.
             (_, true) => devils < pumbles ? "END_SABOTAGE" : "END_FEW_PUMBLES",
             _ => devils == 0 ? "END_DEVILS_OUT" : "END_TASKS_DONE",
         };

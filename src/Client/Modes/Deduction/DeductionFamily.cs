@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>The hidden-role modes: murder mystery, hide-and-seek, and cops and robbers.</summary>
 public sealed class DeductionFamily : MatchFamily
 {
-    /// <summary>Value for the milliseconds left of a timer that the room hasn't started.</summary>
+    /// <summary>Stands in events for the milliseconds left if the room has no such timer.</summary>
     const int kNoTimer = -1000;
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
@@ -44,7 +44,6 @@ public sealed class DeductionFamily : MatchFamily
 
     public override string KeysPanel => "Roles";
 
-    /// <summary>Text that names the XP needed to unlock the mode; null if it is unlocked.</summary>
     public override string? LockReason(GameMode mode)
     {
         if (Game.configData is not { } config || config.featureData.GetFeatureDataForMode(mode, isPublic: true) is not { } feature) return null;
@@ -66,15 +65,14 @@ public sealed class DeductionFamily : MatchFamily
 
     public override bool IsInMatch => GameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
 
-    /// <summary>True while the match is running and nobody has called a meeting.</summary>
     public override bool AllowsWalking => Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS, MeetingCalledBy: null or "" };
 
     public override Vector2? RefugeFrom(Vector2 here) => MazeManagerScript.Exit ?? CopRobberMazeScript.UnseenWayOut ?? HiddenManager.Instance?.RefugeFrom(here);
     public override bool HidesWayOut(Box panel) => CopRobberMazeScript.IsHatchCoveredBy(panel);
 
     /// <summary>
-    /// The only robber who still has crimes to do, once the local player has finished. Null if that robber is so far away that the room doesn't send the
-    /// position. Also null if the robber is captured, since an arrow already leads to the cell.
+    /// The only robber who still has crimes to do, once the local player has finished. Null if the robber is captured, since an arrow already leads to the
+    /// cell, or if the room doesn't send the robber's position.
     /// </summary>
     public override ClassicFigure? FriendToHelp
     {
@@ -131,23 +129,26 @@ public sealed class DeductionFamily : MatchFamily
                 BodyId = details.GetText(ResponseKeys.BODY_ID) ?? "",
                 BodyReportedAnimationTimeout = details.GetLong(ResponseKeys.TIME_OUT),
             },
-            RoomHandleCommands.SABOTAGE_DONE => new SabotageDoneEvent { TaskId = task, SabotageTime = TimeLeft(TimerType.SABOTAGE_WIN_IN) },
+            RoomHandleCommands.SABOTAGE_DONE => new SabotageDoneEvent { TaskId = task, SabotageTime = MillisecondsLeft(TimerType.SABOTAGE_WIN_IN) },
             RoomHandleCommands.SABOTAGE_FIXED => new SabotageFixedEvent
             {
                 TaskId = task,
-                SabotageCoolDownTime = TimeLeft(TimerType.SABOTAGE_COOLDOWN),
+                SabotageCoolDownTime = MillisecondsLeft(TimerType.SABOTAGE_COOLDOWN),
                 FixedByPlayerId = id,
             },
             _ => null,
         };
     }
 
-    /// <summary>Fixes a sabotage that requires players to hold several spots at once, as soon as they hold enough of them.</summary>
+    /// <summary>
+    /// If players have to hold several spots at once to fix the sabotage, reports it as fixed as soon as they do so. The server also notices that by itself.
+    /// </summary>
     static void FixSabotageHeldByTwo()
     {
         if (Game.GameData.Game is not { } room || Game.Mischief is not { Spots: > 1 } broken) return;
         if (PlayerCustomData.CountUniqueTouchDownLocation(room.Players) >= broken.Spots) Game.SFS.CompleteTask(broken.Fixes.Keys.First());
     }
 
-    static long TimeLeft(TimerType timer) => Game.GameData.Game?.TimeLeftForTimerType(timer) is { } seconds ? (long)(seconds * 1000) : kNoTimer;
+    static long MillisecondsLeft(TimerType timer) =>
+        Game.GameData.Game?.TimeLeftForTimerType(timer) is { } seconds ? (long)(seconds * 1000) : kNoTimer;
 }

@@ -21,7 +21,7 @@ static class DeductionNumbers
 
         public MysteryRules.Mischief? MischiefOf(string id) => MatchRules.Of<MysteryRules>().Sabotage.Kinds.GetValueOrDefault(id);
 
-        /// <summary>Distance up to which the local player can see while alive, in world units.</summary>
+        /// <summary>View distance of the local player while alive, in world units, without the effects of pets and sabotages.</summary>
         public float PlayerVision
         {
             get

@@ -28,21 +28,19 @@ public sealed class DeductionReveal : RoleReveal
         return (isImposter ? YOU_ARE_DEVIL : YOU_ARE_PUMBLE, isImposter);
     }
 
-    public override void FadeOut(Node panel) => panel.Get<QZRoleRevealMMScreen>()?.FadeOutPanel(0);
+    public override void FadeOut(Node panel) => panel.Get<QZRoleRevealMMScreen>()?.FadeOutPanel(fDelay: 0);
 
-    /// <summary>
-    /// Starts the sounds of the map's rooms. In hide-and-seek and in cops and robbers, also shows the player's objective. In hide-and-seek, a reminder
-    /// to hide may follow.
-    /// </summary>
     public override void OnClosed()
     {
         QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
         InitializeConsoleMessage();
     }
 
+    /// <summary>Shows the player's objective, if there is one. In hide-and-seek, a reminder to hide may follow.</summary>
     static void InitializeConsoleMessage()
     {
-        if (Objective(GameManager.GetInstance().GameData.GetMyPlayer()) is { } words) InGameManager.Instance?.InitConsoleMessage(words, 1, 4);
+        var me = GameManager.GetInstance().GameData.GetMyPlayer();
+        if (Objective(me) is { } words) InGameManager.Instance?.InitConsoleMessage(words, showDelay: 1, hideDelay: 4);
         HiddenManager.Instance?.RemindToHide();
     }
 
