@@ -24,10 +24,10 @@ public sealed class FLFloor
     }
 
     /// <summary>
-    /// Plays the shock animation of the players on the floor, or makes the devil angry if there are none. Used only by <see cref="LightningTest"/>: in a match,
-    /// the room decides who is hit.
+    /// Shows how lightning hits the players on the floor, or makes the devil angry if it hits nobody. Used only by <see cref="LightningTest"/>: in a match, the
+    /// room decides who is hit.
     /// </summary>
-    /// <param name="callback">Called with true if the local player was hit.</param>
+    /// <param name="callback">Receives whether the local player was hit.</param>
     public void FloorSelectedWithShockAnim(Action<bool>? callback)
     {
         var hit = PlayersOnFloor.Where(figure => !figure.IsOut && !PlayerDisabled.Contains(figure)).ToList();

@@ -59,7 +59,7 @@ public sealed class FLGameManager : Component
 
     void InitFloorIsLava()
     {
-        // Each strip belongs to the floor with the same index, where the squad with that index starts.
+        // Strip i lies on the floor where squad i starts.
         foreach (var (i, strip) in mMap.All("listStrips").Index())
             if (DPGUIColorInfoHandler.Instance.m_teamColorInfo.ElementAtOrDefault(i) is { } team) Tint(strip, team.TeamColor);
         SetFloorLight(true);
@@ -81,12 +81,12 @@ public sealed class FLGameManager : Component
         ShowOrHideJoysticks(false);
         if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(true);
         bool isLast = floorIsLava.waveNo == floorIsLava.totalWaves;
-        RoundPopUpScreen.AnnounceRound(floorIsLava.waveNo, floorIsLava.totalWaves, 0, kReadTime);
+        RoundPopUpScreen.AnnounceRound(floorIsLava.waveNo, floorIsLava.totalWaves, after: 0, stays: kReadTime);
         if (isLast) QZ_SoundManager.Instance.PlayBeside("Final_Round");
     }
 
-    /// <summary>Starts the wheel.</summary>
-    /// <param name="isComingFromBG">True if the player joins late: the wheel is then shown where it is by now.</param>
+    /// <summary>Starts the wheel, and lets the local player walk.</summary>
+    /// <param name="isComingFromBG">True if the client has missed the start. The wheel is then shown where it is by now.</param>
     public void SpinStart(bool isComingFromBG)
     {
         foreach (var speaker in Speakers) speaker.PlayAnim();
@@ -106,7 +106,7 @@ public sealed class FLGameManager : Component
         int[] glowing = floorIsLava.Glowing;
         foreach (var (i, segment) in Segments.Index())
         {
-            // The glow of the last wave may still be fading out.
+            // The glow of the previous wave may still be fading out.
             if (segment.GetBelow<Graphic>(true) is { } glow) Tween.StopAll(glow.Node);
             segment.Active = glowing.Contains(i);
             Tint(segment, SpiningColor);
@@ -217,6 +217,7 @@ public sealed class FLGameManager : Component
     public void PlayShockAnimation(Actor player)
     {
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
+        // Notes the player for the message at the end of the round.
         PartyMessages.IsEliminatedRecently(player.Id);
         figure.StopPlayerMovement();
         figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockFloor, force: true);
@@ -230,7 +231,7 @@ public sealed class FLGameManager : Component
         if (rotationTween is { IsPlaying: true }) Rotating(SecondsSpun());
         if (PartyRoom.MyFigure is not { IsOut: true, Player: { } player } me) return;
         UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, playAnimation: false);
-        Run(PlayerSiteOutTheGame(0, isShowAnim: false, me, player));
+        Run(PlayerSiteOutTheGame(fDelay: 0, isShowAnim: false, me, player));
     }
 
     /// <summary>Moves a player who was hit to the waiting area of their squad, where they can walk around.</summary>
@@ -245,13 +246,14 @@ public sealed class FLGameManager : Component
         if (figure.mainPlayer) ShowOrHideJoysticks(true);
     }
 
-    /// <summary>Allows or forbids walking for the local player. They may walk while the wheel turns.</summary>
+    /// <summary>Allows or forbids walking for the local player. Eliminated players can always walk.</summary>
     static void ShowOrHideJoysticks(bool isShow) => DPGGameManager.Instance?.mainPlayer?.ShowOrHideJoystick(isShow);
 
-    /// <summary>Lets the floors glow in turn between two waves, or turns their lights off.</summary>
+    /// <summary>Lets the lights of the floors pulse in turn, or turns them off.</summary>
     void SetFloorLight(bool on)
     {
         mGlow?.Stop();
+        // The last image of a floor is its light.
         Graphic[] lights = [.. mMap.All("Floors").Select(floor => floor.GetAllBelow<Graphic>(true).Last())];
         mGlow = Tween.Value(this, 0, MathF.Tau, kBeatTime, turn =>
         {
@@ -270,7 +272,7 @@ public sealed class FLGameManager : Component
     }
 
     /// <summary>
-    /// Steers the local player to the nearest floor that is safe at the wheel's current angle. From the countdown on, uses the wheel's final angle instead.
+    /// Steers the local player to the nearest safe floor. In the spin stage, the wheel's current angle decides which floors are safe, otherwise its final one.
     /// </summary>
     public void PlayForMe(DPGPlayerController me)
     {
@@ -294,9 +296,11 @@ public sealed class FLGameManager : Component
     /// <summary>Adjusts a direction so that it leads around the devil's stage in the middle.</summary>
     static Vector2 LeadAroundStage(Vector2 from, Vector2 way)
     {
-        var hub = new Vector2(0, kStageY) - from;
-        if (hub.Length() > kStageRadius || Vector2.Dot(hub, way) < 0) return way;
-        var aside = new Vector2(-hub.Y, hub.X);
+        var toStage = new Vector2(0, kStageY) - from;
+        bool isWayFree = toStage.Length() > kStageRadius || Vector2.Dot(toStage, way) < 0;
+        if (isWayFree) return way;
+        // Of the two ways around the stage, takes the one that leads more towards the goal.
+        var aside = new Vector2(-toStage.Y, toStage.X);
         return Vector2.Dot(aside, way) < 0 ? -aside : aside;
     }
 }

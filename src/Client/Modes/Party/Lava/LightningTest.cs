@@ -2,7 +2,7 @@ using VelMora.Tests;
 
 namespace Client;
 
-/// <summary>Lets developers strike all floors of Floor is Lava with lightning, whatever the wheel has chosen.</summary>
+/// <summary>Lets developers play the lightning on all floors of Floor is Lava. Nobody is eliminated by that.</summary>
 public sealed class LightningTest : Component
 {
     [Field] Button mStrike = null!;

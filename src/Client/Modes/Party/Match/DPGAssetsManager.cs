@@ -37,7 +37,7 @@ public sealed class DPGAssetsManager : Component
         Size();
     }
 
-    /// <summary>Shows the arena of the current game, or of Floor is Lava before the first game. The last arena is removed to save memory.</summary>
+    /// <summary>Shows the arena of the current game in place of the previous one. If there is no current game, shows the arena of Floor is Lava.</summary>
     public void InitGameMode()
     {
         string id = PartyRoom.GameId is { Length: > 0 } played ? played : DPGGameManager.FloorIsLavaId;

@@ -157,7 +157,7 @@ public sealed class DPGGameManager : Component
 
     void OnPlayerLeft(object? sender, EventData gameEvent)
     {
-        // The player may be jumping or throwing. In such games the figure stays until the round is over.
+        // In some games the figure stays until the round is over, since it may be jumping or throwing.
         if (gameEvent.Data.GetValueOrDefault("actor") is Actor gone && PartyStage.Current is not { KeepsFigures: true }) OnPlayerLeftGame(gone.Id);
     }
 

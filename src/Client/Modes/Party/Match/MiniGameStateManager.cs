@@ -25,7 +25,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
             Show(status.CurrentStatus, isLive: true);
     }
 
-    /// <summary>Sets up arena and HUD for the current status. Called when the scene is ready, and when the client has received the state anew.</summary>
+    /// <summary>Sets up arena and HUD for the current status. Called when the scene is ready, and when the room has sent its whole state again.</summary>
     public void InitUIAsPerCurrentDpgGameStatus()
     {
         if (!IsReady || PartyRoom.PartyStatus is not { Length: > 0 } status) return;

@@ -2,16 +2,16 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The messages of a Pool Party match: which squad is wiped out, leads or has won, and which game comes next.</summary>
+/// <summary>The messages of a Pool Party match, such as which squad leads or which game comes next.</summary>
 static class PartyMessages
 {
     const int kLeaderFromRound = 3, kMinPointsBehind = 2, kMaxPointsBehind = 15;
     const float kMessageTime = 4;
 
-    /// <summary>Players who were eliminated since the last message about eliminations, in order.</summary>
+    /// <summary>Ids of the players who were eliminated in this round, in order.</summary>
     static readonly List<string> recentEliminatedActorIds = [];
 
-    /// <summary>Squads that are known to be wiped out in this game, so that they aren't announced again.</summary>
+    /// <summary>Ids of the squads that <see cref="NoteWipedOut"/> has already returned in this game.</summary>
     static readonly HashSet<string> listSquadIdShow = [];
 
     /// <summary>Notes that a player was eliminated. Returns false if that had been noted already.</summary>
@@ -31,17 +31,17 @@ static class PartyMessages
         listSquadIdShow.Clear();
     }
 
-    /// <summary>Announces a squad that is wiped out because its last remaining player has left.</summary>
+    /// <summary>Called when a player has left. Announces a squad that has just been wiped out, if there is one.</summary>
     public static void CalculateSquadWipeOutMsg()
     {
-        var gone = NoteWipedOut();
-        if (gone.Count == 0) return;
-        string squad = gone.Find(id => id == PartyRoom.MySquadId) ?? gone[App.Random.Next(gone.Count)];
+        var wipedOut = NoteWipedOut();
+        if (wipedOut.Count == 0) return;
+        string squad = wipedOut.Find(id => id == PartyRoom.MySquadId) ?? wipedOut[App.Random.Next(wipedOut.Count)];
         string text = $"<color=#{LightCode(squad)}>{PartyRoom.SquadOf(squad)!.AnimalName}</color> {QZ_UI_Screen_Strings.WIPEOUT}!";
         SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kMessageTime, shouldFlashText: false);
     }
 
-    /// <summary>Returns the squads that were wiped out since the last call. All of their players have left or are eliminated.</summary>
+    /// <summary>Returns the ids of squads that are wiped out. Each squad is returned only once in a game.</summary>
     static List<string> NoteWipedOut()
     {
         List<string> wipedOut = [.. (PartyRoom.Party?.SquadIds ?? []).Where(id => IsWipedOut(id) && !listSquadIdShow.Contains(id))];
@@ -58,7 +58,7 @@ static class PartyMessages
         static bool IsPlaying(string id) => PartyRoom.State.GetActorPlayer(id) is { } player && !player.IsEleminated();
     }
 
-    /// <summary>Lets the points of a round fly to the scores, and shows a message about the result.</summary>
+    /// <summary>Shows the result of a round: the new scores, the eliminated members of the player's squad, and a message.</summary>
     public static void UpdateSquadScore(int round, int rounds, Func<Actor, int> pointsOf)
     {
         foreach (var player in PartyRoom.State.Players())
@@ -71,7 +71,7 @@ static class PartyMessages
         ShowSquadConsoleMessage(round, rounds);
     }
 
-    /// <summary>Lets a player's points fly to the score of their squad. Other squads' points don't fly, since that would be confusing.</summary>
+    /// <summary>Lets points fly from a member of the local player's squad to the squad's score. Does nothing for players of other squads.</summary>
     public static void ShowScoreFlyAnimFor(Actor player, int points)
     {
         string? squad = player.PlayerIds()?.SquadId;
@@ -87,7 +87,7 @@ static class PartyMessages
         string? leader = PartyRoom.State.GetLeadingSquadActor()?.Id;
         bool isTheEnd = round == rounds && PartyRoom.Party?.miniGameList.LastOrDefault() == PartyRoom.GameId;
         bool isTie = PartyRoom.GetAllSquadsScoreData() is [var first, var second, ..] && first.SquadScore == second.SquadScore;
-        // Nobody leads in a tie.
+        // Nobody leads in a tie, but a match always has a winner.
         if (isTie && !isTheEnd) leader = null;
         // There is only one message. The player's own squad matters most, then the leader, then the other squads.
         if (wiped is not null && wiped == PartyRoom.MySquadId) Announce("SQUAD_X_WIPEOUT", wiped);
@@ -108,7 +108,7 @@ static class PartyMessages
 
     static string Code(Color color) => $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}";
 
-    /// <summary>A squad that has just lost its last player in the game; null if there is none. If there are several, returns one of them.</summary>
+    /// <summary>Returns a squad whose last players were eliminated in this round; null if there is none.</summary>
     static Actor? GetWipeoutSquadActor()
     {
         var squads = recentEliminatedActorIds.Select(id => PartyRoom.Find(id).PlayerIds()?.SquadId).Distinct();
@@ -128,12 +128,12 @@ static class PartyMessages
         return DPGUIColorInfoHandler.GetGameInfoFor(next);
     }
 
-    /// <summary>Tells the local player, who was eliminated, in which round they play again. They sit out one round, but never the last.</summary>
+    /// <summary>Tells the local player, who was eliminated, in which round they play again: after sitting out one, but at the latest in the last one.</summary>
     public static void ShowNextGameInfoMessage(int round, int rounds)
     {
         if (round >= rounds) return;
         int nextRound = Math.Min(round + 2, rounds);
-        RoundPopUpScreen.Announce(ScriptLocalization.Format("BACK_FOR_ROUND", nextRound), 2, 1.7f, ScriptLocalization.Get("STAY PUT!"));
+        RoundPopUpScreen.Announce(ScriptLocalization.Format("BACK_FOR_ROUND", nextRound), after: 2, stays: 1.7f, ScriptLocalization.Get("STAY PUT!"));
     }
 
     /// <summary>Announces the next game, and how the player's squad is doing.</summary>
@@ -143,8 +143,8 @@ static class PartyMessages
         var ranking = PartyRoom.GetAllSquadsScoreData();
         if (ranking.Find(squad => squad.SquadId == PartyRoom.MySquadId) is not { } mine) return;
         int behind = ranking[0].SquadScore - mine.SquadScore;
-        RoundPopUpScreen.Announce(ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName)), 0, 2,
-            Encouragement(mine.SquadPosition, behind));
+        string message = ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName));
+        RoundPopUpScreen.Announce(message, after: 0, stays: 2, Encouragement(mine.SquadPosition, behind));
     }
 
     /// <param name="behind">Points that the squad needs to catch up with the leading one.</param>

@@ -129,13 +129,14 @@ public abstract class PartyStage : GameStateActorListener
     static readonly string[] sSquadIds = [.. DPGUIColorInfoHandler.Instance.m_teamColorInfo.Select(team => team.TeamId)];
     static readonly Dictionary<string, int> sMemberIndices = [];
 
-    /// <summary>Index of a player in their squad. It stays the same during a match, so that nobody's spawn point changes when others leave.</summary>
+    /// <summary>Index of a player in their squad. It is kept for the match, so that nobody's spawn point changes when others leave.</summary>
     static int MemberOf(Actor player)
     {
         string match = PartyRoom.State.GeneralSettings()?.MatchId ?? "";
         string key = match + player.Id;
         if (sMemberIndices.TryGetValue(key, out int member)) return member;
-        if (!sMemberIndices.Keys.Any(known => known.StartsWith(match, StringComparison.Ordinal))) sMemberIndices.Clear();
+        bool isNewMatch = !sMemberIndices.Keys.Any(known => known.StartsWith(match, StringComparison.Ordinal));
+        if (isNewMatch) sMemberIndices.Clear();
         foreach (string squad in PartyRoom.Party?.SquadIds ?? [])
             foreach (var (index, id) in (PartyRoom.SquadOf(squad)?.Players ?? []).Index()) sMemberIndices.TryAdd(match + id, index);
         return sMemberIndices.GetValueOrDefault(key);

@@ -21,6 +21,8 @@ public sealed class DPGSquadRevealScreen : Component
     /// <summary>The logo of Pool Party; only on the screen before the first game.</summary>
     [Field] Skeleton? m_dpgIcon;
 
+    /// <param name="isActingAsRevealScreen">True before the first game; false at the end of the match.</param>
+    /// <param name="celebratoryUI">True if the squad has won.</param>
     public void InitializeScreen(string hdrTxt, bool showTimer, bool isActingAsRevealScreen, bool celebratoryUI)
     {
         m_screenHdrTxt.Text = hdrTxt;
@@ -61,7 +63,6 @@ public sealed class DPGSquadRevealScreen : Component
     /// <summary>Lets the float drift in and the squad pop up one by one. After a defeat the float deflates.</summary>
     IEnumerator Drift(bool isLost)
     {
-        // The surrounding screen plays the music.
         if (isLost) QZ_SoundManager.Instance.PlayBeside("Spray");
         var endPosition = mFloat.Position;
         mFloat.Position = endPosition with { X = endPosition.X - kDriftDistance };

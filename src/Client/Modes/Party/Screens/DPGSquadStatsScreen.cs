@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Shows how many points each member of the player's squad has won in each game.</summary>
 public sealed class DPGSquadStatsScreen : PopUp
 {
-    /// <summary>How much lower the podium stands here than on the score screen, whose podiums are smaller.</summary>
+    /// <summary>Distance by which the podium is lowered, since it is larger here than in the rankings.</summary>
     const float kPodiumOffset = 160;
 
     [Field] TeamPodiumInfo m_teamPodium = null!;
@@ -33,7 +33,7 @@ public sealed class DPGSquadStatsScreen : PopUp
         foreach (var (i, row) in mRows.Index())
         {
             row.Node.Active = i < members.Length;
-            if (row.Node.Active) row.InitializeSquadStatsRow(members[i], party.miniGameList, i == 0);
+            if (row.Node.Active) row.InitializeSquadStatsRow(members[i], party.miniGameList, isBest: i == 0);
         }
     }
 

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows the final ranking of all squads. If several games were played, the next screen shows the points of the player's squad.</summary>
+/// <summary>Shows the final ranking of all squads, and then opens the next screen of the results.</summary>
 public sealed class DPGWinnerRevealScreen : Component
 {
     const float kDisplayTime = 5;

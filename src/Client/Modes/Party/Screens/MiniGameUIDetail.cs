@@ -7,6 +7,6 @@ public sealed class MiniGameUIDetail
     public Sprite GameSmallIcon = null!;
     [Term] public string GameName = "", GameDescText = "";
 
-    /// <summary>Large image of the poster: the name of a content file, or a web address.</summary>
+    /// <summary>Large image of the poster: the name of a sprite, or a web address.</summary>
     public string GameLargeIconUrl = "";
 }

@@ -18,6 +18,7 @@ public sealed class TeamPodiumInfo : Component
     [Field] Node m_podiumScoreIndicator = null!;
     [Field] List<DPGUIPlayer> m_players = [];
 
+    /// <param name="height">Distance by which the podium is moved up; negative to lower it.</param>
     public void InitializePodium(string squadId, int teamPostion, float height, bool shouldAnimatePodium, string clip)
     {
         if (PartyRoom.SquadOf(squadId) is not { } squad || DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId) is not { } look) return;
@@ -32,13 +33,14 @@ public sealed class TeamPodiumInfo : Component
         m_scoreTxt.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
         Actor[] members = [.. PartyRoom.State.Members(squad.Players.Concat(squad.LeftPlayers)).OrderByDescending(member => member.IsMe())];
         foreach (var (i, card) in m_players.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, shouldLoop: true);
-        height += m_podiumScoreIndicator.Position.Y;
-        m_podiumScoreIndicator.Position = new(m_podiumScoreIndicator.Position.X, shouldAnimatePodium ? height - kRiseDistance : height);
+        float endY = m_podiumScoreIndicator.Position.Y + height;
+        float startY = shouldAnimatePodium ? endY - kRiseDistance : endY;
+        m_podiumScoreIndicator.Position = new(m_podiumScoreIndicator.Position.X, startY);
         if (!shouldAnimatePodium) return;
         m_positionFlag.Active = false;
         // The winners' podium rises last.
         float delay = kRiseInterval * (4 - teamPostion);
-        m_podiumScoreIndicator.MoveTo(null, height, kRiseTime).After(delay).With(Ease.OutBack).OnEnd(() => Schedule(ShowPosition, kPositionDelay));
+        m_podiumScoreIndicator.MoveTo(null, endY, kRiseTime).After(delay).With(Ease.OutBack).OnEnd(() => Schedule(ShowPosition, kPositionDelay));
     }
 
     void ShowPosition()
