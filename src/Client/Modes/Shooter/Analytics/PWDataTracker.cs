@@ -9,6 +9,7 @@ public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEve
     : ACSRoundDataTracker(gameManager, acsEventSystem, onRoundDataFetched)
 {
     const string kDeathReason = "deathReason";
+    const int kNoWave = -1;
 
     long matchStartTimeStamp = Util.CurrentUTCTimestamp;
 
@@ -66,7 +67,7 @@ public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEve
         if (args.CompUpdated.Data is not PumbleWarPlayerKillEffect effect || !args.Actor.IsMe() || args.Actor.IsSpectator()) return;
         string cause = "player";
         if (effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.STORMKILL)
-            cause = StormHandler.Instance?.CurrentWave is { number: not -1 } wave ? $"storm{wave.number}" : "storm";
+            cause = StormHandler.Instance?.CurrentWave is { number: not kNoWave } wave ? $"storm{wave.number}" : "storm";
         if (!HasRoundData(kDeathReason)) QZGameAnalyticsDataHandler.LogPlayerDeathEvent($"KilledBy_{cause}");
         SetRoundData(kDeathReason, cause);
     }

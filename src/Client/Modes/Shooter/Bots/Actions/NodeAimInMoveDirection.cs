@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Aims to the left or right, depending on where the bot walks. Used while the bot has no target.</summary>
+/// <summary>Aims to the left or right, depending on where the bot walks.</summary>
 public sealed class NodeAimInMoveDirection : TreeTask
 {
     const float kMinStep = 0.1f;

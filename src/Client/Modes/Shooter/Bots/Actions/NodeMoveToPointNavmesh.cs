@@ -59,7 +59,7 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
         if (!isEnabled || mStatus != TreeStatus.Running) return;
         bool isPathOld = Clock.Now - resetTime > resetPathTimeDuration;
         if (isPathOld || (path.Value.Count > 2 && HasPassedNext)) ResetPath();
-        // The path ends at the walkable point nearest to the destination, so its end counts as success too.
+        // If the destination can't be reached, the path ends near it. That counts as success, too.
         if (NextCorner == InvalidVector2) mStatus = TreeStatus.Failure;
         else if (IsNearEnough || (path.Value.Count == 2 && HasPassedNext)) mStatus = TreeStatus.Success;
         sharedCharacterMovement.Value.Movement = mStatus == TreeStatus.Running ? BotSenses.Unit(NextCorner - Place) : Vector2.Zero;

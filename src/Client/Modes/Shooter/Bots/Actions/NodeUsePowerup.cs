@@ -2,9 +2,7 @@ using static Quorrels.AI.ConditionalAbilityAvailableCheck;
 
 namespace Quorrels.AI;
 
-/// <summary>
-/// Succeeds without doing anything, so that a selector doesn't go on to use the power-up. Another branch of the tree uses it. Throws if the type doesn't exist.
-/// </summary>
+/// <summary>Does nothing but succeed, so that a selector leaves the power-up to another branch of the tree.</summary>
 public sealed class NodeUsePowerup : TreeTask
 {
     public PowerupType powerupType;

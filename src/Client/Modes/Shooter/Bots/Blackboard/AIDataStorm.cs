@@ -19,7 +19,7 @@ public sealed class AIDataStorm
     public void RecomputeStormData()
     {
         if (StormHandler.Instance is not { } handler || handler.GetStormDataForAi() is not { } storm) return;
-        // The room only knows the circle with which a wave began. The handler knows the present one.
+        // The room has sent the circle with which the wave began. The handler calculates the present one.
         StormCenter = handler.currentCenter;
         StormRadius = handler.GetStormCurrentRadiusForAI();
         StormNumber = storm.WaveNumber;

@@ -1,6 +1,6 @@
 namespace Quorrels.AI;
 
-/// <summary>Stores the route on which the bot leaves its base.</summary>
+/// <summary>Stores the route that the bot takes after it has spawned.</summary>
 public sealed class NodeSetOpeningRoute : TreeTask
 {
     public SharedPwInputController controller = new();

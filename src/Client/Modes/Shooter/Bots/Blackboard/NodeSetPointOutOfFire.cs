@@ -20,7 +20,8 @@ public sealed class NodeSetPointOutOfFire : TreeTask
         if (areas.FirstOrDefault(candidate => Hurts(candidate, place)) is not { } area) return TreeStatus.Failure;
         var middle = new Vector2(area.X, area.Y) / 1000;
         var direction = place == middle ? Vector2.UnitX : BotSenses.Unit(place - middle);
-        var outside = middle + direction * (area.Scale / 1000f + kEdgeDistance);
+        float radius = area.Scale / 1000f;
+        var outside = middle + direction * (radius + kEdgeDistance);
         point.Value = BotSenses.Map?.Walk.Nearest(outside, kSearchRadius, place) ?? outside;
         return TreeStatus.Success;
     }

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Whether there is a storm that moves, or begins to move within the given time.</summary>
+/// <summary>Whether there is a storm whose current pause ends within the given time. Also holds if the storm isn't pausing.</summary>
 public sealed class ConditionalIsStormComing : Conditional
 {
     public float seconds = float.MaxValue;
