@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>The hidden-role modes: murder mystery, hide-and-seek, and cops and robbers.</summary>
 public sealed class DeductionFamily : MatchFamily
 {
-    /// <summary>Stands in events for the milliseconds left if the room has no such timer.</summary>
+    /// <summary>Time left, in milliseconds, that an event reports if the room has no such timer.</summary>
     const int kNoTimer = -1000;
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Colours that show a player's role, and the outline of a possible victim.</summary>
 static class DeductionColors
 {
-    /// <summary>Colours of the names on the map. They are light enough to be readable on the pink carpets.</summary>
+    /// <summary>Colours of the names above the figures. They are light enough to be readable on the pink carpets.</summary>
     public static readonly Color Devil = FromRGB(255, 138, 138), Me = FromRGB(139, 224, 78);
 
     /// <summary>Role colours for text on a bright background.</summary>

@@ -339,14 +339,13 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         bool isShownInVent = pCurrPlayerState is PlayerState.VentIn;
         if (isInVent && !isShownInVent) UpdatePlayerState(PlayerState.VentIn);
         else if (!isInVent && isShownInVent) UpdatePlayerState(PlayerState.VentOut);
-        if (at.HiddenAtId.Length == 0)
-        {
-            if (pCurrPlayerState is PlayerState.HideIn) UpdatePlayerState(PlayerState.HideOut);
-        }
-        // This client hasn't seen the player enter, so there is no animation.
-        else if (pCurrPlayerState is not PlayerState.HideIn) Vanish();
+        bool isHiding = at.HiddenAtId.Length > 0;
+        bool isShownHiding = pCurrPlayerState is PlayerState.HideIn;
+        // This client hasn't seen the player enter the hiding place, so there is no animation.
+        if (isHiding && !isShownHiding) Vanish();
+        else if (!isHiding && isShownHiding) UpdatePlayerState(PlayerState.HideOut);
         base.UpdatePlayerPosition(at);
-        // The room's state also reports failed attempts to hide or search, and players who leave a vent that this client hasn't seen them enter.
+        // The state in the room's data also tells of failed attempts to hide or search, and of players who have left a vent.
         var roomState = (PlayerState)at.GetPlayerState();
         if (roomState != mLastRoomState && roomState is PlayerState.HiddingFail or PlayerState.SearchFail or PlayerState.VentOut) UpdatePlayerState(roomState);
         mLastRoomState = roomState;

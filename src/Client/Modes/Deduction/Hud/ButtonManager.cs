@@ -53,7 +53,7 @@ public sealed class ButtonManager : Component
     static bool CanEmote => Figure is { m_canEmote: true, isBehindHidingObject: false };
     static bool IsDevil => Me is { IsDevil: true };
 
-    /// <summary>True for a moment after the player has left or searched a hiding place, until the next can be used.</summary>
+    /// <summary>True while the player can't use a hiding place yet, because they have just left or searched one.</summary>
     static bool MustWait => HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.LOCK or HIDDEN_STATUS.SEARCH_LOCK };
 
     /// <summary>The last part of a clip's name, which gives a button the colour of the player's side.</summary>

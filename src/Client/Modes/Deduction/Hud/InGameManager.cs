@@ -53,10 +53,11 @@ public sealed class InGameManager : Component
         set
         {
             if (value == mStandingMessage) return;
-            bool isReplaced = mStandingMessage.Length > 0 && value.Length > 0;
+            bool isNew = mStandingMessage.Length == 0;
+            bool isReplaced = !isNew && value.Length > 0;
             mStandingMessage = value;
-            // The new standing message tells what to do now, which matters more than older news.
-            if (!isReplaced && value.Length > 0) Stop(mMessageRoutine);
+            // A new standing message tells what to do now, which matters more than older news.
+            if (isNew) Stop(mMessageRoutine);
             if (IsTemporaryMessageShown) return;
             if (isReplaced) txtObjective.Text = value;
             else ShowStandingMessage();
@@ -133,7 +134,7 @@ public sealed class InGameManager : Component
         mRoomSign.Rect!.SlideTo(null, isRoom ? mSignPosition.Y : kHiddenSignY, kSignSlideTime);
     }
 
-    /// <summary>Shows a message, with the icon of the player whom it is about.</summary>
+    /// <summary>Shows a message, with the icon of the player whom it is about, if there is one.</summary>
     public void ShowMessageAbout(Player? about, string words, float stays = 4) =>
         InitConsoleMessage(words, showDelay: 0, hideDelay: stays, devil: null, killedPlayer: about);
 

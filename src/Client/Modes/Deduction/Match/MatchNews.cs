@@ -92,7 +92,7 @@ public sealed class MatchNews : Component
                 if (repair.FixedByPlayerId == Me?.Id) QZGameAnalyticsDataHandler.Instance.IncrementSabotageFixedCount(repair.TaskId);
                 MatchTasks.Refresh?.Invoke();
                 break;
-            // Seekers and cops have no tasks, but may hear of those of others.
+            // Seekers and cops have no tasks. They get this event when they hear another player at work.
             case TaskCompletedEvent crime when Me is { IsDevil: true } && MatchTraits.Current.Hunters != HunterKind.Devils:
                 InGameTaskManager.Instance?.ReportCrime(crime.TaskId);
                 break;

@@ -244,7 +244,7 @@ public sealed class MazeManagerScript : Component
         QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
     }
 
-    /// <summary>Moves a player who has finished to their place behind the finish, and plays a cheer.</summary>
+    /// <summary>Shows how a player who has finished takes their place behind the finish, and cheers.</summary>
     IEnumerator PlayerReachedMazeEndPoint(PlayerController pController)
     {
         float time = 0;
