@@ -8,7 +8,7 @@ public sealed class HeldWeapon(PWInputController controls)
 {
     const float kInUseTime = 3, kJoystickAimTime = 0.4f, kMinPause = 0.1f;
     /// <summary>Factor by which the weapon of a disconnected player waits longer before and between its shots.</summary>
-    const float kSlowdownAlone = 5;
+    const float kUnattendedSlowdown = 5;
     const int kMaxAmmoBarParts = 12;
     const string kMuzzle = "gun_point_primary", kSuperMuzzle = "gun_point_secondary";
 
@@ -113,9 +113,9 @@ public sealed class HeldWeapon(PWInputController controls)
         weaponAim2D?.Control = control;
     }
 
-    public void SetUnattended(bool isAlone)
+    public void SetUnattended(bool isUnattended)
     {
-        IsUnattended = isAlone;
+        IsUnattended = isUnattended;
         SetRole();
     }
 
@@ -129,14 +129,12 @@ public sealed class HeldWeapon(PWInputController controls)
 
     public void SetWeaponPropertiesForTeams()
     {
-        // The squad decides whom the bullets hit. Their colour can be that of the other squad, since the local player's side may be shown in blue.
+        // The squad decides whom the bullets hit, but not their colour, since a red squad can be shown in blue.
         var team = controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB ? controls.BlueTeamConfig : controls.RedTeamConfig;
         SetTargets(team.LayerMask, team.AutoAimLayerMask, controls.IsShownBlue);
     }
 
-    /// <summary>
-    /// Sets whom the bullets hit in a battle royale, and their colour. Bullets of the local player's squad only hit other squads, all others hit everybody.
-    /// </summary>
+    /// <summary>Sets whom the bullets hit in a battle royale, and their colour. Bullets of the local player's squad don't hit its members.</summary>
     public void SetWeaponPropertiesForBR()
     {
         var blue = controls.BlueTeamConfig;
@@ -171,8 +169,8 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// Whether hints below the character explain the controls. If the player has changed the controls, the settings decide. Otherwise the hints are
-    /// shown in the first matches; each call counts as one match.
+    /// Counts a match, and returns whether hints below the character explain the controls. They do so in the first matches, and the setting is updated
+    /// accordingly. If the player has changed the controls, the setting decides.
     /// </summary>
     public bool CanShowTextAssist()
     {
@@ -183,8 +181,8 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// Chooses what aims the local player's weapon. The joystick does while it is pushed, and its last direction holds for a moment, until the shot
-    /// is fired. Otherwise the mouse aims, unless the auto aim has a target.
+    /// Chooses what aims the local player's weapon. The joystick does while it is pushed, and its last direction holds for a moment longer. Otherwise
+    /// the mouse aims, unless the auto aim has a target.
     /// </summary>
     public void PointWhereThePlayerLooks()
     {
@@ -233,7 +231,7 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         if (Loadout is not { } loadout || loadout.GetWeaponData(0) is not { } primary || loadout.GetAmmoData(0) is not { } ammo) return;
         int magazineSize = controls.PlayerConfigurator.PlayerConfig?.GetWeaponConfig(0)?.magazineSize ?? 0;
-        // The loadout keeps the ammunition of a weapon that isn't in hand.
+        // The loadout listens to this event. It keeps the ammunition of a weapon that isn't in hand.
         controls.PlayerWeapon.AmmoUpdated?.Invoke(primary.Id, ammo.CurrentAmmo + magazines * magazineSize);
     }
 
@@ -269,8 +267,7 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// True if the weapon never runs out of ammunition on this client. Only the local player's is counted here, and only if it is limited: the room counts
-    /// the super shots of others, and bots never run out.
+    /// True if the weapon's stock of ammunition is never used up on this client. Only the local player's stock is counted here, and only if it is limited.
     /// </summary>
     bool HasEndlessStock
     {
@@ -285,8 +282,8 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         if (IsUnattended)
         {
-            weapon.DelayBeforeUse = config.delayBeforeUse * kSlowdownAlone;
-            weapon.TimeBetweenUses = MathF.Max(kMinPause, config.timeBetweenUses) * kSlowdownAlone;
+            weapon.DelayBeforeUse = config.delayBeforeUse * kUnattendedSlowdown;
+            weapon.TimeBetweenUses = MathF.Max(kMinPause, config.timeBetweenUses) * kUnattendedSlowdown;
             return;
         }
         // Shots that are only replayed have already waited on the client that fired them.
@@ -295,8 +292,8 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// Returns how many rounds the weapon has when it is taken in hand. The loadout remembers them for each weapon; -1 stands for as many as a new weapon
-    /// has. The first time after a rejoin, the primary weapon gets as many as it had before.
+    /// Returns how many rounds the weapon has left, in magazine and stock; -1 for as many as a new weapon has. After a rejoin, the primary weapon first
+    /// gets the rounds that it had before.
     /// </summary>
     int TakeSavedAmmo()
     {

@@ -32,13 +32,13 @@ public sealed class HitEffects : Component
 
     public void Wall(Vector2 at)
     {
-        bool isHeard = Clock.Now - mWallSoundTime < kOneSoundTime && Vector2.Distance(at, mWallSoundPlace) < kOneSoundDistance;
-        if (!isHeard)
+        bool isAlreadyHeard = Clock.Now - mWallSoundTime < kOneSoundTime && Vector2.Distance(at, mWallSoundPlace) < kOneSoundDistance;
+        if (!isAlreadyHeard)
         {
             mWallSoundTime = Clock.Now;
             mWallSoundPlace = at;
         }
-        Show(mWalls, at + new Vector2(0, 0.7f), isHeard ? null : mWall);
+        Show(mWalls, at + new Vector2(0, 0.7f), isAlreadyHeard ? null : mWall);
     }
 
     protected override void OnCreated() => Instance = this;

@@ -18,10 +18,8 @@ public static class LeadingAim
         float discriminant = b * b - 4 * a * c;
         if (speed <= 0 || a == 0 || discriminant < 0) return (offset, 0, target);
         float root = MathF.Sqrt(discriminant);
-        float first = (-b + root) / (2 * a);
-        float second = (-b - root) / (2 * a);
-        bool isFirstSooner = first > 0 && second > first;
-        float time = isFirstSooner ? first : second;
+        // The other solution, with + root, is later or in the past.
+        float time = (-b - root) / (2 * a);
         if (!float.IsFinite(time) || time < 0) return (offset, 0, target);
         var aim = offset + velocity * time;
         return (aim, aim.Length() / speed, shooter + aim);

@@ -32,8 +32,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     bool IsOutOfLives => Game.IsLive && Player.GetNumberOfLives() < 1;
 
     /// <summary>
-    /// Called when the room reports that a bullet has hit the character. If another human shot the local player, waits until the bullet has visibly arrived
-    /// before it shows the damage.
+    /// Called when the room reports that a bullet has hit the character. If another human shot the local player, shows the damage a moment later, since the
+    /// bullet needs time to arrive.
     /// </summary>
     public IEnumerator AttemptToReceiveDamage(BulletHitReceived hit)
     {
@@ -122,12 +122,13 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         DisablePlayer();
     }
 
-    /// <summary>Lets the character respawn at once, even if its body hasn't disappeared yet, since its player has already respawned in the room.</summary>
+    /// <summary>Called when the wait for the respawn is over. Lets the character respawn, unless its player has no lives left or the match is over.</summary>
     public void AttemptToRespawnPlayer()
     {
         listener.UpdatePlayer();
         if (IsRespawning || !IsKnockedOut) return;
         if (Player is null || IsOutOfLives || Room.IsMatchOver()) return;
+        // The body may not have disappeared yet.
         listener.Stop(mDisabling);
         IsRespawning = true;
         OnPlayerRespawn();
@@ -145,7 +146,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         controls.Node.Get<FogOfWarCoreVision>()?.ResetAfterMeKill();
         // A player who had only one life isn't told that they ran out of lives.
         string message = Player.GetMaxLives() > 1 ? QZ_UI_Screen_Strings.OUT_OF_LIVES : ScriptLocalization.Get("YOU ARE OUT!");
-        PWConsoleMessageScript.Instance?.InitConsoleMessage(message, 0.5f, 5, messagingLevel: MessagingLevel.ALL);
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(message, showDelay: 0.5f, hideDelay: 5, messagingLevel: MessagingLevel.ALL);
         Game.GameObjectData.PWSpectatorCharacter = Character;
         EnableColliders(false);
         CTFSpawnPositionScript.Instance?.EnableGhostCollision();
@@ -234,7 +235,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         Character.Animator?.Rebind();
         Character.Animator?.Play("Spawn");
         controls.PlaySpawnEffect();
-        listener.ToggleInvincibility(listener.isInvincible);
+        controls.ShowShield();
         listener.OnPlayerDisconnected();
         controls.Bot.Pause(false);
         if (MyHud is { } hud) TakeControlAgain(hud);
@@ -248,10 +249,11 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         hud.ReSetPowerUpButtonInfo(isMyPlayerDeath: false);
         hud.EnableJoysitcks(true);
         controls.ShowSpawnHolders();
+        // The spawn point is marked for as long as a body stays visible.
         controls.AttemptToDisableSpawnHolders(MatchRules.Of<ShooterRules>().Respawn.BodyStays);
         FollowMySelf();
         bool isFirstRespawn = Player.GetMaxLives() == Player.GetNumberOfLives() + 1;
-        if (isFirstRespawn) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH, 0);
+        if (isFirstRespawn) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH, delay: 0);
         else if (Game.IsLive) ShowLives();
     }
 
@@ -280,13 +282,10 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         string number = isLast ? QZ_UI_Screen_Strings.LAST : $"{left}";
         string word = isLast ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES;
         PWConsoleMessageScript.Instance?.InitConsoleMessage($"<color=#FF0000>{number} {word}</color> {QZ_UI_Screen_Strings.REMAINING}",
-            0.5f, 3, messagingLevel: MessagingLevel.LIVE_PLAYER);
+            showDelay: 0.5f, hideDelay: 3, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
 
-    /// <summary>
-    /// Sets the health to the given value, and shows the hit with a flash, a number, a sound and a small shake. The number is gold if the local
-    /// player fired the shot.
-    /// </summary>
+    /// <summary>Sets the health to the given value, and shows the hit.</summary>
     void Hurt(int health, string shooterId)
     {
         int amount = Health.Current - health;

@@ -17,7 +17,7 @@ sealed class OwnedBot(PWInputController controls)
 
     public bool IsOn { get; private set; }
     public AIDifficultyData? BrainData { get; private set; }
-    /// <summary>The route that the bot walks while it sees nobody; empty if the map has none.</summary>
+    /// <summary>The route of the map that was last chosen for the bot; empty if the map has none.</summary>
     public Vector2[] AIBrainPatrolPath { get; private set; } = [];
     /// <summary>The human player whom the bot follows: its owner, if they are allies.</summary>
     public PWInputController? AISecondaryTarget { get; private set; }
@@ -50,7 +50,7 @@ sealed class OwnedBot(PWInputController controls)
     /// <summary>Loads the behaviour tree and the walkable paths ahead of time. Loading them when the fight begins would hold up the game.</summary>
     public void Preload()
     {
-        if (!controls.Player.IsMyBot() || GetTree() is not { } tree) return;
+        if (!controls.Player.IsMyBot() || ChooseTree() is not { } tree) return;
         tree.Load();
         _ = BotSenses.Map?.Walk;
     }
@@ -123,7 +123,8 @@ sealed class OwnedBot(PWInputController controls)
         difficulty.SetBotDifficulty();
     }
 
-    BehaviorTree? GetTree()
+    /// <summary>Gives the bot the behaviour tree of the mode, and returns it.</summary>
+    BehaviorTree? ChooseTree()
     {
         var tree = controls.Brain?.GetBelow<BehaviorTree>(inactive: true);
         tree?.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
@@ -132,7 +133,7 @@ sealed class OwnedBot(PWInputController controls)
 
     void Prepare()
     {
-        GetTree();
+        ChooseTree();
         SetBotPaths();
         SetAlly();
         SetBotTeamId();

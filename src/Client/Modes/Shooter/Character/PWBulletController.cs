@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Reports what a bullet has hit, if this client is responsible for the shooter.</summary>
+/// <summary>Shows a bullet and its hits, and reports the hits if this client is responsible for the shooter.</summary>
 public sealed class PWBulletController : Component
 {
-    /// <summary>Radius in units of a bullet of size 1. Smaller bullets have the same radius.</summary>
+    /// <summary>Radius of the collider of a bullet of size 1, in units. Smaller bullets have the same collider.</summary>
     const float kRadius = 0.2f;
 
     [Field] Image? mPicture;

@@ -17,7 +17,7 @@ public static class PWDemoCharachterSwitcher
     {
         if (actor.GetHeroData() is not { } heroData) return null;
         string id = heroData.heroAvatarId == kOldFirstHero ? kFirstHero : heroData.heroAvatarId;
-        if (Game.HeroManager?.BuildPlayerHero(id, heroData.heroSkinId, null) is not { } hero) return null;
+        if (Game.HeroManager?.BuildPlayerHero(id, heroData.heroSkinId, itemInventory: null) is not { } hero) return null;
         SetCharacterStats(heroData, hero);
         foreach (var (slot, weapon) in actor.GetWeapons() ?? [])
             if (int.TryParse(slot, out int number)) SetWeaponStats(weapon, number, hero);
@@ -54,7 +54,7 @@ public static class PWDemoCharachterSwitcher
     }
 
     /// <summary>Turns the character into a hero with the primary weapon in hand. For scenes without a room.</summary>
-    public static void SetBotCharachter(IPlayerHero playerConfig, PWInputController controls) => SetPlayerConfigurator(controls, 0, playerConfig);
+    public static void SetBotCharachter(IPlayerHero hero, PWInputController controls) => SetPlayerConfigurator(controls, weaponSlot: 0, hero);
 
     /// <summary>
     /// Changes the weapon in hand and updates its stats from the room. If the player has chosen another hero, that only counts from the next respawn.
@@ -73,7 +73,7 @@ public static class PWDemoCharachterSwitcher
     /// <summary>Changes the weapon in hand. The hero stays as it is.</summary>
     public static void SetPlayerConfiguratorForWeaponOffline(PWInputController controls, int weaponSlot)
     {
-        if (controls.PlayerConfigurator.Hero?.HeroAvatar is { } look) SetPlayerSkin(look.GetSkinName(weaponSlot == 0), controls.Avatar, null);
+        if (controls.PlayerConfigurator.Hero?.HeroAvatar is { } look) SetPlayerSkin(look.GetSkinName(weaponSlot == 0), controls.Avatar, skeletonData: null);
         controls.PlayerConfigurator.SetWeapon(weaponSlot);
     }
 

@@ -90,7 +90,7 @@ public sealed class PWInputController : Component
     public bool mainPlayer { get; set; }
     public bool isBlueTeam { get; set; }
     public bool isRedTeam { get; set; }
-    /// <summary>True once the character is set up. Nothing is uploaded before that.</summary>
+    /// <summary>True once the character is set up with the data of the room.</summary>
     public bool IsInitialised { get; private set; }
     public bool IsInitWeapon => Weapon.isInitWeapon;
     public bool isSkinApplied { get; set; }
@@ -118,7 +118,7 @@ public sealed class PWInputController : Component
     public bool IsHiding => HidingSpots > 0;
     /// <summary>True while a bush hides the name from the local player.</summary>
     public bool IsInGrass { get; internal set; }
-    /// <summary>True while a wall is between the character and the local player. Enemies are invisible then, and allies only lose their bars.</summary>
+    /// <summary>True while the local player can't see the character, usually because of a wall. Allies stay visible, but lose their bars.</summary>
     public bool IsInFog { get; internal set; }
     internal OwnedBot Bot { get; private set; } = null!;
     internal WeaponSwitchIcon SwitchIcon { get; private set; } = null!;
@@ -176,7 +176,7 @@ public sealed class PWInputController : Component
         if (Character.FindAbility<CharacterStormDirectionMarker2D>() is { } marker) marker.Permitted = permitted;
     }
 
-    /// <summary>Sets up the local player's character in a scene without a room, with one of their own heroes.</summary>
+    /// <summary>Sets up the local player's character in a scene without a room.</summary>
     public void PlayOffline(TrainingPlayerInfo me)
     {
         IsOffline = true;

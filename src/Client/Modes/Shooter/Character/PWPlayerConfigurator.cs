@@ -40,7 +40,6 @@ public sealed class PWPlayerConfigurator : Component
 
     public void SetPlayerAttributes(int slot)
     {
-        // The character may be set up before it has been shown for the first time.
         if (!_initialized) Initialization();
         SetHealth();
         SetSpeed();

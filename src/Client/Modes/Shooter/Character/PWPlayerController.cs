@@ -32,7 +32,7 @@ public sealed class PWPlayerController : Component
         SetMinimapPlayer();
     }
 
-    /// <summary>Sets up the character in a scene without a room, where the weapons come from the hero itself.</summary>
+    /// <summary>Sets up the character in a scene without a room.</summary>
     public void SetPlayerComponents(IPlayerHero hero)
     {
         (loadout as IDisposable)?.Dispose();

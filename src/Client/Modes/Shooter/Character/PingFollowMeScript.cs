@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The icon above a squad mate who has asked to be followed. It disappears when the message expires.</summary>
+/// <summary>The icon above a player who has asked their squad to follow them. It disappears when the message expires.</summary>
 public sealed class PingFollowMeScript : Component
 {
     const float kStrength = 50, kCycle = 1;
@@ -30,7 +30,7 @@ public sealed class PingFollowMeScript : Component
         EventManager.RemoveEventListener<ActorCompRemovedEventArgs>(OnCompRemoved);
     }
 
-    /// <summary>Hides the icon when the squad mate is down or knocked out.</summary>
+    /// <summary>Hides the icon when the player is down or knocked out.</summary>
     protected override void OnFrame()
     {
         if (mContainer.Active && Node.GetAbove<Character>() is not { Condition: CharacterCondition.Normal }) mContainer.Active = false;

@@ -80,7 +80,7 @@ public static class PlayerLooks
 
         public void ShowWhileUnHideFromGrass() => controls.SetInGrass(false);
 
-        /// <summary>Hides a character behind a wall from the local player, or shows it again. Allies only lose their bars.</summary>
+        /// <summary>Hides the character from the local player, or shows it again. Allies only lose their bars.</summary>
         public void SetInFog(bool isInFog)
         {
             controls.IsInFog = isInFog;
@@ -89,7 +89,8 @@ public static class PlayerLooks
 
         public void ShowInGameOnboardGrassHealPrompt()
         {
-            if (controls.mainPlayer && controls.IsHiding && !Me.IsSpectator()) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_GRASS, 0);
+            if (controls.mainPlayer && controls.IsHiding && !Me.IsSpectator())
+                IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_GRASS, delay: 0);
         }
 
         public void ShowEmote(string emoteId) => controls.EmoteController.ShowEmote(emoteId, controls.HealthBar.Color);
@@ -132,7 +133,7 @@ public static class PlayerLooks
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Weapon_Swap");
         }
 
-        /// <summary>Stops hits and knock-outs of the character from shaking the camera, which only shakes for what happens to the local player.</summary>
+        /// <summary>Stops hits and knock-outs of the character from shaking the camera.</summary>
         public void DisableCameraShakeFeedback()
         {
             DisableCameraShake(controls.PlayerHealth.DamageFeedbacks);
@@ -158,7 +159,7 @@ public static class PlayerLooks
             points.Alpha = 1;
             points.Node.Scale = large / 2;
             points.Node.ScaleTo(large.X, large.Y, 0.2f).With(Ease.OutBack);
-            points.Node.MoveTo(null, 1, 1.2f);
+            points.Node.MoveTo(x: null, y: 1, 1.2f);
             points.FadeTo(0, 0.5f).After(1.2f);
         }
 
@@ -191,7 +192,7 @@ public static class PlayerLooks
             controls.UpdateVisibility();
         }
 
-        // Hides by scale, because knock-outs and respawns switch the same nodes on and off.
+        // Hides by scale, because effects on an inactive node would end.
         void UpdateVisibility()
         {
             bool isInvisible = controls.IsInFog && !controls.Player.IsInMySquad();

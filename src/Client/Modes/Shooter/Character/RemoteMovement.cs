@@ -10,7 +10,7 @@ sealed class RemoteMovement(PWInputController controls)
     const float kMaxPrediction = 0.25f, kTeleportDistance = 8, kMinSpeed = 0.05f;
 
     Vector2 targetPos, movementVector;
-    float movementSpeed, mAge;
+    float movementSpeed, mPositionAge;
     bool mHasPosition;
 
     /// <summary>Reads the player's position, movement and aim from the room.</summary>
@@ -20,7 +20,7 @@ sealed class RemoteMovement(PWInputController controls)
         var place = new Vector2(position.x, position.y) / 1000;
         bool isActive = player.IsActive() && !controls.Weapon.IsUnattended;
         var velocity = isActive ? Vector(Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT) : Vector2.Zero;
-        if (!mHasPosition || place != targetPos || velocity != movementVector) mAge = 0;
+        if (!mHasPosition || place != targetPos || velocity != movementVector) mPositionAge = 0;
         targetPos = place;
         movementVector = velocity;
         movementSpeed = position.playerSpeed / 1000f;
@@ -46,11 +46,11 @@ sealed class RemoteMovement(PWInputController controls)
     public void SyncPlayerPosition()
     {
         if (!mHasPosition) return;
-        mAge += Clock.Step;
+        mPositionAge += Clock.Step;
         var settings = GameSettingsManager.ConfigDetails;
         float near = settings.MovementThresholdForLagCompensation;
         float doublingDistance = settings.LocalDistanceThresholdForLagCompensation;
-        var estimatedPosition = targetPos + movementVector * MathF.Min(mAge, kMaxPrediction);
+        var estimatedPosition = targetPos + movementVector * MathF.Min(mPositionAge, kMaxPrediction);
         var offset = estimatedPosition - controls.Node.WorldPosition;
         float distanceLag = offset.Length();
         bool cannotCatchUp = doublingDistance <= 0 && distanceLag > near;
@@ -74,7 +74,7 @@ sealed class RemoteMovement(PWInputController controls)
     {
         targetPos = place;
         movementVector = Vector2.Zero;
-        mAge = 0;
+        mPositionAge = 0;
         controls.Walking.Velocity = Vector2.Zero;
         controls.Node.WorldPosition = place;
     }

@@ -52,7 +52,7 @@ public sealed class WeaponConfigurator : Component
         SetBullets(BulletSpeed, BulletLifetime);
     }
 
-    /// <summary>Sets how the next bullets fly. The weapon's own values stay as they are.</summary>
+    /// <summary>Sets how the next bullets fly, without changing <see cref="BulletSpeed"/> and <see cref="BulletLifetime"/>.</summary>
     public void SetBullets(float speed, float lifetime)
     {
         mWeapon.BulletSpeed = speed;
@@ -63,14 +63,14 @@ public sealed class WeaponConfigurator : Component
     public void AddAmmo(int magazines)
     {
         if (ProjectileConfig is not { } config) return;
-        int more = magazines * config.magazineSize;
+        int rounds = magazines * config.magazineSize;
         if (mWeapon.InfiniteAmmo)
         {
-            mWeapon.MagazineSize = more;
-            mWeapon.SetAmmo(more);
+            mWeapon.MagazineSize = rounds;
+            mWeapon.SetAmmo(rounds);
             return;
         }
-        int all = mWeapon.AmmoLoaded + mWeapon.AmmoAvailable + more;
+        int all = mWeapon.AmmoLoaded + mWeapon.AmmoAvailable + rounds;
         mWeapon.SetAmmo(Math.Min(all, config.maxAmmoAvailable));
     }
 

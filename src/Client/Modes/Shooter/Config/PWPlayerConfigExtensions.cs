@@ -37,7 +37,7 @@ public static class PWPlayerConfigExtensions
             playerConfig.WeaponConfigs ??= [];
             playerConfig.WeaponConfigs.Add(gun.ToWeaponConfig());
         }
-        playerConfig.WeaponConfig = playerConfig.WeaponConfigs?.ElementAtOrDefault(playerHero.GetWeaponEquipment(0).Slot);
+        playerConfig.WeaponConfig = playerConfig.WeaponConfigs?.FirstOrDefault();
         return playerConfig;
     }
 
@@ -80,6 +80,7 @@ public static class PWPlayerConfigExtensions
         Lifetime = weaponStats.GetStat(StatId.LIFETIME).Value,
     };
 
+    /// <summary>Converts the config to <see cref="HeroData"/>. If its list of weapons is empty, first adds its only weapon to the list.</summary>
     public static HeroData GetHeroData(this PWPlayerConfig config)
     {
         if (config.WeaponConfigs is not { Count: > 0 } && config.WeaponConfig is { } only) config.WeaponConfigs = [only];

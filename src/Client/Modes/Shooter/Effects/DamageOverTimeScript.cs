@@ -24,9 +24,8 @@ public sealed class DamageOverTimeScript : Component
         mVFX.Active = true;
         isOver = false;
         fDuration = fDamageOverTimeDuration = enableDamageOverTime ? kBurnTime : 0;
-        if (!Game.IsPWTutorial
-            && float.TryParse(Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION), CultureInfo.InvariantCulture, out float seconds))
-            fDamageOverTimeDuration = seconds;
+        string? setting = Game.IsPWTutorial ? null : Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION);
+        if (float.TryParse(setting, CultureInfo.InvariantCulture, out float seconds)) fDamageOverTimeDuration = seconds;
         Node.ScaleTo(sFlare.X, sFlare.Y, kFlareTime).After(fDamageOverTimeDuration).OnEnd(Extinguish);
     }
 

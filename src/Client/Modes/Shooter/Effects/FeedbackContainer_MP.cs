@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Provides one effect in two versions: one for allies, and a dangerous one for enemies.</summary>
+/// <summary>Provides an effect in two versions: one for what allies have caused, and one for what enemies have caused.</summary>
 public sealed class FeedbackContainer_MP : Component, IFeedbackContainer_MP
 {
     [Field] Pool mAlly = null!;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Shows a collected power-up above the local player, and lets it fly to its button.</summary>
+/// <summary>Shows a collected power-up beside the local player, and lets it fly to its place in the HUD.</summary>
 public sealed class PowerUpCollectScript : TokenCollectScript
 {
     [Field] float initDelay = 1;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Covers a weapon that the player can't take yet. A tap tells why.</summary>
+/// <summary>Covers the button of a weapon that the player can't take yet. A tap tells why.</summary>
 public sealed class AlertButtonScript : Component
 {
     [Field] Button AlertButton = null!;
@@ -14,7 +14,7 @@ public sealed class AlertButtonScript : Component
 
     protected override void OnLateFrame() => CheckButtonStatus();
 
-    /// <summary>Covers the weapon while it can't be taken. The weapon in hand stays uncovered, since a tap puts it away.</summary>
+    /// <summary>Covers the button while the weapon can't be taken. If the weapon is in hand, the button stays uncovered, since a tap puts it away.</summary>
     void CheckButtonStatus()
     {
         if (MyPumbleWarsManager.Loadout is { } loadout) AlertButton.Touchable = !loadout.CanEquip(Slot) && loadout.GetEquippedItemSlot() != Slot;
@@ -23,6 +23,6 @@ public sealed class AlertButtonScript : Component
     void AlertButtonOnTap()
     {
         if (MyPumbleWarsManager.Loadout?.GetHeroWeapon(Slot) is not null)
-            PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("Deal more damage to unlock"), 0, 1);
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("Deal more damage to unlock"), showDelay: 0, hideDelay: 1);
     }
 }

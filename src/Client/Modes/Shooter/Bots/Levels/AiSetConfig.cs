@@ -27,7 +27,7 @@ public sealed class AiSetConfig : Component
             foreach (var value in mWithoutLevel.ConfigValues) treeRefrence.Set(AiConfigMapper.GetStringForConfig(value.Type), value.Value);
             return;
         }
-        // All behaviour trees run at the same interval: that of the bot that was set up last.
+        // All behaviour trees share one interval.
         bool hasInterval = Is_Per_sec && bot_exec_rate > 0;
         BehaviorTree.Interval = hasInterval ? bot_exec_rate : 0;
         Write(mData, treeRefrence);
