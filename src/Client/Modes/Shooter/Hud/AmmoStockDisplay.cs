@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows how many shots the local player has left in a battle royale.</summary>
+/// <summary>Shows how many shots are left for the weapon in the local player's hand. Used in battle royales only.</summary>
 public sealed class AmmoStockDisplay : Component
 {
     const float kEmptyAlpha = 0.5f;
@@ -17,6 +17,7 @@ public sealed class AmmoStockDisplay : Component
 
     WeaponHandler? mHand;
     Weapon? m_weapon;
+    /// <summary>The most shots that the weapon has had left since it was taken in hand.</summary>
     int currentAvailableAmmo;
 
     static PWInputController? MainPlayerInputController => MyPumbleWarsManager.Instance?.MainPlayerInputController;
@@ -28,15 +29,15 @@ public sealed class AmmoStockDisplay : Component
 
     protected override void OnDisabled()
     {
-        ManageWeaponChanges(false);
-        ManageWeaponAmmoUpdates(false);
+        ManageWeaponChanges(subscription: false);
+        ManageWeaponAmmoUpdates(subscription: false);
     }
 
     IEnumerator Watch()
     {
         yield return Wait.Until(TryFindHand);
-        ManageWeaponChanges(true);
-        ManageWeaponAmmoUpdates(true);
+        ManageWeaponChanges(subscription: true);
+        ManageWeaponAmmoUpdates(subscription: true);
         InitialiseAmmoDisplay();
     }
 

@@ -29,7 +29,7 @@ public sealed class ArmsTray : Component
 
     /// <summary>
     /// Share of the shots that are left in the magazine of the weapon in hand, and the colour that shows it. During a reload, the share of the reload that
-    /// is done. Null until the player has a weapon.
+    /// is done. Null before the player has a weapon, and while the tray is switched off.
     /// </summary>
     internal static (float Share, Color Color)? Loaded { get; private set; }
 
@@ -68,12 +68,7 @@ public sealed class ArmsTray : Component
         var inHand = (gun.WeaponId, Slot: loadout?.GetEquippedItemSlot() ?? kPrimarySlot);
         if (inHand != mShown) ShowWeapon(loadout, gun, inHand);
         bool isReloading = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
-        if (isReloading)
-        {
-            if (mReloadLeft <= 0) mReloadLeft = gun.ReloadTime;
-            mReloadLeft = Math.Max(0, mReloadLeft - Clock.Delta);
-        }
-        else mReloadLeft = 0;
+        CountDownReload(gun, isReloading);
         float reloadedShare = 1 - mReloadLeft / Math.Max(0.01f, gun.ReloadTime);
         float loadedShare = gun.AmmoLoaded / (float)Math.Max(1, gun.MagazineSize);
         float share = isReloading ? reloadedShare : loadedShare;
@@ -90,7 +85,19 @@ public sealed class ArmsTray : Component
         if (mStockPlace.Active) mStock.Text = gun.AmmoAvailable.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <param name="loadout">Null while the player tries out a hero in the arena. The tray then always names the hero's first weapon.</param>
+    void CountDownReload(Weapon gun, bool isReloading)
+    {
+        if (!isReloading)
+        {
+            mReloadLeft = 0;
+            return;
+        }
+        bool hasJustBegun = mReloadLeft <= 0;
+        if (hasJustBegun) mReloadLeft = gun.ReloadTime;
+        mReloadLeft = Math.Max(0, mReloadLeft - Clock.Delta);
+    }
+
+    /// <param name="loadout">Null while the player tries out a hero in the arena. The tray then names the hero's primary weapon.</param>
     void ShowWeapon(IGunLoadout? loadout, Weapon gun, (string Id, int Slot) inHand)
     {
         mShown = inHand;

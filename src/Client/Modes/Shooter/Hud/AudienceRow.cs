@@ -19,11 +19,11 @@ public sealed class AudienceRow : Component
     protected override void OnFrame()
     {
         bool isTimeOver = Clock.AppNow > mHidesAt;
-        bool isStickUsed = mDucksForStick && PumbleWarSpectatorUI.Instance is { isFollow: false };
-        bool isHidden = isTimeOver || isStickUsed || Rect.Box.Contains(Pointer.Main.Position);
+        bool isStickShown = mDucksForStick && PumbleWarSpectatorUI.Instance is { isFollow: false };
+        bool isHidden = isTimeOver || isStickShown || Rect.Box.Contains(Pointer.Main.Position);
         if (isHidden == mIsDown) return;
         mIsDown = isHidden;
         Tween.StopAll(mHeads.Node);
-        mHeads.Rect.SlideTo(null, mIsDown ? -mDucksBy : 0, kSlideTime).With(Ease.OutBack);
+        mHeads.Rect.SlideTo(x: null, mIsDown ? -mDucksBy : 0, kSlideTime).With(Ease.OutBack);
     }
 }

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The top of the screen in a battle royale: who is left, and the countdown to the storm.</summary>
+/// <summary>The top of the screen in a battle royale: how many players or squads are left, and the countdown to the storm.</summary>
 public sealed class BattleRoyaleHUD : Component
 {
     const float kFadeTime = 0.5f, kStayTime = 3, kTipTime = 5;
@@ -23,7 +23,7 @@ public sealed class BattleRoyaleHUD : Component
     [Field] Node finalShowDown = null!;
     [Field] FadeGroup tutorialPanel = null!;
 
-    /// <summary>Puts a hint next to the power-up slots. Hints on the storm stay below its countdown.</summary>
+    /// <summary>With mouse and keyboard, puts the hint on power-ups next to the power-up slots.</summary>
     [Field] TrayPlace mPocketsPlace = null!;
     [Field] Label tutorialTile = null!;
     [Field] Label tutorialMessage = null!;
@@ -38,10 +38,10 @@ public sealed class BattleRoyaleHUD : Component
     static bool IsWatching => Room.MyPlayer().IsSpectator();
     static bool IsOut => IsWatching || Room.MyPlayer().GetNumberOfLives() < 1;
 
-    /// <summary>True if the final showdown can still be announced. That happens only once, however often the number of survivors is updated.</summary>
+    /// <summary>True if the final showdown can be announced now, and hasn't been announced yet.</summary>
     bool CanShowFinal => !mFinalShown && Node.IsActive && Room.IsMatchRunning() && !MatchFamilies.AreResultsOpen;
 
-    /// <summary>True while a message is shown in the middle. Warnings of the storm don't count, since they are shown next to its countdown.</summary>
+    /// <summary>True while the screen announces that three squads are left.</summary>
     public bool IsShowingMessage => squdRemainingLabel.Node.Parent!.Active;
 
     public static int GetPlayersLeft() => Room.Players().Count(player => !player.IsEleminated() && !player.IsSpectator() && player.GetNumberOfLives() > 0);
@@ -50,7 +50,7 @@ public sealed class BattleRoyaleHUD : Component
 
     public void UpdateKillCount(int kills) => Show(killCount, $"{kills}");
 
-    /// <summary>Shows how many players or squads are left. Announces the last two, and before that the last three squads.</summary>
+    /// <summary>Shows how many players or squads are left. Announces the final showdown of the last two, and before that the last three squads.</summary>
     /// <param name="remainingPlayers">Not used in a squad battle royale, where the squads are counted here.</param>
     public void UpdatePlayersRemaining(int remainingPlayers)
     {
@@ -69,13 +69,14 @@ public sealed class BattleRoyaleHUD : Component
 
     protected override void OnFirstFrame()
     {
-        bool squads = Game.IsSquadBRGameMode();
-        mKillCountWidget.Active = !squads && !IsWatching;
-        mPlayerCountWidget.Active = squads;
+        bool isSquadMode = Game.IsSquadBRGameMode();
+        mKillCountWidget.Active = !isSquadMode && !IsWatching;
+        // Without squads, playersRemaining already shows the number of players.
+        mPlayerCountWidget.Active = isSquadMode;
         if (!IsWatching) Run(ShowTutorialMessage(delay: 8, kPowerUpTip));
     }
 
-    protected override void OnDestroyed() => BannerPopUp.ReserveFor(null, 0);
+    protected override void OnDestroyed() => BannerPopUp.ReserveFor(speaker: null, seconds: 0);
 
     protected override void OnFrame()
     {
@@ -126,24 +127,25 @@ public sealed class BattleRoyaleHUD : Component
         Show(alivePlayesCount, $"{GetPlayersLeft()}");
     }
 
-    void UpdateStormClosingTimer(int timeLeft)
+    void UpdateStormClosingTimer(int secondsLeft)
     {
         stormWarningShown = false;
-        ShowTime("Storm Closing in ", timeLeft);
+        ShowTime("Storm Closing in ", secondsLeft);
     }
 
-    void UpdateNextRingTimer(int timeLeft)
+    void UpdateNextRingTimer(int secondsLeft)
     {
-        ShowTime("NEXT STORM IN ", timeLeft);
-        if (timeLeft <= kWarningSeconds && !stormWarningShown) ShowStormWaring();
+        ShowTime("NEXT STORM IN ", secondsLeft);
+        if (secondsLeft <= kWarningSeconds && !stormWarningShown) ShowStormWaring();
     }
 
-    void ShowTime(string term, int left)
+    void ShowTime(string term, int secondsLeft)
     {
-        if ((term, left) == mShownTime) return;
-        mShownTime = (term, left);
-        nextRingTimer.Text = $"{ScriptLocalization.Get(term).Trim().ToUpperInvariant()} <color=#FF6200>{left / 60:00}:{left % 60:00}</color>";
-        if (left <= kWarningSeconds) nextRingTimer.Node.Punch(new(0.1f, 0.1f), 0.3f);
+        if ((term, secondsLeft) == mShownTime) return;
+        mShownTime = (term, secondsLeft);
+        string time = $"{secondsLeft / 60:00}:{secondsLeft % 60:00}";
+        nextRingTimer.Text = $"{ScriptLocalization.Get(term).Trim().ToUpperInvariant()} <color=#FF6200>{time}</color>";
+        if (secondsLeft <= kWarningSeconds) nextRingTimer.Node.Punch(new(0.1f, 0.1f), 0.3f);
     }
 
     void ShowStormWaring()
@@ -165,7 +167,7 @@ public sealed class BattleRoyaleHUD : Component
     {
         mFinalShown = true;
         yield return Wait.Seconds(fDelay);
-        // If the player has just eliminated a squad, the message about that is shown first.
+        // A large message that is already open, for example about a kill streak, is shown first.
         yield return Wait.Until(() => !BannerPopUp.IsBannerTaken);
         BannerPopUp.ReserveFor(this, kStayTime + kFadeTime);
         HideMessages();
@@ -176,7 +178,7 @@ public sealed class BattleRoyaleHUD : Component
         finalShowDown.Active = true;
         finalShowDown.ScaleTo(1, 1, 0.18f);
         yield return Wait.Seconds(kStayTime);
-        finalShowDown.Rect!.SlideTo(null, 400, kFadeTime).With(Ease.InBack).OnEnd(() => finalShowDown.Active = false);
+        finalShowDown.Rect!.SlideTo(x: null, y: 400, kFadeTime).With(Ease.InBack).OnEnd(() => finalShowDown.Active = false);
     }
 
     IEnumerator ShowTutorialMessage(int delay, string tutorialType)
@@ -193,7 +195,7 @@ public sealed class BattleRoyaleHUD : Component
         mPocketsPlace.Enabled = !isStorm;
         tutorialPanel.FadeTo(1, kFadeTime);
         double end = Clock.Now + kTipTime;
-        // A player who is eliminated follows somebody else. The hint is closed early then, since it would cover that player's name.
+        // The hint closes early if the player is eliminated, since it would cover the name of the player whom they then watch.
         yield return Wait.Until(() => Clock.Now >= end || IsOut);
         if (isStorm) profile.StormFTUEShowCount++;
         else profile.PowerUpFTUEShowCount++;

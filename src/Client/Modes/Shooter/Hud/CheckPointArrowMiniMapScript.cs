@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A place on a map that a squad member has marked.</summary>
+/// <summary>The mark on the minimap or the large map for a place that a squad member has marked.</summary>
 public sealed class CheckPointArrowMiniMapScript : Component
 {
     [Field] Image spriCon = null!;
@@ -10,6 +10,7 @@ public sealed class CheckPointArrowMiniMapScript : Component
     [Field] Color mMine = Color.White;
     [Field] Color mOthers = Color.White;
 
+    /// <summary>Makes the icon glow.</summary>
     public void SetTweenColor() => ArrowColor.Glow(spriCon);
 
     public void SetImage(Sprite? sprite, Actor actor, string sColor)

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A place that a squad member has marked: an icon at the place, or an arrow while it is off the screen.</summary>
+/// <summary>Shows a place that a squad member has marked: as an icon at the place, or as an arrow while the place is off the screen.</summary>
 public sealed class CheckPointArrowScript : Component
 {
     const float kTintShare = 0.25f;
@@ -27,7 +27,7 @@ public sealed class CheckPointArrowScript : Component
         imgColor.Color = fill;
         imgArrow.Color = fill;
         mPointerArrow.Get<Image>()!.Color = fill;
-        Node.Punch(new(0.5f, 0.5f), 0.5f, 3);
+        Node.Punch(new(0.5f, 0.5f), 0.5f, swings: 3);
     }
 
     /// <summary>Makes the arrow glow.</summary>

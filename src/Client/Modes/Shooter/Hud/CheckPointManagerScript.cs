@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the places that the squad has marked, one for each member.</summary>
+/// <summary>Shows the places that the squad has marked: the last one of each member.</summary>
 public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
 {
     const float kMargin = 0.1f, kIconHeight = 0.5f, kFadeTime = 1;

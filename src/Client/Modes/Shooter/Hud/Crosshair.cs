@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows a crosshair instead of the mouse pointer while the local player fights. A ring around it shows how full the magazine is.</summary>
+/// <summary>Shows a crosshair instead of the mouse pointer while the local player fights. A ring around it shows the state of the magazine.</summary>
 public sealed class Crosshair : Component
 {
     const string kCross = "pointer_crosshair", kHit = "pointer_crosshair_hit";
@@ -13,7 +13,7 @@ public sealed class Crosshair : Component
 
     public static Crosshair? Instance { get; private set; }
 
-    /// <summary>Called when the local player has hit somebody. Changes the crosshair for a moment.</summary>
+    /// <summary>Changes the crosshair for a moment, since the local player has hit somebody.</summary>
     public void Hit() => mHitUntil = Clock.Now + kHitTime;
 
     protected override void OnEnabled() => Instance = this;
@@ -28,7 +28,6 @@ public sealed class Crosshair : Component
 
     protected override void OnLateFrame()
     {
-        // Large messages and hints are screens too, but the player goes on aiming below them.
         Pointer.Stays = !PlayedBy.Touch && ArmsTray.Loaded is not null && !GameKeys.AreCovered;
         bool isAiming = Pointer.Stays && !Pointer.Main.IsOverInterface;
         mLook.Active = isAiming;

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Base class for arrows that circle around the local player: one for each player, with the place at which it points.</summary>
+/// <summary>Base class for arrows that circle around the local player. Each belongs to a player and points at a place.</summary>
 public abstract class EdgeArrows<TArrow> : Component where TArrow : Component
 {
     protected readonly Dictionary<string, TArrow> dicArrow = [];
     protected readonly Dictionary<string, Vector2> dicTargetPos = [];
-    /// <summary>True once the local player has no lives left. The arrows are then removed.</summary>
+    /// <summary>True if the arrows were removed because the local player had no lives left.</summary>
     protected bool isMyDead;
 
     public virtual void DeleteAllArrrow()

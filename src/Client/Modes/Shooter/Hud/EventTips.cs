@@ -10,7 +10,7 @@ static class EventTips
 
     public static GameEventGameplayTutorialData? Message(string type) => Tips?.TutorialMessages?.Find(tip => tip.Type == type);
 
-    /// <summary>The hint to pick up a power-up: empty if there is none for this type, null if the event has no hints at all.</summary>
+    /// <summary>The hint on picking up a power-up: empty if there is none for this type, null if the event has no hints on power-ups.</summary>
     public static string? PickUpMessage(string type)
     {
         if (Tips?.PowerUpTutorials is not { } tips) return null;

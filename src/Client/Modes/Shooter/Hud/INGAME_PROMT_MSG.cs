@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Hints for new players. Each is given once, when it first matters.</summary>
+/// <summary>Hints for new players in team matches. Each is shown at most once.</summary>
 public enum INGAME_PROMT_MSG { NONE = -1, INTRO, FIRST_KILL, FIRST_RESPAWN_AFTER_DEATH, FIRST_GRASS, FIRST_MYSTERY, EQUIP_GIANT, EQUIP_EXTRA_LIFE }

@@ -4,7 +4,7 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Lets the player send short messages to their own side with one tap, and shows the messages of that side for a moment.</summary>
+/// <summary>Lets the player send ready-made messages to their own side, and shows the messages of that side for a moment.</summary>
 public sealed class InGameChatManagerScript : Component
 {
     const string kKey = "Enter";

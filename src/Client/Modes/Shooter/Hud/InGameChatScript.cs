@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>A message that the player can send. It lights up when it is chosen.</summary>
+/// <summary>A ready-made message that the player can send.</summary>
 public sealed class InGameChatScript : Component
 {
     const float kLitTime = 0.3f;
@@ -21,6 +21,7 @@ public sealed class InGameChatScript : Component
         btn.Tapped += () => action(this);
     }
 
+    /// <summary>Makes the message light up for a moment.</summary>
     public void SetColorOfBG() => Run(LightUp());
 
     IEnumerator LightUp()

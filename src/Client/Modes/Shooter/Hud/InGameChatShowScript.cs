@@ -12,6 +12,6 @@ public sealed class InGameChatShowScript : Component
     {
         txtMsg.Text = Label.Escape(Texts.Find(sMsg) ?? sMsg);
         txtName.Text = Label.Escape(actor.Avatar()?.DisplayName ?? "");
-        GameManager.GetInstance().ShowHeroOf(null, actor, imgAvatar);
+        GameManager.GetInstance().ShowHeroOf(player: null, actor, imgAvatar);
     }
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Gives short hints during a player's first team matches, each of them once.</summary>
+/// <summary>Shows short hints during a player's first team matches, each of them once.</summary>
 public sealed class IngameOnboardingManager : Component
 {
     static readonly string[] listKeys = ["sIntro", "Kill", "Respawn", "grass", "mystery", "giant", "life"];
@@ -42,10 +42,9 @@ public sealed class IngameOnboardingManager : Component
         if (Game.IsLive && Room.MyPlayer().GetNumberOfLives() < 1) return;
         string key = listKeys[(int)hint];
         if (IsOnboardingShowed(key)) return;
-        // A new hint doesn't interrupt one that is being read, since there will be another occasion for it. The first respawn happens only once, so its
-        // hint is shown at once.
+        // A hint that is being read isn't interrupted, since there will be another occasion for the new one. Only the first respawn can't wait.
         if (Clock.Now < mReadUntil && hint != INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH) return;
-        SetOnboardingShowed(key, true);
+        SetOnboardingShowed(key, value: true);
         if (UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId) is not null) UIManager.Instance.CloseScreenById(ScreenId.IngameOnboardingMsgId.name);
         var lines = LinesOf(hint);
         mReadUntil = Clock.Now + delay + lines.Count * QZ.UI.IngameOnboardingMsgPopup.kReadingTime;

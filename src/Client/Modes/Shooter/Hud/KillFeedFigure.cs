@@ -7,18 +7,18 @@ static class KillFeedFigure
 {
     static readonly Color sMine = Util.GetColor("60FF00");
 
-    public static void Name(Label? name, Graphic? itsMe, Actor? player)
+    public static void ShowName(Label? name, Graphic? frame, Actor? player)
     {
-        if (name is null || itsMe is null) return;
-        itsMe.Color = PlayerPresentation.FrameColorOf(player);
+        if (name is null || frame is null) return;
+        frame.Color = PlayerPresentation.FrameColorOf(player);
         name.Text = player.IsMe() ? QZ_UI_Screen_Strings.YOU.ToUpperInvariant() : PlayerPresentation.UppercaseNameOf(player);
         name.Color = player.IsMe() ? sMine : Color.White;
     }
 
-    public static void Face(Image? face, Graphic? back, Actor? player)
+    public static void ShowFace(Image? face, Graphic? background, Actor? player)
     {
-        if (face is null || back is null) return;
+        if (face is null || background is null) return;
         face.Sprite = HeroFaces.Of(player);
-        back.Color = TeamSides.LightColorOf(player);
+        background.Color = TeamSides.LightColorOf(player);
     }
 }

@@ -39,23 +39,23 @@ public sealed class KillPlayerInfoItemScript : Component
     public IEnumerator Initialize(string killerId, string victimId, string assistId, Action? callback)
     {
         Actor? killer = Find(killerId), victim = Find(victimId), assist = Find(assistId);
-        KillFeedFigure.Name(killerName, imgKillerItsMe, killer);
-        KillFeedFigure.Name(victimName, imgVictimItsMe, victim);
-        KillFeedFigure.Name(assistName, imgAssistItsMe, assist);
+        KillFeedFigure.ShowName(killerName, imgKillerItsMe, killer);
+        KillFeedFigure.ShowName(victimName, imgVictimItsMe, victim);
+        KillFeedFigure.ShowName(assistName, imgAssistItsMe, assist);
         Show(killer, victim, assist);
-        // Nearly all squads of a battle royale are shown in blue, but the loss of a squad mate should look like bad news.
+        // All squads of a battle royale are shown in blue, but the loss of a squad mate should look like bad news.
         bool isLoss = GameManager.GetInstance().IsBRGameMode() && victim.IsInMySquad();
         Color team = isLoss ? TeamSides.ColorOf(TeamSides.kRed) : TeamSides.ColorOf(killer);
         bool isAboutMe = killer.IsMe() || victim.IsMe();
         return Slide(team, isAboutMe, callback);
     }
 
-    /// <summary>Shows that the storm has knocked out a player. Such an entry is blue, whichever squad the player belongs to.</summary>
+    /// <summary>Shows that the storm has knocked out a player.</summary>
     public IEnumerator Initialize(string playerId, Action? callback)
     {
         Actor? victim = Find(playerId);
-        KillFeedFigure.Name(killerName, imgKillerItsMe, victim);
-        Show(victim, null, null);
+        KillFeedFigure.ShowName(killerName, imgKillerItsMe, victim);
+        Show(killer: victim, victim: null, assist: null);
         return Slide(TeamSides.ColorOf(Ids.SQUADB), victim.IsMe(), callback);
     }
 
@@ -83,9 +83,9 @@ public sealed class KillPlayerInfoItemScript : Component
 
     void SetAvatarImage(Actor? killer, Actor? victim, Actor? assist)
     {
-        KillFeedFigure.Face(imgKiller, imgKillerAvatarBg, killer);
-        KillFeedFigure.Face(imgVictim, imgVictimAvatarBg, victim);
-        KillFeedFigure.Face(imgAssist, imgAssistAvatarBg, assist);
+        KillFeedFigure.ShowFace(imgKiller, imgKillerAvatarBg, killer);
+        KillFeedFigure.ShowFace(imgVictim, imgVictimAvatarBg, victim);
+        KillFeedFigure.ShowFace(imgAssist, imgAssistAvatarBg, assist);
     }
 
     IEnumerator Slide(Color team, bool isAboutMe, Action? callback)

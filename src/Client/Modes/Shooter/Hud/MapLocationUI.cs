@@ -41,7 +41,7 @@ public sealed class MapLocationUI : Component
         Unschedule(CheckLocation);
     }
 
-    /// <summary>Checks whether the player has come to another part of the map. Players who are knocked out see its name after their respawn.</summary>
+    /// <summary>Publishes an event if the player has come to another part of the map. Hides the name early if its space is needed.</summary>
     void CheckLocation()
     {
         mMap ??= Scenes.Find<MapView>()?.Layout;
@@ -67,7 +67,7 @@ public sealed class MapLocationUI : Component
         }
         locationName.Text = ScriptLocalization.Get(location.Location).ToUpperInvariant();
         mIsShown = true;
-        Rect.SlideTo(null, mShownY, kSlideTime);
+        Rect.SlideTo(x: null, mShownY, kSlideTime);
         Schedule(Hide, kStayTime);
     }
 
@@ -77,6 +77,6 @@ public sealed class MapLocationUI : Component
     void Hide()
     {
         mIsShown = false;
-        Rect.SlideTo(null, kHiddenY, kSlideTime);
+        Rect.SlideTo(x: null, kHiddenY, kSlideTime);
     }
 }

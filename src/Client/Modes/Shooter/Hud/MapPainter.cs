@@ -40,26 +40,28 @@ static class MapPainter
                     for (int column = 0; column < layer[row].Length; column++)
                     {
                         if (!ground.Art.TryGetValue(layer[row][column], out var art)) continue;
-                        Tile(art, ground.At.X + kCell * column, ground.At.Y - kCell * (row + 1));
+                        float cellLeft = ground.At.X + kCell * column;
+                        float cellBottom = ground.At.Y - kCell * (row + 1);
+                        PaintCell(art, cellLeft, cellBottom);
                     }
         }
 
-        // A hexadecimal digit at the end of the name tells which corners of the cell belong to this ground.
-        void Tile(string art, float x, float y)
+        void PaintCell(string art, float x, float y)
         {
             string name = art[(art.IndexOf('/', StringComparison.Ordinal) + 1)..];
             uint color = 0;
             foreach (var (word, shade) in sGrounds)
                 if (name.StartsWith(word, StringComparison.Ordinal)) color = shade;
             if (color == 0) return;
-            const int allCorners = 15;
+            // A hexadecimal digit at the end of the name tells which corners of the cell belong to this ground.
+            const int topLeft = 1, topRight = 2, bottomRight = 4, bottomLeft = 8, allCorners = 15;
             bool hasDigit = name.Length > 2 && name[^2] == '-';
             int corners = hasDigit ? Convert.ToInt32(name[^1..], 16) : allCorners;
             const float half = kCell / 2;
-            if ((corners & 1) != 0) Fill(x, y + half, half, half, color);
-            if ((corners & 2) != 0) Fill(x + half, y + half, half, half, color);
-            if ((corners & 4) != 0) Fill(x + half, y, half, half, color);
-            if ((corners & 8) != 0) Fill(x, y, half, half, color);
+            if ((corners & topLeft) != 0) Fill(x, y + half, half, half, color);
+            if ((corners & topRight) != 0) Fill(x + half, y + half, half, half, color);
+            if ((corners & bottomRight) != 0) Fill(x + half, y, half, half, color);
+            if ((corners & bottomLeft) != 0) Fill(x, y, half, half, color);
         }
 
         void Fill(float x, float y, float width, float height, uint color)

@@ -9,6 +9,8 @@ public sealed class MinimapCameraFollow : Component
 {
     const float kMaxPixelsPerUnit = 4, kMaxVisibleWidth = 90, kEighthTurn = MathF.PI / 4, kEdgeMargin = 9, kEdgeScale = 0.7f, kMyScale = 1.5f;
     const float kKillTime = 1.5f, kKillFadeTime = 1;
+    /// <summary>Pixels of the map image for each unit of its size on the screen.</summary>
+    const float kImageDetail = 1.5f;
 
     [Field] Image mPicture = null!;
     [Field] Template PlayerIcon_Prefab = null!;
@@ -36,6 +38,7 @@ public sealed class MinimapCameraFollow : Component
         DrawOutSidePlayerOnEdge();
     }
 
+    /// <summary>Updates the marks of all players.</summary>
     void DrawOutSidePlayerOnEdge()
     {
         foreach (var (id, figure) in Game.GameObjectData.PWPlayerDict)
@@ -93,12 +96,14 @@ public sealed class MinimapCameraFollow : Component
         float scaleForAll = MathF.Min(across, up);
         float scaleToFill = MathF.Max(MathF.Max(across, up), mWindow.X / kMaxVisibleWidth);
         float scale = mIsWhole ? scaleForAll : scaleToFill;
-        mPicture.Sprite = new Sprite(MapPainter.Paint(layout, MathF.Min(kMaxPixelsPerUnit, 1.5f * scale)));
+        mPicture.Sprite = new Sprite(MapPainter.Paint(layout, MathF.Min(kMaxPixelsPerUnit, kImageDetail * scale)));
         mPicture.Rect.Size = new(bounds.Width * scale, bounds.Height * scale);
+        // The panel of the large map fits the image.
         if (mIsWhole) Rect.Size += mPicture.Rect.Size - mWindow;
         return true;
     }
 
+    /// <summary>Updates the marks of the toys.</summary>
     void TryHeroDrawOutSidePlayerOnEdge()
     {
         while (mToyMarks.Count < Toy.All.Count)
@@ -133,6 +138,7 @@ public sealed class MinimapCameraFollow : Component
         mark.Node.Scale = new(kMyScale);
         var facing = player.InputController.Facing.Direction;
         mark.Node.Angle = MathF.Atan2(facing.Y, facing.X) * 180 / MathF.PI;
+        // The local player's mark lies on top of the others.
         mark.Node.Index = int.MaxValue;
     }
 
@@ -167,7 +173,7 @@ public sealed class MinimapCameraFollow : Component
         var offset = place - middle;
         bool isVisible = MathF.Abs(offset.X) <= mWindow.X / 2 && MathF.Abs(offset.Y) <= mWindow.Y / 2;
         if (mIsWhole || isVisible) return null;
-        // Angles are counted in eighths of a turn from the right. Each side of the frame takes two of them.
+        // Angles are counted in eighths of a turn from the right: 1 is the upper right corner of the frame, 2 the middle of its upper side.
         float turn = MathF.Atan2(offset.Y, offset.X) / kEighthTurn;
         float away = MathF.Abs(turn);
         // The point on a square whose sides are at -1 and 1.
@@ -176,10 +182,11 @@ public sealed class MinimapCameraFollow : Component
         return middle + new Vector2(x, y) * (mWindow / 2 - new Vector2(kEdgeMargin));
     }
 
+    /// <summary>Moves the image so that a place is in the middle of the frame, or as close to it as the edges of the map allow.</summary>
     void CenterOn(Vector2 at)
     {
         var size = mPicture.Rect.Size;
-        var free = Vector2.Max(Vector2.Zero, (size - mWindow) / 2);
-        mPicture.Rect.Position = Vector2.Clamp(size / 2 - at, -free, free);
+        var maxShift = Vector2.Max(Vector2.Zero, (size - mWindow) / 2);
+        mPicture.Rect.Position = Vector2.Clamp(size / 2 - at, -maxShift, maxShift);
     }
 }

@@ -3,13 +3,13 @@ namespace Client;
 /// <summary>Opens and closes the large map on the right of the screen by key. The match goes on meanwhile.</summary>
 public sealed class MinimapSettings : Component
 {
-    const string kMap = "M";
+    const string kMapKey = "M";
 
     [Field] Node minimapPopupPanel = null!;
 
     protected override void OnFrame()
     {
-        if (PWGameManager.Instance is null || !GameKeys.WentDown(kMap)) return;
+        if (PWGameManager.Instance is null || !GameKeys.WentDown(kMapKey)) return;
         // The menu of pings would cover the map.
         UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, playAnimation: false);
         if (minimapPopupPanel.Active) OnPopupClose();
@@ -20,7 +20,7 @@ public sealed class MinimapSettings : Component
     {
         PlayFlip();
         minimapPopupPanel.Active = true;
-        QZ_AndroidBackKeyManager.AddState(new(null, minimapPopupPanel, mGoBack: OnPopupClose));
+        QZ_AndroidBackKeyManager.AddState(new(mButton: null, minimapPopupPanel, mGoBack: OnPopupClose));
         minimapPopupPanel.Scale = new(0.85f, 0.85f);
         minimapPopupPanel.ScaleTo(1, 1, 0.15f).With(Ease.OutBack);
     }

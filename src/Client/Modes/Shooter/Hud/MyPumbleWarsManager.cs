@@ -11,9 +11,9 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     /// <summary>Seconds for which a click is remembered if the weapon can't shoot yet.</summary>
     const float kClickBuffer = 0.15f;
     const float _joystickCursorDetenctionRange = 0.02f, kZombieAutoAimTime = 1;
-    /// <summary>Factor that makes a match no louder than the menus, and the seconds for which it is silent at first.</summary>
+    /// <summary>Factor for the volumes of a match, and the seconds for which it is silent at first.</summary>
     const float kMaxVolume = 0.3f, kSilentTime = 2;
-    /// <summary>Seconds after a pause until the power-up button is updated. Only by then are the room's timers right again.</summary>
+    /// <summary>Seconds between the game's return from the background and the updates of the power-up button.</summary>
     const float kActiveTimeDelay = 0.4f, kCoolDownDelay = 0.5f;
     const int kPrimarySlot = (int)WeaponSlotType.PRIMARY, kSuperSlot = (int)WeaponSlotType.SECONDARY;
     const string kReload = "R", kSuper = "Q", kSuperAlternative = "Space";
@@ -80,6 +80,10 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         InitializeInputControls();
     }
 
+    /// <summary>
+    /// Switches all controls on or off. They stay off for players who have no lives left. Spectators get only the joystick to walk, unless they follow
+    /// a player.
+    /// </summary>
     public void EnableJoysitcks(bool isActive)
     {
         Actor? me = Room.MyPlayer();
@@ -91,7 +95,6 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         EnableThrowableJoysticks(mIsActive);
         EnableShootButtonPanel(mIsActive && !OfflineMode);
         EnableJoysticks(mIsActive);
-        // Spectators walk with this joystick, unless they follow a player.
         if (isWatching) MovementJoysitck.Active = PumbleWarSpectatorUI.Instance is not { isFollow: true };
     }
 
@@ -136,9 +139,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         mAimStick.Node.Get<MMTouchJoystickConfigurator>()?.SetJoystickConfig(isContinousShoot);
     }
 
-    /// <summary>
-    /// Switches the auto aim on or off. It can be switched on only for a moment after the joystick was touched, or it would take the aim away from the mouse.
-    /// </summary>
+    /// <summary>Switches the auto aim on or off. It can be switched on only just after the aim joystick was touched.</summary>
     public void ToggleAutoAim(bool on) => Mine?.ToggleAutoAim(on && IsAutoAimWindowOpen);
 
     /// <summary>
@@ -192,8 +193,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     public void OnShootButton() => TouchJoystickCallBack(StickAct.HeldPast);
 
     /// <summary>
-    /// Called when the aim joystick is used. A tap fires when the finger is lifted, and so does a drag that ends past the threshold. With continuous
-    /// shooting, a joystick that is held past the threshold keeps firing.
+    /// Called when the aim joystick is used. A tap fires when the finger is lifted, and so does a drag that ends past the threshold. A drag past the threshold
+    /// and back doesn't fire. With continuous shooting, a joystick that is held past the threshold keeps firing.
     /// </summary>
     public void TouchJoystickCallBack(StickAct act)
     {
@@ -205,6 +206,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         bool isShootButton = act == StickAct.HeldPast && !mAimStick.IsHeldByMouse;
         if (mByMouse && !isShootButton)
         {
+            // ReadMouseAndKeys fires for a click.
             if (act == StickAct.ShootStarted) mClickedAt = Clock.Now;
             return;
         }
@@ -251,7 +253,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void Reload() => mHand?.Reload();
 
-    /// <summary>Changes to the super weapon if it is charged, or back to the primary weapon.</summary>
+    /// <summary>Changes to the super weapon if it is charged, or back to the primary weapon. Points out if the super weapon is still locked.</summary>
     public void SwitchWeapon()
     {
         if (Loadout is not { } loadout) return;
@@ -332,7 +334,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         Schedule(SetPowerCoolDownTime, kCoolDownDelay);
     }
 
-    /// <summary>Mutes the match at first, so that it never begins louder than the player has chosen.</summary>
+    /// <summary>Mutes the match for its first seconds, and then sets the volumes that the player has chosen.</summary>
     void ScheduleVolumeSetting()
     {
         SetVolume(0);
@@ -377,7 +379,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     }
 
     /// <summary>
-    /// True while a held mouse button keeps firing. The super weapon has few shots, so it does that only if continuous shooting is switched on.
+    /// True while a held mouse button keeps firing. With the super weapon, which has few shots, it does so only if continuous shooting is switched on.
     /// </summary>
     bool IsFiringOn => mAimStick.IsHeldByMouse && (mAimStick.Continuous || Loadout?.IsEquipped(kSuperSlot) != true);
 
@@ -398,7 +400,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         ReadSticks();
         Mine?.Weapon.PointWhereThePlayerLooks();
         mHand?.ShootStart();
-        if (gun.State == WeaponState.Start) mClickedAt = double.MinValue;
+        bool hasBegun = gun.State == WeaponState.Start;
+        if (hasBegun) mClickedAt = double.MinValue;
     }
 
     void ShowEmpty(ShooterWeapon gun)

@@ -68,7 +68,7 @@ public sealed class MySquadDetailsScreen : ActorCompListener
     void DisplaySquad()
     {
         DisplaySquadName();
-        // The local player comes first.
+        // The local player comes first, and the others follow in reverse order.
         foreach (Actor member in (Room.GetMySquadPlayers() ?? []).OrderBy(member => member.IsMe()).Reverse())
         {
             var row = pfab_SquadDetail.Make(m_Content).Get<SquadDetailScript>()!;

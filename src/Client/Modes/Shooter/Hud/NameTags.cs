@@ -33,7 +33,7 @@ public sealed class NameTags : Component
         foreach (var (who, _) in mTags) Show(who.PlayerName);
     }
 
-    /// <summary>Decides which of two overlapping names stays visible: the one with the lower value.</summary>
+    /// <summary>Of two overlapping names, the one with the lower value stays visible.</summary>
     static float OrderOf(PWInputController who, Vector2 here)
     {
         if (who.mainPlayer) return -1;

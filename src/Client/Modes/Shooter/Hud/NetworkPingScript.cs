@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the latency and the number of spectators.</summary>
+/// <summary>Shows the latency, the number of spectators, and an alert if the device goes offline.</summary>
 public sealed class NetworkPingScript : Component
 {
     const int kHighLatency = 151, kBadLatency = 501;
@@ -74,7 +74,7 @@ public sealed class NetworkPingScript : Component
         ShowNoInternetAlert();
     }
 
-    /// <summary>Shows an alert when the device goes offline, unless another alert is open, and closes it when the device is online again.</summary>
+    /// <summary>Checks whether the device has gone offline or is online again, and opens or closes the alert.</summary>
     void ShowNoInternetAlert()
     {
         if (!IsOpen(ScreenId.DefaultAlertDialogId)) mShowsAlert = false;
@@ -91,7 +91,7 @@ public sealed class NetworkPingScript : Component
         QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ErrorMessages.NO_INTERNET);
     }
 
-    /// <summary>Closes the alert when the connection is back, since its only button leaves the match.</summary>
+    /// <summary>Closes the alert if the player is still connected to the room, since its only button leaves the match.</summary>
     void CloseAlert()
     {
         if (mShowsAlert && Game.SFS.IsConnectedToGameRoom()) UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId);

@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows messages to the player during a match. Also opens the large ones for special knock-outs.</summary>
+/// <summary>Shows messages to the player during a match. Also opens the screens that follow a knock-out.</summary>
 public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 {
-    const float kFadeTime = 0.3f, kEffectInterval = 0.5f;
+    const float kFadeTime = 0.3f, kEffectInterval = 0.5f, kRefusalTime = 1;
 
     [Field] FadeGroup canvasGroup = null!;
     [Field] Graphic? imgObjectiveBg;
@@ -19,22 +19,26 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     Routine? mBanner, mRevive;
     (string Text, double Until) mRefusal;
 
-    /// <summary>True for a moment after a knock-out with a large message of its own. No streak is announced then.</summary>
+    /// <summary>True for a moment after <see cref="ShowKillEffect"/>. No streak is announced then.</summary>
     bool isWaiting;
 
     public static PWConsoleMessageScript? Instance { get; private set; }
 
     public bool IsShowingMessage => canvasGroup.Alpha > 0;
 
-    /// <summary>The area of the present message; null if there is none.</summary>
+    /// <summary>The area of the visible message; null if there is none.</summary>
     public Box? Banner => IsShowingMessage ? canvasGroup.Rect.Box : null;
 
-    /// <summary>True while a large message and one of the battle royale take up the space for this component's messages.</summary>
+    /// <summary>True while a large message and the one about remaining squads take up the space for this component's messages.</summary>
     static bool HasNoRoom => BannerPopUp.IsBannerTaken && PumbleWarHUDManager.Instance is { IsShowingMessage: true };
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
 
+    /// <summary>Shows a message in place of the last one.</summary>
+    /// <param name="showDelay">Seconds until the message appears.</param>
+    /// <param name="hideDelay">Seconds for which it is shown.</param>
+    /// <param name="powerUpType">The power-up whose icon is shown with the message, if any.</param>
     public void InitConsoleMessage(string text, float showDelay, float hideDelay,
         string? powerUpType = null, MessagingLevel messagingLevel = MessagingLevel.NONE)
     {
@@ -46,16 +50,16 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         mBanner = Run(ShowFor(() => ShowConsoleMessage(text), HideConsoleMessage, showDelay, hideDelay));
     }
 
-    /// <summary>Tells the player for a second why something can't be done.</summary>
+    /// <summary>Tells the player why something can't be done.</summary>
     /// <param name="isAsked">False if the player only stands somewhere, such as on a power-up. The message then isn't repeated while they stay there.</param>
     public static void Refuse(string text, bool isAsked = true)
     {
         if (Instance is not { } console) return;
-        // A player who keeps trying is told once. Otherwise the message would start again before it could be read.
+        // If the player tries again at once, the message goes on. Otherwise it would start again before it could be read.
         bool isRepeated = console.mRefusal.Text == text && Clock.Now < console.mRefusal.Until;
-        if (!isRepeated || !isAsked) console.mRefusal = (text, Clock.Now + 1 + 2 * kFadeTime);
+        if (!isRepeated || !isAsked) console.mRefusal = (text, Clock.Now + kRefusalTime + 2 * kFadeTime);
         if (isRepeated) return;
-        console.InitConsoleMessage(text, 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
+        console.InitConsoleMessage(text, showDelay: 0, kRefusalTime, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
 
     public void InitReviveMessage(string text, float showDelay, float hideDelay, MessagingLevel messagingLevel)
@@ -97,6 +101,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     public void ShowGameEndCountDown(int count, float hideDelay) => SpectatorConsoleMessage("", "", hideDelay, isShowMsg: false, count);
 
+    /// <param name="hideDelay">Seconds for which the message or each number of the countdown is shown.</param>
     /// <param name="isShowMsg">True to show a message, false for the countdown to the end of the round.</param>
     public void SpectatorConsoleMessage(string header, string subHeader, float hideDelay, bool isShowMsg, int count)
     {
@@ -104,6 +109,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         else SpectatorPopUpScreen.Open(count, hideDelay);
     }
 
+    /// <summary>Allows the next streak to be announced.</summary>
     public void ResetTime()
     {
         Unschedule(ResetTime);
@@ -194,7 +200,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         if (text.Length == 0) return;
         Close(ScreenId.KillStreakPopUpScreenID, ScreenId.DominationPopUpScreenId);
         string message = text.ToUpperInvariant();
-        bool isMyKill = color.Length == 0;
+        bool isMyKill = effect.killEffectStatus is PumbleWarPlayerKillEffectStatus.DOMINATIONKILL or PumbleWarPlayerKillEffectStatus.REVENGEKILL;
         if (isMyKill)
         {
             string? squad = me.PlayerIds()?.SquadId;
@@ -208,12 +214,12 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         Run(After(0.25f, () => KillCamePopUpScreen.Open(message, color, killer, effect.WeaponSlot)));
     }
 
-    void ShowStreak(PlayerStats victim, Actor who, Actor me)
+    void ShowStreak(PlayerStats stats, Actor victim, Actor me)
     {
-        if (!victim.isKilled || victim.killerId != me.Id.Text || who.Id == me.Id) return;
-        IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_KILL, 0);
+        if (!stats.isKilled || stats.killerId != me.Id.Text || victim.Id == me.Id) return;
+        IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_KILL, delay: 0);
         int streak = me.GetPlayerStats()?.killStreak ?? 0;
-        bool wipedOut = Game.IsSquadBRGameMode() && !Room.IsSquadAlive(who.PlayerIds()?.SquadId);
+        bool wipedOut = Game.IsSquadBRGameMode() && !Room.IsSquadAlive(victim.PlayerIds()?.SquadId);
         if (streak < 2 && !wipedOut) return;
         Close(ScreenId.KillStreakPopUpScreenID);
         Run(After(0.5f, () => KillStreakPopUpScreen.Open(streak, wipedOut)));

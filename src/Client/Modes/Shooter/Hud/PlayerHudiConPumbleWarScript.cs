@@ -12,7 +12,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
     [Field] Panel AvatarBg = null!;
     [Field] Node mOffline = null!;
     [Field] Image cooldownForSpawn = null!;
-    /// <summary>The frame round the face.</summary>
+    /// <summary>The frame around the face.</summary>
     [Field] Graphic mMeArrow = null!;
     [Field] Node mMeArrowArrow = null!;
     [Field] Label playerScore = null!;
@@ -145,7 +145,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         if (actor.GetRespawnTimer() is { TimeLeft: > 0 } timer) waitTime = timer.TimeLeft / 1000f;
         cooldownForSpawn.Fill = 1;
         coolingDown = cooldownForSpawn.Node.Active = cooldownTimer.Node.Active = true;
-        SetGrayBg(true);
+        SetGrayBg(isActive: true);
     }
 
     void StopSpawnTimer()

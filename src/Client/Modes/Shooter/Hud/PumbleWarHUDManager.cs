@@ -2,12 +2,14 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The top of the match screen: both teams with the state of their players, and the score.</summary>
+/// <summary>
+/// The top of the match screen: both teams with the state of their players, and the score. In a battle royale, <see cref="BattleRoyaleHUD"/> takes their place.
+/// </summary>
 public sealed class PumbleWarHUDManager : GameStateActorListener
 {
-    const float kSlideTime = 0.5f, kHiddenY = 200, kMessageTime = 3, kShortPress = 0.3f;
+    const float kSlideTime = 0.5f, kHiddenY = 200, kMessageTime = 3, kShortPress = 0.3f, kResumeDelay = 2;
     const float kBlueIconWidth = 96, kRedIconWidth = 95, kRowMargin = 50, kRowHeight = 150;
-    const string kRed = TeamSides.kRed, kScores = "Tab";
+    const string kRed = TeamSides.kRed, kScoresKey = "Tab";
 
     [Field] Template pfab_PlayerIcon = null!;
     [Field] Node m_ContentLeft = null!;
@@ -37,7 +39,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     State? Room => gm.GameData.State;
 
-    /// <summary>True while a message of the battle royale is shown below the top of the screen.</summary>
+    /// <summary>True while a battle royale announces that three squads are left.</summary>
     public bool IsShowingMessage => battleRoyaleHUD.IsShowingMessage;
 
     static InGameTeamStatsPopup? ScoresPopup => UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) as InGameTeamStatsPopup;
@@ -47,8 +49,8 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     /// <summary>Moves the HUD in from above, and the name of the map from below.</summary>
     public void HudInAnim()
     {
-        Rect.SlideTo(null, 0, kSlideTime).With(Ease.OutBack);
-        mapLocation.SlideTo(null, 0, kSlideTime);
+        Rect.SlideTo(x: null, y: 0, kSlideTime).With(Ease.OutBack);
+        mapLocation.SlideTo(x: null, y: 0, kSlideTime);
     }
 
     public void DrawPlayerHUD()
@@ -82,6 +84,9 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         if (gm.IsLive && gm.Map == GameMap.PUMBLE_WAR) ShowLastOpponentAlive();
     }
 
+    /// <summary>
+    /// Updates the score, and announces it when a team comes close to winning. In a battle royale, updates the number of players or squads that are left.
+    /// </summary>
     public void UpdateTeamPoint()
     {
         if (gm.IsBRGameMode())
@@ -156,7 +161,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         }
     }
 
-    /// <summary>The icon from which lost lives fly away, and to which new ones fly.</summary>
+    /// <summary>The heart beside the local player's face. New lives fly to it, and lost ones away from it.</summary>
     public Node? GetMyLiveAnimTransform() => dicPlayerIcon.Values.FirstOrDefault(icon => icon.GetActor().IsMe())?.imgOtherLivesBgOutter.Node;
 
     protected override void OnCreated() => Instance = this;
@@ -177,7 +182,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     {
         mTDMHudParent.Active = gm.Mode != GameMode.BATTLE_ROYALE;
         mBattleRoyaleHudBg.Active = !mTDMHudParent.Active;
-        // Both teams stay on their side of the map. Only the colours are swapped.
+        // Both teams stay on their side. Only the colours are swapped.
         if (gm.isSwitchTeamColor) mTDMHudBg.Scale *= new Vector2(-1, 1);
         mMapName.Text = SceneLoadingScreen.NameOf(gm.Map);
         if (mTDMHudParent.Active) DrawPlayerHUD();
@@ -189,13 +194,13 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     protected override void OnFrame()
     {
-        if (Keys.WentDown(kScores) && CanToggleScores)
+        if (Keys.WentDown(kScoresKey) && CanToggleScores)
         {
             ShowScores();
             mPressedAt = Clock.AppNow;
         }
         // Releasing the key closes the scores if it was held. After a short press they stay open.
-        else if (mPressedAt is { } since && !Keys.IsDown(kScores))
+        else if (mPressedAt is { } since && !Keys.IsDown(kScoresKey))
         {
             if (Clock.AppNow - since > kShortPress && ScoresPopup is { } popup) popup.ClosedButtonOnTap();
             mPressedAt = null;
@@ -215,7 +220,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     protected override void OnPaused(bool paused)
     {
-        if (!paused && gm.SFS.IsConnectedToGameRoom() && !Room.IsMatchOver()) Schedule(UpdatePlayerHUD, 2);
+        if (!paused && gm.SFS.IsConnectedToGameRoom() && !Room.IsMatchOver()) Schedule(UpdatePlayerHUD, kResumeDelay);
     }
 
     /// <summary>Updates everything in the next frame, since a knock-out changes many components at once.</summary>
@@ -231,7 +236,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         else UIManager.Instance.QueuePush(ScreenId.InGameTeamStatsPopup);
     }
 
-    /// <summary>Creates the icons of a team. Both rows end at the score, with the local player last.</summary>
+    /// <summary>Creates the icons of a team. The local player's icon is next to the score.</summary>
     /// <returns>Number of icons in the row.</returns>
     int DrawRow(List<string> playerIds, Node row)
     {
@@ -254,5 +259,5 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         label.Node.Punch(new(0.3f, 0.3f), 0.35f);
     }
 
-    static void ShowMessage(string text) => PWConsoleMessageScript.Instance?.InitConsoleMessage(text, 0, kMessageTime);
+    static void ShowMessage(string text) => PWConsoleMessageScript.Instance?.InitConsoleMessage(text, showDelay: 0, kMessageTime);
 }

@@ -63,14 +63,16 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         playerRank.Text = isSolo ? $"{ScriptLocalization.Get("YOU RANKED")}<size=75> #{Room.GetSquadRank(Me.PlayerIds()?.SquadId)}</size>" : "";
         btnUnFollow.Node.Active = false;
         CallStart();
+        // This begins to follow a player.
         if (!isFollow) UnFollowButtonOnTap();
     }
 
+    /// <summary>Updates the screen, and shows it if the player only watches.</summary>
     public void CallStart()
     {
         Unschedule(CallStart);
         txtSpectating.Text = QZ_UI_Screen_Strings.SPECTATING;
-        if (isFollow) UpdateFollowPlayerName(true);
+        if (isFollow) UpdateFollowPlayerName(bInc: true);
         else StopFollowing();
         ShowLayout();
         ShowContainer();
@@ -83,7 +85,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         if (isFollow)
         {
             Ghost?.Hide();
-            UpdateFollowPlayerName(true);
+            UpdateFollowPlayerName(bInc: true);
         }
         else
         {
@@ -103,9 +105,9 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         LogTap("popup");
         if (gm.Mode != GameMode.BATTLE_ROYALE) return;
         if (gm.ProfileManager is { } profile) profile.IsAbandoned = false;
-        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
         LogTap("yes");
-        CrateTutorial.Instance?.ShowCrateReminder(true);
+        CrateTutorial.Instance?.ShowCrateReminder(show: true);
         bool played = !Me.IsSpectator();
         gm.QuitMatch(new ScreenNavigationArgs(showLoadingAnim: true, ScreenId.GameOptionScreenId)
         {
@@ -137,11 +139,11 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     /// <param name="bInc">True for the player after, false for the one before.</param>
     public void UpdateFollowPlayerName(bool bInc)
     {
-        Actor? next = GetFollowPlayer(true);
+        Actor? next = GetFollowPlayer(isUpdateFollowPlayer: true);
         if (next is not null && gm.GetPWPlayerController(next.Id) is null)
         {
             iPlayerIndex += bInc ? 1 : -1;
-            next = GetFollowPlayer(true);
+            next = GetFollowPlayer(isUpdateFollowPlayer: true);
         }
         if (next is null) StopFollowing();
         else SetFollowPlayerName(next);
@@ -149,7 +151,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     public void SetFollowPlayerName(Actor? actor)
     {
-        // A knock-out by the storm has no killer. The camera then stays with the victim.
+        // For example, a knock-out by the storm has no killer to follow. The camera then stays with the victim.
         if (actor is null) return;
         mFollowed?.SpectatorShowHide(false);
         followPlayer = actor;
@@ -186,7 +188,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     {
         if (!isFollow || followPlayer is null) return;
         // A player who has left the match can't be followed any more.
-        if (Room is not null && Room.GetActorPlayer(followPlayer.Id) is null) UpdateFollowPlayerName(true);
+        if (Room is not null && Room.GetActorPlayer(followPlayer.Id) is null) UpdateFollowPlayerName(bInc: true);
         if (followPlayer is null || gm.GameObjectData.PWSpectatorCharacter is not { } ghost || !ghost.IsAlive()) return;
         if (!mFollowed.IsAlive()) mFollowed = gm.GetPWPlayerController(followPlayer.Id);
         if (mFollowed is not null && mFollowed.Node != ghost.Node) ghost.Node.WorldPosition = mFollowed.Node.WorldPosition;
@@ -197,7 +199,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         if (e.CompUpdated.Type == Types.STATUS) ShowContainer();
         if (e.CompUpdated.Data is not PlayerStats stats || !IsWatching) return;
         if (isFollow && stats.isKilled && e.CompUpdated.Id == followPlayer?.Id.Text) FollowNext(stats);
-        GetFollowPlayer(false);
+        GetFollowPlayer(isUpdateFollowPlayer: false);
     }
 
     /// <summary>
@@ -207,7 +209,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     void FollowNext(PlayerStats stats)
     {
         if (!gm.IsLive) SetFollowPlayerName(Room.GetActorPlayer(stats.killerId));
-        else if (Room.GetActorPlayer(followPlayer!.Id).GetNumberOfLives() < 1) SetFollowPlayerName(GetFollowPlayer(true));
+        else if (Room.GetActorPlayer(followPlayer!.Id).GetNumberOfLives() < 1) SetFollowPlayerName(GetFollowPlayer(isUpdateFollowPlayer: true));
     }
 
     void Step(int direction)
@@ -216,7 +218,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         iPlayerIndex += direction;
         UpdateFollowPlayerName(direction > 0);
         txtSpectedPlayerName.Rect.Position = txtSpectedPlayerName.Rect.Position with { X = direction * kNameOffset };
-        txtSpectedPlayerName.Rect.SlideTo(0, null, 0.2f).With(Ease.OutBack);
+        txtSpectedPlayerName.Rect.SlideTo(x: 0, y: null, 0.2f).With(Ease.OutBack);
     }
 
     void StopFollowing()
@@ -230,7 +232,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     {
         var players = Room.Players().Where(IsPlaying).ToList();
         if (!IsOut) return players;
-        // Players without lives may only watch their own squad on the map PUMBLE_WAR, and in a squad battle royale until the whole squad is eliminated.
+        // Players without lives may only watch their own squad: always on the map PUMBLE_WAR, and in a squad battle royale until the squad is eliminated.
         bool friendsOnly = gm.IsSquadBRGameMode() ? Room.IsSquadAlive(Me.PlayerIds()?.SquadId) : gm.Map == GameMap.PUMBLE_WAR;
         return friendsOnly ? players.FindAll(player => player.IsInMySquad()) : players;
 
@@ -261,13 +263,14 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     void SpectedPlayerBg(bool isShow) => mSpectedPlayerNameBg.Active = mSpectatingBg.Active = isShow;
 
+    /// <summary>Shows the squad of the followed player to spectators.</summary>
     void DisplaySquadNameInText()
     {
         mSquadWidgetInText.Active = FollowsSquad && Me.IsSpectator();
         if (mSquadWidgetInText.Active) squadColorInfo.ShowName(imgSqudBgInText, txtSquadNameInText, followPlayer);
     }
 
-    /// <summary>Shows the squad of the followed player above the name. Only for players who have lost all lives, not for other spectators.</summary>
+    /// <summary>Shows the squad of the followed player to players who have no lives left.</summary>
     void DisplaySquadNameOnButton()
     {
         mSquadWidget.Active = FollowsSquad && !Me.IsSpectator();
@@ -276,8 +279,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     void ShowContainer()
     {
-        bool canFloat = Ghost is not null || Me.IsSpectator();
-        mSpectatorContainer.Active = canFloat && IsWatching && Room.MatchStatus() == Statuses.PW_IN_MINIGAME;
+        bool isGhost = Ghost is not null || Me.IsSpectator();
+        mSpectatorContainer.Active = isGhost && IsWatching && Room.MatchStatus() == Statuses.PW_IN_MINIGAME;
         if (IsShowing) PWBehindHidingManager.Instance?.DisabledObjectForSpectator();
     }
 }

@@ -25,6 +25,7 @@ public sealed class PumbleWarTimer : Component
         bool isShown = (isRunning || mShownSeconds >= 0) && !SpectatorPopUpScreen.IsCounting;
         if (mTimerContainer.Active != isShown) mTimerContainer.Active = isShown;
         if (!isRunning) return;
+        // Before the timer has arrived, the clock shows the length of the whole round.
         int left = room.GetTimer(round!.TimerId) is { } timer ? timer.TimeLeft / 1000 : (int)Rules.Status[Statuses.PW_IN_MINIGAME];
         if (left == mShownSeconds) return;
         mShownSeconds = left;
@@ -33,6 +34,6 @@ public sealed class PumbleWarTimer : Component
         if (left <= Rules.Alerts.Tense && PWGameManager.Instance is { IsInitialised: true } match) match.PlayTension();
         if (left > Rules.Alerts.Counted || isSetCountDowun) return;
         isSetCountDowun = true;
-        PWConsoleMessageScript.Instance?.ShowGameEndCountDown(left, 1);
+        PWConsoleMessageScript.Instance?.ShowGameEndCountDown(left, hideDelay: 1);
     }
 }

@@ -18,8 +18,8 @@ public sealed class ShowsFoes : Component
         mFade.FadeWhileInTheWay(place.Contains(Pointer.Main.Position) || HidesAnEnemy(place), mLeaves);
     }
 
-    /// <summary>True while an enemy is on the screen whom the player can see.</summary>
-    public static bool IsFoeInSight => IsAnyFoe(who => EdgeArrow.IsSeen(who.WeaponAttachment.WorldPosition, 0));
+    /// <summary>True while the player can see an enemy on the screen.</summary>
+    public static bool IsFoeInSight => IsAnyFoe(who => EdgeArrow.IsSeen(who.WeaponAttachment.WorldPosition, margin: 0));
 
     /// <summary>Whether a place covers an enemy or their name.</summary>
     static bool HidesAnEnemy(Box place)

@@ -18,8 +18,10 @@ public sealed class SideKillPlayerInfoPopupScript : Component
     public void ShowStatus(string killerId, string victimId, string assistId)
     {
         if (killerId.Length > 0 && killerId != victimId && VLSDKManager.IsMe(new RoomId(killerId)))
-            IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_KILL, 0);
-        messageQueue.Enqueue(new StatusMessage(killerId, victimId, assistId.Split(',')[0]));
+            IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_KILL, delay: 0);
+        // If several players have assisted, their ids are separated by commas. An entry has space for one of them.
+        string firstAssistId = assistId.Split(',')[0];
+        messageQueue.Enqueue(new StatusMessage(killerId, victimId, firstAssistId));
         if (!isProcessing) Run(ProcessStatusMessages());
     }
 
@@ -31,6 +33,7 @@ public sealed class SideKillPlayerInfoPopupScript : Component
         bool isCrowded = GameManager.GetInstance().IsSquadBRGameMode();
         foreach (var row in (KillPlayerInfoItemScript[])[playerKilledUpdate, assistantKilledUpdate, stormKilledUpdate])
         {
+            // The entry on the screen is still in the queue.
             row.AreOthersWaiting = () => messageQueue.Count > 1;
             if (isCrowded) row.MoveToTheRight();
         }
@@ -61,7 +64,7 @@ public sealed class SideKillPlayerInfoPopupScript : Component
 
     IEnumerator DisplayStormKilledStatus(StatusMessage message) => stormKilledUpdate.Initialize(message.VictimId, OnShown);
 
-    IEnumerator DisplayPlayerKilledStatus(StatusMessage message) => playerKilledUpdate.Initialize(message.KillerId, message.VictimId, "", OnShown);
+    IEnumerator DisplayPlayerKilledStatus(StatusMessage message) => playerKilledUpdate.Initialize(message.KillerId, message.VictimId, assistId: "", OnShown);
 
     void OnShown() => messageQueue.Dequeue();
 

@@ -57,6 +57,7 @@ public sealed class SquadDetailScript : ActorCompListener
         UpdateInfos(sActorId);
     }
 
+    /// <summary>Updates the number of knock-outs, and whether the player has left the match or is eliminated.</summary>
     public void UpdateInfos(string id)
     {
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
@@ -236,7 +237,8 @@ public sealed class SquadDetailScript : ActorCompListener
     void ShowPingiCon(Sprite? sprite)
     {
         goPingMsg?.Destroy();
-        if (imgStatusBg.Node.Active && imgStatusBg.Sprite == sprDownStatel) return;
+        bool isDown = imgStatusBg.Node.Active && imgStatusBg.Sprite == sprDownStatel;
+        if (isDown) return;
         imgPingicon.Sprite = sprite;
         imgPingicon.FadeTo(1, kFadeTime);
         imgPingicon.FadeTo(0, kFadeTime).After(fTimerToHidePingiCon);

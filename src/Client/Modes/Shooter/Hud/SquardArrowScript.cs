@@ -20,7 +20,9 @@ public sealed class SquardArrowScript : Component
         imgColor.Color = imgArrow.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadRevealColor, actor);
     }
 
+    /// <summary>Makes the arrow glow.</summary>
     public void SetTweenColor() => ArrowColor.Glow(imgArrow);
 
+    /// <summary>Shows a cross over the face.</summary>
     public void ShowmCross() => mCross.Active = true;
 }

@@ -51,6 +51,7 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
 
     void UpadtePlayerPosition()
     {
+        // A dictionary allows its entries to be removed meanwhile.
         foreach (string id in dicArrow.Keys)
         {
             if (Room.GetActorPlayer(id).GetNumberOfLives() < 1) DeleteArrrowByPlayerId(id);
@@ -68,7 +69,7 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
         foreach (var (id, arrow) in dicArrow)
         {
             var target = dicTargetPos[id];
-            arrow.Node.Active = !EdgeArrow.IsSeen(target, 0) && VisibleNameOf(id) is null;
+            arrow.Node.Active = !EdgeArrow.IsSeen(target, margin: 0) && VisibleNameOf(id) is null;
             if (!arrow.Node.Active) continue;
             arrow.Node.WorldPosition = FreePlace(me, target);
             arrow.mArrow.Angle = EdgeArrow.AngleOf(me, target);

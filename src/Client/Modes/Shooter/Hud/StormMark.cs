@@ -37,7 +37,8 @@ public sealed class StormMark : Graphic
         float next = (float)storm.StoppingRadius * mMap.Scale;
         canvas.DrawCircle(middle, radius + sStorm.StrokeWidth / 2, sStorm);
         DrawRing(canvas, middle, radius, sRim);
-        if (next > 0 && next < radius - 2) DrawRing(canvas, Place(storm.stoppingCenter), next, sNext);
+        bool willShrink = next > 0 && next < radius - 2;
+        if (willShrink) DrawRing(canvas, Place(storm.stoppingCenter), next, sNext);
         mMyWay ??= PWGameManager.Instance?.mainPlayer?.Node.Get<CharacterStormDirectionMarker2D>();
         if (!mMyWay.IsAlive() || mMyWay.OnMinimap is not { } line || line.Points.Count != 2) return;
         var from = line.Node.ToWorld(line.Points[0]);
