@@ -6,16 +6,18 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>
-/// Shows the result of a vote: the caller of the meeting pulls a lever, the ejected player flies out of the window, and a text tells the result.
-/// The prison has a scene of its own, <see cref="EjectScreenPrisionMap"/>.
+/// Shows the result of a vote as a text, after an animation in which the ejected player, if any, flies out of the window or falls through a trapdoor. In the
+/// prison, <see cref="EjectScreenPrisionMap"/> plays another animation.
 /// </summary>
 public sealed partial class EjectScreen : PopUp
 {
-    const float kFadeInTime = 0.3f, kFadeOutTime = 0.4f, kMaxDarkTime = 2, kStartDelay = 0.8f, kLeverTime = 0.5f, kEndDelay = 0.5f, mTypingSpeed = 0.05f;
-    const int kLongTextLength = 77;
+    const float kFadeInTime = 0.3f, kFadeOutTime = 0.4f, kMaxDarkTime = 2, kStartDelay = 0.8f, kLeverTime = 0.5f, kEndDelay = 0.5f;
 
-    /// <summary>Seconds for each letter of a long text.</summary>
-    const float kFastTypingSpeed = 1 / 30f;
+    /// <summary>Seconds for each letter.</summary>
+    const float mTypingSpeed = 0.05f, kFastTypingSpeed = 1 / 30f;
+
+    /// <summary>Number of letters from which a text is typed faster.</summary>
+    const int kLongTextLength = 77;
 
     [Field] Node mMansionMapEject = null!, mPrisionMapEject = null!;
     [Field] Skeleton ReportedPlayerSpine = null!, ReportedPlayerPlatformSpine = null!, EjectedPlayerSpine = null!, CommonSpine = null!;
@@ -34,7 +36,7 @@ public sealed partial class EjectScreen : PopUp
     /// <summary>True once the screen is visible. The animation waits for it.</summary>
     public bool IsSeen { get; private set; }
 
-    /// <param name="opened">Called when the screen is open and covers the meeting.</param>
+    /// <param name="time">Seconds until the screen has faded to black.</param>
     public static void Open(Player? caller, Player? ejected, string text, float time, Action opened) =>
         UIManager.Instance.QueuePush(ScreenId.EjectScreenId, new() { ["repPly"] = caller?.Id, ["ejecPly"] = ejected?.Id, ["txt"] = text, ["time"] = time },
             callback: _ => opened());
@@ -54,15 +56,16 @@ public sealed partial class EjectScreen : PopUp
         mCanvasGrp.FadeTo(1, kFadeInTime);
     }
 
-    /// <summary>Closes the screen. The last frame stays until all images of the map are loaded.</summary>
     public override void OnPop()
     {
+        // The last frame stays visible while the images for the next one are loading.
         Renderer.HoldUntilWhole();
         PopFinished();
     }
 
     protected override void OnDisabled() => Game.ReleaseMe(this);
 
+    /// <param name="reportedPlayer">The player who has called the meeting.</param>
     public void ShowUI(Player? reportedPlayer, Player? ejectedPlayer, string ejectedText, float autoCloseTime)
     {
         Game.HoldMe(this);
@@ -81,14 +84,14 @@ public sealed partial class EjectScreen : PopUp
 
     IEnumerator ShowUIAnimation(Player? reportedPlayer)
     {
-        bool isSelf = EjectedPlayer != null && EjectedPlayer.Id == reportedPlayer?.Id;
+        bool isCallerEjected = EjectedPlayer != null && EjectedPlayer.Id == reportedPlayer?.Id;
         EjectedPlayerSpine.Node.Active = CommonSpine.Node.Active = false;
         ReportedPlayerPlatformSpine.Play(0, "self_eject_close_idle", loop: false);
         ReportedPlayerSpine.Node.Active = reportedPlayer != null;
         ReportedPlayerPetSpine.ShowPetOf(reportedPlayer, "idle");
-        EjectedPlayerPetSpine.ShowPetOf(isSelf ? null : EjectedPlayer, "idle");
+        EjectedPlayerPetSpine.ShowPetOf(isCallerEjected ? null : EjectedPlayer, "idle");
         if (reportedPlayer != null) yield return ReportedPlayerSpine.Show(reportedPlayer, "idle");
-        if (EjectedPlayer != null && !isSelf)
+        if (EjectedPlayer != null && !isCallerEjected)
         {
             EjectedPlayerSpine.Node.Active = true;
             yield return EjectedPlayerSpine.Show(EjectedPlayer, "out_screen2");
@@ -97,12 +100,13 @@ public sealed partial class EjectScreen : PopUp
         yield return Wait.Seconds(kStartDelay);
         if (reportedPlayer != null)
         {
+            // The caller pulls the lever only if somebody is ejected.
             var lever = ReportedPlayerSpine.Play(0, EjectedPlayer is null ? "out_sreen_liver_idle" : "out_sreen_liver_idle3", loop: false);
-            if (isSelf) yield return Wait.Until(() => lever.IsComplete);
+            if (isCallerEjected) yield return Wait.Until(() => lever.IsComplete);
             else yield return Wait.Seconds(kLeverTime);
         }
-        yield return CheckForSelfEjection(isSelf);
-        if (EjectedPlayer != null && !isSelf) yield return LeaveByWindow();
+        yield return CheckForSelfEjection(isCallerEjected);
+        if (EjectedPlayer != null && !isCallerEjected) yield return LeaveByWindow();
         DisplayEjectedPlayerInfo();
     }
 
@@ -120,10 +124,9 @@ public sealed partial class EjectScreen : PopUp
     }
 
     /// <summary>Drops the caller of the meeting through the trapdoor if they were ejected. If it was somebody else, the caller's pet cheers.</summary>
-    /// <param name="isSelf">True if the caller was ejected.</param>
-    IEnumerator CheckForSelfEjection(bool isSelf)
+    IEnumerator CheckForSelfEjection(bool isCallerEjected)
     {
-        if (!isSelf)
+        if (!isCallerEjected)
         {
             if (EjectedPlayer != null) ReportedPlayerPetSpine.PlayPetAnimation("happy", loop: true);
             yield break;
@@ -153,7 +156,7 @@ public sealed partial class EjectScreen : PopUp
         EjectedInfo.TypeTo(Colored(ejectedText), ejectedText.Length * timePerLetter);
     }
 
-    /// <summary>Colours the words between vertical bars: light blue for "sweet pumble", red for devils.</summary>
+    /// <summary>Colours the words between vertical bars: light blue if they begin with "s", as in "sweet pumble", otherwise red.</summary>
     public static string Colored(string text) => Marked().Replace(text, match =>
     {
         string words = match.Groups[1].Value;

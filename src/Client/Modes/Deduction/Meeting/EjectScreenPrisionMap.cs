@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows the result of a vote in the prison: a cage with the ejected player is lifted out of the yard.</summary>
+/// <summary>The animation that <see cref="EjectScreen"/> plays in the prison. Usually a cage lifts the ejected player out of the yard.</summary>
 public sealed class EjectScreenPrisionMap : Component
 {
-    const float kLeverTime = 0.8f, kCageFallTime = 0.9f, kLiftTime = 0.6f, kLiftHeight = 1300, kJumpTime = 1.2f;
+    const float kStartDelay = 0.8f, kLeverTime = 0.8f, kCageFallTime = 0.9f, kLiftTime = 0.6f, kLiftHeight = 1300, kJumpHeight = 200, kJumpTime = 1.2f;
 
     [Field] Skeleton mReportedPlayer = null!, mReportedPlayerBase = null!, mEjectedPlayer = null!, mEjectCellFront = null!, mEjectCellBack = null!;
     [Field] PetUIController ReportedPlayerPetSpine = null!, EjectedPlayerPetSpine = null!;
@@ -17,7 +17,7 @@ public sealed class EjectScreenPrisionMap : Component
     Player? mReportedPlayerDetail, mEjectedPlayerDetail;
     Action? OnAnimationComplete;
 
-    bool IsSelf => mEjectedPlayerDetail != null && mEjectedPlayerDetail.Id == mReportedPlayerDetail?.Id;
+    bool IsCallerEjected => mEjectedPlayerDetail != null && mEjectedPlayerDetail.Id == mReportedPlayerDetail?.Id;
 
     public void InitailizePrisionEjectScreen(Player? reportedPlayer, Player? ejectedPlayer, Action onAnimComplete)
     {
@@ -27,20 +27,21 @@ public sealed class EjectScreenPrisionMap : Component
         Run(SetUIElements());
     }
 
+    /// <summary>Shows the players, and then plays the whole animation.</summary>
     IEnumerator SetUIElements()
     {
         var reported = mReportedPlayerDetail;
         var ejected = mEjectedPlayerDetail;
         mReportedPlayerBase.Play(0, "stage_idle", loop: true);
         mReportedPlayer.Node.Active = reported != null;
-        mEjectCellBase.Active = ejected != null && !IsSelf;
+        mEjectCellBase.Active = ejected != null && !IsCallerEjected;
         ReportedPlayerPetSpine.ShowPetOf(reported, "idle");
-        EjectedPlayerPetSpine.ShowPetOf(IsSelf ? null : ejected, "idle");
+        EjectedPlayerPetSpine.ShowPetOf(IsCallerEjected ? null : ejected, "idle");
         if (reported != null) yield return mReportedPlayer.Show(reported, "out_sreen_liver_idle", loop: false);
         if (mEjectCellBase.Active) yield return mEjectedPlayer.Show(ejected, "idle");
         var screen = Node.GetAbove<EjectScreen>()!;
         yield return Wait.Until(() => screen.IsSeen);
-        yield return Wait.Seconds(kLeverTime);
+        yield return Wait.Seconds(kStartDelay);
         if (ejected != null) yield return ShowLeverPullAnim();
         Safely.Call(OnAnimationComplete);
     }
@@ -49,7 +50,7 @@ public sealed class EjectScreenPrisionMap : Component
     {
         if (mReportedPlayerDetail != null) mReportedPlayer.Play(0, "out_sreen_liver_idle3", loop: false);
         yield return Wait.Seconds(kLeverTime);
-        yield return IsSelf ? ShowSelfEjectAnim() : ShowCageLiftAnim();
+        yield return IsCallerEjected ? ShowSelfEjectAnim() : ShowCageLiftAnim();
     }
 
     IEnumerator ShowCageLiftAnim()
@@ -70,7 +71,7 @@ public sealed class EjectScreenPrisionMap : Component
         mReportedPlayer.Play(0, "self_eject2", loop: false);
         QZ_SoundManager.Instance.PlayAudioClip("Eject_Fall");
         ReportedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
-        yield return mReportedPlayer.Node.JumpTo(mJumpEndPoint.Position, 200, 1, kJumpTime);
+        yield return mReportedPlayer.Node.JumpTo(mJumpEndPoint.Position, kJumpHeight, jumps: 1, kJumpTime);
         mReportedPlayer.Node.Active = false;
     }
 }

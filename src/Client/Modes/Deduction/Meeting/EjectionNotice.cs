@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Describes the result of a vote in a sentence or two.</summary>
+/// <summary>Describes the result of a vote in words.</summary>
 static class EjectionNotice
 {
     /// <summary>Whether the highest number of votes is shared.</summary>
@@ -16,6 +16,7 @@ static class EjectionNotice
         return first is null || first.ToPlayerId == Player.SKIP || IsTie(votes);
     }
 
+    /// <param name="reveals">True to add the role of the ejected player and the number of devils left.</param>
     public static string Of(bool tie, Player? ejected, Player? caller, int devilsLeft, bool reveals)
     {
         string left = reveals ? GetImpostersLeftText(devilsLeft) : "";
@@ -24,6 +25,7 @@ static class EjectionNotice
         return reveals ? $"{head} {WhoWas(ejected)}{left}" : head;
     }
 
+    /// <summary>A sentence that reveals the role of the ejected player, with marks for <see cref="EjectScreen.Colored"/>.</summary>
     public static string WhoWas(Player ejected) => ScriptLocalization.Get(ejected.IsDevil ? "IS_A_DEVIL" : "IS_A_PUMBLE");
 
     static List<PlayerVotingResult> Ranked(List<PlayerVotingResult>? votes) => [.. (votes ?? []).OrderByDescending(result => result.Count)];

@@ -35,7 +35,7 @@ public sealed class MeetingUI : PopUp
     string mTimerInfoString = "";
     string? PlayerIdCalledMeeting;
     float TotalTime, mTimerX, mLowTableY;
-    int mLastSecond;
+    int mLastPulse;
     bool mHasPlayedTimeOutClip;
     bool mIsChatOpen;
 
@@ -78,9 +78,9 @@ public sealed class MeetingUI : PopUp
         mLowTableY = mLowTable.Position.Y;
     }
 
-    /// <summary>Sets up the screen first, since the callback of PushFinished may add votes to it.</summary>
     public override void OnPush(Data data)
     {
+        // Comes first, since the callback of PushFinished may add votes to the screen.
         InitialiseUI(data);
         PushFinished();
     }
@@ -118,7 +118,7 @@ public sealed class MeetingUI : PopUp
         PlayerIdCalledMeeting = popUpData.Get<string>("callerId");
         Timeout = popUpData.Get<float>("timeOut");
         TotalTime = Timeout;
-        mLastSecond = kLastSeconds + 1;
+        mLastPulse = kLastSeconds + 1;
         mHasPlayedTimeOutClip = false;
         Game.HoldMe(this);
         LoadBG();
@@ -126,7 +126,7 @@ public sealed class MeetingUI : PopUp
         bool start = popUpData.Get<bool>("start");
         bool vote = popUpData.Get<bool>("vote");
         bool isFirst = popUpData.Get<bool>("frstTime");
-        // Players who rejoin during the vote haven't had this event yet.
+        // Players who have just rejoined need this event during the vote, too.
         if (!vote || isFirst) QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);
         (CurrState, string term) = (vote, start) switch
         {
@@ -136,10 +136,9 @@ public sealed class MeetingUI : PopUp
             _ => (MeetingState.Results, "VOTING_RESULT_ENDS"),
         };
         mTimerInfoString = ScriptLocalization.Get(term);
-        // The warning is shown only before the discussion. After that the ribbon asks who the devil is.
-        bool warns = CurrState == MeetingState.InitialisingDiscussion && IsLastChance();
-        ScreenInfoTxt.Text = warns ? ScriptLocalization.Get("LAST_CHANCE") : QZ_UI_Screen_Strings.WHO_IS_DEVIL;
-        mRibbon.Rect!.Size = mRibbon.Rect.Size with { X = warns ? kWideRibbonWidth : kRibbonWidth };
+        bool isWarningShown = CurrState == MeetingState.InitialisingDiscussion && IsLastChance();
+        ScreenInfoTxt.Text = isWarningShown ? ScriptLocalization.Get("LAST_CHANCE") : QZ_UI_Screen_Strings.WHO_IS_DEVIL;
+        mRibbon.Rect!.Size = mRibbon.Rect.Size with { X = isWarningShown ? kWideRibbonWidth : kRibbonWidth };
         ScreenInfoTimerTxt.Text = "";
         if (Game.GameData.Game != null) PopulatePlayers(Game.GameData.GetAllPlayers(), isFirst);
         AddSkipButton();
@@ -152,7 +151,7 @@ public sealed class MeetingUI : PopUp
         DisableAllVotingButtons(CurrState != MeetingState.Voting || hasVoted);
     }
 
-    /// <summary>Whether the match is lost with one pumble less. False if players can't know the number of devils.</summary>
+    /// <summary>Whether the devils win if one more pumble is ejected. False if players can't know how many devils are left.</summary>
     static bool IsLastChance()
     {
         if (Game.GameData.Game is not { DevilsLeft: > 0, GameSettings.EjectReveal: true } room) return false;
@@ -175,21 +174,21 @@ public sealed class MeetingUI : PopUp
     }
 
     /// <summary>Makes the table smaller and moves it aside while the chat covers the right side of the screen.</summary>
-    void MakeRoomForChat(bool value)
+    void MakeRoomForChat(bool isChatOpen)
     {
-        mIsChatOpen = value;
-        float tableScale = value ? kChatScale : 1;
-        float otherScale = value ? kScaleWithChat : 1;
+        mIsChatOpen = isChatOpen;
+        float tableScale = isChatOpen ? kChatScale : 1;
+        float otherScale = isChatOpen ? kScaleWithChat : 1;
         PlayersPanel.ScaleTo(tableScale, tableScale, kChatMoveTime);
-        PlayersPanel.Rect!.SlideTo(value ? kPanelXWithChat : 0, value ? kPanelYWithChat : 0, kChatMoveTime);
+        PlayersPanel.Rect!.SlideTo(isChatOpen ? kPanelXWithChat : 0, isChatOpen ? kPanelYWithChat : 0, kChatMoveTime);
         // With voice chat, the title moves less far aside, since the voice buttons are in the upper left corner.
-        float title = VoiceChatManager.GetInstance() is { HasEnoughPlayersForVoiceChat: true } ? kTitleXWithVoice : kPanelXWithChat;
-        mRibbon.Rect!.SlideTo(value ? title : 0, null, kChatMoveTime);
-        mMeetingUIBg.Rect.SlideTo(value ? kPanelXWithChat : 0, null, kChatMoveTime);
-        mTimer.Rect!.SlideTo(mTimerX + (value ? kTimerShiftWithChat : 0), null, kChatMoveTime);
-        mChat.Scale = value ? Vector2.Zero : Vector2.One;
+        float titleX = VoiceChatManager.GetInstance() is { HasEnoughPlayersForVoiceChat: true } ? kTitleXWithVoice : kPanelXWithChat;
+        mRibbon.Rect!.SlideTo(isChatOpen ? titleX : 0, null, kChatMoveTime);
+        mMeetingUIBg.Rect.SlideTo(isChatOpen ? kPanelXWithChat : 0, null, kChatMoveTime);
+        mTimer.Rect!.SlideTo(mTimerX + (isChatOpen ? kTimerShiftWithChat : 0), null, kChatMoveTime);
+        mChat.Scale = isChatOpen ? Vector2.Zero : Vector2.One;
         foreach (var part in new[] { mRibbon, mSkip, mTimer }) part.ScaleTo(otherScale, otherScale, kChatMoveTime);
-        foreach (var seat in PlayerCardsGOList) seat.SetSmall(value);
+        foreach (var seat in PlayerCardsGOList) seat.SetSmall(isChatOpen);
     }
 
     void UpdateTime()
@@ -202,15 +201,20 @@ public sealed class MeetingUI : PopUp
         float burnt = TotalTime > 0 ? 1 - Timeout / TotalTime : 1;
         ScreenInfoTimeFiller.Fill = burnt;
         mWick.Rect!.Position = mWick.Rect.Position with { X = kCandleEnd - kCandleLength * burnt };
-        if (CurrState != MeetingState.Voting || seconds >= mLastSecond) return;
-        mLastSecond = seconds;
+        if (CurrState == MeetingState.Voting && seconds < mLastPulse) Pulse(seconds);
+    }
+
+    /// <summary>Emphasises the time. Called once for each of the last seconds of the vote.</summary>
+    void Pulse(int seconds)
+    {
+        mLastPulse = seconds;
         if (!mHasPlayedTimeOutClip) Sounds.PlayAudioClip("Vote_Warning");
         mHasPlayedTimeOutClip = true;
         ScreenInfoTimerTxt.Node.Scale = new(1.25f);
         ScreenInfoTimerTxt.Node.ScaleTo(1, 1, 0.3f);
     }
 
-    /// <summary>Assigns the seats. The living come first when the meeting begins. Later all players keep their seats, even if they leave the match.</summary>
+    /// <summary>Assigns the seats. The living come first when the table appears. After that, all keep their seats, even if they leave the match.</summary>
     void PopulatePlayers(List<Player> players, bool isShowingUIFirstTime)
     {
         var order = isShowingUIFirstTime ? [.. players.OrderBy(player => player.IsDead || HasLeft(player))] : players;
@@ -353,14 +357,14 @@ public sealed class MeetingUI : PopUp
 
     IEnumerator ShowVotesInSequence(float timeDelay, bool nobodyLeaves)
     {
-        var plates = PlayerCardsList.ToList();
+        var seats = PlayerCardsList.ToList();
         int skips = SkipVotingGrid.Children.Length;
-        int highest = plates.Select(seat => seat.VotedPlayers.Length).Append(skips).Max();
+        int rows = seats.Select(seat => seat.VotedPlayers.Length).Append(skips).Max();
         if (skips > 0) mCat.Play(0, "happy_long", loop: true);
-        for (int row = 0; row < highest; row++)
+        for (int row = 0; row < rows; row++)
         {
             PlayerCardInfo.ShowVote(SkipVotingGrid, row, skips, kSkipVoteSize, kBowlWidth);
-            foreach (var seat in plates) seat.ShowVote(row);
+            foreach (var seat in seats) seat.ShowVote(row);
             Sounds.PlayBeside("Card_Tap");
             yield return Wait.Seconds(timeDelay);
         }
@@ -372,12 +376,13 @@ public sealed class MeetingUI : PopUp
         Sounds.PlayBeside("Vote_Cast");
     }
 
-    /// <summary>Opens the screen that shows who is ejected, and closes the meeting once that is visible.</summary>
+    /// <summary>Replaces the meeting and its chat with the screen that shows who is ejected.</summary>
     public void ShowEjectedInfo(bool tie, Player? ejectedPlayer, int impostersLeft, string? meetingCalledBy)
     {
         CurrState = MeetingState.Ejected;
         var caller = Game.GameData.GetPlayerById(meetingCalledBy ?? "");
-        string text = EjectionNotice.Of(tie, ejectedPlayer, caller, impostersLeft, Game.GameData.Game?.GameSettings is { EjectReveal: true });
+        bool isRoleRevealed = Game.GameData.Game?.GameSettings is { EjectReveal: true };
+        string text = EjectionNotice.Of(tie, ejectedPlayer, caller, impostersLeft, isRoleRevealed);
         UIManager.Instance.CloseScreen(ScreenId.InGameChatScreenId);
         EjectScreen.Open(caller, ejectedPlayer, text, Timeout, () => UIManager.Instance.CloseScreen(ScreenId.MeetingScreenId, playAnimation: false));
     }

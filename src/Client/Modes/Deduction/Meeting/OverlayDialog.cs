@@ -62,6 +62,7 @@ public sealed class OverlayDialog : PopUp
         QZPopUpManager.Instance?.HideEmoteWheel();
         if (autoCloseTime > 0) Schedule(CloseOverlay, autoCloseTime);
         if (mSound.Length > 0) QZ_SoundManager.Instance.PlayAudioClip(mSound);
+        // The caller of the emergency meeting, or the player who has killed, captured or reported the other one.
         var actor = DialogType == OverlayType.Emergency ? inPlayer : otherPlayer;
         string words = DialogType switch
         {

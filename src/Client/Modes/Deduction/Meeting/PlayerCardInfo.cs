@@ -40,7 +40,7 @@ public sealed class PlayerCardInfo : Component
     public string PlayerId => mPlayer?.Id ?? "";
     public bool IsAlive { get; private set; }
 
-    /// <summary>Additional space between the seat and the names of the row above.</summary>
+    /// <summary>Additional space above the seat, which speech bubbles may fill.</summary>
     public float SpaceAbove { get; set; }
 
     /// <summary>True while the local player is asked to confirm a vote for this player.</summary>
@@ -97,7 +97,7 @@ public sealed class PlayerCardInfo : Component
         IsAlive = false;
         // A vote for the player would be lost.
         ShowOrHideVotePanel(false);
-        EnableEjectedIcon(true);
+        EnableEjectedIcon(isDead: true);
         SetPlayerCardTappablility(false);
     }
 
@@ -151,7 +151,7 @@ public sealed class PlayerCardInfo : Component
         if (enable) Schedule(HideChatIcon, kChatIconTime);
     }
 
-    /// <summary>Shows a chat message in a bubble above the player's eyes. Long messages get smaller text.</summary>
+    /// <summary>Shows a chat message in a speech bubble for some seconds. Long messages get smaller text.</summary>
     public void Say(string words)
     {
         mSpeech.Node.Active = true;
@@ -211,18 +211,18 @@ public sealed class PlayerCardInfo : Component
     void HideChatIcon() => EnableChatIcon(false);
 
     /// <summary>Shows the player as dead, in a grey chair with a smoking candle, or as alive.</summary>
-    void EnableEjectedIcon(bool enable)
+    void EnableEjectedIcon(bool isDead)
     {
-        mChair.Color = enable ? sDeadSeat : ClassicFigure.ColorOf(mPlayer);
-        PlayerGraphic.Node.Active = !enable;
-        PlayerDeadGraphic.Node.Active = enable;
-        mCard.Color = enable ? sDeadCard : sCard;
-        mLit.Active = !enable;
-        mSmoke.Active = EjectedIcon.Active = enable;
-        var figure = enable ? PlayerDeadGraphic : PlayerGraphic;
+        mChair.Color = isDead ? sDeadSeat : ClassicFigure.ColorOf(mPlayer);
+        PlayerGraphic.Node.Active = !isDead;
+        PlayerDeadGraphic.Node.Active = isDead;
+        mCard.Color = isDead ? sDeadCard : sCard;
+        mLit.Active = !isDead;
+        mSmoke.Active = EjectedIcon.Active = isDead;
+        var figure = isDead ? PlayerDeadGraphic : PlayerGraphic;
         figure.ScaleX = mLooksRight ? -1 : 1;
-        figure.Node.Scale = new(ReportedIcon.Active && !enable ? kStandingScale : 1);
+        figure.Node.Scale = new(ReportedIcon.Active && !isDead ? kStandingScale : 1);
         string clipOfLiving = ReportedIcon.Active ? "emergency_meeting" : "idle";
-        figure.Show(mPlayer, enable ? "killed_head" : clipOfLiving, !enable).Forget();
+        figure.Show(mPlayer, isDead ? "killed_head" : clipOfLiving, loop: !isDead).Forget();
     }
 }

@@ -33,7 +33,8 @@ public sealed class QZCopsAndRobberEndScreen : Component
         {
             var place = places[i];
             var player = players[i];
-            place.FadeInOutCharacter(showCharacter: true, 0.3f, 0.06f * i, () => place.SetPlayerSkinAndAnimState(player, skin, clip, loop, names, pets));
+            place.FadeInOutCharacter(showCharacter: true, fadeTime: 0.3f, delay: 0.06f * i,
+                () => place.SetPlayerSkinAndAnimState(player, skin, clip, loop, names, pets));
         }
     }
 

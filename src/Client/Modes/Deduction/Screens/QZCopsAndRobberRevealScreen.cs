@@ -43,7 +43,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
     {
         ShowCopsForMainPlayer();
         yield return Wait.Seconds(1);
-        OnShowHeaderDetail?.Invoke(true);
+        ShowHeader(isCop: true);
         yield return Wait.Seconds(kWalkTime);
         ShowRobbers(MeFirst(cops: false), kFadeTime);
         yield return Wait.Seconds(kFadeTime + 2);
@@ -54,9 +54,9 @@ public sealed class QZCopsAndRobberRevealScreen : Component
     IEnumerator ShowRobberRevealAnim()
     {
         var robbers = MeFirst(cops: false);
-        ShowRobbers([.. robbers.Take(1)], 0.2f);
+        ShowRobbers([.. robbers.Take(1)], fadeTime: 0.2f);
         yield return Wait.Seconds(0.5f);
-        OnShowHeaderDetail?.Invoke(false);
+        ShowHeader(isCop: false);
         yield return Wait.Seconds(1);
         ShowRobbers(robbers, kFadeTime, from: 1);
         ShowCopsForMainPlayer();
@@ -64,14 +64,18 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         yield return ShowRobberMugShotPic();
     }
 
-    void ShowRobbers(List<Player> robbers, float fade, int from = 0)
+    void ShowHeader(bool isCop) => OnShowHeaderDetail?.Invoke(isCop);
+
+    void HideHeader(float fadeOutTime) => OnHideHeaderDetail?.Invoke(fadeOutTime);
+
+    void ShowRobbers(List<Player> robbers, float fadeTime, int from = 0)
     {
         for (int i = from; i < Math.Min(robbers.Count, mRobbers.Count); i++)
         {
             var place = mRobbers[i];
             var robber = robbers[i];
             string expression = mRobberExpression[App.Random.Next(mRobberExpression.Length)];
-            place.FadeInOutCharacter(showCharacter: true, fade, 0,
+            place.FadeInOutCharacter(showCharacter: true, fadeTime, delay: 0,
                 () => place.SetPlayerSkinAndAnimState(robber, mRobberSkin, expression, shouldLoop: true, showPlayerName: true, showPet: true));
         }
     }
@@ -81,7 +85,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         foreach (var (i, cop) in MeFirst(cops: true).Take(mOtherCops.Count).Index())
         {
             var place = mOtherCops[i];
-            place.FadeInOutCharacter(showCharacter: true, kFadeTime, 0, () =>
+            place.FadeInOutCharacter(showCharacter: true, kFadeTime, delay: 0, () =>
             {
                 place.SetPlayerSkinAndAnimState(cop, mCopSkin, "cop_idle2", shouldLoop: true, showPlayerName: true, showPet: true);
                 ShowCopWalkAnim(place);
@@ -104,7 +108,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         foreach (var corner in mCorners) corner.Color = sReady;
         yield return Wait.Seconds(0.4f);
         QZ_SoundManager.Instance.PlayAudioClip(mCameraClickClip);
-        OnHideHeaderDetail?.Invoke(0);
+        HideHeader(fadeOutTime: 0);
         mCameraFlash.Node.Active = true;
         mRobberHolder.SetParent(mPhotoCharacterHolder, stay: true);
         mRobberHolder.Scale = new(kPhotoScale);

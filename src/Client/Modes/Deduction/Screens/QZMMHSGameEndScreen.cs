@@ -53,9 +53,9 @@ public sealed class QZMMHSGameEndScreen : Component
         if (shown == 0) mShowHeaderDetails?.Invoke();
         for (int place = 0; place < shown; place++)
         {
-            Action? last = place == shown - 1 ? RaiseFire : null;
-            if (Data.Mode == GameMode.HIDE_N_SEEK) mImposters[place].ShowImposterWinAnimInHideAndSeek(devils[place], place, variation, last);
-            else mImposters[place].ShowImposterInGameEndScreenOriginalMode(devils[place], last);
+            Action? whenLastIsShown = place == shown - 1 ? RaiseFire : null;
+            if (Data.Mode == GameMode.HIDE_N_SEEK) mImposters[place].ShowImposterWinAnimInHideAndSeek(devils[place], place, variation, whenLastIsShown);
+            else mImposters[place].ShowImposterInGameEndScreenOriginalMode(devils[place], whenLastIsShown);
         }
     }
 
@@ -77,12 +77,12 @@ public sealed class QZMMHSGameEndScreen : Component
         string start = starts[App.Random.Next(starts.Length)];
         string end = start == "robber_win2" ? "robber_win_loop" : "idle_victory";
         int shown = Math.Min(players.Count, CrewmatesList.Count);
-        // The local player comes first, then the survivors, then those who are dead or captured.
+        // The local player comes first, then the survivors.
         var inOrder = players.OrderByDescending(player => player.IsMe).ThenBy(player => player.IsDead || player.IsCaptured);
         foreach (var (place, player) in inOrder.Take(shown).Index())
         {
-            Action? last = place == shown - 1 ? Celebrate : null;
-            CrewmatesList[place].ShowHumanWinAnim(player, start, end, last, shouldShowName: true);
+            Action? whenLastIsShown = place == shown - 1 ? Celebrate : null;
+            CrewmatesList[place].ShowHumanWinAnim(player, start, end, whenLastIsShown, shouldShowName: true);
             yield return Wait.Seconds(kNextPlayerDelay);
         }
         if (shown == 0) Celebrate();

@@ -19,7 +19,7 @@ public sealed class QZRoleRevealMMScreen : Component
     [Field] FadeGroup CrewmatesPanel = null!, ImpostersPanel = null!;
     [Field] Image mBgImage = null!;
 
-    /// <summary>The portraits of the mansion, which are hidden on other maps.</summary>
+    /// <summary>Decoration of the mansion, hidden in the prison.</summary>
     [Field] Node mMansionEnvironment = null!;
     [Field] Sprite mMurderMysteryBg = null!, mPrisonMapBg = null!;
     [Field] QZRevealCrewCharacters mCrew = null!;
@@ -29,7 +29,9 @@ public sealed class QZRoleRevealMMScreen : Component
     /// <summary>A shadow on the wall behind the players.</summary>
     [Field] Node mShadow = null!;
 
+    /// <summary>Shows the header with the player's role. Called with true for a devil.</summary>
     Action<bool>? OnShowHeaderDetail;
+
     FadeGroup? mCurrentShownCharacterPanel;
     List<Player> mAllPlayers = [];
     Player? mMyPlayer;
@@ -61,9 +63,11 @@ public sealed class QZRoleRevealMMScreen : Component
         panel.Alpha = 0;
         mShadow.Active = false;
         bool isBackstage = panel == ImpostersPanel;
-        if (isBackstage) OnShowHeaderDetail?.Invoke(true);
+        if (isBackstage) ShowHeader(isDevil: true);
         panel.FadeTo(1, kFadeInTime).OnEnd(isBackstage ? ShowHumanFaceOfDevils : InstantiateCrewMates);
     }
+
+    void ShowHeader(bool isDevil) => OnShowHeaderDetail?.Invoke(isDevil);
 
     /// <summary>Chooses the panel. Devils whose role is secret see only each other, and everybody else sees all players.</summary>
     FadeGroup SetCurrentActivePanel()
@@ -87,12 +91,13 @@ public sealed class QZRoleRevealMMScreen : Component
     IEnumerator PlayCrewmatesAnimation(List<Player> players)
     {
         yield return Wait.FrameEnd;
-        OnShowHeaderDetail?.Invoke(false);
+        ShowHeader(isDevil: false);
         var places = mCrew.GetCharacters();
         for (int place = 0; place < Math.Min(players.Count, places.Count); place++)
         {
             float fadeTime = place == 0 ? 0.5f : 0.15f;
-            places[place].ShowHumanFace(players[place], "human_reveal", shouldShowSpotLight: players[place].IsMe, null, fadeTime, shouldShowName: true);
+            bool isMe = players[place].IsMe;
+            places[place].ShowHumanFace(players[place], "human_reveal", shouldShowSpotLight: isMe, onAnimCompleted: null, fadeTime, shouldShowName: true);
             QZ_SoundManager.Instance.PlayBeside(place == 0 ? "Spotlight_On" : "Player_Joined");
             yield return Wait.Seconds(place == 0 ? kAloneTime : kNextPlayerDelay);
         }
@@ -112,8 +117,8 @@ public sealed class QZRoleRevealMMScreen : Component
         int shown = Math.Min(devils.Count, places.Count);
         for (int i = 0; i < shown; i++)
         {
-            Action? last = i == shown - 1 ? ShowPlayerRoleAndGoal : null;
-            places[i].ShowImposter(devils[i], last, "devil_reveal", "devil_idle");
+            Action? whenLastIsShown = i == shown - 1 ? ShowPlayerRoleAndGoal : null;
+            places[i].ShowImposter(devils[i], whenLastIsShown, "devil_reveal", "devil_idle");
         }
     }
 
@@ -141,7 +146,7 @@ public sealed class QZRoleRevealMMScreen : Component
 
     static void SwapDevilPos(Player devil, List<Player> players)
     {
-        // The last place of the first row stays free, because the next devil may push this one back by one place.
+        // The last place of the first row isn't chosen, because the next devil may push this one back by one place.
         players.Remove(devil);
         players.Insert(App.Random.Next(1, sNeighbours.Length - 1), devil);
     }
@@ -155,17 +160,18 @@ public sealed class QZRoleRevealMMScreen : Component
         int count = Math.Min(players.Count, places.Count);
         for (int place = 0; place < count; place++)
         {
-            places[place].ShowHumanFace(players[place], "idle_store", shouldShowSpotLight: false, null, 0, shouldShowName: true);
+            places[place].ShowHumanFace(
+                players[place], "idle_store", shouldShowSpotLight: false, onAnimCompleted: null, humanFaceFadeInTime: 0, shouldShowName: true);
             if (place == 0) yield return Wait.Seconds(1.5f);
             else yield return null;
         }
         yield return Wait.Seconds(0.5f);
         foreach (int place in QZ_UtilityClass.GenerateSequenceWithoutRepeation(count).Take(kFlashes))
         {
-            places[place].FlashSpotLight(null);
+            places[place].FlashSpotLight(onAnimCompleted: null);
             yield return Wait.Seconds(0.5f);
         }
-        OnShowHeaderDetail?.Invoke(mMyPlayer!.IsDevil);
+        ShowHeader(mMyPlayer!.IsDevil);
         yield return Wait.Seconds(0.75f);
         var devils = Enumerable.Range(0, count).Where(place => players[place].IsDevil).ToList();
         int revealed = 0;
@@ -178,16 +184,17 @@ public sealed class QZRoleRevealMMScreen : Component
 
     static IEnumerator ShowPlayerRunAnimOnDevilReveal(List<QZ_ImposterReveal> places, List<int> devils, int count)
     {
-        var left = Enumerable.Range(0, count).ToHashSet();
-        foreach (int place in left.Except(devils)) places[place].SetPlayerName(shouldShowName: false, isImposter: false, null);
+        var staying = Enumerable.Range(0, count).ToHashSet();
+        foreach (int place in staying.Except(devils)) places[place].SetPlayerName(shouldShowName: false, isImposter: false, named: null);
         var runners = devils.SelectMany(PlayerWhoWouldRun).Distinct();
         foreach (int runner in runners.Where(place => place < count && !devils.Contains(place)))
         {
-            left.Remove(runner);
+            staying.Remove(runner);
+            // Runs in front of the others.
             places[runner].Node.Index = int.MaxValue;
             yield return Wait.Seconds(devils.Count > 1 ? 0.25f : 0.5f);
-            places[runner].ShowRemoteThrowAndRunAnim(shouldRun: true, runRightSide: mRightPlayersIndex.Contains(runner), null);
+            places[runner].ShowRemoteThrowAndRunAnim(shouldRun: true, runRightSide: mRightPlayersIndex.Contains(runner), OnStartOfRunAnim: null);
         }
-        foreach (int place in left.Except(devils)) places[place].ShowRemoteThrowAndRunAnim(shouldRun: false, runRightSide: false, null);
+        foreach (int place in staying.Except(devils)) places[place].ShowRemoteThrowAndRunAnim(shouldRun: false, runRightSide: false, OnStartOfRunAnim: null);
     }
 }
