@@ -41,7 +41,7 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
     protected override void OnStep()
     {
         if (Gate.Zone is not { } zone) return;
-        string? first = null;
+        string? newcomer = null;
         // Every door does this in each step, so it must not allocate memory.
         foreach (var someone in GameManager.GetInstance().GameObjectData.ClassicFigures.Values)
         {
@@ -50,13 +50,13 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
             bool isCaptured = figure.Player is { IsCaptured: true };
             Note(listCapturedPlr, figure.PlayerId, isHere && isCaptured);
             bool hasJustCome = Note(listPlr, figure.PlayerId, isHere && !isCaptured);
-            if (hasJustCome) first ??= figure.PlayerId;
+            if (hasJustCome) newcomer ??= figure.PlayerId;
         }
         mForce?.Node.Active = listCapturedPlr.Count > 0;
         bool shouldBeOpen = listPlr.Count > 0;
         if (CR_running || isGateOpen == shouldBeOpen) return;
         Stop(mRequest);
-        mRequest = Run(AnimationInQueue(shouldBeOpen, first));
+        mRequest = Run(AnimationInQueue(shouldBeOpen, newcomer));
     }
 
     /// <summary>Adds a player to the list or removes them. Returns true if the player has just been added.</summary>
@@ -83,13 +83,13 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         isGateOpen = true;
         if (doorOpenedBy != null && GameManager.GetInstance().GameData.GetPlayerById(doorOpenedBy) is { IsMe: true })
             QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
-        Move(true);
+        Move(opens: true);
     }
 
     public void CloseGateAnim()
     {
         isGateOpen = false;
-        Move(false);
+        Move(opens: false);
     }
 
     void Move(bool opens)

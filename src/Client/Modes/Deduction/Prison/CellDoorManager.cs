@@ -9,13 +9,14 @@ public sealed class CellDoorManager : Component
     /// <summary>Distance ahead of the player within which a barrier counts as being in the way.</summary>
     const float kBarrierDistance = 0.5f;
 
-    /// <summary>Sort order of the barriers, which lie above all flat objects of the map.</summary>
+    /// <summary>Sort order that puts the barriers above the flat objects of the map.</summary>
     const int kBarrierSortOrder = 5001;
 
     /// <summary>Name of the signs on the floor in front of holes that are too small for cops.</summary>
     const string kSignName = "NoCops";
 
-    static readonly string[] sOrder = ["DOUBLE", "SIDE", "SINGLE"];
+    /// <summary>The kinds of cell doors, in the order in which they open.</summary>
+    static readonly string[] sOpeningOrder = ["DOUBLE", "SIDE", "SINGLE"];
 
     readonly List<CellDoor> mCells = [];
     /// <summary>The barriers, each with the group of players whom it stops, and with the image that only that group sees.</summary>
@@ -98,7 +99,7 @@ public sealed class CellDoorManager : Component
     IEnumerator OpenAllCellGateDelay(float delay)
     {
         yield return Wait.Seconds(delay);
-        foreach (var cell in mCells.OrderBy(cell => Array.IndexOf(sOrder, cell.Gate.Kind)))
+        foreach (var cell in mCells.OrderBy(cell => Array.IndexOf(sOpeningOrder, cell.Gate.Kind)))
         {
             cell.Open();
             yield return Wait.Seconds(Rules.Next);

@@ -34,8 +34,8 @@ public sealed class CopRobberMazeScript : Component
     public static Vector2? WayOut => Status == MazeStatus.AVAILABLE && Me is { IsCaptured: true } ? MapThings.Layout?.MazeDoor?.At : null;
 
     /// <summary>
-    /// Position of the hatch while the local player can use it but doesn't see it; else null. An arrow points there. It isn't shown for a visible hatch,
-    /// since it would cover the hatch's texts.
+    /// Position of the hatch while the local player can use it but doesn't see it; else null. The help arrow points there. At a visible hatch it would cover
+    /// the texts.
     /// </summary>
     public static Vector2? UnseenWayOut
     {
@@ -59,7 +59,7 @@ public sealed class CopRobberMazeScript : Component
     static float TimeLeft => Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
     static int SecondsLeft => (int)TimeLeft;
 
-    static int Needed => Math.Max(1, Room?.GameSettings?.MinPlayersForMaze ?? 1);
+    static int RobbersNeeded => Math.Max(1, Room?.GameSettings?.MinPlayersForMaze ?? 1);
 
     protected override void OnFirstFrame()
     {
@@ -161,30 +161,32 @@ public sealed class CopRobberMazeScript : Component
         CapturedReleasedEvent();
         if (Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true } me || Game.GetMyClassicFigure() is not { } figure) return;
         bool isOn = mDoor.Box.Contains(figure.Node.WorldPosition);
-        if (isOn && !me.InMazeActivation && GetPlayerStandingOnMaze() < Needed) Game.SFS.StartMaze();
+        bool areRobbersMissing = GetPlayerStandingOnMaze() < RobbersNeeded;
+        // In the prison, this request only reports that the player stands on the hatch.
+        if (isOn && !me.InMazeActivation && areRobbersMissing) Game.SFS.StartMaze();
         else if (!isOn && me.InMazeActivation) Game.SFS.LeaveMaze();
     }
 
     public static int GetPlayerStandingOnMaze() => Room?.Players.Count(player => player is { IsCaptured: true, InMazeActivation: true }) ?? 0;
 
-    public void SetPlayerStandingOnMaze() => textPlayerCount.Text = $"{GetPlayerStandingOnMaze()}/{Needed}";
+    public void SetPlayerStandingOnMaze() => textPlayerCount.Text = $"{GetPlayerStandingOnMaze()}/{RobbersNeeded}";
 
-    /// <summary>Updates the standing message, which changes when robbers are captured or released, and every second while they wait.</summary>
+    /// <summary>Updates the standing message. Despite the name, this is called all the time, since the message may contain a countdown.</summary>
     static void CapturedReleasedEvent() => InGameManager.Instance?.StandingMessage = StandingMessage();
 
     /// <summary>Text that tells a captured robber how to get out, or a free one how to help the last robber with crimes left; else empty.</summary>
     static string StandingMessage()
     {
-        if (Me is { IsCaptured: true }) return MustStayOnHatch || MazeManagerScript.IsInRace ? "" : Hint();
+        if (Me is { IsCaptured: true }) return MustStayOnHatch || MazeManagerScript.IsInRace ? "" : HintForCaptured();
         return InGameTaskManager.Instance?.LastUnfinishedRobber is { } friend ? InGameTaskManager.AdviceFor(friend) : "";
     }
 
-    static string Hint()
+    static string HintForCaptured()
     {
         if (Status == MazeStatus.IN_COOLDOWN && SecondsLeft > 0) return ScriptLocalization.Format("CAUGHT_WAIT_SECONDS", SecondsLeft);
         if (Status != MazeStatus.AVAILABLE) return ScriptLocalization.Get("CAUGHT_WAIT");
         int caught = Room!.Players.Count(player => player.IsCaptured);
-        return caught < Needed ? $"<color=#FF5A6E>{caught}</color>/{Needed} {QZ_UI_Screen_Strings.CAPTURED_INMATES_TO_START_ESCAPE}"
+        return caught < RobbersNeeded ? $"<color=#FF5A6E>{caught}</color>/{RobbersNeeded} {QZ_UI_Screen_Strings.CAPTURED_INMATES_TO_START_ESCAPE}"
             : QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
     }
 

@@ -15,6 +15,7 @@ public sealed class MainGateScript : PrisonDoor
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>True if the open gate lets the local player through.</summary>
     static bool IsForMe => Game.Mode != GameMode.COPS_N_ROBBERS || Game.GameData.GetMyPlayer() is { IsDevil: false };
 
     protected override void OnFrame()
@@ -31,6 +32,7 @@ public sealed class MainGateScript : PrisonDoor
         else CloseGateAnim(IsForMe);
     }
 
+    /// <param name="isPumble">True if the gate lets the local player through. In murder mystery that includes devils.</param>
     public void OpenGateAnim(bool isPumble)
     {
         isGateOpen = true;

@@ -2,7 +2,7 @@ using Maps;
 
 namespace Client;
 
-/// <summary>A door of the prison. Its two halves block walking and sight, and each shrinks to its side as the door opens.</summary>
+/// <summary>A door of the prison. It consists of two halves, each of which shrinks to its side as the door opens.</summary>
 public class PrisonDoor : Component
 {
     /// <summary>Number of steps in which the colliders of a moving door change. The walls that block sight change in every frame.</summary>
@@ -67,13 +67,13 @@ public class PrisonDoor : Component
     protected void SetShut(float share)
     {
         mClosedShare = share;
-        float built = MathF.Ceiling(share * kColliderSteps) / kColliderSteps;
+        float colliderShare = MathF.Ceiling(share * kColliderSteps) / kColliderSteps;
         var walls = new List<MapShape>();
         foreach (var (box, shut, isLeft) in mHalves)
         {
-            if (built != mColliderShare)
+            if (colliderShare != mColliderShare)
             {
-                var solid = Half(shut, isLeft, built);
+                var solid = Half(shut, isLeft, colliderShare);
                 box.Offset = solid.Middle - Gate.At;
                 box.Size = solid.Size;
                 box.Enabled = share > 0;
@@ -82,7 +82,7 @@ public class PrisonDoor : Component
             if (shut == Gate.High) walls.Add(new MapShape(Half(shut, isLeft, share)));
         }
         mWalls = [.. walls];
-        mColliderShare = built;
+        mColliderShare = colliderShare;
     }
 
     static MapBox Half(MapBox shut, bool isLeft, float share)
@@ -91,6 +91,8 @@ public class PrisonDoor : Component
         return new MapBox(isLeft ? shut.X : shut.Right - width, shut.Y, width, shut.Height);
     }
 
+    /// <summary>Opens or closes the door gradually, both for walking and for sight.</summary>
+    /// <param name="to">0 to open it, 1 to close it.</param>
     protected void OpenCloseDoorVision(float to, float time) => Tween.Value(this, mClosedShare, to, time, SetShut).With(Ease.Linear);
 
     protected void Play(string clip, string idle, Action? done = null) => mFigure.Play(0, clip, loop: false).Completed += () =>

@@ -33,19 +33,20 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         return IsCaptured ? captured : free;
     }
 
-    public void Dress(string? skin = null)
+    /// <summary>Puts on the clothes that fit the player's role and state.</summary>
+    public void Dress()
     {
-        skin ??= Choose(cop: "skin_police", captured: "robber_captured", free: "skin_prisoner");
+        string skin = Choose(cop: "skin_police", captured: "robber_captured", free: "skin_prisoner");
         if (skin == mSkin || figure.Player is not { } player) return;
         mSkin = skin;
         AvatarManager.Instance.SetCustomColorAndSkin(figure.Skeleton, player, skin);
     }
 
     /// <summary>
-    /// Shows effects and a sign while a robber can't be caught or released, or a cop can't catch anybody. Other players see the effects, too, but the sign
-    /// only on captured robbers.
+    /// Shows effects and a sign while a robber can't be caught or released, or a cop can't catch anybody, and hides them afterwards. Other players see the
+    /// effects, too, but the sign only on captured robbers.
     /// </summary>
-    /// <param name="isCaptureRobber">True for robbers. They also glow, so that cops see whom they can't catch.</param>
+    /// <param name="isCaptureRobber">True for robbers. While they are free, they also glow, so that cops see whom they can't catch.</param>
     public void PlayerInvincibilityWithFX(bool isCaptureRobber)
     {
         bool isSafe = figure.Player is { IsInvincible: true, IsAlive: true };
