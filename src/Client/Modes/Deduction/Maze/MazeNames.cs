@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Fades out names that would cover the face of another player in a maze, where many stand close together at start and finish.</summary>
+/// <summary>Fades out names that cover the face of another player in a maze, but never the local player's own name.</summary>
 public sealed class MazeNames : Component
 {
     const float kFadeTime = 0.2f;
@@ -14,17 +14,17 @@ public sealed class MazeNames : Component
         foreach (var figure in MatchPeople.All)
         {
             if (figure.mainPlayer) continue;
-            bool isOnFace = MazeManagerScript.IsInMaze && IsOnFace(figure);
-            if (isOnFace) mFaded.Add(figure);
+            bool coversFace = MazeManagerScript.IsInMaze && DoesNameCoverFace(figure);
+            if (coversFace) mFaded.Add(figure);
             if (!mFaded.Contains(figure)) continue;
             float change = Clock.Delta / kFadeTime;
-            float alpha = Math.Clamp(figure.NameLabel.Alpha + (isOnFace ? -change : change), 0, 1);
+            float alpha = Math.Clamp(figure.NameLabel.Alpha + (coversFace ? -change : change), 0, 1);
             figure.NameLabel.Alpha = alpha;
             if (alpha == 1) mFaded.Remove(figure);
         }
     }
 
-    static bool IsOnFace(PlayerController figure)
+    static bool DoesNameCoverFace(PlayerController figure)
     {
         var name = figure.NameLabel.Bounds;
         foreach (var other in MatchPeople.All)

@@ -28,11 +28,11 @@ public sealed class AutoTaskCompleteScript : Component
     public void Show(Player me, bool hasTasks)
     {
         DrawAutoCompleteToggle(me);
-        var isFor = me is { IsDead: true, IsDevil: false, IsSpectator: false } && hasTasks;
-        if (isFor == mIsOffered) return;
-        mIsOffered = isFor;
+        bool isOffered = me is { IsDead: true, IsDevil: false, IsSpectator: false } && hasTasks;
+        if (isOffered == mIsOffered) return;
+        mIsOffered = isOffered;
         Unschedule(ShowAutoTask);
-        if (isFor) Schedule(ShowAutoTask, kDelayAfterDeath);
+        if (isOffered) Schedule(ShowAutoTask, kDelayAfterDeath);
         else ShowContainer(false);
     }
 

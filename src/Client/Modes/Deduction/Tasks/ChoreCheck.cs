@@ -4,12 +4,14 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Checks that every task and sabotage in the rules has a place on its map, a mini-game and texts, and that every sabotage has an icon.</summary>
+/// <summary>
+/// Checks that all tasks and sabotages in the rules have what they need, such as a place on the map, a mini-game and texts. Also finds unused mini-games.
+/// </summary>
 sealed class ChoreCheck : IChecksContent
 {
-    readonly HashSet<(string?, string?)> mPanels = [.. XDocument.Parse(Content.Text("objects/MiniTaskHost")!).Descendants("mMiniTaskLinks")
+    readonly HashSet<(string? Map, string? Game)> mPanels = [.. XDocument.Parse(Content.Text("objects/MiniTaskHost")!).Descendants("mMiniTaskLinks")
         .Select(link => ((string?)link.Attribute("GameMap"), (string?)link.Attribute("TaskID")))];
-    readonly HashSet<(string?, string?)> mPlayed = [];
+    readonly HashSet<(string? Map, string? Game)> mPlayed = [];
 
     public IEnumerable<string> FindProblems()
     {

@@ -167,11 +167,12 @@ public sealed class InGameTaskManager : Component
             string advice = me.IsDevil ? ScriptLocalization.Get(AdviceOf(Game.Mode)) : "";
             TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me), hasHorns, advice);
         }
+        // Rows of new repairs get their text together with the seconds.
         mShownSeconds = -1;
         ActionableObjectManager.DisableTasks(me.IsAutoCompleteEnabled);
     }
 
-    /// <summary>Whether a task stands in the list. A finished step disappears, as the next step takes its place.</summary>
+    /// <summary>Whether a task stands in the list. A finished step disappears if another one takes its place.</summary>
     static bool IsListed(RoomTask task) => task.IsDone ? !task.HasSubTasks : task.Enabled;
 
     /// <summary>Shows the seconds until a ghost's task completes automatically.</summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The button of a sabotage on the devils' map, with the time until it can be used again.</summary>
+/// <summary>A button on the devils' map that starts a sabotage or the maze, with the time until it can be used again.</summary>
 public sealed class SabotageButton : Component
 {
     const float kTurnSpeed = 20;
@@ -21,9 +21,9 @@ public sealed class SabotageButton : Component
         mButton.Tapped += tapped;
     }
 
-    /// <summary>Shows how long the sabotage can't be used.</summary>
+    /// <summary>Shows how long the button can't be used.</summary>
     /// <param name="share">Part of the waiting time that is left, from 0 to 1. The button is enabled at 0.</param>
-    /// <param name="seconds">Seconds left; 0 if nobody knows how long it will take.</param>
+    /// <param name="seconds">Seconds left; 0 to show no number.</param>
     public void SetWait(float share, float seconds)
     {
         mWait.Fill = share;

@@ -78,13 +78,13 @@ public sealed class SabotageMapScreen : PopUp
         }
     }
 
-    /// <summary>True while a sabotage is active or everybody is in the maze. Nobody knows how long that will take.</summary>
+    /// <summary>True while a sabotage or the maze is going on. Nobody knows how long that will take.</summary>
     static bool IsBusy => Game.GameData.GetActiveSabotageId() is not null || MazeManagerScript.IsHouseEmpty;
 
     static void ShowWait(SabotageButton button, Protocol.Rooms.Game room, TimerType timer)
     {
         float left = room.TimeLeftForTimerType(timer) ?? 0;
-        if (IsBusy) button.SetWait(1, 0);
+        if (IsBusy) button.SetWait(share: 1, seconds: 0);
         else button.SetWait(left / (room.TimeLeftStartForTimerType(timer) ?? 1), left);
     }
 

@@ -8,7 +8,7 @@ public sealed class FadesUnseen : Component
     FadeGroup mFade = null!;
     bool mHasBegun;
 
-    /// <summary>True if the figure is in the local player's field of view, or doesn't depend on it: ghosts, for example, see each other everywhere.</summary>
+    /// <summary>True if the figure is in the local player's field of view, or is visible everywhere, as ghosts are to each other.</summary>
     bool IsSeen => Node.Layer != MatchPeople.kBehindWalls || GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true;
 
     protected override void OnCreated() => mFade = Node.Add<FadeGroup>();

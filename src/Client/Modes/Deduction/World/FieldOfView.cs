@@ -34,6 +34,8 @@ public sealed class FieldOfView : Component
     /// <summary>True while the player moves from one vent to another, where there is nothing to see.</summary>
     static bool IsShut => VentManager.Instance is { ignoreVentAction: true };
 
+    bool IsFullCircle => fov >= kFullCircle;
+
     Vector2? Eyes => CameraPosition ?? origin;
 
     float Reach => IsShut ? kIntoWall : MathF.Min(viewDistance, kMaxDistance);
@@ -86,7 +88,7 @@ public sealed class FieldOfView : Component
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(startingAngle - fov * ray / kRays));
             mDirections[ray] = new(cos, sin);
         }
-        mPoints = new Vector2[fov < kFullCircle ? kRays + 2 : kRays];
+        mPoints = new Vector2[IsFullCircle ? kRays : kRays + 2];
     }
 
     /// <summary>Lets the local player see everything from now on, without walls and darkness. Called for ghosts and spectators.</summary>
@@ -107,7 +109,7 @@ public sealed class FieldOfView : Component
 
     bool IsInAngle(Vector2 way)
     {
-        if (fov >= kFullCircle) return true;
+        if (IsFullCircle) return true;
         var middle = mDirections[kRays / 2];
         float minAlignment = MathF.Cos(float.DegreesToRadians(fov / 2));
         return Vector2.Dot(Vector2.Normalize(way), middle) >= minAlignment;
@@ -126,8 +128,8 @@ public sealed class FieldOfView : Component
     {
         if (mSeesAll || Eyes is not { } eyes || (Walls ?? mMap.Layout?.Obstacles) is not { } walls) return;
         float reach = Reach;
-        int rays = Math.Min(mPoints.Length, kRays + 1);
-        if (rays < mPoints.Length) mPoints[rays] = eyes;
+        int rays = IsFullCircle ? kRays : kRays + 1;
+        if (!IsFullCircle) mPoints[rays] = eyes;
         for (int ray = 0; ray < rays; ray++)
         {
             var end = eyes + mDirections[ray] * reach;

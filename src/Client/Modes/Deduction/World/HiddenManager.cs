@@ -210,6 +210,7 @@ public sealed class HiddenManager : Component
         }
     }
 
+    /// <summary>Frees the hiding place of a player who was found or has left the match.</summary>
     public void ResetHiddenScriptFor(Player player)
     {
         foreach (var place in listHidden) place.ResetHidden(player);

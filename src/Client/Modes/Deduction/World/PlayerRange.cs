@@ -104,7 +104,7 @@ public sealed class PlayerRange : Component
         return Others.Any(other => other.Player is { IsDevil: true } && GameSceneManager.Instance?.People.Sees(other.Node.WorldPosition) == true);
     }
 
-    /// <summary>Offers the nearest usable object on the use button. Cameras and the admin table come after all other objects.</summary>
+    /// <summary>Offers the nearest usable object on the use button.</summary>
     static void OfferNearest(Player me, Vector2 middle)
     {
         ActionableObject? nearest = null;
@@ -118,14 +118,15 @@ public sealed class PlayerRange : Component
             bool isHere = thing.IsInSameRoom || hidesMe;
             if (!isHere || !thing.IsFor(me))
             {
-                thing.SetMaterial(false);
+                thing.SetMaterial(isOn: false);
                 continue;
             }
             var offer = (IsLookout: thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM, Reach: thing.ReachFrom(middle));
             thing.ActionOnObject(offer.Reach);
             // From a vent or a hiding place the player can only get out.
             bool isFree = (!isVenting || thing.buttonType == ButtonType.VENT) && (hiddenAt is null || hidesMe);
-            if (isFree && thing.IsInReach(offer.Reach) && offer.CompareTo(best) <= 0)
+            bool isBest = offer.CompareTo(best) <= 0;
+            if (isFree && isBest && thing.IsInReach(offer.Reach))
             {
                 nearest = thing;
                 best = offer;

@@ -33,7 +33,7 @@ static class SpawnPositionScript
     static Vector2 Spot(string list, Player player) =>
         MapThings.Layout?.Spawns.GetValueOrDefault(list) is { Length: > 0 } spots ? spots[player.SpawnIndex % spots.Length] : default;
 
-    /// <summary>The position where a seeker counts, in the middle of the house.</summary>
+    /// <summary>The position where a seeker counts.</summary>
     static Vector2 SeekerSpot(Player player, List<Player> seekers)
     {
         int seekersBefore = seekers.Count(other => other.SpawnIndex < player.SpawnIndex);

@@ -17,6 +17,7 @@ public sealed class VentManager : Component
 
     public static VentManager? Instance { get; private set; }
 
+    /// <summary>True while the player is in a vent, on the last steps to it, or on the way to another one.</summary>
     public bool isVenting { get; internal set; }
     public string? inVentId { get; internal set; }
 
@@ -35,7 +36,7 @@ public sealed class VentManager : Component
     }
 
     /// <summary>Removes the highlight from all vents.</summary>
-    void ReSetActionableObjectToNormal() => listVent.ForEach(vent => vent.Thing.SetMaterial(false));
+    void ReSetActionableObjectToNormal() => listVent.ForEach(vent => vent.Thing.SetMaterial(isOn: false));
 
     /// <summary>Takes the player out of the vents without telling the room, e.g. for a meeting or after death.</summary>
     public void ResetAllVent()

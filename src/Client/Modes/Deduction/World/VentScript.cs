@@ -124,7 +124,7 @@ public sealed class VentScript : Component
         ButtonManager.Instance?.UseButtonDisable();
     }
 
-    /// <summary>Pauses the kill cooldown when the player enters a vent, and resumes it when they leave.</summary>
+    /// <summary>Asks the room to pause the kill cooldown, or to resume it. The room ignores this, since it does both by itself.</summary>
     static void PauseKillTimer(bool value) =>
         Game.SFS.SendPlayerTimer(new Protocol.Rooms.Classic.Timer { TimerType = TimerType.KILL_COOLDOWN, IsPaused = value });
 }
