@@ -10,6 +10,8 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>Factor by which the weapon of a disconnected player waits longer before and between its shots.</summary>
     const float kUnattendedSlowdown = 5;
     const int kMaxAmmoBarParts = 12;
+    /// <summary>Stands for as many rounds as a new weapon has.</summary>
+    const int kAmmoOfNewWeapon = -1;
     const string kMuzzle = "gun_point_primary", kSuperMuzzle = "gun_point_secondary";
 
     ShooterWeapon? projectileWeapon;
@@ -77,7 +79,7 @@ public sealed class HeldWeapon(PWInputController controls)
         projectileWeapon.OwnerId = controls.Player?.Id ?? controls.playerID;
         projectileWeapon.InfiniteAmmo = HasEndlessStock;
         projectileWeapon.Used += OnUsed;
-        int ammo = projectileWeapon.InfiniteAmmo ? -1 : TakeSavedAmmo();
+        int ammo = projectileWeapon.InfiniteAmmo ? kAmmoOfNewWeapon : TakeSavedAmmo();
         PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator, controls.PlayerConfigurator.PlayerConfig, Slot, ammo);
         // An ammo power-up stays in effect when the player changes to the super weapon and back.
         bool isMyPrimary = controls.mainPlayer && Slot == 0;
@@ -292,12 +294,12 @@ public sealed class HeldWeapon(PWInputController controls)
     }
 
     /// <summary>
-    /// Returns how many rounds the weapon has left, in magazine and stock; -1 for as many as a new weapon has. After a rejoin, the primary weapon first
+    /// Returns how many rounds the weapon has left, in magazine and stock, or <see cref="kAmmoOfNewWeapon"/>. After a rejoin, the primary weapon first
     /// gets the rounds that it had before.
     /// </summary>
     int TakeSavedAmmo()
     {
-        if (Slot != 0 || mSavedAmmo < 0) return Loadout?.GetAmmoData(Slot)?.CurrentAmmo ?? -1;
+        if (Slot != 0 || mSavedAmmo < 0) return Loadout?.GetAmmoData(Slot)?.CurrentAmmo ?? kAmmoOfNewWeapon;
         int saved = mSavedAmmo;
         mSavedAmmo = -1;
         return saved;
