@@ -25,6 +25,7 @@ public static class MatchFamilies
         return null;
     }
 
-    /// <summary>How fast characters walk in a mode, also in its lobby.</summary>
+    /// <summary>Walking speeds in the current room.</summary>
+    /// <param name="mode">The room's mode.</param>
     public static WalkRules WalkIn(GameMode mode) => Of(mode)?.Walk ?? MatchFamily.UsualWalk;
 }

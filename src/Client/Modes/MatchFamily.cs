@@ -20,7 +20,7 @@ public abstract class MatchFamily
 
     protected static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>How fast characters walk in the current room.</summary>
+    /// <summary>Walking speeds in the current room. Characters in shooter matches have speeds of their own.</summary>
     public virtual WalkRules Walk => UsualWalk;
 
     /// <summary>Greatest distances at which a player can use objects of the map or reach other players.</summary>
@@ -41,7 +41,7 @@ public abstract class MatchFamily
     /// <summary>How a match in a classic room or a Pool Party has ended, for <see cref="GameEndScreen"/>; null in other modes.</summary>
     public virtual GameEndInfo? GameEnd => null;
 
-    /// <summary>The role of a player, or how far they got, as the results show it; null if the mode has neither.</summary>
+    /// <summary>The role of a player, or how far they got, as the results show it; null if they show neither.</summary>
     public virtual (string Name, Color Color)? RoleOf(Player player) => null;
 
     /// <summary>How far a player got. The results list players with a higher value first.</summary>
@@ -59,16 +59,16 @@ public abstract class MatchFamily
     /// <summary>The question that a player must confirm to leave the running match; null if they can leave at once.</summary>
     public virtual string? QuitQuestion => "QUIT_GAME_MSG";
 
-    /// <summary>The local player's rank, if it is known before the match ends; else null. Without a rank, leaving counts as quitting.</summary>
+    /// <summary>The rank that the local player gets by leaving the running match now. Null if there is none: leaving then counts as quitting.</summary>
     public virtual int? MyRank => null;
 
-    /// <summary>True while the match is loaded and being played.</summary>
+    /// <summary>True while the match is loaded and being played, so not during a meeting.</summary>
     public virtual bool IsInMatch => false;
 
     /// <summary>Area of the world that the local player's character and name take up. Banners avoid it; null if they find it themselves.</summary>
     public virtual Box? MyPlace => null;
 
-    /// <summary>True while everybody may walk around, unless a screen stops them.</summary>
+    /// <summary>True while everybody may walk around the map of a hidden-role match or the island, unless a screen stops them.</summary>
     public virtual bool AllowsWalking => false;
 
     /// <summary>True while something that the local player works on covers all figures. Taps then don't open the players' cards.</summary>
@@ -129,8 +129,8 @@ public abstract class MatchFamily
     public virtual bool PlayAlone(GameEventCustomData details) => false;
 
     /// <summary>
-    /// Handles a message of the server before the general code does. The data of the room is already up to date.
-    /// Returns true if no other code needs to handle it.
+    /// Handles a message of the server if it belongs to these modes. The data of the room is already up to date.
+    /// Returns true if no other code needs to handle the message.
     /// </summary>
     public virtual bool HandleServerEvents(string cmd, KeyValues data) => false;
 
@@ -138,7 +138,7 @@ public abstract class MatchFamily
     {
     }
 
-    /// <summary>Shows the results of the local player, who leaves the running match but has a rank already.</summary>
+    /// <summary>Shows the results of a local player who leaves the running match with a rank.</summary>
     public virtual void ShowRank()
     {
     }
@@ -171,6 +171,6 @@ public abstract class MatchFamily
     public virtual IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> DriveCommands { get; } =
         new Dictionary<string, Func<string, IEnumerable<string?>>>();
 
-    /// <summary>Lets a bot play the local player's character, or gives the control back. Returns false if there is no character.</summary>
+    /// <summary>Lets a bot play the local player's character, or gives the control back. Returns false if that isn't possible.</summary>
     public virtual bool SetAutopilot(bool on) => false;
 }

@@ -19,7 +19,7 @@ public sealed record MatchTraits
     /// <summary>True if all players see each other's roles.</summary>
     public bool AreRolesOpen { get; init; }
 
-    /// <summary>True if the players belong to sides, each with a colour; else everybody plays for themselves.</summary>
+    /// <summary>True if the players belong to sides, each with a colour.</summary>
     public bool HasSides { get; init; } = true;
 
     /// <summary>True if players stand still while they have a screen open; false if the rounds control movement themselves.</summary>
@@ -46,13 +46,13 @@ public sealed record MatchTraits
     /// <summary>True if arrows lead to the player's tasks.</summary>
     public bool PointsToTasks { get; init; } = true;
 
-    /// <summary>The only map of the mode; null if the player can choose.</summary>
+    /// <summary>The map of a hidden-role mode that is played on only one; else null.</summary>
     public GameMap? OnlyMap { get; init; }
 
     /// <summary>True if the mode is played alone, without a room.</summary>
     public bool IsSinglePlayer { get; init; }
 
-    /// <summary>Colour names of the teams, each of which waits on its own side of the lobby; empty if the lobby has no teams.</summary>
+    /// <summary>Names of the teams, each of which waits on its own side of the lobby; empty if the lobby has no teams.</summary>
     public Func<string[]> LobbySides { get; init; } = () => [];
 
     /// <summary>True if the lobby says that it waits for squads, instead of how many players are needed.</summary>
@@ -61,7 +61,7 @@ public sealed record MatchTraits
     /// <summary>True if an event can decorate the lobby.</summary>
     public bool HasEventLobby { get; init; }
 
-    /// <summary>True if players see the name of an event instead of the mode's: that of the event on the room's map.</summary>
+    /// <summary>True if players see the name of the event on the room's map instead of the mode's name.</summary>
     public bool IsNamedByPlace { get; init; }
 
     /// <summary>The event whose rules the loading screen shows in a player's first matches.</summary>
@@ -79,6 +79,6 @@ public sealed record MatchTraits
     /// <summary>True if the winners of an event match in this mode can share their win.</summary>
     public bool SharesWins { get; init; }
 
-    /// <summary>True if spectators in a public room can come along to the next match.</summary>
+    /// <summary>False if spectators without friends in a public room can't come along to the next match.</summary>
     public bool TakesSpectatorsAlong { get; init; } = true;
 }

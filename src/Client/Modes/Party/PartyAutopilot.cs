@@ -4,6 +4,7 @@ namespace Client;
 public sealed class PartyAutopilot : Component
 {
     /// <summary>Turns the autopilot on or off. It belongs to the match scene, and ends with it.</summary>
+    /// <returns>Always true. If the local player has no figure yet, the autopilot waits for it.</returns>
     public static bool Switch(bool on)
     {
         Scenes.Find<PartyAutopilot>()?.Node.Destroy();

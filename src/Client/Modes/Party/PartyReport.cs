@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Client;
 
-/// <summary>Adds the state of a Pool Party match to the report of drive mode: the game, its stage, the scores and the figures.</summary>
+/// <summary>Adds the state of a Pool Party match to the report of drive mode.</summary>
 static class PartyReport
 {
     public static void AddTo(JsonObject report)

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Base class for analytics of a Pool Party game. Reports the start and end of each round, and when the player is eliminated.</summary>
+/// <summary>Base class for analytics of a Pool Party game. Reports its rounds, and when the local player is eliminated.</summary>
 public abstract class PartyRoundTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataTracker.RoundDataFetchedDel onRoundDataFetched)
     : ACSRoundDataTracker(gameManager, acsEventSystem, onRoundDataFetched)
 {
@@ -16,11 +16,11 @@ public abstract class PartyRoundTracker(GameManager gameManager, AcsEventSystem 
     protected virtual bool Eliminates => true;
 
     protected virtual void OnStatus(string status) { }
-    protected virtual void RaiseRoundEnd(State state) => OnRoundDataFetched(true);
+    protected virtual void RaiseRoundEnd(State state) => OnRoundDataFetched(isRoundEnd: true);
 
     protected override void OnActorCompAdded(object? sender, ActorCompAddedEventArgs args)
     {
-        if (StatusOf(args.CompAdded) == StartStatus) OnRoundDataFetched(false);
+        if (StatusOf(args.CompAdded) == StartStatus) OnRoundDataFetched(isRoundEnd: false);
     }
 
     protected override void OnActorCompUpdated(object? sender, ActorCompUpdatedEventArgs args)
@@ -29,7 +29,7 @@ public abstract class PartyRoundTracker(GameManager gameManager, AcsEventSystem 
         if (StatusOf(args.CompUpdated) is { } status)
         {
             if (status == EndStatus) RaiseRoundEnd(state);
-            else if (status == StartStatus && IsLaterRound) OnRoundDataFetched(false);
+            else if (status == StartStatus && IsLaterRound) OnRoundDataFetched(isRoundEnd: false);
             else OnStatus(status);
         }
         else if (Eliminates && IsMyElimination(args))
