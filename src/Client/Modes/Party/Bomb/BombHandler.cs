@@ -6,12 +6,10 @@ namespace PassTheBomb;
 /// <summary>Stages of a burning fuse.</summary>
 public enum BombState { None, ClamState, HotState, HotterState, ExplosiveState, ExplodingState }
 
-/// <summary>
-/// A bomb in flight. Shows how many seconds its fuse has burnt, and glows in a colour for the stage of the fuse. The stages begin a little earlier or
-/// later for each bomb.
-/// </summary>
+/// <summary>A bomb in flight. Shows how many seconds its fuse has burnt, and glows in a colour for the stage of the fuse.</summary>
 public sealed class BombHandler : Component
 {
+    /// <summary>Stages of a fuse, in order. Each ends after a random time between `Least` and `Most` seconds since the fuse was lit.</summary>
     static readonly (BombState State, float Least, float Most, Color Glow)[] sStages =
     [
         (BombState.ClamState, 7.8f, 7.8f, Color.Parse("#169100")!.Value),

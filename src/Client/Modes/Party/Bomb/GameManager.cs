@@ -13,9 +13,10 @@ public sealed class GameManager : Component
 
     [Field] Template m_bombTemplate = null!;
 
+    /// <summary>The flying bombs, by the id of the player who will catch them.</summary>
     readonly Dictionary<string, Node> BombsDetails = [];
 
-    /// <summary>Ids of players who are about to catch a bomb, or are just catching it.</summary>
+    /// <summary>Ids of players who are about to catch a bomb, or are catching it.</summary>
     readonly HashSet<string> mAnimatingPlayerIds = [];
 
     /// <summary>When the fuses were lit, in seconds of <see cref="Clock.Now"/>.</summary>
@@ -92,6 +93,7 @@ public sealed class GameManager : Component
         Run(ShowBombReceiveAnim(from, to, time - kThrowTime));
         bomb.ScaleTo(kBombScale + kFlightGrowth, kBombScale + kFlightGrowth, time / 2).With(Ease.Linear)
             .OnEnd(() => bomb.ScaleTo(kBombScale, kBombScale, time / 2).With(Ease.Linear));
+        // The bomb stops a little short of the catching player.
         yield return Tween.Value(this, 0, kFlightEnd, time, t =>
         {
             if (bomb.IsAlive()) bomb.WorldPosition = Parabola(start, end, kFlightHeight, t);
@@ -127,6 +129,7 @@ public sealed class GameManager : Component
         if (BombsDetails.Remove(receivedBy, out var bomb) && bomb.IsAlive()) bomb.Destroy();
     }
 
+    /// <summary>Ends all throws and catches, and removes the flying bombs.</summary>
     public void ClearBombTweens()
     {
         StopRoutines();
@@ -145,8 +148,9 @@ public sealed class GameManager : Component
         foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut))
         {
             bool isMate = figure.Player.PlayerIds()?.SquadId == PartyRoom.MySquadId;
-            float othersDelay = isMate ? GameSettingsManager.ConfigDetails.PTBSquadSpawnDelay : 1;
-            figure.PopUp(figure.mainPlayer ? 0 : othersDelay, kPopTime);
+            float delay = isMate ? GameSettingsManager.ConfigDetails.PTBSquadSpawnDelay : 1;
+            if (figure.mainPlayer) delay = 0;
+            figure.PopUp(delay, kPopTime);
         }
     }
 }

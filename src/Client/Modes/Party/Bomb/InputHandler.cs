@@ -63,9 +63,9 @@ public sealed class InputHandler : Component
         m_ptbBtnHolder.Active = isShown;
         // Each new state from the server restarts the button: the server may have refused the pass, or already have given the player the next bomb.
         bool isNewState = !ReferenceEquals(mLastState, Mine);
-        // The points for holding bombs increase when a bomb has been passed.
-        bool hasPassed = isNewState && Mine?.btps > mLastState?.btps;
-        if (hasPassed) OnPassed();
+        // A passed bomb earns points, unless the player has held it for less than a second.
+        bool hasEarned = isNewState && Mine?.btps > mLastState?.btps;
+        if (hasEarned) OnPassed();
         mLastState = Mine;
         bool isHeld = isShown && Mine is { isHoldingBomb: true };
         mHoldTime = isHeld ? mHoldTime + Clock.Delta : 0;
@@ -87,14 +87,14 @@ public sealed class InputHandler : Component
         if (mIsLive) AutoPassBomb(settings?.ptbAutoPassTimer ?? -1);
     }
 
-    /// <summary>Called when the player's bomb has been passed. Informs the player if the server has done it for them.</summary>
+    /// <summary>Called when the player has earned points for a passed bomb. Informs the player if the server has passed it for them.</summary>
     void OnPassed()
     {
         mHoldTime = mWaitTime = 0;
         bool hasServerPassed = !mHasRequested;
         if (!hasServerPassed) return;
         string news = ScriptLocalization.Get("BOMB_FLEW");
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, 0, kMessageTime, shouldFlashText: false);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(news, showDelay: 0, kMessageTime, shouldFlashText: false);
     }
 
     /// <summary>Called in each frame. Fills the button a little further, so that it is full after the given seconds, and then activates it.</summary>
@@ -105,6 +105,7 @@ public sealed class InputHandler : Component
         SetPTBBtnAsInteractable(mFill >= 1 && !mHasRequested);
     }
 
+    /// <summary>Called in each frame while the button is active. Shows a hint beside it, and presses it once the time is up.</summary>
     /// <param name="seconds">Seconds after which the bomb is passed automatically; never if below 0.</param>
     void AutoPassBomb(double seconds)
     {
@@ -153,13 +154,14 @@ public sealed class InputHandler : Component
         mFliesIn.Text = SecondsToForcedPass.ToString(CultureInfo.InvariantCulture);
         var head = Camera.Main!.ToScreen(PartyRoom.MyFigure!.Head);
         mFliesIn.Node.WorldPosition = sCountdownOffsets.Select(aside => head + aside)
-            .MinBy(middle => MyMark.HidesOthers(Box.Between(middle - sHalfCountdownSize, middle + sHalfCountdownSize)));
+            .MinBy(middle => MyMark.CoverageOfOthers(Box.Between(middle - sHalfCountdownSize, middle + sHalfCountdownSize)));
     }
 
+    /// <summary>Empties the button. While the next player still holds a bomb, a tap on it explains that.</summary>
     void ShowOrHideTransferInfoBtn(bool isBlocked)
     {
         mInfo.Active = false;
-        if (m_transferFailedInfoBtn.Node.Active && !isBlocked) DPGGameManager.Instance?.SetInfoText("", sMessageColor, kMessageTime);
+        if (m_transferFailedInfoBtn.Node.Active && !isBlocked) DPGGameManager.Instance?.SetInfoText(message: "", sMessageColor, kMessageTime);
         m_transferFailedInfoBtn.Node.Active = isBlocked;
         m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = 0;
     }

@@ -15,7 +15,7 @@ static class PlayerSpawnPositionHandler
     static PartyRules Rules => MatchRules.Of<PartyRules>();
     public static int fMaxPlrs => Rules.Squads.Length * Rules.PerSquad;
 
-    /// <summary>The players who are still in the game, counter-clockwise from the right end of the circle.</summary>
+    /// <summary>The players who are still in the round, counter-clockwise from the right end of the circle.</summary>
     public static List<Actor> mPTBPlayersAsPerIndex => [.. PartyRoom.State.Players()
         .Where(player => !player.IsEleminated() && GameManager.GetPassTheBombCompData(player) is { PositionIndex: >= 0 })
         .OrderByDescending(player => GameManager.GetPassTheBombCompData(player)!.PositionIndex)];
@@ -43,10 +43,11 @@ static class PlayerSpawnPositionHandler
     /// <summary>Horizontal offset of a player's name from their feet. Near both ends of the circle the player in front would hide it.</summary>
     public static float NameOffsetAt(Vector2 place)
     {
-        float end = place.X / Radii(mPTBPlayersAsPerIndex.Count).X;
+        // From -1 at the left end of the circle to 1 at the right end.
+        float side = place.X / Radii(mPTBPlayersAsPerIndex.Count).X;
         // In the upper half of the circle the player in front stands farther out, in the lower half farther in.
         int away = place.Y > kCentreY ? -1 : 1;
-        return kNameOffset * end * MathF.Abs(end) * away;
+        return kNameOffset * side * MathF.Abs(side) * away;
     }
 
     static Vector2 Radii(int players)

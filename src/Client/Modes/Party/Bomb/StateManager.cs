@@ -29,6 +29,7 @@ public sealed class StateManager : PartyStage
 
     bool mHasSummoned;
 
+    /// <summary>Seconds for which the fuses burn at least before the throwing ends.</summary>
     double mMinBurnTime;
 
     static BombRules Rules => MatchRules.Of<PartyRules>().Ptb;
@@ -97,6 +98,7 @@ public sealed class StateManager : PartyStage
         mBombs.LitAt = isNewFuse ? lit : Math.Min(mBombs.LitAt, lit);
         switch (stage)
         {
+            // Players may have left since the last game.
             case Statuses.PB_INTRO: SquadPlayerStatusManager.Instance?.OnPlayerLeft(); break;
             case Statuses.PB_ROUND_OVERLAY: ShowRoundOverlay(); break;
             case Statuses.PB_POINT_FEEDBACK_STAGE: ShowScorePointsAnim(); break;
@@ -104,8 +106,12 @@ public sealed class StateManager : PartyStage
         }
     }
 
-    /// <summary>Seconds for which the fuses have burnt when a stage begins. Used if the player joins late, or the server skips stages.</summary>
-    static double BurntAt(string stage) => sFuseStages.Take(Math.Max(0, Array.IndexOf(sFuseStages, stage))).Sum(before => Rules.Stages[before]);
+    /// <summary>Seconds for which the fuses have burnt when a stage begins, including skipped stages. 0 if bombs can't be thrown in the stage.</summary>
+    static double BurntAt(string stage)
+    {
+        int stagesBefore = Math.Max(0, Array.IndexOf(sFuseStages, stage));
+        return sFuseStages.Take(stagesBefore).Sum(before => Rules.Stages[before]);
+    }
 
     /// <summary>Updates the fuse. It never burns down completely while players can throw, since the end comes at a random time.</summary>
     protected override void OnFrame()
@@ -130,19 +136,19 @@ public sealed class StateManager : PartyStage
         }
     }
 
-    /// <summary>Marks the players who hold a bomb with red rings, and tells the local player if it is too late for them to pass theirs.</summary>
+    /// <summary>Marks the players who hold a bomb with red rings. If the local player is one of them, warns that it is too late to pass the bomb.</summary>
     void MarkHolders()
     {
         foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut)) figure.RippleAnimation(GameManager.IsHolding(figure), sHolderColor);
         if (PartyRoom.MyFigure is not { IsOut: false } me || !GameManager.IsHolding(me)) return;
         ShowExplosionIndicator(true);
         string late = ScriptLocalization.Get("Too late to pass now!");
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage($"<color=#FF5A6E>{late}</color>", 0, 3, shouldFlashText: false);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage($"<color=#FF5A6E>{late}</color>", showDelay: 0, hideDelay: 3, shouldFlashText: false);
     }
 
     static void ShowScorePointsAnim()
     {
-        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
+        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(isLarge: true);
         // The points for holding bombs have flown to the score already, when the bombs were passed.
         PartyMessages.UpdateSquadScore(GameManager.GetUIRoundNumber(), Rounds, player => (player.ScoreCurrentRound()?.Score ?? 0) - EarnedByHolding(player));
         DPGGameManager.Instance?.RemoveLeftPlayers();
@@ -161,9 +167,9 @@ public sealed class StateManager : PartyStage
         mBombs.ClearBombTweens();
         PlaceAll();
         PartyMessages.ClearRecentlyEliminatedList();
-        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
-        RoundPopUpScreen.AnnounceRound(GameManager.GetUIRoundNumber(), Rounds, kBannerDelay, 1);
-        ShowOrHideMyPlayerHighlight(true);
+        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(isLarge: false);
+        RoundPopUpScreen.AnnounceRound(GameManager.GetUIRoundNumber(), Rounds, kBannerDelay, stays: 1);
+        ShowOrHideMyPlayerHighlight(show: true);
         GameManager.ShowMyPlayerHighlightEffect();
         if (PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId)
             ShowSquadVsSquadGamePlayMsg(one, two);
@@ -172,7 +178,8 @@ public sealed class StateManager : PartyStage
     static void ShowSquadVsSquadGamePlayMsg(Actor one, Actor two)
     {
         object?[] words = [.. WordsFor(one), .. WordsFor(two)];
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("SQUAD_VS_SQUAD", words), 1.5f, 4, shouldFlashText: false);
+        string message = ScriptLocalization.Format("SQUAD_VS_SQUAD", words);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(message, showDelay: 1.5f, hideDelay: 4, shouldFlashText: false);
 
         static object?[] WordsFor(Actor player)
         {
@@ -187,7 +194,9 @@ public sealed class StateManager : PartyStage
     {
         foreach (var figure in PartyRoom.Figures)
         {
-            if (figure.Player is not { } player || (figure.IsOut && !figure.IsCarried)) continue;
+            if (figure.Player is not { } player) continue;
+            bool isWaitingAside = figure.IsOut && !figure.IsCarried;
+            if (isWaitingAside) continue;
             var place = GetSpawnPos(player);
             figure.SpawnAt(place, withAnimation: false);
             if (!figure.IsOut) figure.NameOffset = PlayerSpawnPositionHandler.NameOffsetAt(place);
@@ -222,6 +231,7 @@ public sealed class StateManager : PartyStage
         if (!show || !PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(show);
     }
 
+    /// <summary>Plays the explosion, after which the surviving players cheer.</summary>
     IEnumerator PlayBombExplosionClip()
     {
         mBombs.ClearBombTweens();
@@ -241,6 +251,7 @@ public sealed class StateManager : PartyStage
     protected override void OnEliminated(Actor player)
     {
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
+        // Despite its name, this notes the elimination.
         PartyMessages.IsEliminatedRecently(player.Id);
         if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
         Run(MovePlayerToEliminatedPosition(figure, player));

@@ -5,16 +5,25 @@ namespace Client;
 /// <summary>Makes the local player easy to find: draws an arrow over everything else, and fades panels that cover the figure.</summary>
 public sealed class MyMark : Component
 {
-    const float kHalfFigureWidth = 0.45f, kScreenMargin = 36, kSideDistance = 0.6f, kLeftAngle = -90, kDistanceBelowFeet = 0.55f;
+    const float kHalfFigureWidth = 0.45f, kScreenMargin = 36, kSideDistance = 0.6f, kDistanceBelowFeet = 0.55f;
+
+    /// <summary>Angles at which the arrow points to the left, right and up. Without a turn, it points down.</summary>
+    const float kLeft = -90, kRight = 90, kUp = -180;
 
     /// <summary>The arrow. Its white outline makes it visible on a ground of the same colour.</summary>
     [Field] Node mArrow = null!;
     [Field] Image mColor = null!;
+
+    /// <summary>Panels that fade while they cover the player's figure.</summary>
     [Field] List<FadeGroup> mPanels = [];
+
+    /// <summary>Panels that the arrow must not cover.</summary>
     [Field] List<Node> mReadable = [];
 
     /// <summary>Where the player stood when the arrow moved aside. The arrow stays aside until the player moves.</summary>
     Vector2? mAsideAt;
+
+    /// <summary>The side from which the arrow last pointed at the player: 0 for the right, 1 for the left, 2 for below.</summary>
     int mSide;
 
     /// <summary>True if no screen covers the arena. Announcements don't count, since they are only a banner.</summary>
@@ -22,8 +31,10 @@ public sealed class MyMark : Component
     {
         get
         {
-            int announcements = UIManager.Instance.GetTopScreen() is RoundPopUpScreen ? 1 : 0;
-            return UIManager.Instance.GetScreen(announcements) is null;
+            bool isAnnouncementOnTop = UIManager.Instance.GetTopScreen() is RoundPopUpScreen;
+            // Screens are counted from the top.
+            int firstToCheck = isAnnouncementOnTop ? 1 : 0;
+            return UIManager.Instance.GetScreen(firstToCheck) is null;
         }
     }
 
@@ -40,7 +51,8 @@ public sealed class MyMark : Component
         mArrow.WorldPosition = at with { Y = Math.Min(at.Y, Screen.Size.Y - kScreenMargin) };
         mArrow.Angle = 0;
         mColor.Color = me.ArrowColor;
-        if (me.Node.WorldPosition != mAsideAt && !MustGoAside(me, camera)) return;
+        bool staysAside = me.Node.WorldPosition == mAsideAt;
+        if (!staysAside && !MustGoAside(me, camera)) return;
         mAsideAt = me.Node.WorldPosition;
         PointFromAside(me, camera);
     }
@@ -69,9 +81,9 @@ public sealed class MyMark : Component
         Box underMe = new(figure.X, below.Y - away, figure.Width, figure.Y - below.Y + away);
         (Vector2 At, float Angle, int Hides)[] sides =
         [
-            (right, kLeftAngle, Hides(Around(right))),
-            (left, -kLeftAngle, Hides(Around(left))),
-            (below, 2 * kLeftAngle, Hides(underMe)),
+            (right, kLeft, Hides(Around(right))),
+            (left, kRight, Hides(Around(left))),
+            (below, kUp, Hides(underMe)),
         ];
         // In Coin Frenzy the right side is preferred: below the player there may be coins of the next tile.
         if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) mSide = 0;
@@ -95,7 +107,7 @@ public sealed class MyMark : Component
     bool IsOnPanel(Box place) => mReadable.Exists(panel => panel.IsActive && panel.Rect!.Box.Overlaps(place));
 
     /// <summary>How much of other players an area of the screen hides: 0 for nothing, 1 for a name, 2 for a figure.</summary>
-    public static int HidesOthers(Box place)
+    public static int CoverageOfOthers(Box place)
     {
         if (PartyRoom.MyFigure is not { } me || Camera.Main is not { } camera) return 0;
         if (IsOnSomebody(place, me, camera)) return 2;
