@@ -40,5 +40,5 @@ static class CoinComments
     public static void Approve() => Say(kBetter);
 
     static void Say(string term) =>
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, kMessageTime, shouldFlashText: false);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), showDelay: 0, kMessageTime, shouldFlashText: false);
 }

@@ -21,7 +21,7 @@ public sealed class CoinFrenzyBlockManager : Component
 
     protected override void OnCreated()
     {
-        foreach (var mapTile in mMap.All(nameof(listTiles)))
+        foreach (var mapTile in mMap.All("listTiles"))
         {
             var tile = mTile.Make(Node).Get<CoinFrenzyTile>()!;
             tile.Node.Active = true;

@@ -22,11 +22,13 @@ public sealed class CoinFrenzyDragNDrop
             if (keys.Any(GameKeys.WentDown)) return Towards(way, seat, tiles);
         if (Camera.Main is not { } camera) return null;
         var at = camera.ToWorld(Pointer.Main.Position);
-        if (Pointer.Main.WentDown && Pointer.Main.Pressed?.Rect is null)
+        bool isOnInterface = Pointer.Main.Pressed?.Rect is not null;
+        if (Pointer.Main.WentDown && !isOnInterface)
         {
             foreach (var (tile, place) in tiles)
                 if (MathF.Abs(at.X - place.X) < kHalfTileWidth && MathF.Abs(at.Y - place.Y) < kHalfTileHeight) return tile;
-            if (Vector2.Distance(at, seat + new Vector2(0, 0.5f)) < kGrabRadius) startPoint = at;
+            var middleOfFigure = seat + new Vector2(0, 0.5f);
+            if (Vector2.Distance(at, middleOfFigure) < kGrabRadius) startPoint = at;
         }
         Dragged = startPoint is not null ? at : null;
         if (startPoint is not { } from || !Pointer.Main.WentUp) return null;

@@ -6,21 +6,23 @@ using static Client.GFG_CONSOLE_MSG_TYPE;
 
 namespace Client;
 
-/// <summary>Runs Coin Frenzy on the client: four players sit on a block of tiles, each chooses another tile, and all jump at the same time.</summary>
+/// <summary>Runs Coin Frenzy on the client: up to four players sit on a block of tiles, choose other tiles, and all jump at the same time.</summary>
 public sealed class CoinFrenzyGridManager : Component
 {
-    const int kSortOrder = 30, kFirstRoundWithoutHelp = 2, kMiddleTile = 4, kJawSortOrder = 20, kCommentedSelections = 2;
+    const int kSortOrder = 30, kVoiceHintRound = 2, kMiddleTile = 4, kJawSortOrder = 20, kCommentedSelections = 2;
     const float kRefreshInterval = 0.25f, kJumpTime = 0.733f, kCrashJumpTime = 0.567f, kCollisionDelay = 0.45f, kCrashReturnTime = 0.333f, kAutopilotDelay = 2;
-    const float kCheerDelay = 0.35f, kStayTime = 1.35f, kHintTime = 3.5f;
+    const float kCheerDelay = 0.35f, kStayTime = 1.35f, kHintTime = 3.5f, kJumpHeight = 1, kCrashEndTime = 0.967f, kCrashDistance = 0.45f;
 
     /// <summary>Tiles that can be reached from each seat. Seats and tiles are indices in the block.</summary>
     static readonly Dictionary<int, int[]> listPlayerPosIndex = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
-    static readonly string[] sBase =
+
+    /// <summary>Clips with which the tiles give way, by index.</summary>
+    static readonly string[] sTileClips =
     [
         "YellowBaseRight", "GreenBase", "YellowBaseLeft", "OrangeBase", "YellowBaseFront", "PinkBase",
         "YellowBaseRight", "BlueBase", "YellowBaseLeft",
     ];
-    static readonly Color sClash = Color.Parse("#FF2A2A")!.Value;
+    static readonly Color sClashColor = Color.Parse("#FF2A2A")!.Value;
 
     [Field] MapView mMap = null!;
     [Field] CoinFrenzyBlockManager mBlock = null!;
@@ -34,7 +36,12 @@ public sealed class CoinFrenzyGridManager : Component
 
     readonly CoinFrenzyDragNDrop mInput = new();
     int iMyJumpTileIndex = -1, selectionCount, mChoiceRound;
-    float mSinceRefresh, mSinceOpen;
+
+    /// <summary>Seconds since the arrows were last updated. With <see cref="kRefreshInterval"/>, they are updated in the next frame.</summary>
+    float mSinceRefresh;
+
+    /// <summary>Seconds for which the choice of a tile has been shown in this round.</summary>
+    float mSinceOpen;
     bool isInputEnable, mIsAskedIfSure;
 
     IReadOnlyList<CoinFrenzyTile> listTiles => mBlock.listTiles;
@@ -61,6 +68,7 @@ public sealed class CoinFrenzyGridManager : Component
     {
         var friend = PartyRoom.State.Players()
             .FirstOrDefault(player => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, player.PlayerIds()?.SEId ?? ""));
+        // The first block is on screen until now, so the friend's index is also the number of blocks to move on.
         if (friend is not null) SpectateTeam(CoinFrenzySpawnPosition.GetMyGridInfo(friend).MyBlockIndex);
     }
 
@@ -70,6 +78,8 @@ public sealed class CoinFrenzyGridManager : Component
     /// <summary>The players at the block on screen, without those who have left.</summary>
     IEnumerable<Actor> BlockPlayers => PartyRoom.State.Players().Where(player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player));
 
+    /// <summary>Shows another block to a spectator.</summary>
+    /// <param name="by">Number of blocks to move on, or back if below 0. With 0, only the label and the colours are updated.</param>
     void SpectateTeam(int by)
     {
         mBlock.ShowTeamBlock(mBlock.iBlockPos + by);
@@ -93,7 +103,7 @@ public sealed class CoinFrenzyGridManager : Component
         foreach (var (i, tile) in listTiles.Index()) tile.ShowIndicator(i);
         QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Coins");
         PartyRoom.MyFigure?.RippleAnimation(true);
-        if (GetCurrentWave() <= 1) RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, 0, 0.6f);
+        if (GetCurrentWave() <= 1) RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, after: 0, stays: 0.6f);
     }
 
     public void ReturnToBaseStage()
@@ -123,11 +133,12 @@ public sealed class CoinFrenzyGridManager : Component
 
     public void RoundOverlay()
     {
-        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
+        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(isLarge: false);
         int round = GetCurrentWave();
-        bool isHelpGone = round == kFirstRoundWithoutHelp && !CanShowAssist(round);
-        string hint = isHelpGone && !PartyRoom.IsWatching ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
-        RoundPopUpScreen.AnnounceRound(round, Rounds, 0, 1, hint);
+        // Players who don't see the choices of the others have to talk to them.
+        bool suggestsVoiceChat = round == kVoiceHintRound && !CanShowAssist(round) && !PartyRoom.IsWatching;
+        string hint = suggestsVoiceChat ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
+        RoundPopUpScreen.AnnounceRound(round, Rounds, after: 0, stays: 1, hint);
         selectionCount = 0;
     }
 
@@ -149,9 +160,10 @@ public sealed class CoinFrenzyGridManager : Component
         mSinceOpen = 0;
         SetPlayerAnimationState(DPGPlayerState.GoForGoldThinkState);
         PartyRoom.MyFigure?.RippleAnimation(true);
-        if (Coins is not { roundNo: <= 1 } || !isInputEnable) return;
+        bool isFirstRound = Coins is { roundNo: <= 1 };
+        if (!isFirstRound || !isInputEnable) return;
         string lesson = ScriptLocalization.Get("Drag to make your selection");
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(lesson, 0, kHintTime, shouldFlashText: false);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(lesson, showDelay: 0, kHintTime, shouldFlashText: false);
         mLesson.Show(listTiles[MySeat].Place, listTiles[kMiddleTile].Place);
     }
 
@@ -165,7 +177,7 @@ public sealed class CoinFrenzyGridManager : Component
         PartyRoom.MyFigure?.RippleAnimation(false);
         foreach (var tile in listTiles)
         {
-            tile.ShowShine(show: false, default);
+            tile.ShowShine(show: false, color: default);
             tile.HideArrow();
         }
         foreach (var player in BlockPlayers)
@@ -225,7 +237,7 @@ public sealed class CoinFrenzyGridManager : Component
         if (tile == iMyJumpTileIndex || PartyRoom.Me is not { } me) return;
         bool isChange = iMyJumpTileIndex >= 0;
         bool wasAsked = mIsAskedIfSure;
-        if (isChange) listTiles[iMyJumpTileIndex].ShowTarget(show: false, default);
+        if (isChange) listTiles[iMyJumpTileIndex].ShowTarget(show: false, color: default);
         iMyJumpTileIndex = tile;
         mIsAskedIfSure = false;
         if (IsWantedByOthers(tile)) AskIfSure();
@@ -237,7 +249,7 @@ public sealed class CoinFrenzyGridManager : Component
         }
         selectionCount++;
         QZ_SoundManager.Instance.PlayBeside("Frenzy_Select");
-        listTiles[tile].TileAnimation(sBase[tile]);
+        listTiles[tile].TileAnimation(sTileClips[tile]);
         UpdateJumpPosition(me);
         mSinceRefresh = kRefreshInterval;
     }
@@ -285,7 +297,7 @@ public sealed class CoinFrenzyGridManager : Component
         {
             PartyRoom.FigureOf(player.Id)?.UpdatePlayerState(DPGPlayerState.GoForGoldReadyState);
             bool clashes = showsOthers && choices.Exists(other => other.Player != player && other.Tile == tile);
-            var color = clashes ? sClash : GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
+            var color = clashes ? sClashColor : GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
             var seat = listTiles[SeatOf(player)];
             if (!player.IsMe())
             {
@@ -304,7 +316,7 @@ public sealed class CoinFrenzyGridManager : Component
     public void JumpStage()
     {
         coinFrenzyTimer.ResetTimer();
-        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
+        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(isLarge: true);
         JumpByPlayer();
     }
 
@@ -316,8 +328,9 @@ public sealed class CoinFrenzyGridManager : Component
         foreach (var player in BlockPlayers.ToList())
         {
             int tile = ChoiceOf(player);
-            if (!listPlayerPosIndex[SeatOf(player)].Contains(tile) || PartyRoom.FigureOf(player.Id) is not { } figure) continue;
-            listTiles[tile].ShowTarget(show: false, default);
+            bool hasChosen = listPlayerPosIndex[SeatOf(player)].Contains(tile);
+            if (!hasChosen || PartyRoom.FigureOf(player.Id) is not { } figure) continue;
+            listTiles[tile].ShowTarget(show: false, color: default);
             bool collides = player.GetGFGPosition()!.isCollide;
             Run(collides ? Crash(figure, SeatOf(player), tile) : PlayerJumpTo(figure, SeatOf(player), tile));
         }
@@ -335,8 +348,8 @@ public sealed class CoinFrenzyGridManager : Component
         var from = listTiles[seat];
         var to = listTiles[tile];
         to.Run(to.CollecteCoinsBy());
-        yield return Hop(figure, from, to.Place, sBase[seat], kJumpTime);
-        to.TileAnimation(sBase[tile]);
+        yield return Hop(figure, from, to.Place, sTileClips[seat], kJumpTime);
+        to.TileAnimation(sTileClips[tile]);
         if (figure.mainPlayer)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Collect");
@@ -350,8 +363,8 @@ public sealed class CoinFrenzyGridManager : Component
 
     IEnumerator BackToLastTile(DPGPlayerController figure, int tile, int seat)
     {
-        yield return Hop(figure, listTiles[tile], listTiles[seat].Place, sBase[tile], kJumpTime);
-        listTiles[seat].TileAnimation(sBase[seat]);
+        yield return Hop(figure, listTiles[tile], listTiles[seat].Place, sTileClips[tile], kJumpTime);
+        listTiles[seat].TileAnimation(sTileClips[seat]);
         AnimatePlatform();
     }
 
@@ -360,7 +373,7 @@ public sealed class CoinFrenzyGridManager : Component
         figure.UpdateDirection(to.X > figure.Node.WorldPosition.X + 0.1f ? Direction.RIGHT : Direction.LEFT);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldJumpState, force: true);
         from.TileAnimation(clip);
-        return figure.Node.JumpTo(to, 1, 1, time).With(Ease.OutCubic);
+        return figure.Node.JumpTo(to, kJumpHeight, jumps: 1, time).With(Ease.OutCubic);
     }
 
     /// <summary>Animates a jump that ends in a collision, after which the player flies back to the seat.</summary>
@@ -368,18 +381,18 @@ public sealed class CoinFrenzyGridManager : Component
     {
         var from = listTiles[seat];
         var to = listTiles[tile];
-        var way = Vector2.Normalize(from.Place - to.Place);
-        figure.UpdateDirection(way.X > 0.1f ? Direction.LEFT : Direction.RIGHT);
+        var backToSeat = Vector2.Normalize(from.Place - to.Place);
+        figure.UpdateDirection(backToSeat.X > 0.1f ? Direction.LEFT : Direction.RIGHT);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashJumpState, force: true);
-        from.TileAnimation(sBase[seat]);
+        from.TileAnimation(sTileClips[seat]);
         Schedule(() => Effects.Show(collisionTemplate, to.Place + new Vector2(0, 1)), kCollisionDelay);
-        yield return figure.Node.JumpTo(to.Place + way * 0.45f, 1, 1, kCrashJumpTime).With(Ease.InSine);
+        yield return figure.Node.JumpTo(to.Place + backToSeat * kCrashDistance, kJumpHeight, jumps: 1, kCrashJumpTime).With(Ease.InSine);
         if (figure.mainPlayer) QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Bump");
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashState);
-        yield return figure.Node.JumpTo(from.Place, 1, 1, kCrashReturnTime).With(Ease.InSine);
+        yield return figure.Node.JumpTo(from.Place, kJumpHeight, jumps: 1, kCrashReturnTime).With(Ease.InSine);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashEndState);
         if (figure.mainPlayer) CoinComments.ConsoleFeedback(MessageFor(to, Collide, Collide, CollideMax));
-        yield return Wait.Seconds(0.967f);
+        yield return Wait.Seconds(kCrashEndTime);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldSulkState);
     }
 
@@ -405,7 +418,7 @@ public sealed class CoinFrenzyGridManager : Component
     static int LastRoundPoints(Actor player) =>
         int.TryParse(player.GetGFGPosition()?.roundScoreList.LastOrDefault(), NumberStyles.Integer, CultureInfo.InvariantCulture, out int points) ? points : 0;
 
-    /// <summary>Chooses a tile for the autopilot: of those that nobody else has chosen, the one with the most coins.</summary>
+    /// <summary>Chooses a tile for the autopilot: the one with the most coins, if possible among those that nobody else has chosen.</summary>
     public void PlayForMe(DPGPlayerController me)
     {
         if (!isInputEnable || iMyJumpTileIndex >= 0 || mSinceOpen < kAutopilotDelay) return;

@@ -15,12 +15,13 @@ public sealed class CoinFrenzySpawnPosition : Component
 
     public static MyGridInfo GetMyGridInfo(Actor? player)
     {
+        // Players without a team count as being at the first block.
         int block = Ids.TEAM_IDS.Index().FirstOrDefault(team => team.Item == player.PlayerIds()?.TeamId).Index;
         int seat = player.GetGFGPosition() is { cPosition: > 0 } position ? position.cPosition - 1 : kDefaultSeat;
         return new(block, seat);
     }
 
-    /// <summary>True if each squad has a block of its own; false if every block has one player of each squad.</summary>
+    /// <summary>True if each squad has a block of its own; false if its players sit at different blocks.</summary>
     public static bool GetGFGMode() => PartyRoom.State.Game().FindOne<GoForGoldMode>(Types.GO_FOR_GOLD_SQUAD) is { GFGSquadMode: true };
 
     public static bool IsIn(string room, Actor player) => player.PlayerIds()?.TeamId == room;

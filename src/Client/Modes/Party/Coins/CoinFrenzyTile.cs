@@ -104,7 +104,7 @@ public sealed class CoinFrenzyTile : Component
         if (change == 0) return;
         mRaised = raised;
         foreach (var part in MapNode.GetAllBelow<Graphic>(true).Concat(Node.GetAllBelow<Graphic>(true)))
-            if (part != sprtArrow) part.SortOrder += change;
+            if (part != sprtArrow) part.SortOrder += change; // The arrow is above the shade anyway.
     }
 
     /// <summary>Highlights the tile as one that the player can reach.</summary>
@@ -148,7 +148,7 @@ public sealed class CoinFrenzyTile : Component
 
     void ShowBlinkAnimation() => sprtArrow.FadeTo(0, kBlinkTime).Loop(kBlinkCount, LoopKind.Back).OnEnd(HideArrow);
 
-    /// <summary>Plays the animation of a tile that gives way when a player jumps or lands.</summary>
+    /// <summary>Plays a clip on the tile itself, which gives way under the players.</summary>
     public void TileAnimation(string clip) => MapNode.GetBelow<Skeleton>(true)?.Play(0, clip, loop: false);
 
     public void ResetVariables()

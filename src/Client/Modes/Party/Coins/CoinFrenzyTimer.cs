@@ -22,7 +22,7 @@ public sealed class CoinFrenzyTimer : Component
         mTimerPannel.Active = count > 0;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{count}s");
         if (count is < 1 or > kLastSeconds) return;
-        mIcon.Shake(10, 0.5f, 12, 90, turn: true);
+        mIcon.Shake(strength: 10, time: 0.5f, swings: 12, randomness: 90, turn: true);
         if (count == kLastSeconds) QZ_SoundManager.Instance.PlayAudioClip("Countdown_Four");
     }
 

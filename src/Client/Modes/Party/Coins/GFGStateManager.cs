@@ -29,6 +29,7 @@ public sealed class GFGStateManager : PartyStage
             case Statuses.GG_ROUND_OVERLAY: grid.RoundOverlay(); break;
             case Statuses.GG_COIN_SPIN_STAGE: grid.CoinSpinStage(); break;
             case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE: grid.MainPlatformSelectionStage(); break;
+            // Players who join late can still choose a tile in these stages.
             case Statuses.GG_PLATFORM_PRESELECTION_STAGE or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE when !isLive:
                 grid.MainPlatformSelectionStage();
                 break;
