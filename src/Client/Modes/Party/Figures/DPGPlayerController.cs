@@ -19,7 +19,9 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
 
     Body? rb;
     Tween? flickerTween;
-    readonly RejectedMoves mHeld = new();
+    readonly RejectedMoves mRejectedMoves = new();
+
+    /// <summary>True if the room has sent data since the local player's last steps were checked.</summary>
     bool mHasNewPosition;
 
     public string PlayerId { get; set; } = "";
@@ -29,7 +31,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public Stick? joystick { get; set; }
     public Stick? floatingJoystick { get; set; }
 
-    /// <summary>True while joystick and keys don't move the figure.</summary>
+    /// <summary>True while the local player can't walk. Ignored for spectators, who always can.</summary>
     public bool ignoreJoystickMovement { get; set; } = true;
 
     /// <summary>True while the game itself places the figure, so that its position in the room is ignored.</summary>
@@ -83,7 +85,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
             return;
         }
         mAvatar.Init(player);
-        if (player.GetHeroData() is { } hero) AvatarManager.Instance.SetQuorrelsSkin(null, HumanAnim, hero.heroAvatarId, hero.heroSkinId);
+        if (player.GetHeroData() is { } hero) AvatarManager.Instance.SetQuorrelsSkin(screenFigure: null, HumanAnim, hero.heroAvatarId, hero.heroSkinId);
         mAnimation.Refresh();
     }
 
@@ -102,8 +104,9 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         else
         {
             var way = targetPos - Node.WorldPosition;
-            bool leaps = Following.IsTooFar(way) || (IsOut && !IsCarried) || State == DPGPlayerState.DevilPlayGroundAfterShockIn;
-            if (leaps) Node.WorldPosition = targetPos;
+            bool isOutOfPlay = IsOut && !IsCarried;
+            bool isLandingAside = State == DPGPlayerState.DevilPlayGroundAfterShockIn;
+            if (Following.IsTooFar(way) || isOutOfPlay || isLandingAside) Node.WorldPosition = targetPos;
             pMoveDirection = IsOut ? default : Following.Walk(way);
         }
         rb.Velocity = pMoveDirection * Game.PlayerWalkSpeed(isGhost: false, IsDevil: false, petSpeedPower: false);
@@ -137,7 +140,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     {
         mHasNewPosition = true;
         if (mainPlayer || IsCarried || State == DPGPlayerState.Spawn) return;
-        // Players who haven't sent a position yet have the coordinates (0, 0).
+        // Players whose position isn't known yet have the coordinates (0, 0).
         if (Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / 1000;
         UpdateDirection((Direction)at.directionState);
@@ -163,13 +166,13 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         });
     }
 
-    /// <summary>Moves the local player back if the room has rejected their last steps. Only Floor is Lava checks them.</summary>
+    /// <summary>Moves the local player back if the room has rejected their last steps. Does so only in Floor is Lava.</summary>
     void ComeBackIfRefused(Actor me, float passed)
     {
         if (!mHasNewPosition || !Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME) return;
         if (me.Position() is not { } roomPosition) return;
         mHasNewPosition = false;
-        if (mHeld.Check(new Vector2(roomPosition.x, roomPosition.y) / 1000, Node.WorldPosition, passed) is { } there) Node.WorldPosition = there;
+        if (mRejectedMoves.Check(new Vector2(roomPosition.x, roomPosition.y) / 1000, Node.WorldPosition, passed) is { } there) Node.WorldPosition = there;
     }
 
     public void SpawnAt(Vector2 position, bool withAnimation)
@@ -184,7 +187,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         UpdateSize();
     }
 
-    /// <summary>Moves the figure to a position at once, without walking.</summary>
+    /// <summary>Moves the figure to a position at once, without walking, and resets its sort order.</summary>
     public void PutAt(Vector2 position)
     {
         targetPos = Node.WorldPosition = position;
@@ -193,9 +196,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
 
     public void UpdateSize() => mLook.Scale = new(DPGGameManager.GetPlayerCharacterSize() / kDefaultSize);
 
-    /// <summary>
-    /// Makes the local player's figure solid, except while the game places it, so that nothing can push it away. Other figures are never solid.
-    /// </summary>
+    /// <summary>Makes the local player's figure solid, unless the game places it: then nothing may push it away. Other figures are never solid.</summary>
     void UpdateCollider() => Node.Get<BoxCollider>()!.Trigger = IsCarried || !mainPlayer;
 
     public void PopUp(float after, float time)
@@ -218,11 +219,11 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         else HideJoystick();
     }
 
-    public void ShowJoystick() => GameManager.GetInstance().SetIgnoreJoystickInput(false);
+    public void ShowJoystick() => GameManager.GetInstance().SetIgnoreJoystickInput(shouldIgnore: false);
 
     void HideJoystick()
     {
-        GameManager.GetInstance().SetIgnoreJoystickInput(true);
+        GameManager.GetInstance().SetIgnoreJoystickInput(shouldIgnore: true);
         StopPlayerMovement();
     }
 

@@ -51,7 +51,7 @@ public sealed class PlayerAnimationController : Component
 
     public DPGPlayerState pCurrPlayerState { get; private set; }
 
-    /// <summary>Finds the figure's player, whose idle animation in Pass the Bomb depends on whether they are eliminated.</summary>
+    /// <summary>Looks up the figure's player.</summary>
     public Func<Actor?> Player { get; set; } = () => null;
 
     static bool IsBombGame => PartyRoom.GameId == DPGGameManager.PassTheBombId;
@@ -84,6 +84,7 @@ public sealed class PlayerAnimationController : Component
     /// <summary>Plays the current animation again, after other code has played a clip on the figure.</summary>
     public void Refresh() => UpdatePlayerState(pCurrPlayerState == None ? Idle : pCurrPlayerState, bForceToRefreshAnim: true);
 
+    /// <summary>The animation of a state; null to keep the one that is playing.</summary>
     Act? ActOf(DPGPlayerState state)
     {
         bool isBombState = state is >= PassTheBombNormalIdleState and <= PassTheBombExplodingtate
@@ -93,6 +94,7 @@ public sealed class PlayerAnimationController : Component
             bool isInCircle = IsBombGame && !Player().IsEleminated();
             return new(isInCircle ? kBombIdleClip : kIdleClip, Loop: true);
         }
+        // Of the states with a bomb, eliminated players show only the explosion.
         if (isBombState && Player().IsEleminated() && state != PassTheBombExplodingtate) return null;
         return sActs.TryGetValue(state, out var act) ? act : null;
     }

@@ -76,6 +76,7 @@ public sealed class PlayerAvatarController : Component
         sprArrowColor?.Color = sprRingColor.Color;
     }
 
+    /// <summary>Hides name, ring and arrow.</summary>
     public void HideName()
     {
         nameLabel.Text = "";

@@ -40,6 +40,7 @@ public sealed class FLTeamScore : Component
     }
 
     /// <summary>Lets a number of points fly to the squad's pennant. The number stops below the score, so that the score stays readable.</summary>
+    /// <param name="moveObject">Label that is copied for the flying number.</param>
     /// <param name="score">Points won, or lost if below 0.</param>
     public void ShowScoreFlyAnimation(Label moveObject, Vector2 from, int score, Action onComplete)
     {

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Shows the scores of all squads and the multiplier of the game, and lets new points fly to the scores.</summary>
 public sealed class FLTeamScoreManager : Component
 {
-    const float kPunch = 0.3f, kSmallScale = 0.8f, kResizeTime = 0.5f, kShowDelay = 1, kSlideTime = 0.5f, kOffscreenMargin = 100;
+    const float kPunchScale = 0.3f, kPunchTime = 0.3f, kSmallScale = 0.8f, kResizeTime = 0.5f, kShowDelay = 1, kSlideTime = 0.5f, kOffscreenMargin = 100;
 
     [Field] Node mScoreBg = null!, m_scoreMultiplerInfoHolder = null!;
     [Field] List<FLTeamScore> listScore = [];
@@ -31,7 +31,7 @@ public sealed class FLTeamScoreManager : Component
 
     public void InitScore()
     {
-        if (!mScoreBg.Active) ShowOrHideScoreHUD(true);
+        if (!mScoreBg.Active) ShowOrHideScoreHUD(show: true);
         var squads = PartyRoom.Party?.SquadIds ?? [];
         foreach (var (i, widget) in listScore.Index())
         {
@@ -63,7 +63,7 @@ public sealed class FLTeamScoreManager : Component
         });
     }
 
-    static void HighlightScore(FLTeamScore teamHud) => teamHud.Node.Punch(new(kPunch), kPunch, 1, 0.2f);
+    static void HighlightScore(FLTeamScore teamHud) => teamHud.Node.Punch(new(kPunchScale), kPunchTime, swings: 1, elasticity: 0.2f);
 
     /// <summary>Slides the scores in from the upper edge of the screen, or out again.</summary>
     public void ShowOrHideScoreHUD(bool show)

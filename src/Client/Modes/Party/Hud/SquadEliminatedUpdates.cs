@@ -11,10 +11,10 @@ public sealed class SquadEliminatedUpdates : Component
     [Field] Image mIcon = null!;
 
     /// <param name="callback">Called when the message has slid out.</param>
-    public void Initialize(string playerName, Sprite? squad, Action callback)
+    public void Initialize(string message, Sprite? squadIcon, Action callback)
     {
-        mPlayerName.Text = playerName;
-        mIcon.Sprite = squad;
+        mPlayerName.Text = message;
+        mIcon.Sprite = squadIcon;
         Run(Pass(callback));
     }
 

@@ -12,6 +12,7 @@ public sealed class SquadPlayerStatusManager : Component
 
     public static SquadPlayerStatusManager? Instance { get; private set; }
 
+    /// <summary>The portraits of the squad's members, by player id.</summary>
     public Dictionary<string, SquadPlayerStatusScript> listSquads { get; } = [];
 
     protected override void OnCreated()
@@ -53,6 +54,7 @@ public sealed class SquadPlayerStatusManager : Component
         foreach (var widget in listSquads.Values) widget.DisableScoreTxt();
     }
 
+    /// <summary>Marks the members of the squad who have left.</summary>
     public void OnPlayerLeft()
     {
         foreach (var widget in listSquads.Values) widget.UpadetSquadStatus();

@@ -21,6 +21,7 @@ public sealed class FLCollision : Component
         mToCheck.Clear();
         foreach (var player in GameManager.GetInstance().GameObjectData.DPGPlayersDict.Values)
             if (player is DPGPlayerController figure) mToCheck.Add(figure);
+        // Figures that have left the match must leave the floor, too.
         foreach (var figure in mOnFloor) mToCheck.Add(figure);
         foreach (var figure in mToCheck)
         {

@@ -28,7 +28,7 @@ public sealed class FLDevilScript : Component
     /// <summary>Shows the devil at once, for players who have missed his entry.</summary>
     public void Appear()
     {
-        if (!mIsUp) Rise(0);
+        if (!mIsUp) Rise(time: 0);
     }
 
     void Rise(float time)
@@ -53,7 +53,7 @@ public sealed class FLDevilScript : Component
             _ => ("guitar_idle", DevilState.None),
         };
         if (mMap.All("HumanAnim").FirstOrDefault()?.GetBelow<Skeleton>(true) is not { } body) return;
-        var played = body.Play(0, clip, inState is DevilState.Idle or DevilState.Loop);
+        var played = body.Play(0, clip, loop: inState is DevilState.Idle or DevilState.Loop);
         if (next == DevilState.None) return;
         played.Completed += () =>
         {
