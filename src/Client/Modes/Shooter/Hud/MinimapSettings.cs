@@ -10,7 +10,6 @@ public sealed class MinimapSettings : Component
     protected override void OnFrame()
     {
         if (PWGameManager.Instance is null || !GameKeys.WentDown(kMapKey)) return;
-        // The menu of pings would cover the map.
         UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, playAnimation: false);
         if (minimapPopupPanel.Active) OnPopupClose();
         else OnMinimapClick();

@@ -187,7 +187,8 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         isWaiting = true;
         Unschedule(ResetTime);
         Schedule(ResetTime, kEffectInterval);
-        var (text, color) = effect.killEffectStatus switch
+        var status = effect.killEffectStatus;
+        var (text, color) = status switch
         {
             PumbleWarPlayerKillEffectStatus.DOMINATIONKILL => (QZ_UI_Screen_Strings.DOMINATION_KILL, ""),
             PumbleWarPlayerKillEffectStatus.REVENGEKILL => (QZ_UI_Screen_Strings.REVENGE_KILL, ""),
@@ -200,7 +201,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         if (text.Length == 0) return;
         Close(ScreenId.KillStreakPopUpScreenID, ScreenId.DominationPopUpScreenId);
         string message = text.ToUpperInvariant();
-        bool isMyKill = effect.killEffectStatus is PumbleWarPlayerKillEffectStatus.DOMINATIONKILL or PumbleWarPlayerKillEffectStatus.REVENGEKILL;
+        bool isMyKill = status is PumbleWarPlayerKillEffectStatus.DOMINATIONKILL or PumbleWarPlayerKillEffectStatus.REVENGEKILL;
         if (isMyKill)
         {
             string? squad = me.PlayerIds()?.SquadId;
@@ -208,8 +209,9 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
             return;
         }
         Close(ScreenId.KillCamePopUpScreenId);
-        if (effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.NORMALKILL && PumbleWarSpectatorUI.Instance is { IsShowing: true }) return;
-        string killer = effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.STORMKILL ? "" : effect.opponentPlayerId;
+        bool isAlreadyWatching = PumbleWarSpectatorUI.Instance is { IsShowing: true };
+        if (status == PumbleWarPlayerKillEffectStatus.NORMALKILL && isAlreadyWatching) return;
+        string killer = status == PumbleWarPlayerKillEffectStatus.STORMKILL ? "" : effect.opponentPlayerId;
         MyPumbleWarsManager.Instance?.EnableJoysitcks(false);
         Run(After(0.25f, () => KillCamePopUpScreen.Open(message, color, killer, effect.WeaponSlot)));
     }

@@ -32,7 +32,7 @@ sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
         mLeft = seconds;
         mShownSeconds = -1;
         SetPlayerStatus(kReloading);
-        Show(true);
+        Show(shown: true);
     }
 
     public void UpdateReloadTimer()
@@ -54,7 +54,7 @@ sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
     {
         coolingDown = false;
         SetPlayerStatus("");
-        Show(false);
+        Show(shown: false);
     }
 
     void Show(bool shown)
