@@ -22,7 +22,7 @@ public sealed record MatchTraits
     /// <summary>True if the players belong to sides, each with a colour.</summary>
     public bool HasSides { get; init; } = true;
 
-    /// <summary>True if players stand still while they have a screen open; false if the rounds control movement themselves.</summary>
+    /// <summary>True if the sounds of the map stop while a screen is open, and the joysticks are centred afterwards.</summary>
     public bool ScreensStopPlayers { get; init; } = true;
 
     /// <summary>True if living players can write at any time, not only in meetings.</summary>

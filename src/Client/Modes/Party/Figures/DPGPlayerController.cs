@@ -135,7 +135,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         return GameKeys.Way(stick);
     }
 
-    /// <summary>Takes position, direction and animation of another player from the room.</summary>
+    /// <summary>Takes position, direction and animation of another player from the room. For the local player, only notes that there is new data.</summary>
     public void UpdatePlayerPosition()
     {
         mHasNewPosition = true;
