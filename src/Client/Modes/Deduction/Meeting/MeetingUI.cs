@@ -219,8 +219,8 @@ public sealed class MeetingUI : PopUp
     {
         var order = isShowingUIFirstTime ? [.. players.OrderBy(player => player.IsDead || HasLeft(player))] : players;
         int count = Math.Min(order.Count, PlayerCardsGOList.Count);
-        int half = Math.Max(1, (count + 1) / 2);
-        FixedListGO.Columns = half;
+        int columns = Math.Max(1, (count + 1) / 2);
+        FixedListGO.Columns = columns;
         for (int k = 0; k < PlayerCardsGOList.Count; k++)
         {
             var seat = PlayerCardsGOList[k];
@@ -228,7 +228,7 @@ public sealed class MeetingUI : PopUp
             if (k >= count) continue;
             var player = order[k];
             if (!isShowingUIFirstTime) player = players.Find(known => known.Id == seat.PlayerId) ?? player;
-            bool isInLeftHalf = k % half < half / 2f;
+            bool isInLeftHalf = k % columns < columns / 2f;
             seat.SetPlayer(player, reported: player.Id == PlayerIdCalledMeeting, looksRight: isInLeftHalf);
             if (HasLeft(player)) seat.Leave();
             seat.ShowOrHideVotePanel(false);

@@ -69,7 +69,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         glow.Play(0, "invincible_glow", loop: true);
     }
 
-    /// <summary>Plays a cloud of dust, then changes the robber's clothes. The local player is also moved to the cell.</summary>
+    /// <summary>Plays a cloud of dust, then changes the robber's clothes. The local player also gets into the holding cell.</summary>
     public void CaptureAnim()
     {
         cloud.Node.Active = true;
@@ -83,7 +83,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         };
     }
 
-    /// <summary>Moves the robber to a cell, unless they were caught inside the holding cell.</summary>
+    /// <summary>Moves the robber into the holding cell, unless they were caught inside it.</summary>
     void GoToCell()
     {
         bool isSkipTelipot = MapThings.Layout?.IsInHoldingCell(figure.Node.WorldPosition) == true;

@@ -98,8 +98,9 @@ public sealed class HiddenManager : Component
     /// <summary>Uses a hiding place: a seeker searches it, others enter or leave it.</summary>
     public void Use(HiddenScript place)
     {
-        if (Game.GetMyClassicFigure() is not PlayerController { isHideInAminEnable: false } figure || Me is not { IsAlive: true } me
-            || CurrentStatus is HIDDEN_STATUS.LOCK or HIDDEN_STATUS.SEARCH_LOCK) return;
+        bool mustWait = CurrentStatus is HIDDEN_STATUS.LOCK or HIDDEN_STATUS.SEARCH_LOCK;
+        if (mustWait || Me is not { IsAlive: true } me) return;
+        if (Game.GetMyClassicFigure() is not PlayerController { isHideInAminEnable: false } figure) return;
         if (me.IsDevil)
         {
             figure.DevilSearching(place);
