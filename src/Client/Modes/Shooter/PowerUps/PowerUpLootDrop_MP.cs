@@ -25,6 +25,7 @@ public class PowerUpLootDrop_MP : SpawnerWatch
 
     public void UpdateSpawnRadius(string tag) => spawnRadius = lootDropTagConfig[tag];
 
+    /// <summary>Lets a power-up fly out from a centre that the room has sent, in thousandths of a unit.</summary>
     public void SpawnLoot(Center center, string id) => SpawnLoot(center.angle, center.x / 1000f, center.y / 1000f, id);
 
     /// <summary>Lets a power-up fly out from a centre, unless it has been dropped already.</summary>
@@ -43,7 +44,7 @@ public class PowerUpLootDrop_MP : SpawnerWatch
         SpawnEffect(powerUp, center + direction * distance, id);
     }
 
-    /// <summary>Drops three power-ups that the room doesn't know, to test how they fly.</summary>
+    /// <summary>Drops power-ups with random ids, to test how they fly.</summary>
     public void SpawnRandom()
     {
         var here = Node.WorldPosition;
@@ -92,5 +93,5 @@ public class PowerUpLootDrop_MP : SpawnerWatch
     }
 
     void SpawnEffect(Node powerUp, Vector2 target, string id) =>
-        powerUp.JumpTo(target, kJumpHeight, 1, animationDuration).With(easeMode).After(kDropDelay).OnEnd(() => ActivatePowerUp(id));
+        powerUp.JumpTo(target, kJumpHeight, jumps: 1, animationDuration).With(easeMode).After(kDropDelay).OnEnd(() => ActivatePowerUp(id));
 }

@@ -59,7 +59,7 @@ public sealed class PowerUpSkins
         _ => Of(type),
     };
 
-    /// <summary>Glow colour of the button while it holds the power-up.</summary>
+    /// <summary>Glow colour of the button while it holds the power-up; null to use the glow colour of the skin.</summary>
     public Color? GlowOf(string type) => type switch
     {
         Powerup.HEALTH or Powerup.GRENADE => sColorGreen,

@@ -28,7 +28,7 @@ public abstract class PowerUpSlotButton : Component
     [Field] string mKey = "";
     protected PowerUpSlot? powerUpSlot;
 
-    /// <summary>Parent of all visible parts of the button.</summary>
+    /// <summary>Parent of the button's images and its count.</summary>
     protected Node Look => canvasGroup.Node;
 
     protected static PWInputController? Mine => MyPumbleWarsManager.Instance?.MainPlayerInputController;
@@ -151,15 +151,15 @@ public abstract class PowerUpSlotButton : Component
         Tween.Value(this, 1, 0, powerUpSlot!.PowerUpTimer.TimeFull / 1000f, UpdateActivationFiller).With(Ease.Linear);
     }
 
-    protected virtual void ShowEnabledVisuals() => ShowVisuals(true);
+    protected virtual void ShowEnabledVisuals() => ShowVisuals(isFilled: true);
 
-    protected virtual void ShowDisabledVisuals() => ShowVisuals(false);
+    protected virtual void ShowDisabledVisuals() => ShowVisuals(isFilled: false);
 
     protected override void OnFirstFrame() => Init();
 
     protected override void OnEnabled() => Run(AttemptToGetPowerUpSlot());
 
-    protected override void OnDisabled() => Listen(false);
+    protected override void OnDisabled() => Listen(on: false);
 
     protected override void OnFrame()
     {
@@ -176,7 +176,7 @@ public abstract class PowerUpSlotButton : Component
         currentCount.Text = $"{powerUpSlot!.CurrentCount}";
         if (powerUpSlot.IsInCoolDown) CoolDownStarted();
         else if (!powerUpSlot.IsActive) EnableButton();
-        Listen(true);
+        Listen(on: true);
     }
 
     void Listen(bool on)

@@ -17,9 +17,9 @@ public sealed class PowerUpTests : Component
     public void SpawnRandom() => Try("Drops loot", Scenes.Find<PowerUpLootDrop_MP>(), loot => loot.SpawnRandom());
     public void TestSpeed() => Try("Runs faster", MyPumbleWarsManager.Instance?.MainPlayerInputController, me => me.TestSpeed());
 
-    static void Try<T>(string what, T? of, Action<T> act) where T : Component
+    static void Try<T>(string what, T? target, Action<T> act) where T : Component
     {
-        DebugView.Log($"[Power-ups] {what}{(of.IsAlive() ? "" : ": not in this match")}");
-        if (of.IsAlive()) act(of);
+        DebugView.Log($"[Power-ups] {what}{(target.IsAlive() ? "" : ": not in this match")}");
+        if (target.IsAlive()) act(target);
     }
 }

@@ -9,7 +9,7 @@ public abstract class SpawnerWatch : Component
 
     protected static State? Room => GameManager.GetInstance().GameData.State;
 
-    /// <summary>Announces a mystery power-up, once per match and never in battle royale.</summary>
+    /// <summary>Announces a mystery power-up the first time that this is called. Does nothing in battle royale.</summary>
     public void AnnounceMystery()
     {
         if (isMystryShowed || GameManager.GetInstance().IsBRGameMode()) return;

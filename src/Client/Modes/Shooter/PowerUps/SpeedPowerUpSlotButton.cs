@@ -2,7 +2,7 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>The slot for speed power-ups.</summary>
+/// <summary>The button of the slot for speed power-ups.</summary>
 public sealed class SpeedPowerUpSlotButton : PowerUpSlotButton
 {
     protected override bool IsTipShown { get => Kept.SpeedEquipFtueShow; set => Kept.SpeedEquipFtueShow = value; }
