@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Shows how the match ended for the local player: weather, title, rank and trophies, and their hero on a podium.</summary>
+/// <summary>Shows how the match ended for the local player: title, rank and trophies, and their hero on a podium.</summary>
 public sealed class ResultStage : Component
 {
     const int kLongestName = 14;
@@ -57,6 +57,7 @@ public sealed class ResultStage : Component
         mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = !isSpectator;
         mRankRibbon.Active = IsRoyale || isSpectator;
         if (!isSpectator) SetScreenHdrText(didWin ? GAME_END.WIN : result);
+        // Without a title, the ribbon moves up into its place.
         if (!victoryTextScript.Node.Active) mRankRibbon.Rect!.Position += new Vector2(0, kTitleHeight);
         if (hasLost) mLoopAnimation = "coin_sulk";
         if (isSpectator) normalRankText.Text = YOU_ARE_SPECTATOR;
@@ -91,7 +92,7 @@ public sealed class ResultStage : Component
 
     void FitUnder(Node heading)
     {
-        // The box of the heading can't be used, because it is still much larger while it moves in.
+        // The heading's box can't be used, because a title is still enlarged by its opening animation.
         float ceiling = Screen.Size.Y + heading.Rect!.Position.Y - heading.Rect.Size.Y;
         var figure = mPlayerSpine.Rect.Box;
         float availableHeight = ceiling - figure.Y;
@@ -110,8 +111,9 @@ public sealed class ResultStage : Component
     int GetSquadRank()
     {
         string? squad = actor.PlayerIds()?.SquadId;
-        int place = Room.GetWinnerComp()?.Winners.FindIndex(id => id == actor?.Id.Text || id == squad) ?? -1;
-        return place >= 0 ? place + 1 : Room.GetSquadRank(squad);
+        int index = Room.GetWinnerComp()?.Winners.FindIndex(id => id == actor?.Id.Text || id == squad) ?? -1;
+        // Players who were eliminated early see their results before there is a final ranking.
+        return index >= 0 ? index + 1 : Room.GetSquadRank(squad);
     }
 
     void SetRankText(int rank)
@@ -136,7 +138,7 @@ public sealed class ResultStage : Component
             mate.Rect!.Position += new Vector2(side * placeFromMiddle * kMateSpacing, -kMateDrop);
             Pose(mate.Get<Skeleton>()!, mates[i], clip);
         }
-        // The trophies have to stand above the squad mates. If the figures were scaled down to fit under the title, less distance is enough.
+        // The trophies have to stand above the squad mates. If the figures were scaled down, less distance is enough.
         if (mates.Count > 0) mTrophies.Rect!.Position += new Vector2(0, kTrophiesOffset * mPlayerSpine.Node.Scale.Y);
     }
 

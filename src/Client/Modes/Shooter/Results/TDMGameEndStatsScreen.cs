@@ -9,7 +9,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The results of a shooter match: rank, rewards, crate and missions, then the other players, and the ways to another match or home.</summary>
+/// <summary>The results of a shooter match: first the player's own result and rewards, then a list of all players.</summary>
 public sealed class TDMGameEndStatsScreen : PopUp
 {
     const float kRewardsTimeout = 10, kSlideTime = 0.25f, kPilesTime = 1.2f, kReadTime = 5, kStepAsideTime = 0.35f, kListHeight = 900;
@@ -39,7 +39,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] Button m_nextBtn = null!;
     [Field] Button mHomeBtn = null!;
 
-    /// <summary>The button for a new match. Takes the place of REPLAY when that offer has ended, or if there was none.</summary>
+    /// <summary>Finds a new match. Can take the place of <see cref="mReplay"/> once the room offers no other match.</summary>
     [Field] Button mAgainBtn = null!;
 
     GAME_END playerGameEndBy;
@@ -62,7 +62,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         }
     }
 
-    /// <summary>True while the tutorial on the home screen may still explain crates. Until then, the player can see crates here, but not tap them.</summary>
+    /// <summary>True while the home screen may still show the tutorial for crates. The player then sees crates here, but can't tap them.</summary>
     static bool HidesCrateInfo => Game.CanCrateFTUEPlay(checkCrate: false);
 
     bool HasCratesToOpen => !isShowPlayerInfo && !HidesCrateInfo && !m_crateSlotsView.AllAvailableCratesClaimed();
@@ -98,7 +98,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         Actor? mvp = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true });
         sMvpPlayerID = mvp.PlayerIds()?.SEId ?? "";
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
-        // A player who was eliminated early doesn't have to wait until the others have finished.
+        // The room offers another match only after this one. Players who were eliminated early, or are no longer connected, don't have to wait for that.
         if (!Game.SFS.IsConnectedToGameRoom() || Room.MatchStatus() == Statuses.PW_IN_MINIGAME) ShowAgainButton();
         InitializeGameStatsScreen();
     }
@@ -128,7 +128,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         }
     }
 
-    /// <summary>Replaces the rewards with the list of all players.</summary>
+    /// <summary>Replaces the rewards with the list of all players, and claims finished missions.</summary>
     public void showPlayerInfo()
     {
         if (isShowPlayerInfo) return;
@@ -142,7 +142,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         CheckUpgradeAvatarInfo();
     }
 
-    /// <summary>Shows invitations and friend requests that came during the match.</summary>
+    /// <summary>Shows notifications that have had to wait until now.</summary>
     static void ShowNews() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     protected override void OnEnabled()
@@ -156,8 +156,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     protected override void OnDisabled() => GameActionManager.StarScreen.HeroUpgradeCallback -= CheckUpgradeAvatarInfo;
 
     /// <summary>
-    /// Shows the rewards, missions and levels one after the other. If the server takes too long, opens the list of players with a message instead, and adds
-    /// trophies and a new level later.
+    /// Shows the rewards, missions and levels one after the other. If the rewards can't be fetched in time, opens the list of players with a message instead,
+    /// and adds trophies and a new level later.
     /// </summary>
     IEnumerator SetCrateAndMissionUI()
     {
@@ -193,7 +193,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         yield return ShowLevelUp();
     }
 
-    /// <summary>Opens the list of players after some seconds. Used if no missions and no crates follow the rewards.</summary>
+    /// <summary>Opens the list of players after some seconds.</summary>
     IEnumerator GoOnAutomatically()
     {
         yield return Wait.Seconds(kReadTime);
@@ -202,7 +202,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     }
 
     /// <summary>
-    /// Shows a new level as soon as no other screen is open and REPLAY isn't offered. A player who is already on the way to the next match sees it later.
+    /// Shows a new level as soon as no other screen is in front and REPLAY isn't offered. Players who are leaving, or have pressed REPLAY, see it later.
     /// </summary>
     IEnumerator ShowLevelUp()
     {
@@ -282,12 +282,12 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     Task FillPass() => RunningPass is null ? Task.CompletedTask : mPass.FillByMatch();
 
-    /// <summary>Claims finished missions. Unless the player is leaving, then shows a new level of the pass, and may offer a crate.</summary>
+    /// <summary>Claims finished missions. If the player stays on this screen, also shows a new level of the pass, and may offer a crate.</summary>
     async Task CheckForNewBattlePassLevel()
     {
         if (actor.IsSpectator()) return;
         await ClaimMissions();
-        // The player can read the list before anything covers it. If they leave earlier, they see the new level at once.
+        // The player can read the list before anything covers it. If they go home earlier, they see the new level at once.
         await Clock.Delay(kReadTime).For(this);
         while (this.IsAlive() && !isLeaving && !CanBeCovered()) await Task.Yield();
         if (!this.IsAlive() || mReplay.HasPressed) return;
@@ -335,10 +335,11 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (ready.Count > 0) upgradeAvatarScript.ShowNotification(UpgradeNotice.Pick(ready));
     }
 
-    /// <summary>Moves the player's figure aside and shows the list of players. The local player comes first, and players who have left come last.</summary>
+    /// <summary>Moves the player's figure aside and shows the list of players.</summary>
     void SetPlayerCardsView()
     {
         string? me = Game.GameData.GetCurrentGamePlayer()?.Id;
+        // The view sorts the players by rank or score, and keeps this order for ties.
         var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.Id == me)
             .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT);
         var winners = Game.Mode == GameMode.BATTLE_ROYALE ? Room.GetPlaces() : null;

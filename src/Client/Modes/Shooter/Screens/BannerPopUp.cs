@@ -7,7 +7,7 @@ public abstract class BannerPopUp : PopUp
 {
     const float kMinTime = 1.3f, kCloseTime = 0.15f;
 
-    /// <summary>The open messages. The first one is visible, the others are waiting.</summary>
+    /// <summary>The open messages. Only the first one can be visible, the others are waiting.</summary>
     static readonly List<BannerPopUp> sQueue = [];
     static Component? sReservedBy;
     static double sReservedUntil;
@@ -62,7 +62,7 @@ public abstract class BannerPopUp : PopUp
     {
         InitializeUI(data);
         Unschedule();
-        Leave();
+        LeaveQueue();
         mRibbon.Active = false;
         if (IsMatchOver)
         {
@@ -76,20 +76,20 @@ public abstract class BannerPopUp : PopUp
 
     public override void OnPop()
     {
-        Leave();
+        LeaveQueue();
         PopFinished();
     }
 
     public void ClosedButtonOnTap()
     {
-        Leave();
+        LeaveQueue();
         UIManager.Instance.CloseScreenById(id.name);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        Leave();
+        LeaveQueue();
     }
 
     void Begin()
@@ -108,7 +108,7 @@ public abstract class BannerPopUp : PopUp
         CloseAfter(sQueue.Count > 1 ? kMinTime : mStays);
     }
 
-    /// <summary>Closes the message as soon as players could read it, because another one is waiting.</summary>
+    /// <summary>Closes the message once players have had time to read it, because another one is waiting.</summary>
     void CloseEarly()
     {
         if (!mRibbon.Active) return;
@@ -124,7 +124,7 @@ public abstract class BannerPopUp : PopUp
         Schedule(ClosedButtonOnTap, seconds);
     }
 
-    void Leave()
+    void LeaveQueue()
     {
         if (!sQueue.Contains(this)) return;
         bool wasFirst = sQueue[0] == this;

@@ -43,7 +43,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         }
     }
 
-    /// <param name="viaSettings">True if the player leaves early through the settings. Then no further match is offered.</param>
+    /// <param name="viaSettings">True if the player leaves through the settings. This screen then offers no other match.</param>
     public static void Open(bool viaSettings = false, bool shouldHideCurrentScreen = false) => UIManager.Instance.QueuePush(
         ScreenId.BattleRoyaleVictoryScreenId, new() { ["via"] = viaSettings ? "settings" : "" }, shouldHideCurrentScreen: shouldHideCurrentScreen);
 
@@ -121,7 +121,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     void ShowOutcome()
     {
         if (myActor.IsSpectator()) return;
-        gameEndHeaderInfoPanelScript.SetHeaderInfo(Outcome, 0);
+        gameEndHeaderInfoPanelScript.SetHeaderInfo(Outcome, fDelay: 0);
         gameEndHeaderInfoPanelScript.ShowLines(false);
     }
 

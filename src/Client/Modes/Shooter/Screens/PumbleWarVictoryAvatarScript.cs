@@ -11,7 +11,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     const float kSecondLineHeight = 36, kNameShift = 8;
     const float kPixelsPerUnit = 100, kLagFactor = 6, kKillsTextSize = 44;
 
-    /// <summary>Offset that moves the level from the second line to the middle, below the name. There it doesn't touch the level of the next player.</summary>
+    /// <summary>Offset that moves the level from the left end of the plate to the middle, below the name.</summary>
     static readonly Vector2 sLevelShift = new(98, 2);
 
     [Field] Skeleton mFigure = null!;
@@ -35,7 +35,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     [Field] Label txtAssist = null!;
     [Field] Label playerRank = null!;
     [Field] Node MeRingBg = null!;
-    /// <summary>Contains everything that is shown above the player's hat.</summary>
+    /// <summary>Contains the arrow and the badge above the player's head.</summary>
     [Field] Node mOverhead = null!;
     [Field] float mHatRoom;
     [Field] Node MeArrow = null!;
@@ -103,7 +103,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
 
     protected override void OnCreated() => mCGPlayerMVPBg.Alpha = mMvp.Alpha = 0;
 
-    /// <summary>Places the elements over the head as high as the health bar is in a match, plus space for a hat.</summary>
+    /// <summary>Places the arrow and the badge as high as the health bar is in a match, plus space for a hat.</summary>
     void PlaceOverhead()
     {
         if (mFigure.Data is not { Height: > 0 } data) return;

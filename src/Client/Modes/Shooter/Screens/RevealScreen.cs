@@ -51,6 +51,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
         CollectGarbage();
     }
 
+    /// <summary>Continues the timeline, and closes the screen some seconds later.</summary>
     public void ResumeTimeLine()
     {
         // If the match was ready before the timeline could pause, PauseTimeLine won't free the memory.
@@ -64,6 +65,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
     /// <summary>Frees memory now, while the match is loaded and nobody is moving. Otherwise this would happen during the fight.</summary>
     static void CollectGarbage() => App.Tidy();
 
+    /// <summary>Closes the screen and enables the joysticks.</summary>
     public void ClosedMySelf()
     {
         Unschedule(ClosedMySelf);

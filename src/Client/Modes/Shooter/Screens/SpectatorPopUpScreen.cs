@@ -21,7 +21,7 @@ public sealed class SpectatorPopUpScreen : PopUp
 
     int countDownTime = 15;
     float inAnimationTime = 1;
-    bool mTicks;
+    bool mIsTicking;
 
     /// <summary>True while the countdown is visible. It takes the place of the match clock.</summary>
     public static bool IsCounting =>
@@ -66,12 +66,13 @@ public sealed class SpectatorPopUpScreen : PopUp
 
     public IEnumerator CountDownTimer()
     {
-        mTicks = false;
+        mIsTicking = false;
         while (countDownTime > 0 && !MatchFamilies.AreResultsOpen)
         {
             countDownTime = GetTimeLeft() - 1;
             if (countDownTime >= 0) ShowCount();
             yield return Wait.Seconds(inAnimationTime);
+            // The next number comes from the room's timer again. This only ends the loop.
             countDownTime--;
         }
         ClosedButtonOnTap();
@@ -82,8 +83,8 @@ public sealed class SpectatorPopUpScreen : PopUp
         mCountDownrHolder.Active = true;
         countDownText.Text = $"{countDownTime}";
         if (countDownTime > kLastSeconds) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
-        else if (!mTicks) mLastSeconds.Play();
-        mTicks = countDownTime <= kLastSeconds;
+        else if (!mIsTicking) mLastSeconds.Play();
+        mIsTicking = countDownTime <= kLastSeconds;
         mCountDownrHolder.ScaleTo(kLargeScale, kLargeScale, kGrowTime);
         mCountDownrHolder.ScaleTo(kSmallScale, kSmallScale, kShrinkTime).With(Ease.OutExpo).After(kGrowTime);
     }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A squad member on the screen before a battle royale, in the colours of the squad.</summary>
+/// <summary>A player's card on the screen before a squad battle royale.</summary>
 public sealed class SquadBattleRoyaleRevealAvatar : Component
 {
     [Field] Image m_starIcon = null!;

@@ -120,12 +120,12 @@ public sealed class TDMVictoryScreen : VictoryScreen
         if (!mClutchBg.Active) txtClutch.Text = "";
         else if (outcome == GAME_END.DRAW) txtClutch.Text = QZ_UI_Screen_Strings.DRAW.ToUpperInvariant();
         else txtClutch.Text = Verdict().ToUpperInvariant();
-        // Spectators have neither won nor lost, so they are told which team has won.
+        // Spectators have neither won nor lost, so they are told which team has won. For them, the outcome is that of the blue team.
         mWinnerTeamTitle.Active = myActor.IsSpectator();
         string title = outcome switch { GAME_END.DRAW => "DRAW", GAME_END.WIN => "BLUE WINS", _ => "RED WINS" };
         txtWinnerTeamTitle.Text = ScriptLocalization.Get(title) + "!";
         if (mWinnerTeamTitle.Active) return;
-        gameEndHeaderInfoPanelScript.SetHeaderInfo(outcome, 0);
+        gameEndHeaderInfoPanelScript.SetHeaderInfo(outcome, fDelay: 0);
         gameEndHeaderInfoPanelScript.ShowLines(mClutchBg.Active);
     }
 
@@ -166,13 +166,16 @@ public sealed class TDMVictoryScreen : VictoryScreen
         rectBodyTeams.Rect!.SlideTo(direction * kShiftDistance / 2, null, kShiftTime).With(Ease.Linear);
         var (winners, losers) = leftWon ? (mLeftRow, mRightRow) : (mRightRow, mLeftRow);
         Spread(winners, winners.Spacing.X * kWinnerSpacing);
+        // The losers stand so close together that they may overlap a little.
         Spread(losers, MathF.Max(kMinSpacing, -losers.Spacing.X / 2));
         var (loserSide, loserScore, loserAvatars) = leftWon
             ? (mRightSide, txtRedTeamScore, listRedTeamPlayers)
             : (mLeftSide, txtBlueTeamScore, listBlueTeamPlayers);
-        bool areLosersBlue = leftWon != IsLeftBlue;
+        bool areLosersLeft = !leftWon;
+        bool areLosersBlue = areLosersLeft == IsLeftBlue;
         foreach (var avatar in loserAvatars) avatar.ScaleTo(kLoserScale, kLoserScale, kShrinkTime);
         loserSide.Rain(areLosersBlue, kShrinkTime);
+        // The template has the cloud on the right.
         mTimeline.Rect!.Position *= new Vector2(direction, 1);
         PanelOf(loserScore).Node.TurnTo(-kTiltAngle * direction, 0.6f).With(Ease.OutElastic);
     }

@@ -70,7 +70,7 @@ public abstract class VictoryScreen : PopUp
         ReMatch();
     }
 
-    /// <summary>Plays the music of the podium. It continues until another scene has music of its own.</summary>
+    /// <summary>Plays the music of the podium. It continues until other music begins.</summary>
     protected static void PlayPodiumMusic(string key) => QZ_SoundManager.Instance.PlayBgMusic(PumbleWarSoundManager.Instance?.GetAudioByKey(key));
 
     protected void ShowButtons(bool mayReplay)

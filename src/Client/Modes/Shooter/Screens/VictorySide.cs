@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One team's part of the podium screen, with its colours and weather.</summary>
+/// <summary>The background of a podium: sky and floor, in sunshine or rain.</summary>
 public sealed class VictorySide : Component
 {
     [Field] GradientEffect mSky = null!;
@@ -11,7 +11,7 @@ public sealed class VictorySide : Component
 
     public void Shine(bool isBlue) => Shine(WeatherOf(isBlue, rains: false));
 
-    public void Shine(Weather sunny) => Paint(sunny, sunny, 0);
+    public void Shine(Weather sunny) => Paint(sunny, sunny, wet: 0);
 
     public void Rain(bool isBlue, float seconds)
     {
