@@ -4,7 +4,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>Shows a battle royale character that is down: it crawls until it is revived or eliminated. The server decides all that.</summary>
+/// <summary>Shows a battle royale character that is down and can only crawl. The server decides when it goes down, is revived or loses a life.</summary>
 public sealed class CharacterRevivableAbility : Ability
 {
     const float kGetUpTime = 1, kThanksTime = 4;
@@ -20,7 +20,7 @@ public sealed class CharacterRevivableAbility : Ability
     Acs.Timer? reviveTimer, invincibleTimer;
     bool isDown, isReviveComplete, isInvinciblityFeedbackActive, mCanGoDown;
 
-    /// <summary>The message that calls squad mates to this player; null if there is none.</summary>
+    /// <summary>The message that tells the local player that this squad mate is down; null if there is none.</summary>
     string? mDownMessage;
 
     public float DownSpeed { set => downSpeed = value; }
@@ -88,7 +88,7 @@ public sealed class CharacterRevivableAbility : Ability
     public void UpdateHealth(PlayerHealth health)
     {
         if (health.UpdateReason is not (PlayerHealth.Type.Down or PlayerHealth.Type.Revive) || Character.Condition == CharacterCondition.Dead) return;
-        // The room sends the last hit and the fall as one change. If the health goes down, the character shows the hit.
+        // The room sends the last hit and the new health of a character who is down as one change. If the health drops, the character shows the hit.
         if (health.health > mControls.PlayerHealth.Current || health.UpdateReason == PlayerHealth.Type.Revive) mControls.PlayerHealth.Current = health.health;
         else if (health.health < mControls.PlayerHealth.Current) mControls.GetPositionListener()?.Hurt(health.health);
     }
@@ -113,10 +113,12 @@ public sealed class CharacterRevivableAbility : Ability
         if (reviveProgressBar.Shown) reviveProgressBar.Value = 1 - (float)timer!.TimeLeft / timer.TimeFull;
     }
 
+    /// <summary>Lets the character crawl, and keeps it from shooting.</summary>
     public void ModifyMovement()
     {
         mControls.PlayerWeapon.ShootStop();
         mControls.PlayerWeapon.Permitted = false;
+        // Characters who are slower than the crawling speed keep their own.
         mControls.Walking.SpeedMultiplier = downSpeed / MathF.Max(downSpeed, mControls.Walking.Speed);
         mControls.Facing.Mode = FacingMode.Movement;
     }
@@ -143,7 +145,7 @@ public sealed class CharacterRevivableAbility : Ability
     public void ShowDownConsoleMessage()
     {
         mDownMessage = $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {QZ_UI_Screen_Strings.DOWN_MESSAGE}";
-        PWConsoleMessageScript.Instance?.InitReviveMessage(mDownMessage, 0, 5, MessagingLevel.LIVE_PLAYER);
+        PWConsoleMessageScript.Instance?.InitReviveMessage(mDownMessage, showDelay: 0, hideDelay: 5, MessagingLevel.LIVE_PLAYER);
     }
 
     protected override void OnEnabled() => EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
@@ -175,9 +177,7 @@ public sealed class CharacterRevivableAbility : Ability
         AttemptToActivateReviveZone();
     }
 
-    /// <summary>
-    /// Shows the local player a message that a squad mate is down, unless the local player is down, too. Hides it when the local player goes down.
-    /// </summary>
+    /// <summary>Tells the local player that a squad mate is down. No such message is shown while the local player is down, too.</summary>
     void CallForHelp()
     {
         if (isLocalPlayer) PWConsoleMessageScript.Instance?.HideReviveMessage();
@@ -222,9 +222,11 @@ public sealed class CharacterRevivableAbility : Ability
         mControls.Walking.Forbidden = true;
         yield return Wait.Seconds(kGetUpTime);
         mControls.Walking.Forbidden = false;
-        if (isDown) yield break;
+        bool isDownAgain = isDown;
+        if (isDownAgain) yield break;
         ResetMovement();
-        if (!isReviveComplete) yield break;
+        bool isKnockedOut = !isReviveComplete;
+        if (isKnockedOut) yield break;
         ToggleAimAndShoot(true);
         ToggleThanksButtonPrompt(true);
         yield return Wait.Seconds(kThanksTime);

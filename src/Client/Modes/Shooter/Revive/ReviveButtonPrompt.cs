@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>The button that revives a squad mate who is down near the player.</summary>
 public sealed class ReviveButtonPrompt : PopUp
 {
-    /// <summary>The hint on the button is shown until this many squad matches have been counted. A match is counted when it begins, sometimes twice.</summary>
+    /// <summary>Number of squad matches after which the button has no hint any more. Rejoins count, too.</summary>
     const int kMatchesWithHint = 3;
 
     [Field] Button reviveButton = null!;

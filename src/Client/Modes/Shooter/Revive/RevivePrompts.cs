@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Opens and closes the small screens that lie over the match while players are down.</summary>
+/// <summary>Opens and closes the small screens with which players call for help, revive others and say thanks.</summary>
 static class RevivePrompts
 {
     public static void Toggle(PopUp.Id screen, bool show, PopUp.Data? data = null)

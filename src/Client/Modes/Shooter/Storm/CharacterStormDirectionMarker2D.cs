@@ -43,6 +43,7 @@ public sealed class CharacterStormDirectionMarker2D : Ability
         enabledTimeStamp = Clock.Now;
     }
 
+    /// <param name="distance">Distance to the safe zone. If it is 0 or less, the marker is hidden.</param>
     void Show(MarkerSettings settings, Vector2 stormDirection, float distance)
     {
         if (settings.Marker is not { } line) return;

@@ -5,13 +5,16 @@ using Protocol.Rooms;
 namespace MainGame.Scripts.Game;
 
 /// <summary>
-/// The safe zone of a team match, a square that appears late and shrinks. Each client reports which of the players it controls are outside, and
+/// The safe zone of a team match, a rectangle that appears late and shrinks. Each client reports which of the players it controls are outside, and
 /// the server hurts them.
 /// </summary>
 public sealed class CircleOfDeath : Component
 {
-    /// <summary>Players respawn inside the zone as it will be after this many seconds, at least this many units from its edge.</summary>
-    const float kRespawnSafetyTime = 4, kRespawnMargin = 2;
+    /// <summary>Players respawn at a point that will still be in the shrinking zone after this many seconds.</summary>
+    const float kRespawnSafetyTime = 4;
+
+    /// <summary>Distance in units that respawn points keep from the edge of the zone.</summary>
+    const float kRespawnMargin = 2;
 
     /// <summary>Size of the area in which players are looked for.</summary>
     [Field] Vector2 MaxSize = new(150, 150);
@@ -85,7 +88,7 @@ public sealed class CircleOfDeath : Component
         if (isActive || !_init) return;
         isActive = circleOfDeathVision.Active = true;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Circle_Appears");
-        PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("STORM IS APPROACHING"), 0, 3);
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("STORM IS APPROACHING"), showDelay: 0, hideDelay: 3);
         Run(ActivateCircleOfDeath());
     }
 
