@@ -8,7 +8,7 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
 {
     [Field] Template mPlace = null!;
     [Field] Template basePowerUpPrefab = null!;
-    /// <summary>True if only pick-ups near the local player are updated. No map uses this, because this client's bots look for pick-ups everywhere.</summary>
+    /// <summary>True if only pick-ups near the local player are enabled. No map uses this.</summary>
     [Field] bool proximityCheck;
     [Field] float proximityThreshold = 10;
     readonly Dictionary<string, BasePickablePowerUp_MP> spawnedPowerUps = [];
@@ -70,10 +70,7 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
         foreach (var spawner in Room.GetAllPowerUpSpawners().Take(count)) OnSpawnerAdded(spawner);
     }
 
-    /// <summary>
-    /// Creates the pick-up of a spawner, or the pick-ups of all spawners if there are none yet. The ids come from the room. If they were counted here, two
-    /// pick-ups could get the same id after a removal.
-    /// </summary>
+    /// <summary>Creates the pick-up of a spawner, or the pick-ups of all spawners if there are none yet.</summary>
     void CheckAnSpawnRequiredBasePowerUps(TagData? tagData, string actorId)
     {
         numberOfSpawnPoints = Room.GetNumberOfSpawnPoints();

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>The model of a power-up on the map: pops up, hovers, and bursts when the power-up is taken.</summary>
+/// <summary>The model of a power-up on the map: pops up, hovers, and bursts when the power-up disappears.</summary>
 public sealed class GiftLook : Component
 {
     const float kSoundRange = 11, kHoverHeight = 0.9f, kBobHeight = 0.09f, kBobSpeed = 2.6f;
@@ -34,7 +34,7 @@ public sealed class GiftLook : Component
         goModel_Mystery.Active = IsMystery(type) || type == Powerup.SUPERWEAPON;
     }
 
-    /// <summary>Shows the model with an animation. Does so once for each power-up, however often the room reports it.</summary>
+    /// <summary>Shows the model with an animation, unless it already shows a power-up of this type.</summary>
     public void PopUp(float size = 1)
     {
         if (mShownType == mType) return;

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>Explains a power-up of battle royale to a player who is near and could use it, until they have picked one up.</summary>
+/// <summary>Explains a power-up of battle royale to a new player who is near and could use it.</summary>
 public sealed class GiftTip : Component
 {
     const float kMaxDistance = 6, kReadingTime = 4, kTextUnitsPerWorldUnit = 100, kPadding = 0.9f, kTailOffset = 0.4f;
@@ -33,38 +33,21 @@ public sealed class GiftTip : Component
         }
     }
 
-    /// <summary>Tells all tips of battle royale that the local player has touched a power-up, even if there was no room for it.</summary>
+    /// <summary>Informs all tips when the local player touches a power-up in a battle royale, even without room for it.</summary>
     public static void Picked(PWInputController by, string type)
     {
         if (by.mainPlayer && Game.IsBRGameMode()) OnPowerUpPickedDel?.Invoke(type);
     }
 
-    /// <summary>
-    /// Chooses the explanation of the power-up that lies here. If <paramref name="isPicked"/> is true, closes the explanation instead, and remembers
-    /// that the player needs none for that type any more.
-    /// </summary>
-    /// <param name="type">Type of the power-up that lies here, or that the player has picked up somewhere.</param>
+    /// <summary>Explains the power-up that lies here, or closes the explanation because the player has touched a power-up somewhere.</summary>
+    /// <param name="type">Type of the power-up that lies here or was touched.</param>
+    /// <param name="isPicked">True if the player has touched a power-up.</param>
     public void SetTutorial(string type, bool isPicked)
     {
         bool canHaveTip = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED;
         string? tip = canHaveTip ? EventTips.PickUpMessage(type) : null;
-        if (!isPicked)
-        {
-            bool needsTip = !string.IsNullOrEmpty(tip) && !IsKnown(type);
-            string explainedType = needsTip ? type : "";
-            // This is also called when another power-up changes. A tip that has been read must stay closed then.
-            if (explainedType == mExplainedType) return;
-            mExplainedType = explainedType;
-            mTimeLeft = kReadingTime;
-            if (explainedType.Length > 0) Write(ScriptLocalization.Get(tip!));
-            Show();
-        }
-        else if (tip is not null)
-        {
-            mExplainedType = "";
-            Show();
-            Learn(type);
-        }
+        if (!isPicked) Explain(type, tip);
+        else if (tip is not null) StopExplaining(type);
     }
 
     protected override void OnEnabled() => OnPowerUpPickedDel += OnPowerUpPicked;
@@ -75,6 +58,25 @@ public sealed class GiftTip : Component
     {
         if (tutorialPanel.Active) mTimeLeft -= Clock.Delta;
         Show();
+    }
+
+    void Explain(string type, string? tip)
+    {
+        bool needsTip = !string.IsNullOrEmpty(tip) && !IsKnown(type);
+        string explainedType = needsTip ? type : "";
+        // This is also called when another power-up changes. A tip that has been read must stay closed then.
+        if (explainedType == mExplainedType) return;
+        mExplainedType = explainedType;
+        mTimeLeft = kReadingTime;
+        if (needsTip) Write(ScriptLocalization.Get(tip!));
+        Show();
+    }
+
+    void StopExplaining(string touchedType)
+    {
+        mExplainedType = "";
+        Show();
+        Learn(touchedType);
     }
 
     /// <summary>Sets the text, and the width of the bubble to match.</summary>

@@ -8,7 +8,7 @@ public sealed class MinimapSign : Component
     [Field] Action<Node>? Marked;
     List<Node> mShown = [];
 
-    /// <summary>True if the mode shows power-ups on the maps.</summary>
+    /// <summary>True if the mode shows power-ups and loot boxes on the maps.</summary>
     public static bool AreWanted => GameManager.GetInstance() is { SessionData.GameModeSettingConfig.IsPowerupVisibleInMinimap: true };
 
     protected override void OnEnabled() => Schedule(Show, 0.1f);

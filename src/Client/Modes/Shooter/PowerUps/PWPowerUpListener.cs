@@ -89,7 +89,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         Node.Destroy(1);
     }
 
-    /// <summary>Asks the room for the power-up if the player may take it, or tells them why not. Here a slot in cooldown counts as full.</summary>
+    /// <summary>Asks the room for the power-up if the player may take it, or tells them why not. A slot in cooldown counts as full.</summary>
     public void SendPowerUpPickedData(Node player, PickableItem item)
     {
         if (PowerUpType.Length == 0 || PickRules.TakerOf(player) is not { } controls) return;
@@ -138,14 +138,14 @@ public sealed class PWPowerUpListener : ActorCompListener
     {
         bool isAirDrop = IsAirDrop;
         var skin = isAirDrop ? SuperPowerUpSkinner : NormalPowerUpSkinner;
-        var typeSkin = isAirDrop ? null : PWPowerUpSkinnerConfig.Of(type);
-        var shine = typeSkin ?? skin;
+        // An air drop always glows golden, any other power-up in the colour of its type.
+        var glowSkin = isAirDrop ? skin : PWPowerUpSkinnerConfig.Of(type) ?? skin;
         Base.Sprite = MyPumbleWarsManager.GetPowerUpBase(type);
         Base.Color = skin.BaseColor;
         Glow.Sprite = MyPumbleWarsManager.GetPowerUpGlow(type) ?? Content.Get<Sprite>(skin.GlowSprite);
-        Glow.Color = shine.GlowColor;
+        Glow.Color = glowSkin.GlowColor;
         BaseGlow.Sprite = MyPumbleWarsManager.GetPowerUpBaseGlow(type) ?? Content.Get<Sprite>(skin.BaseGlowSprite);
-        BaseGlow.Color = shine.BaseColor;
+        BaseGlow.Color = glowSkin.BaseColor;
         mLook.PopUp(skin.Size);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How a type of power-up looks, on the map and on its button.</summary>
+/// <summary>How power-ups of a kind look, on the map and on the button.</summary>
 public sealed class PWPowerUpSkinnerConfig
 {
     public Color BaseColor { get; set; } = Color.White;

@@ -48,6 +48,7 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
     {
         if (!isInitialised)
         {
+            // Adds all spawners, this one included.
             Initialise();
             return;
         }

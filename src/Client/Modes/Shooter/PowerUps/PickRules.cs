@@ -13,7 +13,7 @@ public static class PickRules
     /// <summary>Distance in units at which a player touches a power-up.</summary>
     public static float Reach => (float)MatchRules.Of<ShooterRules>().Places.PickDistance;
 
-    /// <summary>The character that touches a power-up; null if this client doesn't control it, or if it is down or knocked out.</summary>
+    /// <summary>The character to which a node belongs; null if this client doesn't control it, or if it can't pick up anything now.</summary>
     public static PWInputController? TakerOf(Node? toucher)
     {
         if (toucher?.GetAbove<PWInputController>() is not { Character.Condition: CharacterCondition.Normal } controls) return null;

@@ -54,6 +54,7 @@ public class PickablePowerUp_MP : PickableItem
         DisablePicker();
     }
 
+    /// <summary>Hides the power-up. If the object comes from a pool, returns it there after the burst effect.</summary>
     public virtual void AttemptToDestroy()
     {
         Reset();

@@ -139,11 +139,11 @@ public static class PlayerPowerUps
             controls.Run(controls.DelayedCall(seconds, () => activate(false)));
         }
 
-        /// <summary>Gives the slot its saved content after a rejoin, and saves its content from now on.</summary>
+        /// <summary>Gives the slot its saved content after a rejoin. From now on, saves each change of the local player's slots.</summary>
         PowerUpSlot Fill(bool rejoined, PowerUpSlot slot)
         {
             if (rejoined) slot.SetSlotCount(Game.GetPowerUpSlotCount(slot.Id));
-            // Saved at every change, since a game that is killed can't save it later.
+            // A game that is killed couldn't save them later.
             if (controls.mainPlayer) slot.OnCurrentCountUpdated += count => Game.SavePowerUpSlotCount(slot.Id, count);
             return slot;
         }

@@ -90,9 +90,9 @@ public sealed class PowerUpButton : Component
             return;
         }
         // Grenades are thrown with the joystick, and the tutorial notices that by itself.
-        if (mType == Powerup.GRENADE || PWTutorialGameManager.Instance is not { } lesson) return;
+        if (mType == Powerup.GRENADE || PWTutorialGameManager.Instance is not { } tutorial) return;
         ActivatePowerUpBtn.Interactable = false;
-        lesson.isPowerupButtonTap = true;
+        tutorial.isPowerupButtonTap = true;
         GameActionManager.OnBoardingAction.OnHealthPower?.Invoke();
         Used?.Invoke();
     }
@@ -205,7 +205,7 @@ public sealed class PowerUpButton : Component
     {
         Enter(Phase.Idle);
         Fade(PowerUpBg, kEmptyAlpha, kFadeTime);
-        Fade(PowerUpImg, 0, 0);
+        Fade(PowerUpImg, alpha: 0, seconds: 0);
     }
 
     void Enter(Phase phase)

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class PowerUpEffects(PWInputController controls)
 {
     const float kGiantScale = 1.75f, kGrowTime = 1, kMessageDelay = 0.5f;
-    /// <summary>Speed at which the bar runs down, relative to real time.</summary>
+    /// <summary>Speed at which the bar runs down, relative to the game's clock.</summary>
     const float CountdownSpeed = 1;
 
     /// <summary>Type of the active power-up; empty for none.</summary>
@@ -18,7 +18,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     public float CurrentTime { get; private set; }
     public float MaxTime { get; private set; }
     public bool IsShielded => mActiveType == Powerup.SHIELD;
-    /// <summary>Number of magazines that the primary weapon holds while an ammo power-up is active.</summary>
+    /// <summary>Factor by which an ammo power-up enlarges the magazine of the primary weapon; 1 without such a power-up.</summary>
     public int Magazines { get => _ammoCount; set => _ammoCount = value; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -126,8 +126,13 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     void ActivateHealthPowerup()
     {
-        if (Game.IsBRGameMode()) controls.healthPowerUpSlot?.AddToSlot();
-        else if (!CheckAndStartPowerupTimer(Powerup.HEALTH)) PlayHeal();
+        if (Game.IsBRGameMode())
+        {
+            controls.healthPowerUpSlot?.AddToSlot();
+            return;
+        }
+        bool hasShownEffect = CheckAndStartPowerupTimer(Powerup.HEALTH);
+        if (!hasShownEffect) PlayHeal();
     }
 
     void ActivateShieldPowerup()
@@ -201,9 +206,9 @@ public sealed class PowerUpEffects(PWInputController controls)
     {
         var health = controls.PlayerHealth;
         int usualMaximum = controls.PlayerConfigurator.PlayerConfig?.MaxHealth ?? health.Maximum;
-        int most = (int)(usualMaximum * healthTimes);
+        int newMaximum = (int)(usualMaximum * healthTimes);
         int current = health.Current;
-        health.Maximum = most;
+        health.Maximum = newMaximum;
         // Setting the current health again updates the bar.
         health.Current = current;
         Tween.StopAll(controls.Node);
