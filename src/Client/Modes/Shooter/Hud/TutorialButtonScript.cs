@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The small buttons at the edge of the match screen: settings, minimap and pings. Tutorials show only what they need.</summary>
+/// <summary>The small buttons at the edge of the match screen: settings, minimap and pings. The tutorial hides them.</summary>
 public sealed class TutorialButtonScript : ActorCompListener
 {
     const float kHintDelay = 5, kHintEnd = 25;
@@ -30,7 +30,7 @@ public sealed class TutorialButtonScript : ActorCompListener
         mMiniMap.Active = shown;
         canvasGroup.Alpha = 0;
         if (shown) canvasGroup.FadeTo(1, 0.1f).After(fMovingTime);
-        rectVerticalButtons.Rect!.SlideTo(null, shown ? fFromPos : fToPos, fMovingTime);
+        rectVerticalButtons.Rect!.SlideTo(x: null, shown ? fFromPos : fToPos, fMovingTime);
         UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, playAnimation: false);
         InGameChatManagerScript.Instance?.Hide();
         InGameChatManagerScript.Instance?.MiniMapActive(shown);
@@ -62,11 +62,11 @@ public sealed class TutorialButtonScript : ActorCompListener
         fFromPos = rectVerticalButtons.Rect!.Position.Y;
         mEditControllsAlert.Scale = Vector2.Zero;
         txtEditControllsAlert.Term = "ALL_KEYS_HINT";
-        bool isLesson = Game.IsPWTutorial && !Game.IsTryHeroTutorial;
-        settingsBtn.Node.Active = mMiniMapButton.Node.Active = !isLesson;
+        bool isTutorial = Game.IsPWTutorial && !Game.IsTryHeroTutorial;
+        settingsBtn.Node.Active = mMiniMapButton.Node.Active = !isTutorial;
         pingChatBtn.Node.Active = !Game.IsPWTutorial && Game.IsSquadBRGameMode() && !myActor.IsSpectator();
         // The minimap is folded at first. This unfolds it.
-        if (!isLesson) OnMiniMapButtonTapped();
+        if (!isTutorial) OnMiniMapButtonTapped();
         if (Game.IsTryHeroTutorial)
         {
             mEditControllsAlert.ScaleTo(1, 1, 0.3f).With(Ease.OutBack).After(kHintDelay);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The weapons that a player has according to the room. Only the ammunition of the primary weapon is counted here.</summary>
+/// <summary>The weapons that a player has according to the room. Only the ammunition of the primary weapon is counted by the client.</summary>
 public sealed class GunLoadout : HeroGuns, IGunLoadout
 {
     const int kSuperSlot = (int)WeaponSlotType.SECONDARY;

@@ -70,7 +70,7 @@ public sealed class SuperWeaponProgressHandler : Component
 
     protected override void OnDisabled() => m_activateBtn.Tapped -= OnActivateBtnTap;
 
-    // Reads the loadout instead of listening to the room: tutorials have no room, and the button is hidden while the player is knocked out.
+    // Reads the loadout instead of listening to the room, since tutorials have no room.
     protected override void OnFrame()
     {
         if (Loadout is not { } loadout) return;

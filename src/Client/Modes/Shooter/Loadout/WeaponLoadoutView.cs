@@ -45,10 +45,7 @@ public class WeaponLoadoutView : Component
         else if (royale && IsPrimaryWeaponEmpty() && loadout.CanEquip(1)) loadout.SwitchWeapon(1);
     }
 
-    /// <summary>
-    /// Updates whether the slots should be visible: always in tutorials, otherwise while the aim joystick is shown. Returns true if the caller must
-    /// show or hide them.
-    /// </summary>
+    /// <summary>Updates whether the slots should be visible. Returns true if the caller must show or hide them.</summary>
     public virtual bool ShouldChangeSlotVisibility()
     {
         bool shown = Game.IsPWTutorial || MyPumbleWarsManager.Instance is { IsAimJoystickShown: true };

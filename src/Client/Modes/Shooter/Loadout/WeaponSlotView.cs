@@ -104,16 +104,16 @@ public sealed class WeaponSlotView : Component
     public void ChangeState(SlotState state)
     {
         State = state;
-        bool isThere = state is not (SlotState.Empty or SlotState.Locked);
+        bool hasWeapon = state is not (SlotState.Empty or SlotState.Locked);
         bool isLit = isEquipped && state != SlotState.Locked;
         bool isReady = state == SlotState.Equip;
-        bool isCharging = isThere && mProgress is not null && !isEquipped && !isReady;
+        bool isCharging = hasWeapon && mProgress is not null && !isEquipped && !isReady;
         bool isWaiting = state == SlotState.Disabled && !isEquipped && !isCharging;
         SetSlotButton(isReady);
         mLockIcon?.Active = state == SlotState.Locked;
-        mAmmoCount?.Node.Active = isThere && isEquipped && CanShowAmmo();
-        mMaxAmmo?.Node.Active = isThere && isEquipped && CanShowAmmo();
-        mInfinityIcon?.Active = isThere && !CanShowAmmo();
+        mAmmoCount?.Node.Active = hasWeapon && isEquipped && CanShowAmmo();
+        mMaxAmmo?.Node.Active = hasWeapon && isEquipped && CanShowAmmo();
+        mInfinityIcon?.Active = hasWeapon && !CanShowAmmo();
         mAmmoIcon?.Active = state != SlotState.Locked;
         mSelectionOutline?.Active = isLit;
         mPowerHolder?.Active = isCharging;
@@ -148,10 +148,7 @@ public sealed class WeaponSlotView : Component
         mStatus.Color = isReady ? readyHexaColor : whiteHexaColor with { A = 0.8f };
     }
 
-    /// <summary>
-    /// Shows an effect when the weapon is fully charged, and hides it when the charge is used. If the player doesn't hold the primary weapon at that moment,
-    /// there is no effect for this charge.
-    /// </summary>
+    /// <summary>Shows an effect while the super weapon is ready to be taken in hand. The primary weapon has no such effect.</summary>
     void ShowReadyEffect(bool isReady)
     {
         if (!isReady) mWeaponEffect?.Active = false;

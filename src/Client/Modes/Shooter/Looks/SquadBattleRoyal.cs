@@ -4,7 +4,7 @@ namespace Client;
 public sealed class SquadBattleRoyal
 {
     public string sSquadName { get; set; } = "";
-    /// <summary>End of the name of the squad's icon. Most squads have no icon of their own.</summary>
+    /// <summary>End of the name of the squad's icon; empty if the squad has no icon of its own.</summary>
     public string sHintName { get; set; } = "";
     public Color TopGradientColor { get; set; } = Color.White;
     public Color BottomGradientColor { get; set; } = Color.White;

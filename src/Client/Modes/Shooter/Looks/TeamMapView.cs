@@ -2,7 +2,7 @@ using Maps;
 
 namespace Client;
 
-/// <summary>A map with a base for each team. If the local player's side is shown in blue, its base is too.</summary>
+/// <summary>A map with a base for each team. If the teams' colours are swapped for the local player, those of the bases are, too.</summary>
 public sealed class TeamMapView : MapView
 {
     const string kBlue = "_blue", kRed = "_red";

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>A loot box with power-ups. It opens when a character of this client comes close.</summary>
+/// <summary>A loot box with power-ups. It opens when a character comes close.</summary>
 public sealed class LootBoxZone : ButtonZone
 {
     public enum LootBoxTier { BRONZE, SILVER, GOLD }
@@ -39,6 +39,7 @@ public sealed class LootBoxZone : ButtonZone
         return isOpened;
     }
 
+    /// <summary>Opens the box on the screen if it is open in the room.</summary>
     public void CheckIfLootBoxIsOpened()
     {
         if (isOpened) return;
@@ -63,16 +64,13 @@ public sealed class LootBoxZone : ButtonZone
         return base.CheckConditions(collider);
     }
 
-    /// <summary>
-    /// Tries to open the box. Unlike the base class, doesn't remember who is inside. So the character can try again if the room has refused, because
-    /// they were still too far away.
-    /// </summary>
+    /// <summary>Opens the box. Unlike the base class, doesn't remember who is inside, so the character can try again if the room refuses.</summary>
     public override void TriggerEnter(Collider collider) => TriggerButtonAction();
 
     public override void TriggerButtonAction()
     {
         mNextTry = Clock.Now + kRetryDelay;
-        // The first time, the box sends the request itself once its lid is open. If the room refuses, the lid stays open and only the request is repeated.
+        // The first time, the request is sent when the lid has opened. If the room refuses, the lid stays open and only the request is repeated.
         if (mHasOpenedHere) SendLootBoxOpenedAction();
         else OpenLootBox();
         mHasOpenedHere = true;

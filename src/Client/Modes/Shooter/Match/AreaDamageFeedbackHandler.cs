@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the burning and whirling areas that some super weapons leave.</summary>
+/// <summary>Shows the burning ground and the tornados that some super weapons leave.</summary>
 public sealed class AreaDamageFeedbackHandler : ActorCompListener
 {
     const float kGrowTime = 0.25f;
@@ -50,8 +50,8 @@ public sealed class AreaDamageFeedbackHandler : ActorCompListener
         StopAreaDamageFX(id, type);
         if (area is null || GetDamageFeedback(type, IsEnemyAreaDamage(area.KillerId)) is not { } effect) return;
         activeAreaDamageFeedbacks[$"{type}{id}"] = effect;
-        float radius = area.Scale / 1000f;
-        effect.WorldPosition = new Vector2(area.X, area.Y) / 1000;
+        float radius = Thousandths.ToUnits(area.Scale);
+        effect.WorldPosition = new(Thousandths.ToUnits(area.X), Thousandths.ToUnits(area.Y));
         effect.Scale = Vector2.Zero;
         effect.Active = true;
         effect.ScaleTo(radius, radius, kGrowTime).With(Ease.OutBack);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Gives each player a spawn point, which they keep for the whole match.</summary>
+/// <summary>Assigns a spawn point to each player of the match.</summary>
 public sealed class CTFSpawnPositionScript : Component
 {
     static readonly Vector2 sFallback = new(20, 20);
@@ -154,6 +154,12 @@ public sealed class CTFSpawnPositionScript : Component
 
     Node[] Spots(string name) => Node.Find(name)?.Below ?? [];
 
-    static Vector2 RandomSpectatorPlace() =>
-        new(Util.GetRandomNumber(3f, 5f) * Util.GetRandomNumber(-1, 1), Util.GetRandomNumber(-1.5f, 1.5f));
+    /// <summary>A random place near the origin of the map.</summary>
+    static Vector2 RandomSpectatorPlace()
+    {
+        float distance = Util.GetRandomNumber(3f, 5f);
+        // The upper limit is exclusive, so the side is -1 or 0.
+        int side = Util.GetRandomNumber(-1, 1);
+        return new(distance * side, Util.GetRandomNumber(-1.5f, 1.5f));
+    }
 }

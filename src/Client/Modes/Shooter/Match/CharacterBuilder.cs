@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Creates the characters of all players at the start of a match, and a ghost for a local spectator.</summary>
+/// <summary>Creates the characters when the client enters a match, and a ghost if the local player is a spectator.</summary>
 sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Template? spectatorTemplate)
 {
     static GameManager Game => GameManager.GetInstance();
@@ -18,7 +18,7 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         {
             if (Game.IsLive && actor.GetNumberOfLives() < 0) continue;
             var controller = Build(actor);
-            // Only one character is created per frame, so that the game doesn't stutter.
+            // Spreads the work over several frames, so that the game doesn't stutter.
             if (controller.InputController is { IsInitialised: false }) yield return null;
         }
     }
@@ -38,6 +38,11 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
     PWPlayerController Build(Actor actor)
     {
         bool mine = actor.IsMe();
+        if (mine && match.HasMainPlayerRejoinedViaCode)
+        {
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.REJOIN_SUCCESSFULL,
+                showDelay: 0, hideDelay: 2, messagingLevel: MessagingLevel.ALL);
+        }
         var places = CTFSpawnPositionScript.Instance;
         var character = Place(playerTemplate, StartPlaceOf(actor, places?.GetSpawnPos(actor) ?? Vector2.Zero));
         character.PlayerId = actor.Id;
@@ -68,21 +73,23 @@ sealed class CharacterBuilder(PWGameManager match, Template playerTemplate, Temp
         return player;
     }
 
-    Vector2 StartPlaceOf(Actor actor, Vector2 place)
+    Vector2 StartPlaceOf(Actor actor, Vector2 spawnPoint)
     {
-        if (!match.HasMainPlayerRejoinedViaCode) return place;
-        if (!actor.IsMe()) return RejoinPosition(actor, place, null);
-        PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.REJOIN_SUCCESSFULL, 0, 2, messagingLevel: MessagingLevel.ALL);
-        return RejoinPosition(actor, place, LocalStorage.Instance.GetIntOrDefault(PWGameManager.kPumbleWarsDeathCount));
+        if (!match.HasMainPlayerRejoinedViaCode) return spawnPoint;
+        int? deathsBefore = actor.IsMe() ? LocalStorage.Instance.GetIntOrDefault(PWGameManager.kPumbleWarsDeathCount) : null;
+        return RejoinPosition(actor, spawnPoint, deathsBefore);
     }
 
-    /// <summary>Start position of a character after the local player has rejoined: where it was, unless its player was knocked out meanwhile.</summary>
-    /// <param name="deathsBefore">The player's knock-outs when the connection broke. Null for other players, whose connection didn't break.</param>
-    internal static Vector2 RejoinPosition(Actor actor, Vector2 start, int? deathsBefore)
+    /// <summary>
+    /// Where a character stands after the local player has rejoined: at its last position in the room. If the local player was knocked out meanwhile, their
+    /// own character stands at its spawn point.
+    /// </summary>
+    /// <param name="deathsBefore">The local player's knock-outs when the connection broke; null for other players.</param>
+    internal static Vector2 RejoinPosition(Actor actor, Vector2 spawnPoint, int? deathsBefore)
     {
-        if (actor.GetPlayerStats() is not { } stats || actor.PWPosition() is not { } stored) return start;
+        if (actor.GetPlayerStats() is not { } stats || actor.PWPosition() is not { } stored) return spawnPoint;
         bool wasKnockedOut = deathsBefore is { } before && before != stats.totalDeath;
-        return wasKnockedOut ? start : new(stored.x / 1000f, stored.y / 1000f);
+        return wasKnockedOut ? spawnPoint : new(Thousandths.ToUnits(stored.x), Thousandths.ToUnits(stored.y));
     }
 
     void SetLocalPlayer(Character character)

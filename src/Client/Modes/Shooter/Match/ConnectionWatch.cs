@@ -12,14 +12,12 @@ sealed class ConnectionWatch(GameManager game)
 
     static int MaxRejoinTime => MatchRules.Of<LobbyRules>().KeepSeat.Match;
 
-    /// <summary>True once the match is decided. Nobody needs to rejoin then.</summary>
+    /// <summary>True once the match has ended for the local player, who then needs no rejoin.</summary>
     public bool HasEnded { get; set; }
 
     public RejoinInfo Info => MatchLine.Rejoin(SecondsLeft());
 
-    /// <summary>
-    /// Called for each event. If the connection was lost, tells the player why, or offers a rejoin. If the player has left the match, forgets it.
-    /// </summary>
+    /// <summary>Handles lost connections: tells the player why, offers a rejoin, or forgets the match if the player has left it.</summary>
     public void OnGameEvent(string name, CoreEvent? gameEvent)
     {
         if (gameEvent is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
@@ -48,7 +46,7 @@ sealed class ConnectionWatch(GameManager game)
 
     public void CheckRejoinOrDisconnect()
     {
-        // The winners are shown, or the player has left early and is looking at their rank. Neither needs the connection.
+        // Nobody needs the connection to look at the results.
         if (HasEnded || game.GameData.State.IsMatchOver()) return;
         if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, stats.totalDeath);
         if (PWGameManager.Instance?.mainPlayer is { } mine && mine.IsAlive()) mine.InputController.SavePowerUpSlotsData();

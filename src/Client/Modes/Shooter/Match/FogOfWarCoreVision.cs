@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Hides what is behind a wall from the local player: enemies, power-ups and bullets. Allies only lose their bars.</summary>
+/// <summary>Hides enemies, power-ups and bullets that the local player can't see. Allies only lose their bars and their icon on the minimap.</summary>
 public sealed class FogOfWarCoreVision : Component
 {
     /// <summary>Seconds for which a character stays visible behind a wall, so that a step behind a pillar isn't enough to disappear.</summary>
@@ -15,7 +15,7 @@ public sealed class FogOfWarCoreVision : Component
     static GameManager Game => GameManager.GetInstance();
     ConeOfVision Cone => myInputController.coneOfVision2D;
 
-    /// <summary>Makes everything visible, for a player who only watches from now on.</summary>
+    /// <summary>Shows all characters and power-ups, for a player who only watches from now on.</summary>
     public void ResetAfterMeKill()
     {
         bScanning = Cone.Enabled = false;
@@ -49,11 +49,11 @@ public sealed class FogOfWarCoreVision : Component
     public static void ShowAvatar(PWInputController InputController, bool isShow)
     {
         if (!InputController.IsAlive()) return;
-        bool isOut = InputController.Character.Condition == CharacterCondition.Dead;
+        bool isKnockedOut = InputController.Character.Condition == CharacterCondition.Dead;
         // Done each time, since a respawn puts the character back on the minimap even if a wall hides it.
-        if (!isOut) InputController.PlayerController.MinimapPlayer(isShow);
+        if (!isKnockedOut) InputController.PlayerController.MinimapPlayer(isShow);
         // If the player saw the beginning of a knock-out, they see it to the end.
-        if (isOut && !isShow) return;
+        if (isKnockedOut && !isShow) return;
         bool isShown = !InputController.IsInFog;
         if (isShown != isShow) InputController.SetInFog(!isShow);
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Loads the parts of the match that belong to its map: the map itself and what lies on it.</summary>
+/// <summary>Loads what the configuration adds to the scene of a match, for example the map.</summary>
 public sealed class GameComponentLoader : Component
 {
     [Field] Node? mParent;
@@ -11,7 +11,6 @@ public sealed class GameComponentLoader : Component
 
     public static GameComponentLoader? Instance { get; private set; }
 
-    /// <summary>Whether everything is loaded. A map without parts is complete at once.</summary>
     public bool DidLoadComponents() => _hasBegun && _operationHandles.Values.All(job => job.IsDone);
 
     bool _hasBegun;
@@ -33,7 +32,7 @@ public sealed class GameComponentLoader : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>The key under which the parts of the running match are configured: the map, or the tutorial.</summary>
+    /// <summary>The key of the running match in the configuration. The arena and the tutorials have their own; otherwise it is the map.</summary>
     static string KeyOf(GameManager game)
     {
         if (game.IsTryHeroTutorial) return GameDataConfig.TRY_KEY;

@@ -37,12 +37,12 @@ public sealed class MatchEmotes : ActorCompListener
         if (mOpenFor > 0 && IsWheelInTheWay()) QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
-    /// <summary>Whether the emote wheel must close: the player fights on or has forgotten it, the match is over, or the kill camera is open.</summary>
+    /// <summary>Whether the emote wheel must close: the player clicks elsewhere or doesn't use it, the match is over, or the kill camera is open.</summary>
     bool IsWheelInTheWay()
     {
         if (Game.GameData.State.IsMatchOver() || UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null) return true;
-        bool isOverIt = QZEmojiHandler.instance!.Rect.Box.Contains(Pointer.Main.Position) || mButton.Rect.Box.Contains(Pointer.Main.Position);
-        return !isOverIt && (Pointer.Main.WentDown || mOpenFor > kWheelTime);
+        bool isPointerOnWheel = QZEmojiHandler.instance!.Rect.Box.Contains(Pointer.Main.Position) || mButton.Rect.Box.Contains(Pointer.Main.Position);
+        return !isPointerOnWheel && (Pointer.Main.WentDown || mOpenFor > kWheelTime);
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)

@@ -12,7 +12,7 @@ public static class MatchProgress
         /// <summary>True for the local player, and for bots that run on this client.</summary>
         public bool IsPlayedHere() => player.IsMe() || player.IsMyBot();
 
-        /// <summary>True for allies of the local player. For spectators, the blue squad counts as their side.</summary>
+        /// <summary>True for the local player and their allies. For spectators, the blue squad counts as their side.</summary>
         public bool IsOnMySide()
         {
             bool isWatching = GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator();

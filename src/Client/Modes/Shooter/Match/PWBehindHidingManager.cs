@@ -11,7 +11,7 @@ public sealed class PWBehindHidingManager : Component
 
     public void AddListOfObject(IEnumerable<PWBehindHidingScript> spots) => listDisabledObjectForSpectator.AddRange(spots);
 
-    /// <summary>Makes the bushes hide nobody from the local player, who is a spectator.</summary>
+    /// <summary>Makes the bushes hide nobody from the local player, who only watches.</summary>
     public void DisabledObjectForSpectator()
     {
         foreach (var spot in listDisabledObjectForSpectator) spot.Uncover();

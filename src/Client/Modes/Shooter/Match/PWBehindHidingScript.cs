@@ -8,7 +8,7 @@ public sealed class PWBehindHidingScript : Component
     readonly HashSet<PWInputController> mInside = [];
     bool mHidesCharacters = true;
 
-    /// <summary>True if the bush hides and heals characters. The client then reports to the room who is in the bush.</summary>
+    /// <summary>True if the bush hides and heals characters.</summary>
     [Field] public bool IsHealingSpot { get; set; } = true;
     /// <summary>True if the bush hides nobody from spectators.</summary>
     [Field] public bool IsDisabledObjectForSpectator { get; set; } = true;

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Runs the scene of a shooter match: creates the characters, uploads the local player's position, and moves the camera.</summary>
 public sealed class PWGameManager : Component
 {
-    /// <summary>Key that stores how often the player had been knocked out when the connection broke.</summary>
+    /// <summary>Key under which the number of the player's knock-outs is saved when the connection breaks.</summary>
     public const string kPumbleWarsDeathCount = "py_tdm_d";
 
     const float kPanTime = 3;
@@ -94,7 +94,7 @@ public sealed class PWGameManager : Component
         cameraController.StartFollowing();
     }
 
-    /// <summary>Sets the character that the camera follows. At night there is light around it, and roofs and bushes that hide it become transparent.</summary>
+    /// <summary>Sets the character that the camera follows and that the map keeps visible.</summary>
     internal void SetViewTarget(Character target)
     {
         cameraController.Target = target;
@@ -218,10 +218,10 @@ public sealed class PWGameManager : Component
         IsInitialised = true;
     }
 
-    /// <summary>Uploads the local player's position at a fixed rate in real time, even if the game runs slowly.</summary>
-    IEnumerator UploadMyPlayer(int fps)
+    /// <summary>Uploads the local player's position at a fixed rate, whatever the speed of the game.</summary>
+    IEnumerator UploadMyPlayer(int refreshRate)
     {
-        int uploadsPerSecond = fps > 0 ? fps : kDefaultUploadsPerSecond;
+        int uploadsPerSecond = refreshRate > 0 ? refreshRate : kDefaultUploadsPerSecond;
         float pause = 1f / uploadsPerSecond;
         while (true)
         {

@@ -7,13 +7,13 @@ namespace Client;
 public sealed class PWMiniGameStateManager : GameStateActorListener
 {
     const float kSpawnMarksTime = 2;
-    /// <summary>Seconds before the end of the round at which a saved match can no longer be rejoined.</summary>
+    /// <summary>Length in seconds of the last part of a round, in which the match can no longer be rejoined.</summary>
     const int kNoRejoinTime = 10;
 
     Actor? myActor;
     string m_currentStatus = "";
 
-    /// <summary>Called with the status of the match when the fight has begun for the local player.</summary>
+    /// <summary>Called with the status of the match once the fight has begun.</summary>
     public static Action<string>? OnMiniGameStateChanged { get; set; }
 
     State? Room => gm.GameData.State;
@@ -118,7 +118,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
 
     void UpdateRejoinData()
     {
-        // While disconnected, the saved data must stay as it is. If an eliminated player has received their rewards, it was deleted for good.
+        // While disconnected, the saved data must stay as it is. After an eliminated player has received their rewards, nothing is saved any more.
         if (gm.SFS.IsConnectedToGameRoom() && gm.GetSFSRoomCodeToRejoin().Length > 0) SaveRoomInfo(RoundStatus);
     }
 

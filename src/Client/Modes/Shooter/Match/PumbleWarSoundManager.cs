@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Loads the long sounds of the match screens once, ahead of time, so that none of them makes a fight stutter.</summary>
+/// <summary>Loads some sounds of the match screens in advance, so that the game doesn't stutter when they are played.</summary>
 public sealed class PumbleWarSoundManager : Component
 {
     const string PUMBLE_WAR_LABEL = "pumble_war";

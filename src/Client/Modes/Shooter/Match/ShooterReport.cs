@@ -58,7 +58,7 @@ static class ShooterReport
         return probe.isNotInStormNotinSafeZone ? "soon" : "in";
     }
 
-    /// <summary>Adds what only this client knows about a character.</summary>
+    /// <summary>Adds data of the character on this client, such as its speed and its gun.</summary>
     static void AddFigure(JsonObject report, PWInputController figure)
     {
         // Where the mouse must point to hit the character.
