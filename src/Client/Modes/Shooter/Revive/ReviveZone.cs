@@ -49,6 +49,6 @@ public sealed class ReviveZone : ButtonZone
 
     public static void HideRevivePrompt() => RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, show: false);
 
-    /// <summary>The character to whose feet the collider belongs; null for any other collider.</summary>
+    /// <summary>The ability of the character whose body has touched the zone; null for any other collider.</summary>
     static CharacterReviverAbility? ReviverOf(Collider collider) => collider.IsAlive() ? collider.Node.Get<CharacterReviverAbility>() : null;
 }

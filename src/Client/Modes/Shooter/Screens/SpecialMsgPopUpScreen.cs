@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Announces something rare that is about to happen on the map.</summary>
+/// <summary>Announces something rare on the map, such as a mystery power-up.</summary>
 public sealed class SpecialMsgPopUpScreen : BannerPopUp
 {
     const string POWER_KEY = "SpecialKill";

@@ -70,7 +70,7 @@ public sealed class TDMSquadReveal : RevealScreen
 
     void NameTheCities()
     {
-        // The blue squad plays for Mumbai, also if the colours are swapped and it is shown in red.
+        // The blue squad plays for Mumbai, even if the colours are swapped and it is shown in red.
         bool isBlueMumbai = !Game.isSwitchTeamColor;
         Caption(txtBlueTeamName, shown: true, ScriptLocalization.Get(isBlueMumbai ? "MUMBAI" : "DELHI"));
         Caption(txtRedTeamName, shown: true, ScriptLocalization.Get(isBlueMumbai ? "DELHI" : "MUMBAI"));
