@@ -151,8 +151,10 @@ public sealed class WeaponSlotView : Component
     /// <summary>Shows an effect while the super weapon is ready to be taken in hand. The primary weapon has no such effect.</summary>
     void ShowReadyEffect(bool isReady)
     {
+        // A weapon that is ready isn't in hand yet. So it is the super weapon if the primary one is in hand.
+        bool isSuperWeapon = mLoadout?.GetEquippedItemSlot() == 0;
         if (!isReady) mWeaponEffect?.Active = false;
-        else if (!isActivated) mWeaponEffect?.Active = mLoadout?.GetEquippedItemSlot() == 0;
+        else if (!isActivated) mWeaponEffect?.Active = isSuperWeapon;
         if (isReady) isActivated = true;
     }
 }
