@@ -87,10 +87,10 @@ sealed class Reader(SpeakerContext talk)
 
     Saying[] Understand(ResolvedClause s)
     {
-        if (!mTopic.IsCase(s.Clause)) return [];
+        if (!mTopic.IsOfMatch(s.Clause)) return [];
         // "The library, I think?" is an answer to somebody who has asked where the speaker was.
         bool isPlace = talk.IsAskedFor(talk.Speaker) && s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
-        if (Questions.IsOne(s.Clause) && !isPlace && !s.Has(Protests)) return Topic.IsAskedOfCase(s.Clause) ? Questions.Read(s) : [];
+        if (Questions.IsOne(s.Clause) && !isPlace && !s.Has(Protests)) return Topic.IsQuestionOfMatch(s.Clause) ? Questions.Read(s) : [];
         // Players also answer their own questions.
         Saying? asked = talk.Said.LastOrDefault();
         if (asked is not { Kind: SayingKind.Asks }) asked = talk.Last;

@@ -1,8 +1,9 @@
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Sums up several clauses: keeps the strongest claim about the same players, with all rooms and names.</summary>
+/// <summary>Combines what the clauses of one message say. Where possible, claims about the same players become a single one.</summary>
 static class Summary
 {
+    /// <summary>Kinds of claims, the strongest first.</summary>
     static readonly SayingKind[] sByWeight =
     [
         SayingKind.Accuses, SayingKind.Contradicts, SayingKind.Doubts, SayingKind.Suspects, SayingKind.Vote, SayingKind.Answers, SayingKind.Defends,
@@ -14,54 +15,69 @@ static class Summary
         List<Saying> claims = [];
         foreach (Saying saying in said)
         {
-            int at = claims.FindIndex(known => IsSame(known, saying));
-            if (at < 0) claims.Add(saying);
-            else claims[at] = Merge(claims[at], saying);
+            int same = claims.FindIndex(known => CanMerge(known, saying));
+            if (same < 0) claims.Add(saying);
+            else claims[same] = Merge(claims[same], saying);
         }
-        // "He came out of the cellar and Ida was dead there" puts him near the victim.
-        foreach (Saying body in claims.FindAll(TellsOfBody))
-        {
-            int near = claims.FindIndex(claim => claim.Kind == SayingKind.Suspects && claim.Rooms.Intersect(body.Rooms).Any());
-            if (near >= 0) claims[near] = claims[near] with { With = [.. claims[near].With.Union(body.With)] };
-        }
+        PlaceSuspectsAtBody(claims);
+        // Noted here, since the claims about the body may be removed below.
         string[] bodyIn = [.. claims.Where(TellsOfBody).SelectMany(claim => claim.Rooms)];
-        bool hasMore = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
-        // Next to a claim, a question or vote without a name says nothing new. Only "who was in the kitchen?" still wants an answer.
-        if (hasMore)
-            claims.RemoveAll(claim => claim is { Whom: [], Asked: null, Query: not Query.Room, Kind: SayingKind.Asks or SayingKind.Vote or SayingKind.Saw });
-        // "It isn't her, I was next to her" names the speaker as her witness.
-        int alibi = claims.FindIndex(claim => claim is { Kind: SayingKind.Answers, Rooms.Length: 0, With.Length: > 0 });
-        int cleared = alibi < 0 ? -1 : claims.FindIndex(claim => claim.Kind == SayingKind.Defends && claim.Whom.ToHashSet().SetEquals(claims[alibi].With));
-        if (cleared >= 0)
-        {
-            claims[cleared] = claims[cleared] with { With = [.. claims[cleared].With.Union(claims[alibi].Whom)] };
-            claims.RemoveAt(alibi);
-        }
-        // "She killed him in the garden, I was right there" only tells where the speaker saw it.
+        RemoveVagueClaims(claims);
+        NameSpeakerAsWitness(claims);
+        // "Ida vented in the kitchen, I was there" only blames her.
         claims.RemoveAll(claim => claim.Kind == SayingKind.Answers && claims.Exists(other => IsSeenFromThere(other, claim)));
         if (claims.Count > 0 && bodyIn.Length > 0) claims[0] = claims[0] with { BodyIn = bodyIn };
         return claims;
     }
 
+    /// <summary>"Ida came out of the cellar, and Otto was dead there" puts Ida near the victim.</summary>
+    static void PlaceSuspectsAtBody(List<Saying> claims)
+    {
+        foreach (Saying body in claims.FindAll(TellsOfBody))
+        {
+            int suspicion = claims.FindIndex(claim => claim.Kind == SayingKind.Suspects && claim.Rooms.Intersect(body.Rooms).Any());
+            if (suspicion >= 0) claims[suspicion] = claims[suspicion] with { With = [.. claims[suspicion].With.Union(body.With)] };
+        }
+    }
+
     /// <summary>Whether the claim tells only where a victim lay.</summary>
     static bool TellsOfBody(Saying claim) => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 };
 
-    /// <summary>Whether the speaker tells where they were only to show that they are a witness against somebody.</summary>
-    static bool IsSeenFromThere(Saying blame, Saying own)
+    /// <summary>In "Ida did it, who else?", the question says nothing new. Only one like "who was in the kitchen?" still wants an answer.</summary>
+    static void RemoveVagueClaims(List<Saying> claims)
     {
-        if (blame.Kind is not (SayingKind.Contradicts or SayingKind.Accuses)) return false;
-        return blame.Rooms.Intersect(own.Rooms).Any() || blame.Whom.Intersect(own.With).Any();
+        bool hasClearClaim = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
+        if (!hasClearClaim) return;
+        claims.RemoveAll(claim => claim is { Whom: [], Asked: null, Query: not Query.Room, Kind: SayingKind.Asks or SayingKind.Vote or SayingKind.Saw });
     }
 
-    /// <summary>Whether two claims are about the same players, and can be merged.</summary>
-    static bool IsSame(Saying one, Saying other)
+    /// <summary>"It isn't Ida, I was next to her" names the speaker as her witness.</summary>
+    static void NameSpeakerAsWitness(List<Saying> claims)
+    {
+        int alibi = claims.FindIndex(claim => claim is { Kind: SayingKind.Answers, Rooms.Length: 0, With.Length: > 0 });
+        if (alibi < 0) return;
+        int defence = claims.FindIndex(claim => claim.Kind == SayingKind.Defends && claim.Whom.ToHashSet().SetEquals(claims[alibi].With));
+        if (defence < 0) return;
+        claims[defence] = claims[defence] with { With = [.. claims[defence].With.Union(claims[alibi].Whom)] };
+        claims.RemoveAt(alibi);
+    }
+
+    /// <summary>Whether the speaker's whereabouts only show how they know what they say against somebody.</summary>
+    static bool IsSeenFromThere(Saying blame, Saying whereabouts)
+    {
+        if (blame.Kind is not (SayingKind.Contradicts or SayingKind.Accuses)) return false;
+        return blame.Rooms.Intersect(whereabouts.Rooms).Any() || blame.Whom.Intersect(whereabouts.With).Any();
+    }
+
+    /// <summary>Whether two claims are about the same players, and say nothing that must be kept apart.</summary>
+    static bool CanMerge(Saying one, Saying other)
     {
         if (!one.Whom.ToHashSet().SetEquals(other.Whom) || IsNextStop(one, other)) return false;
         if (one.Kind == other.Kind) return true;
         return one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one);
     }
 
-    /// <summary>Whether two claims about a player can't be merged: a question and an observation, or where the player was not and where they were.</summary>
+    /// <summary>Whether the claims must be kept apart, such as where a player was not, and where they were.</summary>
     static bool IsApart(Saying one, Saying other) => one.Kind switch
     {
         SayingKind.Asks => other.Kind is SayingKind.Saw or SayingKind.Contradicts,
@@ -78,14 +94,13 @@ static class Summary
 
     static Saying Merge(Saying one, Saying other)
     {
-        // "You were there, who was it?" asks for an answer to the last question.
+        // "Ida, where were you? Who did you see?" asks for an answer to the last question.
         if (one.Kind == SayingKind.Asks && other is { Kind: SayingKind.Asks, Query: not Query.None })
             one = one with { Query = other.Query, Asked = other.Asked };
         bool isFirstStronger = Array.IndexOf(sByWeight, one.Kind) <= Array.IndexOf(sByWeight, other.Kind);
-        Saying stronger = isFirstStronger ? one : other;
-        // "Ida is so quiet. Where were you, Ida?" blames and asks
-        Saying asks = one.Kind == SayingKind.Asks ? one : other;
-        if (stronger.Kind is SayingKind.Suspects && asks.Kind == SayingKind.Asks) stronger = stronger with { Asked = asks.Asked, Query = asks.Query };
+        var (stronger, weaker) = isFirstStronger ? (one, other) : (other, one);
+        // "Ida is so quiet. Where were you, Ida?" blames and asks.
+        if (stronger.Kind == SayingKind.Suspects && weaker.Kind == SayingKind.Asks) stronger = stronger with { Asked = weaker.Asked, Query = weaker.Query };
         return stronger with { Rooms = [.. one.Rooms.Union(other.Rooms)], With = [.. one.With.Union(other.With).Except(one.Whom)] };
     }
 }

@@ -1,6 +1,6 @@
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Somebody of whom players may speak at a meeting, by name or by the name of their hero.</summary>
+/// <summary>A player of the match, dead or alive, whom others may mention at a meeting by name or by hero.</summary>
 public sealed class TablePlayer(string name, string hero)
 {
     public string Name { get; } = name;

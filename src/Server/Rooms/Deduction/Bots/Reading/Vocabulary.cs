@@ -4,9 +4,9 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <param name="Together">Seconds within which a player's next message continues the last one.</param>
 /// <param name="Short">Abbreviations and common misspellings, with the words for which they stand.</param>
 /// <param name="Fillers">Words that can be left out.</param>
-/// <param name="Hails">Words such as "dude", which show that somebody is addressed if they follow a name.</param>
+/// <param name="Hails">Words such as "dude". After a name, they show that this player is addressed.</param>
 /// <param name="Means">Words and phrases, by their meaning.</param>
-/// <param name="Plain">Ordinary words, which aren't taken for misspelt names.</param>
+/// <param name="Plain">Lines of ordinary words, which aren't taken for misspelt names.</param>
 /// <param name="Titles">Other forms of titles in names, such as "doc" for "dr".</param>
 /// <param name="Rooms">Other names of rooms, by the keys of the rooms.</param>
 /// <param name="Chores">Words for tasks by which players tell in which room they were, by the keys of the rooms.</param>

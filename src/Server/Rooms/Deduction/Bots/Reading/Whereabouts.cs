@@ -7,15 +7,15 @@ static class Whereabouts
 {
     static readonly Saying[] sNothing = [];
 
-    /// <summary>Words with which the name of a room tells that somebody was there.</summary>
+    /// <summary>A clause with a room and one of these words usually tells that somebody was there.</summary>
     static readonly Sense[] sStays = [At, Moves, Work, With, Near, Together, Alone, There, Saw, Found, Dead, Kill, Fled];
 
     public static Func<ResolvedClause, Saying[]?>[] Readings { get; } =
         [WeMet, Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
 
     /// <summary>
-    /// Where the speaker was with the player whom they address: "Ida, we met in the cellar", "Ida we were in the garden not in the cellar". If she
-    /// has asked for the place, "we" doesn't include her.
+    /// Where the speaker was with the player whom they address: "Ida, we met in the cellar", "Ida we were in the garden not in the cellar". After "where
+    /// were you?" from Ida, "we" doesn't include her.
     /// </summary>
     static Saying[]? WeMet(ResolvedClause s)
     {
@@ -36,9 +36,10 @@ static class Whereabouts
     static Saying[]? WithMe(ResolvedClause s)
     {
         if (s.Others.Length == 0 || !s.IsWithMe) return null;
+        // "you were with me in the cellar", said to somebody who has named another room
         if (s.Has(You) && IsElsewhere(s)) return Seen(s);
         if (s.Has(Not)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms, [s.Talk.Speaker]);
-        // "We were in the garden" tells above all where the speaker was.
+        // "Ida and I were together in the garden" tells above all where the speaker was.
         if (s.IsMe && s.Rooms.Count > 0) return null;
         if (s.Has(Together)) return s.Say(SayingKind.Defends, [.. s.Others, s.Talk.Speaker], s.Rooms);
         return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company.Except(s.Others));
@@ -48,20 +49,22 @@ static class Whereabouts
     static Saying[]? NotThere(ResolvedClause s)
     {
         if (s.Others.Length == 0) return null;
+        // "Ida was in the kitchen not in the garden"
         if (s.Clause.WrongRooms.Count > 0)
         {
             Saying[] denial = s.Say(SayingKind.Contradicts, s.Others, s.Clause.WrongRooms);
             return s.Rooms.Count > 0 ? [.. denial, .. s.Say(SayingKind.Saw, s.Others, s.Rooms)] : denial;
         }
-        if (s.Has(Absent)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms.Count > 0 ? s.Rooms : s.Talk.ToldBy(s.Others[0]));
-        if (!s.Has(Not)) return null;
-        if (s.Rooms.Count > 0) return IsDeniedThere(s.Clause) ? s.Say(SayingKind.Contradicts, s.Others, s.Rooms) : s.Say(SayingKind.Defends, s.Others, s.Rooms);
-        // "Ida didn't do any tasks"
-        if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
-        if (s.Has(Saw) && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told) return s.Say(SayingKind.Contradicts, s.Others, told);
         string[] alleged = s.Talk.ToldBy(s.Others[0]);
-        bool isAnswer = s.Has(There) || (s.Clause.Words[^1].Sense == Not && alleged.Length > 0);
-        return isAnswer ? s.Say(SayingKind.Contradicts, s.Others, alleged) : sNothing;
+        // "no sign of Ida"
+        if (s.Has(Absent)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms.Count > 0 ? s.Rooms : alleged);
+        if (!s.Has(Not)) return null;
+        if (s.Rooms.Count > 0) return s.Say(IsDeniedThere(s.Clause) ? SayingKind.Contradicts : SayingKind.Defends, s.Others, s.Rooms);
+        // "Ida didn't finish her chores"
+        if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
+        // "I didn't see Ida" and "no, she wasn't" are about the room that she has named.
+        bool isOfAlleged = alleged.Length > 0 && (s.Has(Saw) || s.Clause.Words[^1].Sense == Not);
+        return isOfAlleged || s.Has(There) ? s.Say(SayingKind.Contradicts, s.Others, alleged) : sNothing;
     }
 
     /// <summary>Whether the clause denies that somebody was there: "she wasn't in the garden", but not "she couldn't have, she was in the garden".</summary>
@@ -88,82 +91,92 @@ static class Whereabouts
         }
         // "could be Ida, could be anyone"
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
-        if (s.Has(Maybe) && !s.IsMe && !s.Has(Plain) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);
-        // "Ida, I only just came in" tells nothing about her
+        bool isMereName = !s.IsMe && !s.Has(Plain) && s.Rooms.Count + s.Company.Length == 0;
+        if (s.Has(Maybe) && isMereName) return s.Say(SayingKind.Suspects, s.Others);
+        // "Ida, I only just came in" tells nothing about her.
         bool isOnlyMe = s.Clause.HasPair(word => word.Text is "i" or "we", word => word.Sense == Only);
+        // "only Ida was there"
         if (s.Has(Only) && !s.Has(Saw) && !isOnlyMe) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
         // "Ida and Otto went to the kitchen", if Otto is dead
         if (s.Victims.Length > 0 && s.Has(Moves)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
+        // "Ida was with Otto", if Otto is dead
         return s.Company.Any(who => who.IsDead) ? s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Company.Except(s.Others)) : null;
     }
 
-    /// <summary>Somebody who has seen the speaker: "Ida saw me in the garden".</summary>
+    /// <summary>Where the speaker and another player met: "Ida saw me in the garden".</summary>
     static Saying[]? SeenByThem(ResolvedClause s)
     {
         TablePlayer[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         bool isOfMe = s.Has(Saw) && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I);
         if (!isOfMe || witnesses.Length == 0) return null;
-        // "She said hello to me in the garden" tells where she was.
-        bool isMeeting = !s.Clause.Words.Any(word => word.Text is "saw" or "see" or "seen" or "watched");
-        return isMeeting ? s.Say(SayingKind.Saw, witnesses, s.Rooms) : s.SayOfMe(SayingKind.Answers, s.Rooms, witnesses);
+        // "Ida saw me" names her as a witness, "Ida said hello to me in the garden" tells where she was.
+        bool namesWitness = s.Clause.Words.Any(word => word.Text is "saw" or "see" or "seen" or "watched");
+        return namesWitness ? s.SayOfMe(SayingKind.Answers, s.Rooms, witnesses) : s.Say(SayingKind.Saw, witnesses, s.Rooms);
     }
 
     /// <summary>Where another player was: "Ida was in the garden".</summary>
     static Saying[]? Seen(ResolvedClause s)
     {
+        if (s.Others.Length == 0 || s.IsMe || s.Has(Would)) return null;
         TablePlayer[] company = s.Has(Near) ? [.. s.Company, .. s.Bystanders] : s.Company;
-        bool tells = s.Rooms.Count > 0 || company.Length > 0 || s.Has(Saw, There, Work);
-        if (s.Others.Length == 0 || s.IsMe || !tells || s.Has(Would)) return null;
+        bool tellsPlace = s.Rooms.Count > 0 || company.Length > 0 || s.Has(Saw, There, Work);
+        if (!tellsPlace) return null;
         Saying[] seen = s.Say(SayingKind.Saw, s.Others, s.Rooms, company);
-        // "I thought she was in the garden"
-        bool isOther = s.Has(Thought, You) && IsElsewhere(s);
-        return isOther ? [.. s.Say(SayingKind.Contradicts, s.Others, s.Talk.ToldBy(s.Others[0])), .. seen] : seen;
+        // "I thought Ida was in the garden", "you were in the garden"
+        bool isObjection = s.Has(Thought, You) && IsElsewhere(s);
+        return isObjection ? [.. s.Say(SayingKind.Contradicts, s.Others, s.Talk.ToldBy(s.Others[0])), .. seen] : seen;
     }
 
-    /// <summary>Whether somebody was in another room than they have said.</summary>
+    /// <summary>Whether the clause puts a player into another room than they have named.</summary>
     static bool IsElsewhere(ResolvedClause s) =>
         s.Rooms.Count > 0 && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told && !told.Intersect(s.Rooms).Any();
 
-    /// <summary>A denial: "I wasn't in the cellar", or "no I wasn't" to somebody who has said so.</summary>
+    /// <summary>A denial by a player of whom somebody has just told where they were: "I wasn't in the cellar", "no I wasn't".</summary>
     static Saying[]? NotMe(ResolvedClause s)
     {
         if (!s.IsMe || !s.Has(Not)) return null;
         string[] alleged = s.Talk.Last is { } last && last.Whom.Contains(s.Talk.Speaker) ? last.Rooms : [];
-        if (s.Rooms.Count == 0) return alleged.Length > 0 && Questions.IsReply(s.Clause) ? s.SayOfMe(SayingKind.Contradicts, alleged) : null;
-        return alleged.Intersect(s.Rooms).Any() ? s.SayOfMe(SayingKind.Contradicts, s.Rooms) : sNothing;
+        // "I wasn't in the cellar" matters only if somebody has said so.
+        if (s.Rooms.Count > 0) return alleged.Intersect(s.Rooms).Any() ? s.SayOfMe(SayingKind.Contradicts, s.Rooms) : sNothing;
+        // "no I wasn't"
+        return alleged.Length > 0 && Questions.IsReply(s.Clause) ? s.SayOfMe(SayingKind.Contradicts, alleged) : null;
     }
 
     /// <summary>Where the body lay: "he was lying in the garden".</summary>
     static Saying[]? Body(ResolvedClause s)
     {
+        // "I only found him"
         if (s.Has(Found) && s.IsMe && s.Rooms.Count == 0) return s.SayOfMe(SayingKind.Defends);
         if (!s.Has(Dead, Found) && s.Victims.Length == 0) return null;
         bool tells = s.Rooms.Count > 0 || (s.Has(Dead) && s.Affected.Length > 0);
         return tells ? s.Say(SayingKind.Saw, [], s.Rooms, s.Affected) : sNothing;
     }
 
-    /// <summary>Reads statements that name no player: "I saw nobody", "somebody was there", "the kitchen was empty".</summary>
+    /// <summary>Reads statements that name no player: "I saw nobody", "somebody was in the kitchen", "the kitchen was empty".</summary>
     static Saying[]? Somebody(ResolvedClause s)
     {
         if (s.Has(Saw) && s.Has(Not, Nobody)) return s.IsMe && s.Rooms.Count + s.Company.Length > 0 ? null : s.Say(SayingKind.Saw, []);
+        // "somebody is always in the kitchen"
         if (s.Has(Someone) && IsOfTaste(s.Clause)) return sNothing;
         bool isOfOthers = s.Has(Someone, Everyone, Nobody) || (s.Has(Saw, Points) && s.Company.Length == 0);
         if (!isOfOthers || s.IsMe) return null;
         // "The kitchen was empty" contradicts a player who says that they were there.
-        if (s.Has(Nobody) && s.Has(Place, There, Points) && s.Talk.Partner is { } teller && s.Talk.Rooms.Intersect(s.Talk.ToldBy(teller)).Any())
+        bool wasEmpty = s.Has(Nobody) && s.Has(Place, There, Points);
+        if (wasEmpty && s.Talk.Partner is { } teller && s.Talk.Rooms.Intersect(s.Talk.ToldBy(teller)).Any())
             return s.Say(SayingKind.Contradicts, [teller], s.Talk.Rooms);
         return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
     }
 
-    /// <summary>Whether the clause is about a thing and not about where somebody was: "the garden is so pretty", "my glasses are in the kitchen".</summary>
+    /// <summary>Whether the clause is about a thing, not about where somebody was: "the garden is so pretty", "my glasses are in the kitchen".</summary>
     static bool IsOfThing(MessageClause clause)
     {
+        // "this kitchen is ugly", "what a kitchen"
         if (clause.Words is [{ Text: "this" }, { Sense: Place }, ..] or [{ Text: "what a" }, ..]) return true;
         bool isSubject = clause.Words is [{ Sense: Place or WorkPlace or Work or Plain or SmallTalk }, _, _, ..];
         return isSubject && clause.Has(Is, Maybe) && !clause.Words.Any(word => word.IsPerson);
     }
 
-    /// <summary>Whether a room is named although nobody was there: "I hate the cellar", "I always get lost in the library".</summary>
+    /// <summary>Whether the clause names a room, but not to tell where somebody was: "I hate the cellar", "I always get lost in the library".</summary>
     static bool IsOfTaste(MessageClause clause)
     {
         if (clause.Words.Any(word => word.Text is "always" or "often" or "usually" or "lost")) return true;
@@ -174,16 +187,22 @@ static class Whereabouts
     /// <summary>Where the speaker was, and with whom: "I was in the garden", "we were together".</summary>
     static Saying[]? Mine(ResolvedClause s)
     {
+        // "doing my tasks", but not "nice tasks"
         bool works = s.Has(Work) && (s.IsMe || s.Clause.Words[0].Sense is not (Plain or SmallTalk or Clean or Devil));
         bool wereTogether = s.Has(Together) && s.Has(We);
         bool wasAlone = s.IsMe && s.Has(Alone);
+        // "I was with Ida", or a mere "with Ida" to somebody who has asked
         bool namesCompany = s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker));
         if (s.Rooms.Count == 0 && !works && !wereTogether && !wasAlone && !namesCompany) return null;
         bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.Pending is { Query: Query.Place } || s.Talk.IsAccused;
         bool isMereTalk = s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause));
-        if (isMereTalk && !isAsked) return sNothing;
-        // "I followed Ida to the kitchen"
-        TablePlayer[] with = [.. s.Others, .. s.Company, .. s.IsMe && s.Has(Odd) ? s.Bystanders : []];
+        return isMereTalk && !isAsked ? sNothing : Stay(s);
+    }
+
+    /// <summary>What follows from a clause that tells where the speaker was. In an answer, it may also be where another player or the body was.</summary>
+    static Saying[] Stay(ResolvedClause s)
+    {
+        // "kitchen" may answer "where was the body?"
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
         // "In the bathroom" may answer "where was Ida?"
         if (s.Clause.IsOnly(At, Place, WorkPlace) && s.Talk.Last is { Kind: SayingKind.Asks, Whom: [var third] } && third != s.Talk.Speaker)
@@ -191,10 +210,14 @@ static class Whereabouts
         // "Ida is clean, we were in the library"
         if (s.Has(We) && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Defends } defence)
             return s.Say(SayingKind.Defends, defence.Whom, s.Rooms, [s.Talk.Speaker]);
+        // "I followed Ida to the kitchen"
+        TablePlayer[] followed = s.IsMe && s.Has(Odd) ? s.Bystanders : [];
+        TablePlayer[] with = [.. s.Others, .. s.Company, .. followed];
         // "I was with her", said of somebody who is blamed
         if (s.Rooms.Count == 0 && with.Any(s.Talk.IsBlamed)) return s.Say(SayingKind.Defends, with, [], [s.Talk.Speaker]);
         // If the speaker was alone, nobody else can have been there.
         if (s.Has(Alone) && s.Talk.WhoElseWasIn(s.Rooms) is { } other) return s.Say(SayingKind.Contradicts, [other], s.Rooms);
+        // "I was doing tasks", said by somebody who is blamed
         bool isDefence = s.Rooms.Count == 0 && s.Talk.IsBlamed(s.Talk.Speaker);
         return s.SayOfMe(isDefence ? SayingKind.Defends : SayingKind.Answers, s.Rooms, with);
     }

@@ -5,7 +5,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>A word or phrase from a message, with its meaning.</summary>
 public sealed record Word(string Text, Sense Sense)
 {
-    /// <summary>Players who may be meant by a name. There are several if it fits more than one.</summary>
+    /// <summary>Players whom a name may mean. If there are several, it isn't clear which one.</summary>
     public TablePlayer[] Whom { get; init; } = [];
 
     /// <summary>Keys of the rooms that may be meant.</summary>
@@ -13,10 +13,10 @@ public sealed record Word(string Text, Sense Sense)
 
     public bool IsPerson => Sense is Name or I or We or You or He or Everyone or Anyone or Someone or Nobody;
 
-    /// <summary>True for a name by which somebody is addressed, such as "Ida dude".</summary>
+    /// <summary>True for a name that is followed by a word such as "dude", which shows that this player is addressed.</summary>
     public bool IsHailed { get; init; }
 
-    /// <summary>True if the word stands for one or more players at the meeting.</summary>
+    /// <summary>True if the word stands for certain players, unlike "everyone" and "nobody".</summary>
     public bool IsSomebody => Sense is Name or I or We or You or He;
 
     /// <summary>True for words such as "me" and "him", which can't be the subject of a sentence.</summary>
