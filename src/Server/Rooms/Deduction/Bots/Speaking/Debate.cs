@@ -8,14 +8,16 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
 {
     readonly Lines mLines = new(crew.Match.Room.World.Content, crew.Match.Chance);
 
-    /// <summary>Bots that will still speak of their own accord, in this order.</summary>
+    /// <summary>Bots that still have a turn to speak of their own accord.</summary>
     readonly List<Guest> mTurns = [];
+
+    /// <summary>When a bot last said something.</summary>
     DateTimeOffset mLastLine;
 
     /// <summary>What each bot has said last, and when.</summary>
     readonly Dictionary<Suspect, (DateTimeOffset At, Claim Claim)> mLastClaims = [];
 
-    /// <summary>Number of answers that bots are about to give. As long as there are any, no bot takes its turn.</summary>
+    /// <summary>Number of answers and comments that bots are about to give. As long as there are any, no bot takes its turn.</summary>
     int mAnswersDue;
     bool mHasAskedForVote;
 
@@ -33,6 +35,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
 
     MysteryMatch Match => crew.Match;
     BotRules.TalkRules Rules => crew.Rules.Talk;
+
+    /// <summary>True while bots may speak: during the discussion, and in the vote until half a second before its end.</summary>
     bool IsTalking => !Match.HasEnded && (Match.Room.Status == GameStatus.MEETING_DISCUSSION || (IsVoting && SecondsLeft > 0.5));
     bool IsVoting => Match.Room.Status == GameStatus.MEETING_VOTING;
     double SecondsLeft => Match.Room.Timers.Left(TimerType.STATUS_CHANGE_IN, Match.Now);
@@ -132,8 +136,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>
-    /// A bot's question "who gets your vote?" to the player. If nobody is blamed yet, an undecided bot asks everybody. Null if a bot has already asked
-    /// at this meeting, or if the player has already named somebody.
+    /// A bot's question "who gets your vote?" to the player. If nobody is blamed yet, an undecided bot asks everybody. Null from the second time at a
+    /// meeting, or if there is no need to ask.
     /// </summary>
     Claim? AskForVote(Suspect player)
     {
@@ -143,8 +147,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         Guest? undecided = voters.Find(bot => bot.Stance.Case() is null);
         Guest? curious = undecided ?? voters.FirstOrDefault();
         if (curious is null) return null;
-        bool isOpen = undecided is not null && gossip.MostBlamed is null;
-        return new Claim(curious.Me, ClaimKind.AsksVote, isOpen ? null : player);
+        bool asksEverybody = undecided is not null && gossip.MostBlamed is null;
+        return new Claim(curious.Me, ClaimKind.AsksVote, asksEverybody ? null : player);
     }
 
     /// <summary>A bot's question "why Ida?" to another bot that is against her; null if there is nothing to ask.</summary>
@@ -194,8 +198,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         return new Claim(curious.Me, ClaimKind.AsksVote, silent.Me);
     }
 
-    /// <summary>Lets somebody speak after some seconds. If the last message is too recent by then, they wait longer.</summary>
-    /// <param name="by">The bot that speaks, if it must also rest from its own last message.</param>
+    /// <summary>Calls an action after some seconds, so that a bot can speak. If a bot has just said something by then, waits longer.</summary>
+    /// <param name="by">The bot that speaks, if it must also rest from its own last message; otherwise null.</param>
     public void After(double seconds, Action speak, Suspect? by = null) => Match.Room.Later.After(seconds, () =>
     {
         double wait = Rules.Pause - (Match.Now - mLastLine).TotalSeconds;
@@ -238,7 +242,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         return true;
     }
 
-    /// <summary>Lets a bot say something after a random pause, unless the discussion has moved on by then.</summary>
+    /// <summary>Lets a bot say something after a random pause, unless it is too late by then.</summary>
     /// <param name="answer">Called after the pause. Returns null if there is nothing to say.</param>
     /// <param name="isAsked">False for a mere addition, which isn't made if it has already been said.</param>
     void SayLater(Func<Claim?> answer, bool isAsked = true)
@@ -265,8 +269,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             .FirstOrDefault();
         if (curious is null) return;
         var claim = new Claim(curious.Me, question, whom);
-        bool hasHeard = gossip.IsOld(claim) || (question == ClaimKind.AsksWhere && gossip.AlibiOf(whom) is not null);
-        if (!hasHeard) Say(claim, mayRepeat: true);
+        bool isSettled = gossip.IsOld(claim) || (question == ClaimKind.AsksWhere && gossip.AlibiOf(whom) is not null);
+        if (!isSettled) Say(claim, mayRepeat: true);
+        // "What do you say to that, Ida?"
         else if (mChallenged.Add(whom)) Say(claim with { Wording = Wording.Challenge }, mayRepeat: true);
     });
 
@@ -284,13 +289,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
                 if (isLast && IsNew(claim)) Answer(claim);
             }
             else if (gossip.IsOld(claim)) HearAgain(claim);
-            else
-            {
-                if (claim.Blames) Argue(claim);
-                else TakeIn(claim);
-                // If a player wants to skip the vote, the others say how they would vote.
-                if (claim.Kind == ClaimKind.Skips) Answer(new Claim(speaker, ClaimKind.AsksVote));
-            }
+            else HearNew(claim);
             if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim), isAsked: false);
         }
         // If the player also asks or blames somebody, that one replies.
@@ -299,7 +298,15 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (wasAwaited && !concernsSomebody && answer is { IsVague: false }) SayLater(() => ReplyTo(answer));
     }
 
-    /// <summary>Handles a claim that a player repeats. This convinces nobody, but a bot that is blamed or pressed still replies.</summary>
+    void HearNew(Claim claim)
+    {
+        if (claim.Blames) Argue(claim);
+        else TakeIn(claim);
+        // If a player wants to skip the vote, the others say how they would vote.
+        if (claim.Kind == ClaimKind.Skips) Answer(new Claim(claim.By, ClaimKind.AsksVote));
+    }
+
+    /// <summary>Handles a player's claim that was made before. It convinces nobody, but a bot that is blamed or pressed still replies.</summary>
     void HearAgain(Claim claim)
     {
         gossip.Heard(claim.By);
@@ -307,8 +314,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>
-    /// Notes a player's question. Returns false if the player has just asked the same, and hasn't got an answer since. A question can come up twice
-    /// because messages in a row are read together.
+    /// Notes a player's question. Returns false if the player has just asked the same, unless it was answered since. A question can come up twice because
+    /// messages in a row are read together.
     /// </summary>
     bool IsNew(Claim question)
     {
@@ -390,7 +397,9 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             .FirstOrDefault();
         Claim? opinion = judge?.Stance.Judge(answer);
         bool isVerdict = opinion is { Kind: ClaimKind.Clean } or { Blames: true };
+        // To "it wasn't me", an accuser repeats the reason.
         if (answer.Kind == ClaimKind.Alibi && !isVerdict && Reason(answer.By) is { } reason) return reason;
+        // Only the player who has called the meeting gets a mere "OK, Ida."
         if (opinion is { Kind: ClaimKind.Unsure } && answer.By != Match.Meeting.CalledBy) return null;
         // Somebody else may have said or asked the same since the player's answer.
         if (opinion is not null && gossip.IsOld(opinion)) return null;
@@ -416,14 +425,18 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     Claim? Second(Claim claim)
     {
         Suspect whom = claim.Whom!;
-        List<Guest> witnesses = [.. crew.Alive
-            .Where(bot => bot.Me != whom && !(bot.Me.IsDevil && whom.IsDevil) && bot.Memory.Remembers(whom, claim.Where))
-            .Where(bot => gossip.SightBy(bot.Me, whom) is not { HasSeen: false })];
         // Preferably one that knows that the accused is lying.
-        Guest? witness = witnesses.OrderByDescending(bot => bot.Memory.IsTooFar(whom, claim.Denied)).FirstOrDefault();
+        Guest? witness = crew.Alive.Where(MayTestify).OrderByDescending(bot => bot.Memory.IsTooFar(whom, claim.Denied)).FirstOrDefault();
         if (witness is null) return null;
         MapShape[] denied = witness.Memory.IsTooFar(whom, claim.Denied) ? claim.Denied : [];
         return new Claim(witness.Me, ClaimKind.Seconds, whom) { Where = claim.Where, Denied = denied };
+
+        bool MayTestify(Guest bot)
+        {
+            bool areBothDevils = bot.Me.IsDevil && whom.IsDevil;
+            bool saysItMissedThem = gossip.SightBy(bot.Me, whom) is { HasSeen: false };
+            return bot.Me != whom && !areBothDevils && !saysItMissedThem && bot.Memory.Remembers(whom, claim.Where);
+        }
     }
 
     /// <summary>Lets a bot say why an accusation doesn't convince it, unless most bots are convinced.</summary>
@@ -450,7 +463,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
         if (claim is { Names: true, Whom: { IsBot: false } player }) Ask(ClaimKind.AsksWhere, player, RandomPause);
         if (crew.LivingBot(claim.Whom) is { } concerned)
         {
-            // Players always get an answer.
+            // Players always get an answer. To other bots, a bot replies less and less often.
             bool replies = !claim.By.IsBot || Match.Chance.NextDouble() * (1 + DefencesOf(concerned.Me)) < Rules.Answers;
             if (claim.IsQuestion) AnswerLater(concerned, claim);
             else if (claim.Provokes && replies) DefendLater(concerned, claim);
@@ -463,7 +476,7 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     Claim? NoticeOf(Claim alibi) =>
         crew.Alive.Where(bot => bot.Me != alibi.By).Select(bot => bot.Stance.Notice(alibi)).FirstOrDefault(notice => notice is not null);
 
-    /// <summary>Called when somebody says where they were. Blames them if a player has already reported seeing them in another room.</summary>
+    /// <summary>Called when somebody says where they were. If a player has reported seeing them in another room, that counts as an accusation now.</summary>
     void CompareWithSighting(Claim alibi)
     {
         if (gossip.SightingOf(alibi.By) is not { By.IsBot: false, Denied.Length: 0 } seen || seen.Room == alibi.Room) return;

@@ -38,8 +38,8 @@ sealed class Lines(GameContent content, Random chance)
     public void Begin() => mSaid.Clear();
 
     /// <summary>
-    /// A sentence for a claim: one that the speaker hasn't used yet, if possible, and of those the one that tells most. Null if the speaker has used all
-    /// of them and may not repeat one.
+    /// A sentence for a claim: preferably one that the speaker hasn't used yet, and of those the one that tells most. Null if the speaker has used all of
+    /// them and may not repeat one.
     /// </summary>
     public string? For(Claim claim, bool mayRepeat)
     {
@@ -65,10 +65,11 @@ sealed class Lines(GameContent content, Random chance)
         foreach (var (blank, fill) in sBlanks.Zip(fills)) line = line.Replace(blank, fill, StringComparison.Ordinal);
         return beginsWithRoom ? char.ToUpperInvariant(line[0]) + line[1..] : line;
 
-        bool CanFill(string line) => sBlanks.Zip(fills).All(blank => blank.Second is not null || !line.Contains(blank.First, StringComparison.Ordinal));
+        bool CanFill(string line) => sBlanks.Zip(fills).All(pair => pair.Second is not null || !line.Contains(pair.First, StringComparison.Ordinal));
         int CountBlanks(string line) => sBlanks.Count(blank => line.Contains(blank, StringComparison.Ordinal));
     }
 
+    /// <summary>The room with its preposition, such as "in the kitchen".</summary>
     string PlaceOf(string room) =>
         mPlaces.Where(place => place.EndsWith(" " + room, StringComparison.OrdinalIgnoreCase)).MinBy(place => place.Length) ?? "in the " + room;
 

@@ -7,27 +7,28 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot, gossip, crew)
 {
     /// <summary>
-    /// The player for whom the devil will vote (null for nobody), depending on whom the others blame most. The key is the devil itself as long as nobody
-    /// is blamed. Each plan is drawn only once, so that the devil does what it says.
+    /// For whom the devil will vote (null for nobody), by the player who is blamed most then. If nobody is blamed, the key is the devil itself. Plans are
+    /// kept, so that the devil does what it says.
     /// </summary>
     readonly Dictionary<Suspect, Suspect?> mPlans = [];
 
     /// <summary>
-    /// The place where the devil claims to be. That is the truth, unless a body lies in that room and somebody else has called the meeting: then it is the
-    /// place of one of the devil's tasks in a room without a body.
+    /// The place where the devil claims to be. That is the truth, unless a body lies in that room and somebody else has called the meeting: then it is
+    /// the place of one of the devil's tasks in a room without a body, if there is any.
     /// </summary>
     protected override Vector2 AllegedPlace()
     {
         string Room(Vector2 place) => Gossip.Locate(Me, ClaimKind.Place, place).Room;
-        string[] deaths = [.. Match.Suspects.Where(s => s.Body is not null).Select(s => Room(WalkCheck.PlaceOf(s.Body!)))];
-        if (Match.Meeting.CalledBy == Me || !deaths.Contains(Room(Me.Place))) return Me.Place;
-        Vector2[] works = [.. Me.Chores.SelectMany(chore => Match.Tasks.PlacesOf(chore.Id)).Select(thing => thing.Box.Middle)
-            .Where(place => !deaths.Contains(Room(place)))];
-        return works.Length == 0 ? Me.Place : works[Chance.Next(works.Length)];
+        string[] roomsWithBodies = [.. Match.Suspects.Where(s => s.Body is not null).Select(s => Room(WalkCheck.PlaceOf(s.Body!)))];
+        if (Match.Meeting.CalledBy == Me || !roomsWithBodies.Contains(Room(Me.Place))) return Me.Place;
+        Vector2[] harmlessPlaces = [.. Me.Chores.SelectMany(chore => Match.Tasks.PlacesOf(chore.Id)).Select(thing => thing.Box.Middle)
+            .Where(place => !roomsWithBodies.Contains(Room(place)))];
+        return harmlessPlaces.Length == 0 ? Me.Place : harmlessPlaces[Chance.Next(harmlessPlaces.Length)];
     }
 
     public override Claim? Case()
     {
+        // Nobody changes their mind twice.
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen) return Against(chosen);
         Suspect blamed = Gossip.MostBlamed ?? Me;
         bool hasPlan = mPlans.TryGetValue(blamed, out Suspect? whom);
@@ -36,6 +37,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
             whom = Plan();
             mPlans[blamed] = whom;
         }
+        // Even without a plan, the devil keeps its word.
         whom ??= Gossip.PledgeOf(Me);
         return whom is null ? null : Against(whom);
     }
@@ -56,6 +58,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
 
     protected override Claim? Against(Suspect who)
     {
+        // Devils spare each other, unless the others blame that one most.
         if (who.IsDevil && Gossip.MostBlamed != who) return null;
         var blame = new Claim(Me, ClaimKind.Odd, who);
         if (Gossip.AccusersOf(who).FirstOrDefault(by => by != Me) is { } accuser) return blame with { With = accuser, Wording = Wording.Told };
@@ -75,8 +78,8 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     }
 
     /// <summary>
-    /// The claim that the devil saw a player beside the victim. From then on, the devil also claims to have been there itself. Null if it has already
-    /// named another room.
+    /// The claim that the devil saw a player beside the victim. From then on, the devil also claims to have been there itself. Null if there is no
+    /// victim, or if the devil has already named another room.
     /// </summary>
     Claim? SawNear(Suspect scapegoat)
     {
@@ -98,6 +101,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
     {
         if (!question.By.IsDevil) return base.Confirm(question);
         Claim? there = question.Room.Length > 0 ? question : Gossip.AlibiOf(question.By);
+        // From now on, this devil claims to have been there, too.
         if (there is not null && !HasToldPlace) Place = there with { By = Me, Kind = ClaimKind.Place, Whom = null, Wording = null };
         return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
     }
@@ -116,7 +120,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
         return Gossip.IsBlamed(who) ? false : null;
     }
 
-    /// <summary>An innocent who is already blamed, or else one whom the devil has seen lately; null if there is none.</summary>
+    /// <summary>The innocent who is blamed most, or else one of the three whom the devil has seen last; null if there is none.</summary>
     Suspect? Scapegoat()
     {
         if (Gossip.MostBlamed is { IsPlaying: true, IsDevil: false } blamed) return blamed;

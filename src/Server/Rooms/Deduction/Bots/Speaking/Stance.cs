@@ -29,7 +29,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     }
 
     /// <summary>
-    /// Whether the bot can name a player as its witness. It can't if one of them blames the other, or if the player is known to have been in another
+    /// Whether the bot can name a player as its witness. It can't if one of them blames the other, or if the player is said to have been in another
     /// room.
     /// </summary>
     bool IsWitness(Suspect friend, string room)
@@ -45,18 +45,22 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     {
         // A bot that has reported a body tells whom it has met there.
         if (Gossip.FoundBy(Me) is not null) return Around();
+        // "Did anybody else see that?"
         if (Gossip.HasWitness) return new Claim(Me, ClaimKind.AsksWhat) { Wording = Wording.Presses };
         // To name a companion clears two players at once.
         if (Gossip.RoomOf(Me) is null && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
         Suspect? stranger = Gossip.Questions < Rules.Talk.Questions ? Stranger : null;
+        // "Did nobody see anything?"
         if (stranger is null) return Gossip.MostBlamed is null ? new Claim(Me, ClaimKind.AsksWhat) { Wording = Wording.Wonders } : null;
+        // "You're so quiet, Ida. Who did you see?"
         if (Gossip.IsSilent(stranger)) return new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges };
+        // "Ida, where were you?"
         return new Claim(Me, ClaimKind.AsksWhere, stranger);
     }
 
     /// <summary>
-    /// The most suspect player of those whom the bot hasn't seen lately, whom nobody has asked or blamed, and of whom nobody has said where they were.
-    /// Null if there is none.
+    /// The most suspect of the players of whom nothing is known yet: the bot hasn't seen them lately, and nobody has asked or blamed them or said where
+    /// they were. Null if there is none.
     /// </summary>
     Suspect? Stranger => Others.Where(other => Gossip.RoomOf(other) is null && !Gossip.IsAsked(other) && !Memory.SawLately(other, Rules.Suspicion.Lately))
         .MaxBy(other => Memory.Doubt(other));
@@ -102,27 +106,51 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
 
     public virtual Claim Answer(Claim question) => question.Kind switch
     {
+        // "where was Otto?", if he is dead
         ClaimKind.AsksWhere when question.With is { Body: not null } dead => LastSightOf(dead),
+        // "were you in the garden?"
         ClaimKind.AsksWhere when question is { IsOffer: true, Room.Length: > 0 } => Confess(question),
+        // "where were you?"
         ClaimKind.AsksWhere => TellPlace(),
+        // "did you see anybody near Otto in the garden?", if he is dead
         ClaimKind.AsksSight when question is { With.Body: not null, Room.Length: > 0 } => WasIn(question),
+        // "did you see Ida?", "who did you see?"
         ClaimKind.AsksSight => question.With is { } about ? SightOf(about) : Sight(),
+        // "where was the body?"
         ClaimKind.AsksBody => Body(),
+        // "was it you?"
         ClaimKind.AsksGuilt => Defend(question),
+        // "why Ida?"
         ClaimKind.AsksWhy => Reason(question),
-        ClaimKind.AsksCertainty when question.With is { } friend && HasFallenOutWith(friend) => Parted(friend),
-        ClaimKind.AsksCertainty when Gossip.NamedBy(Me) is { IsPlaying: true } || Gossip.FoundBy(Me) is not null => new Claim(Me, ClaimKind.Certain),
-        ClaimKind.AsksCertainty => HasToldPlace ? Place with { Wording = Wording.Again } : new Claim(Me, ClaimKind.Undecided),
+        // "are you sure?"
+        ClaimKind.AsksCertainty => Certainty(question),
+        // "who gets your vote?"
         ClaimKind.AsksVote => Intention(question),
+        // "why do you skip?"
         ClaimKind.AsksWaiver => Vote == Meeting.kSkip ? new Claim(Me, ClaimKind.Skips) { Wording = Wording.Cautious } : Intention(question),
+        // "do you believe Ida?", "do you believe me?"
         ClaimKind.AsksTrust => question.With is { } third ? OpinionOf(third) : TrustIn(question.By),
+        // "which of them do you believe?"
         ClaimKind.AsksSide => Case() ?? new Claim(Me, ClaimKind.Undecided),
+        // "you saw me, right?"
         ClaimKind.AsksCompany => Confirm(question),
+        // "was anybody in the garden?"
         ClaimKind.AsksRoom => WasIn(question),
         ClaimKind.AsksOther => new Claim(Me, ClaimKind.Shrugs),
+        // "what do you think of Ida?"
         ClaimKind.AsksWhat when question.With is { IsPlaying: true } third => OpinionOf(third),
+        // "what did you see?"
         _ => View(),
     };
+
+    /// <summary>The answer to "are you sure?" and to "you said you were with Otto?"</summary>
+    Claim Certainty(Claim question)
+    {
+        if (question.With is { } friend && HasFallenOutWith(friend)) return Parted(friend);
+        bool hasAccusedOrReported = Gossip.NamedBy(Me) is { IsPlaying: true } || Gossip.FoundBy(Me) is not null;
+        if (hasAccusedOrReported) return new Claim(Me, ClaimKind.Certain);
+        return HasToldPlace ? Place with { Wording = Wording.Again } : new Claim(Me, ClaimKind.Undecided);
+    }
 
     /// <summary>Where the bot was, with words such as "as I said" if it has already told that.</summary>
     Claim TellPlace() => HasToldPlace ? Place with { Wording = Wording.Again } : Place;
@@ -142,13 +170,19 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>What the bot says to somebody who blames it, or asks whether it was the one.</summary>
     public virtual Claim Defend(Claim blame)
     {
+        // "was it you?"
         if (blame.IsQuestion) return PlaceClears ? Place with { Wording = Wording.NotMe } : new Claim(Me, ClaimKind.Alibi) { Wording = Wording.No };
         Wording? reason = blame.Argument().Wording;
+        // "where were you all the time?"
         if (reason == Wording.Unseen) return TellPlace();
+        // "nobody saw you in the kitchen", "I didn't see you"
         if (reason == Wording.Unproven || blame.Kind == ClaimKind.Missed) return Place with { Wording = Wording.Insists };
+        // "you were in the kitchen", as the bot says, too
         if (blame.Kind == ClaimKind.Seen && blame.Room == Place.Room) return Place with { Wording = Wording.Admits };
-        if (blame.Kind == ClaimKind.Seen && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
-        if (blame.TellsOtherRoom && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
+        // "you were in the garden", where the bot was earlier
+        bool tellsOtherRoom = blame.Kind == ClaimKind.Seen || blame.TellsOtherRoom;
+        if (tellsOtherRoom && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
+        // "you weren't in the kitchen"
         if (blame.Denied.Length > 0) return Place with { Wording = Wording.Insists };
         // An accuser can't be named as a witness.
         Suspect? friend = Place.With == blame.By ? null : Place.With;
@@ -186,8 +220,9 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         // In "I found Otto in the kitchen", With is the victim and no companion.
         bool tellsCompany = answer.IsAlone || (answer.Kind == ClaimKind.Place && answer.With is not null);
         if (tellsPlace && !tellsCompany) return new Claim(Me, ClaimKind.AsksSight, answer.By) { Wording = Wording.Company };
-        bool blamesNobodyElse = Gossip.IsBlamed(answer.By) && Gossip.NamedBy(answer.By) is null;
-        if (answer.Kind == ClaimKind.Alibi && blamesNobodyElse) return new Claim(Me, ClaimKind.AsksVote, answer.By) { Wording = Wording.Instead };
+        bool blamesSomebody = Gossip.NamedBy(answer.By) is not null;
+        if (answer.Kind == ClaimKind.Alibi && Gossip.IsBlamed(answer.By) && !blamesSomebody)
+            return new Claim(Me, ClaimKind.AsksVote, answer.By) { Wording = Wording.Instead };
         return new Claim(Me, ClaimKind.Unsure, answer.By);
     }
 
@@ -276,7 +311,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         return Gossip.SeenBy(Me) ?? company;
     }
 
-    /// <summary>The claim that names up to two players whom the bot has met where it was. If there are none, the claim that it saw nobody.</summary>
+    /// <summary>The claim that names up to two players whom the bot has met. If there are none, the claim that it saw nobody.</summary>
     protected Claim Company()
     {
         IEnumerable<Suspect> seen = Gossip.MetBy(Me).Union(Memory.SeenIn(Place.Where));
@@ -292,6 +327,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     Claim View()
     {
         if ((Encounter ?? Case()) is { } suspicion) return suspicion;
+        // "Ida was in the garden" is an answer. A question or "it wasn't Ida" isn't.
         return News() is { Whom: not null, IsQuestion: false, Kind: not ClaimKind.Clean } news ? news : Around();
     }
 
@@ -325,19 +361,19 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         if (Encounter is { } encounter) return encounter;
         Suspect? near = Others.FirstOrDefault(other => other != Match.Meeting.CalledBy && MayExpose(other) && Memory.WasNear(other, dead));
         if (near is not null) return new Claim(Me, ClaimKind.Near, near, dead);
-        string room = Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(dead.Body!)).Room;
-        return room == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
+        string roomOfBody = Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(dead.Body!)).Room;
+        return roomOfBody == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
     }
 
     /// <summary>Where the bot has last seen the victim alive. The room where the body lies doesn't count.</summary>
     Claim LastSightOf(Suspect dead)
     {
         Claim seen = Gossip.Locate(Me, ClaimKind.Seen, Memory[dead].Where) with { Whom = dead };
-        bool isOfBody = seen.Room == Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(dead.Body!)).Room;
-        return Memory.HasMet(dead) && !isOfBody ? seen : new Claim(Me, ClaimKind.Missed, dead);
+        string roomOfBody = Gossip.Locate(Me, ClaimKind.Found, Classic.WalkCheck.PlaceOf(dead.Body!)).Room;
+        return Memory.HasMet(dead) && seen.Room != roomOfBody ? seen : new Claim(Me, ClaimKind.Missed, dead);
     }
 
-    /// <summary>The answer to "why are you against them?"</summary>
+    /// <summary>The answer to "why Ida?", "why me?" and "why so quiet?"</summary>
     Claim Reason(Claim question)
     {
         // The bot has only asked the player where they were. "In the garden, why?" then doesn't ask for the reason of an accusation.
@@ -349,6 +385,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Undecided) { Wording = Wording.Listens };
         if (Gossip.BlameOf(Me, whom) is { } blame) return blame;
         if (Vote == whom.Id && Against(whom) is { } reason) return reason;
+        // "I only asked", "I've nothing against Ida"
         return new Claim(Me, ClaimKind.Spares, whom) { Wording = Gossip.HasAsked(Me, whom) ? Wording.Asked : null };
     }
 
@@ -358,14 +395,17 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         string vote = Vote;
         if (Match.Find(vote) is { } whom)
         {
-            Wording? reply = ReplyToOffer(question, whom);
-            if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Stays };
+            Wording? yesOrNo = ReplyToOffer(question, whom);
+            // "Ida, as I said"
+            if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = yesOrNo ?? Wording.Stays };
             bool changesItsMind = Me.Vote.Length == 0 && Gossip.Contradicts(Me, vote);
             if (changesItsMind && Case() is { } reason) return new Claim(Me, ClaimKind.Turns, whom) { Because = reason };
-            return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Names };
+            return new Claim(Me, ClaimKind.Votes, whom) { Wording = yesOrNo ?? Wording.Names };
         }
-        if (Me.Vote.Length > 0) return new Claim(Me, ClaimKind.Skips);
+        bool hasVotedToSkip = Me.Vote.Length > 0;
+        if (hasVotedToSkip) return new Claim(Me, ClaimKind.Skips);
         if (Gossip.MostBlamed is not null) return new Claim(Me, ClaimKind.Undecided);
+        // "I'd skip this one", or "skip, then" if somebody has already proposed it
         return new Claim(Me, ClaimKind.Skips) { Wording = Gossip.HasProposedToSkip ? Wording.Assents : Wording.Proposes };
     }
 

@@ -17,7 +17,8 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         // Nobody changes their mind twice, unless they have seen a devil.
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen && !Memory.Caught.Any()) return Against(chosen);
         // If the match is lost after one wrong vote and the next kill, a guess is better than nothing.
-        bool isLastChance = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2;
+        int livingAfterMistake = Match.Living.Count() - 2;
+        bool isLastChance = 2 * Match.DevilsAsKnown >= livingAfterMistake;
         double needed = isLastChance ? sure * Rules.Votes.LastChance : sure;
         if (worst is not null && Memory.Doubt(worst) >= needed) return Against(worst);
         return Gossip.PledgeOf(Me) is { } pledged ? Against(pledged) : null;
@@ -27,14 +28,19 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
     {
         if (Memory.Caught.Contains(who))
         {
-            bool isOfNow = !Memory[who].IsOldNews && Match.Suspects.Any(s => s.Body is not null);
-            return new Claim(Me, ClaimKind.Did, who, isOfNow ? Gossip.FoundBy(Me) : null) { Wording = isOfNow ? null : Wording.Knows };
+            // "Ida killed Otto, I saw it", or only "Ida is a devil" if that was earlier
+            bool isOfThisDeath = !Memory[who].IsOldNews && Match.Suspects.Any(s => s.Body is not null);
+            return new Claim(Me, ClaimKind.Did, who, isOfThisDeath ? Gossip.FoundBy(Me) : null) { Wording = isOfThisDeath ? null : Wording.Knows };
         }
+        // "I saw Ida near Otto"
         if (Gossip.Victim is { } victim && who != Match.Meeting.CalledBy && Memory.WasNear(who, victim)) return new Claim(Me, ClaimKind.Near, who, victim);
+        // "Ida wasn't in the kitchen"
         if (Gossip.AlibiOf(who) is { } alibi && Memory.Believes(alibi) == false) return Liar(alibi);
         var blame = new Claim(Me, ClaimKind.Odd, who);
+        // "Otto is right about Ida"
         if (Gossip.AccusersOf(who).FirstOrDefault(by => by != Me && Memory.Doubt(by) < Memory.Doubt(who)) is { } accuser)
             return blame with { With = accuser, Wording = Wording.Told };
+        // "Ida finds every body"
         if (who == Match.Meeting.CalledBy && Memory[who].Finds > 1) return blame with { Wording = Wording.Finds };
         return Memory.ShareSeen(who, kCompanySpan) == 0 ? Unseen(who) : blame;
     }
@@ -53,18 +59,26 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
         if (others.Select(Gossip.AlibiOf).FirstOrDefault(alibi => alibi is not null && Memory.Believes(alibi) == false) is { } lie) return Liar(lie);
         if (Gossip.Victim is { Body: { } body } && PasserBy(Classic.WalkCheck.PlaceOf(body)) is { } passer) return passer;
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return Deny(Place.With);
-        Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, kCompanySpan))!;
-        bool isTold = Gossip.AlibiOf(Me)?.With == friend || Gossip.NamedBy(Me) == friend;
-        if (!isTold && Memory.ShareSeen(friend, kCompanySpan) > Rules.Talk.Friend && Chance.NextDouble() < Rules.Talk.Vouches)
-        {
-            Wording? confirms = Gossip.AlibiOf(friend)?.With == Me ? Wording.Confirms : null;
-            var vouches = new Claim(Me, ClaimKind.Clean, friend) { Wording = confirms };
-            return Place.With == friend ? vouches with { Room = Place.Room, Where = Place.Where } : vouches;
-        }
+        if (Vouch(others) is { } vouches) return vouches;
         // Only what the bot has seen itself counts here, so that it doesn't pass off as its own what others have said.
         Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
         if (Memory.Doubt(worst, byOwnEyes: true) > sure) return Against(worst);
         return Idle();
+    }
+
+    /// <summary>
+    /// The claim that the player whom the bot saw longest is innocent. Null if it hasn't seen them long enough, has already named them, or, by chance,
+    /// keeps quiet.
+    /// </summary>
+    Claim? Vouch(List<Suspect> others)
+    {
+        Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, kCompanySpan))!;
+        bool hasNamedThem = Gossip.AlibiOf(Me)?.With == friend || Gossip.NamedBy(Me) == friend;
+        bool wasWithThem = Memory.ShareSeen(friend, kCompanySpan) > Rules.Talk.Friend;
+        if (hasNamedThem || !wasWithThem || Chance.NextDouble() >= Rules.Talk.Vouches) return null;
+        Wording? confirms = Gossip.AlibiOf(friend)?.With == Me ? Wording.Confirms : null;
+        var vouches = new Claim(Me, ClaimKind.Clean, friend) { Wording = confirms };
+        return Place.With == friend ? vouches with { Room = Place.Room, Where = Place.Where } : vouches;
     }
 
     /// <summary>
@@ -90,6 +104,7 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
     public override Claim Answer(Claim question)
     {
         if (question.Whom == Me && Accuse(question.By) is { } accusation) return accusation;
+        // "who did you see?", "who was near Otto?"
         bool isOfMurder = question is { Kind: ClaimKind.AsksSight, With: null or { Body: not null } };
         if (isOfMurder && Culprit is { } culprit) return culprit;
         return base.Answer(question);
@@ -105,8 +120,8 @@ sealed class Witness(Guest bot, Gossip gossip, MysteryBots crew, double sure) : 
     protected override bool? Trusts(Suspect who)
     {
         double doubt = Memory.Doubt(who);
-        double average = Match.DevilsAsKnown / (double)Math.Max(1, Match.Living.Count() - 1);
-        if (doubt > Rules.Suspicion.Distrusts * average) return false;
-        return doubt < Rules.Suspicion.Trusts * average ? true : null;
+        double averageDoubt = Match.DevilsAsKnown / (double)Math.Max(1, Match.Living.Count() - 1);
+        if (doubt > Rules.Suspicion.Distrusts * averageDoubt) return false;
+        return doubt < Rules.Suspicion.Trusts * averageDoubt ? true : null;
     }
 }
