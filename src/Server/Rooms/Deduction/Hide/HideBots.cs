@@ -22,14 +22,14 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
     /// <summary>Whether the seekers among the bots ignore a player. Newcomers are left alone at first, to find out what the game is about.</summary>
     public bool Spares(Suspect prey) => Match.SecondsSought < Rules.SparesNewcomers && IsNew(prey, Rules.Newcomers);
 
-    /// <summary>Sends the nearest seeker to a noise. If a player is the nearest, no bot goes, so that the trail is left to the player.</summary>
+    /// <summary>Lets the nearest seeker hear a noise. If that is a player, no bot goes there instead.</summary>
     public void Hear(Vector2 noise)
     {
         Suspect? nearest = Match.Devils.MinBy(devil => Vector2.Distance(devil.Place, noise));
         if (nearest is not null && Of(nearest) is Seeker seeker) seeker.Hear(noise);
     }
 
-    /// <summary>Sometimes sends a seeker to a finished task. If one came each time, nobody would do tasks.</summary>
+    /// <summary>Lets a seeker hear some of the finished tasks. If one came each time, nobody would do tasks.</summary>
     public void HearWork(Vector2 noise)
     {
         if (Match.Chance.NextDouble() < Rules.SeekerFollows) Hear(noise);
@@ -38,7 +38,7 @@ sealed class HideBots(HideMatch match) : BotGroup<Bot>(match)
     public void SawCatch(Suspect seeker, Suspect hider)
     {
         Of(hider)?.BecomeGhost();
-        if (Of(seeker) is { } bot) bot.Restart();
+        Of(seeker)?.Restart();
         if (hider.IsBot) mShouts.Shout(hider, Rules.Says, Rules.Lines.Caught);
         Suspect? other = Match.Pumbles.Where(s => s.IsBot).MinBy(_ => Match.Chance.Next());
         if (other is not null) mShouts.Shout(other, Rules.Says, Rules.Lines.Warns);

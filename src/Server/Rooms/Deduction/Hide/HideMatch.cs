@@ -7,7 +7,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Hide;
 
-/// <summary>Hide-and-seek: the devils count, then look for the others until everybody is found, the time is up or all tasks are done.</summary>
+/// <summary>Hide-and-seek: the devils count, then look for the others, who win by holding out until the time is up or by doing all tasks.</summary>
 public sealed class HideMatch : DeductionMatch
 {
     /// <summary>
@@ -39,20 +39,20 @@ public sealed class HideMatch : DeductionMatch
     /// <summary>How close the pumbles were to winning, by their tasks or by the time for which they held out, whichever is more.</summary>
     protected override double PumbleProgress => Math.Max(base.PumbleProgress, 1 - (mEnds - Now).TotalSeconds / mLength);
 
-    /// <summary>Seconds since the seekers have counted to the end.</summary>
+    /// <summary>Seconds since the seekers have counted to the end; negative while they are counting.</summary>
     public double SecondsSought => (Now - mSeekingBegins).TotalSeconds;
 
     protected override void Play()
     {
-        double counts = Room.Settings.KillCoolDown / 1000.0;
-        mSeekingBegins = Now + TimeSpan.FromSeconds(counts);
-        double forEach = Rules.SecondsForEach + Rules.MoreForEach.GetValueOrDefault(Map.Name);
-        mLength = counts + forEach * Pumbles.Count() / Math.Max(1, Devils.Count());
+        double countingTime = Room.Settings.KillCoolDown / 1000.0;
+        mSeekingBegins = Now + TimeSpan.FromSeconds(countingTime);
+        double timeForEach = Rules.SecondsForEach + Rules.MoreForEach.GetValueOrDefault(Map.Name);
+        mLength = countingTime + timeForEach * Pumbles.Count() / Math.Max(1, Devils.Count());
         mEnds = Now + TimeSpan.FromSeconds(mLength);
         Room.Timers.Start(TimerType.GAME_END_TIMER, mLength, Now);
-        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, counts, Now);
+        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, countingTime, Now);
         mBots.Begin();
-        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, _ => ClassicRoom.PlayerChanges([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]));
+        Room.SetStatus(GameStatus.IN_PROGRESS, next: null, seconds: 0, _ => ClassicRoom.PlayerChanges([.. Suspects.Where(s => !s.HasLeft).Select(StateOf)]));
 
         KeyValues StateOf(Suspect s) =>
             s.Seat.BeginRecord().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()).PutObjects(Player.TIMERS, s.Timers.Describe(Now));
@@ -94,19 +94,26 @@ public sealed class HideMatch : DeductionMatch
         Places.Free(hider);
         seeker.Kills++;
         if (!Pets.IsOnSpree(seeker)) RestAfterKill(seeker);
+        // The seeker leaps at the hider.
         seeker.Seat.Walker.WasPut();
+        TellCatch(seeker, hider);
+        mBots.SawCatch(seeker, hider);
+        // The ghost of a hider who was caught inside appears in front of the hiding place.
+        bool wasInside = hider.Seat.Position is { HiddenAtId.Length: > 0 };
+        if (wasInside) PutBefore(Places.All.First(place => place.Name == hider.Body!.HiddenAtId), hider);
+        // Even the last catch is shown to the end before the match is over.
+        Room.Later.MoveOnAfter(Rules.AfterKillFrozen, CheckEnd);
+        return true;
+    }
+
+    void TellCatch(Suspect seeker, Suspect hider)
+    {
         KeyValues about = new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seeker.Id).PutUtf(ResponseKeys.VICTIM_ID, hider.Id)
             .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.AfterKillFrozen * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL);
         KeyValues caught = hider.Seat.BeginRecord().PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)hider.DeadReason)
             .PutObject(Player.DEAD_AT, hider.Body!.ToSFS());
         KeyValues catcher = seeker.Seat.BeginRecord().PutObjects(Player.TIMERS, seeker.Timers.Describe(Now));
         Room.Tell(RoomHandleCommands.PLAYER_KILLED, about, ClassicRoom.PlayerChanges(caught, catcher));
-        mBots.SawCatch(seeker, hider);
-        // The ghost of a hider who was caught inside appears in front of the hiding place.
-        if (hider.Seat.Position is { HiddenAtId.Length: > 0 } && Places.All.First(p => p.Name == hider.Body!.HiddenAtId) is { } found) PutBefore(found, hider);
-        // Even the last catch is shown to the end before the match is over.
-        Room.Later.MoveOnAfter(Rules.AfterKillFrozen, CheckEnd);
-        return true;
     }
 
     bool CanCatch(Suspect seeker, Suspect hider) => IsRunning && seeker is { IsDevil: true, IsPlaying: true } && hider is { IsDevil: false, IsPlaying: true }
@@ -114,10 +121,10 @@ public sealed class HideMatch : DeductionMatch
 
     public override void RestAfterKill(Suspect killer) => killer.Timers.Start(TimerType.KILL_COOLDOWN, Rules.AfterKillFrozen, Now);
 
-    /// <summary>Whether a seeker has to stand still: while counting, and for a moment after each catch.</summary>
+    /// <summary>Whether a seeker has to stand still: while counting, and for a moment after a catch.</summary>
     public bool Rests(Suspect seeker) => seeker.Timers.Left(TimerType.KILL_COOLDOWN, Now) > 0;
 
-    /// <summary>Called when somebody tumbles out of a hiding place, which a bot that seeks may hear.</summary>
+    /// <summary>Called when somebody has hidden for too long, and comes out noisily. A bot that seeks may hear it.</summary>
     public void HeardAt(Vector2 noise) => mBots.Hear(noise);
 
     public void PutBefore(HidingPlace place, Suspect who) => Put(who, place.Exit);
@@ -131,7 +138,8 @@ public sealed class HideMatch : DeductionMatch
             return isInside && to.HiddenAtId == place.Name;
         }
         if (to.HiddenAtId.Length > 0) return false;
-        bool hasToStand = suspect.IsDevil && suspect.IsPlaying && Rests(suspect) && suspect.Timers.Runs(TimerType.KILL_COOLDOWN, Now) > kHaltTolerance;
+        double restedFor = suspect.Timers.Runs(TimerType.KILL_COOLDOWN, Now);
+        bool hasToStand = suspect.IsDevil && suspect.IsPlaying && Rests(suspect) && restedFor > kHaltTolerance;
         return !hasToStand && base.LetsMove(sender, to);
     }
 
@@ -153,7 +161,7 @@ public sealed class HideMatch : DeductionMatch
         game.PutObject(Game.MAZE_STATE, new KeyValues(1).PutByte(MazeState.STATUS, (byte)MazeStatus.DISABLED));
     }
 
-    /// <summary>Each finished task brings the end of the match nearer. A living hider's counts more, since the seekers may hear of it.</summary>
+    /// <summary>Each finished task brings the end of the match nearer. A living hider's counts more than a ghost's, but the seekers may hear of it.</summary>
     public override void SawWork(Suspect worker, Chore done)
     {
         mEnds -= TimeSpan.FromSeconds(worker.IsGhost ? Rules.GhostShortens : Rules.TaskShortens);

@@ -62,10 +62,11 @@ sealed class Hider(HideBots crowd, Suspect me) : Fugitive(crowd.Match, me)
         DateTimeOffset until = mMatch.Now + stay;
         while (IsHidden && (mMatch.Now < until || mMatch.Devils.Any(devil => mMatch.Eyes.Sees(Me, devil))))
         {
-            // The stay begins only when the seekers have counted to the end.
+            // The stay doesn't begin as long as all seekers have to stand still, as they do while counting.
             if (mMatch.Devils.All(mMatch.Rests)) until = mMatch.Now + stay;
             yield return true;
         }
+        // During a search, nobody can come out.
         while (IsHidden)
         {
             bool isOut = Places.Leave(Me);

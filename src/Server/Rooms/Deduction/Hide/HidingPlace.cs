@@ -12,16 +12,15 @@ public sealed class HidingPlace(MapHide map)
     const float kEyeHeight = 0.35f;
 
     public int Id => map.Id;
-    public int Room => map.Room;
     public string Name { get; } = map.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Point in front of the hiding place, where players go in and come out.</summary>
     public Vector2 Exit => map.Exit;
-    public Position Inside => new(map.Eyes.X, map.Eyes.Y - kEyeHeight, null, Name, Direction.LEFT, (int)PlayerState.HideIn);
+    public Position Inside => new(map.Eyes.X, map.Eyes.Y - kEyeHeight, ventId: null, hiddenAtId: Name, Direction.LEFT, (int)PlayerState.HideIn);
 
     public Suspect? Occupant { get; set; }
 
-    /// <summary>The seeker who has searched the place last.</summary>
+    /// <summary>The last seeker who has searched the place; null if nobody has.</summary>
     public Suspect? Searcher { get; set; }
 
     /// <summary>When the last search began.</summary>
@@ -30,5 +29,6 @@ public sealed class HidingPlace(MapHide map)
     /// <summary>The seekers who know that somebody is inside.</summary>
     public HashSet<Suspect> KnownTo { get; } = [];
 
+    /// <summary>How far somebody who stands at a point must be able to reach to use the hiding place, in world units.</summary>
     public float ReachFrom(Vector2 feet) => map.Box.ReachFrom(feet + Feet.ToMiddle);
 }

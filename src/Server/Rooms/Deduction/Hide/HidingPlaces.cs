@@ -17,7 +17,7 @@ public sealed class HidingPlaces
     readonly Dictionary<Suspect, DateTimeOffset> mMayHide = [], mMaySearch = [], mMustLeave = [];
 
     /// <summary>The position that seekers get of a hidden player. It tells that the player is hidden, but not where.</summary>
-    readonly Position mHiddenPosition = new(0, 0, null, "0", Direction.LEFT, (int)PlayerState.Idle);
+    readonly Position mHiddenPosition = new(0, 0, ventId: null, hiddenAtId: "0", Direction.LEFT, (int)PlayerState.Idle);
 
     public HidingPlaces(HideMatch match)
     {
@@ -80,7 +80,7 @@ public sealed class HidingPlaces
         place.Searcher = seeker;
         place.SearchedAt = Now;
         // The seeker is about to see who is inside.
-        if (place.Occupant is { } found && place.KnownTo.Add(seeker)) Tell(AnimationType.HIDDEN_IN, found, place, seeker.Seat);
+        if (place.Occupant is { } found && place.KnownTo.Add(seeker)) Tell(AnimationType.HIDDEN_IN, found, place, only: seeker.Seat);
         Tell(AnimationType.SEARCHING, seeker, place);
         return true;
     }
@@ -118,7 +118,7 @@ public sealed class HidingPlaces
         if (Of(who) is { } place) place.Occupant = null;
     }
 
-    /// <summary>Position of a player as the reader gets it. Seekers who don't know of a hidden player get no real one.</summary>
+    /// <summary>Position of a player as the reader gets it. Seekers who don't know where a player is hidden get a false one.</summary>
     public Position PlaceFor(ClassicSeat reader, Suspect who)
     {
         Position position = who.Seat.Position!;
