@@ -9,7 +9,7 @@ public sealed record HideBotRules(HideBotRules.BotRules Bots)
     /// <param name="Hides">Chance that a hider hides instead of going on with its tasks.</param>
     /// <param name="StaysHidden">Range of seconds for which a bot stays hidden. It stays longer while a seeker is in sight.</param>
     /// <param name="Notices">Chance that a hider notices a seeker nearby, each quarter of a second.</param>
-    /// <param name="NoticesAtWork">The same chance for a hider who is on the way to a task or busy with it.</param>
+    /// <param name="NoticesAtWork">Chance that a hider on the way to a task, or busy with it, notices a seeker nearby, each quarter of a second.</param>
     /// <param name="SeekerChecks">Chance that a seeker searches a hiding place that it passes.</param>
     /// <param name="SeekerTracks">Chance that a seeker searches a hiding place near a noise, or near the point where a hider has disappeared.</param>
     /// <param name="SeekerFollows">Chance that a seeker follows the noise of a finished task.</param>

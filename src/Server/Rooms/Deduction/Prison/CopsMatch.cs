@@ -10,6 +10,9 @@ namespace Server.Rooms.Deduction.Prison;
 /// <summary>Jailbreak: the robbers must commit all their crimes before the lockdown. Cops capture them, and other robbers free them again.</summary>
 public sealed class CopsMatch : DeductionMatch
 {
+    /// <summary>Number of cells, from "C1" on. Each has a spawn point of its own, such as "mCaptureRoom1".</summary>
+    const int kCells = 10;
+
     readonly Dictionary<Suspect, PrisonState> mInmates = [];
     readonly PrisonMaps mWays;
     readonly PrisonBots mBots;
@@ -61,7 +64,7 @@ public sealed class CopsMatch : DeductionMatch
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         Maze.Begin();
         mBots.Begin();
-        Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, _ => DescribeStart());
+        Room.SetStatus(GameStatus.IN_PROGRESS, next: null, seconds: 0, _ => DescribeStart());
 
         KeyValues DescribeStart()
         {
@@ -114,7 +117,8 @@ public sealed class CopsMatch : DeductionMatch
     {
         if (!CanTouch(cop, robber, reach) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
         PrisonState caught = Of(robber);
-        int cell = Enumerable.Range(1, 10).OrderBy(CountIn).ThenBy(_ => Chance.Next()).First();
+        // One of the emptiest cells.
+        int cell = Enumerable.Range(1, kCells).OrderBy(CountIn).ThenBy(_ => Chance.Next()).First();
         caught.Cell = $"C{cell}";
         caught.CapturedAt = Now;
         caught.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.Locked);
@@ -125,18 +129,21 @@ public sealed class CopsMatch : DeductionMatch
         Room.TellEach(RoomHandleCommands.PLAYER_CAPTURED, reader =>
             (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id),
                 ClassicRoom.PlayerChanges(Describe(reader, caught), Describe(reader, Of(cop)))));
-        Room.Later.After(Rules.Catch.Cloud, () =>
-        {
-            if (!IsRunning || !robber.IsPlaying || Maze.Has(robber)) return;
-            bool isOnTheWay = caught.Cell == $"C{cell}" && !Map.IsInHoldingCell(robber.Place);
-            if (isOnTheWay) Lead(robber, Map.Spawns[$"mCaptureRoom{cell}"][0]);
-        });
+        Room.Later.After(Rules.Catch.Cloud, () => TakeToCell(robber, cell));
         mBots.SawCapture(cop, robber);
         // Even the last capture is shown to the end before the match is over.
         Room.Later.MoveOnAfter(Rules.Catch.CopPause, CheckEnd);
         return true;
 
         int CountIn(int number) => Captured.Count(inmate => inmate.Cell == $"C{number}");
+    }
+
+    /// <summary>Moves a captured robber to their cell. A robber who was caught inside the holding cell stays there.</summary>
+    void TakeToCell(Suspect robber, int cell)
+    {
+        if (!IsRunning || !robber.IsPlaying || Maze.Has(robber)) return;
+        bool isStillCaptured = Of(robber).Cell == $"C{cell}";
+        if (isStillCaptured && !Map.IsInHoldingCell(robber.Place)) Lead(robber, Map.Spawns[$"mCaptureRoom{cell}"][0]);
     }
 
     public bool Release(Suspect friend, Suspect robber)

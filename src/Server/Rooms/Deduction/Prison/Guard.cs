@@ -10,7 +10,7 @@ sealed class Guard(PrisonBots inmates, Suspect me) : Hunter(inmates.Match, me)
     /// <summary>Distance at which a bot can capture a robber in a gap that is too narrow for it, in world units.</summary>
     const float kGapReach = 2;
 
-    /// <summary>A cop who has moved less than this since its last thought is stuck. In world units; a running cop moves more than twice as far.</summary>
+    /// <summary>A cop who has moved less than this since its last thought counts as stuck, in world units.</summary>
     const float kStuckDistance = 0.6f;
 
     readonly CopsMatch mMatch = inmates.Match;

@@ -12,8 +12,8 @@ public sealed record PrisonBotRules(PrisonBotRules.BotRules Bots)
     /// <param name="Settles">Seconds from the start for which cops stay on their own side of the prison.</param>
     /// <param name="Spares">Seconds for which cops ignore a newcomer after the start and after each release.</param>
     /// <param name="Ambles">Speed at which cops approach a newcomer who is working, as a share of the speed at which they chase other newcomers.</param>
-    /// <param name="Notices">Chance that a robber notices an approaching cop, each quarter of a second.</param>
-    /// <param name="NoticesAtWork">Chance that a robber who is working notices an approaching cop, each quarter of a second.</param>
+    /// <param name="Notices">Chance that a robber notices a cop nearby, each quarter of a second.</param>
+    /// <param name="NoticesAtWork">Chance that a robber on the way to a crime, or busy with it, notices a cop nearby, each quarter of a second.</param>
     /// <param name="Flees">Speed of a robber who flees from a cop, as a share of the full speed.</param>
     /// <param name="Chases">Seconds after which a cop gives up a chase.</param>
     /// <param name="Gloats">Seconds for which a cop chases nobody after a capture: first the value for the start of the match, then for its end.</param>

@@ -46,7 +46,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
         float factor = bot switch
         {
             Guard { Prey: { } prey } => ChasePaceOf(bot, Rules.Newcomers) * SlowdownFor(prey),
-            Robber { IsOnTheRun: true } => Rules.Flees,
+            Robber { IsFleeing: true } => Rules.Flees,
             _ => 1,
         };
         return base.PaceOf(bot) * factor;
@@ -82,12 +82,13 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
     /// <summary>Called when a cop hears of a crime. A bot may go there: the more crimes are done, the more likely.</summary>
     public void HeardCrime(Suspect cop, Suspect robber)
     {
-        double done = Match.Tasks.Done / (double)Match.Tasks.All;
-        if (Of(cop) is Guard guard && Match.Chance.NextDouble() < Rules.Listens * done * done) guard.LookAt(robber.Place);
+        double shareDone = Match.Tasks.Done / (double)Match.Tasks.All;
+        double chance = Rules.Listens * shareDone * shareDone;
+        if (Of(cop) is Guard guard && Match.Chance.NextDouble() < chance) guard.LookAt(robber.Place);
     }
 
     /// <summary>Chance that a robber goes to free somebody instead of working. It grows with the share of robbers who are captured.</summary>
-    public double FreesNow => Rules.Frees + (Rules.Rescues - Rules.Frees) * Match.Captured.Count() / Match.Pumbles.Count();
+    public double RescueChance => Rules.Frees + (Rules.Rescues - Rules.Frees) * Match.Captured.Count() / Match.Pumbles.Count();
 
     /// <summary>Whether cops ignore a robber. Newcomers get some time to do something each time they are free.</summary>
     public bool Spares(Suspect robber) => IsNew(robber, Rules.Newcomers) && (Match.Now - Match.Of(robber).FreeSince).TotalSeconds < Rules.Spares;

@@ -9,16 +9,16 @@ namespace Server.Rooms.Deduction.Prison;
 /// </summary>
 public sealed class PrisonMaps(MapLayout map)
 {
-    readonly Dictionary<(string Who, bool IsShut), MapLayout> mMaps = [];
+    readonly Dictionary<(string Group, bool IsGateShut), MapLayout> mMaps = [];
     readonly Dictionary<MapLayout, WalkCheck> mFootings = [];
 
     /// <summary>The map for one group of players. Each map is made only once, since the method is called with every step that a player takes.</summary>
     public MapLayout For(bool isCop, bool isCaptured, bool isGateOpen)
     {
-        string who = isCaptured ? "captured" : "robbers";
-        if (isCop) who = "cops";
-        var key = (Who: who, IsShut: isCop || isCaptured || !isGateOpen);
-        if (!mMaps.TryGetValue(key, out MapLayout? ways)) mMaps[key] = ways = map.AsFoundBy(key.Who, key.IsShut);
+        string groupOfRobber = isCaptured ? "captured" : "robbers";
+        string group = isCop ? "cops" : groupOfRobber;
+        bool isGateShut = isCop || isCaptured || !isGateOpen;
+        if (!mMaps.TryGetValue((group, isGateShut), out MapLayout? ways)) mMaps[(group, isGateShut)] = ways = map.AsFoundBy(group, isGateShut);
         return ways;
     }
 

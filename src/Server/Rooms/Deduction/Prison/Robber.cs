@@ -31,7 +31,6 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
     bool Ignores(Suspect cop) => mIsFreeing || (mCrimeId is not null && inmates.IsPostedAt(mCrimeId, cop));
 
     protected override double Attention => mIsWorking ? inmates.Rules.NoticesAtWork : inmates.Rules.Notices;
-    public bool IsOnTheRun => IsFleeing;
     protected override bool IsOutOfReach => Myself.IsCaptured || mMatch.Maze.Has(Me);
 
     protected override void Notice()
@@ -40,7 +39,8 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
         base.Notice();
         if (IsFleeing) mIsFreeing = false;
         if (wasFleeing || !IsFleeing || mCrimeId is null) return;
-        inmates.WasScaredFrom(mCrimeId, mMatch.Devils.MinBy(cop => Vector2.DistanceSquared(cop.Place, Danger))!);
+        Suspect scaredBy = mMatch.Devils.MinBy(cop => Vector2.DistanceSquared(cop.Place, Danger))!;
+        inmates.WasScaredFrom(mCrimeId, scaredBy);
         mCrimeId = null;
     }
 
@@ -57,7 +57,7 @@ sealed class Robber(PrisonBots inmates, Suspect me) : Fugitive(inmates.Match, me
             .ThenByDescending(DistanceFromCops)
             .FirstOrDefault();
         double urgency = friend is { IsBot: true } ? 0.6 : 1;
-        if (friend is not null && Chance.NextDouble() < inmates.FreesNow * urgency) return Free(friend);
+        if (friend is not null && Chance.NextDouble() < inmates.RescueChance * urgency) return Free(friend);
         if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
         mIsWorking = true;
         mCrimeId = chore.Id;
