@@ -83,7 +83,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
         return (Vector2.Lerp(mCentre, mNextCentre, shareMoved), Wave.From - Wave.Speed * Wave.Shrink * shareMoved);
     }
 
-    /// <summary>Starts the next wave with its pause, in which players see where the circle will be.</summary>
+    /// <summary>Starts the next wave, which begins with a pause.</summary>
     void NextWave()
     {
         mWave++;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Draws a dashed line around a safe zone, which is a circle or a square.</summary>
 public class SafeZonePicture : Graphic
 {
-    protected const float kUnit = 100;
+    const float kPixelsPerUnit = 100;
 
     static readonly SKPaint sOutline = new() { Color = new SKColor(0x3A, 0x1F, 0x6B, 150), IsStroke = true, StrokeWidth = 44, IsAntialias = true };
     static readonly SKPaint sDashes = new()
@@ -38,25 +38,28 @@ public class SafeZonePicture : Graphic
 
     public override void Draw(SKCanvas canvas)
     {
-        Outline(canvas, 0, sOutline);
-        Outline(canvas, 0, sDashes);
+        Outline(canvas, outside: 0, sOutline);
+        Outline(canvas, outside: 0, sDashes);
     }
 
+    /// <summary>Draws a line around the zone.</summary>
+    /// <param name="outside">Distance between the edge of the zone and the middle of the line, in pixels.</param>
     protected void Outline(SKCanvas canvas, float outside, SKPaint paint)
     {
         if (Reach.X <= 0) return;
-        var at = Node.ToLocal(Center) * kUnit;
-        var reach = Reach * kUnit + new Vector2(outside);
+        var at = Node.ToLocal(Center) * kPixelsPerUnit;
+        var reach = Reach * kPixelsPerUnit + new Vector2(outside);
         if (!IsSeen(canvas.LocalClipBounds, new(at.X, -at.Y), reach, new Vector2(paint.StrokeWidth / 2), IsSquare)) return;
         if (IsSquare) canvas.DrawRect(at.X - reach.X, -at.Y - reach.Y, 2 * reach.X, 2 * reach.Y, paint);
         else canvas.DrawCircle(at.X, -at.Y, reach.X, paint);
     }
 
-    /// <summary>Whether any part of the line around the zone is in view. Otherwise it isn't drawn, since even that would cost time in each frame.</summary>
+    /// <summary>Whether any part of the line around a zone is in view. Drawing it would take time even if nothing of it could be seen.</summary>
     internal static bool IsSeen(SKRect view, Vector2 middle, Vector2 reach, Vector2 halfLineWidth, bool isSquare)
     {
         var low = new Vector2(view.Left, view.Top) - middle;
         var high = new Vector2(view.Right, view.Bottom) - middle;
+        // On each axis, the greatest and the smallest distance between a point in view and the middle of the zone.
         var farthest = Vector2.Max(Vector2.Abs(low), Vector2.Abs(high));
         var nearest = Vector2.Max(Vector2.Zero, Vector2.Max(low, -high));
         var inner = reach - halfLineWidth;

@@ -11,12 +11,12 @@ public sealed class Storm : Component
     [Field] Node? mFace;
 
     public string ID { get; private set; } = "";
-    /// <summary>True from the start of the storm until it stops after the last wave.</summary>
+    /// <summary>True while <see cref="UpdateStorm"/> may change the current circle.</summary>
     public bool IsActive { get; private set; }
     public double StartingRadius { get; private set; }
     public double currentRadius { get; private set; }
     public Vector2 stormCenter { get; private set; }
-    /// <summary>Radius of the next safe circle; 0 until the first wave starts.</summary>
+    /// <summary>Radius to which the circle shrinks; 0 before it first does.</summary>
     public double StoppingRadius { get; private set; }
     public Vector2 stoppingCenter { get; private set; }
 
@@ -63,18 +63,21 @@ public sealed class Storm : Component
 
     public void UpdateNextRadius()
     {
-        nextZoneVisuals.Node.Active = StoppingRadius > 0 && StoppingRadius < currentRadius - 0.5;
+        bool willShrink = StoppingRadius > 0 && StoppingRadius < currentRadius - 0.5;
+        nextZoneVisuals.Node.Active = willShrink;
         nextZoneVisuals.Show(stoppingCenter, new((float)StoppingRadius));
     }
 
-    /// <summary>Shows the face of the storm at the edge nearest to the camera, unless the camera is very close to the edge or in the storm.</summary>
+    /// <summary>Shows the face of the storm just outside the circle, in the direction of the camera, if the camera is well inside.</summary>
     protected override void OnFrame()
     {
         if (mFace is null || Camera.Main is not { } camera) return;
         var way = camera.Node.WorldPosition - stormCenter;
         float distance = way.Length();
         float radius = (float)currentRadius;
-        mFace.Active = radius > 2 && distance > 0.1f && radius - distance > kMinFaceDistance;
+        bool isOffCenter = distance > 0.1f;
+        bool isWellInside = radius - distance > kMinFaceDistance;
+        mFace.Active = isOffCenter && isWellInside;
         if (mFace.Active) mFace.WorldPosition = stormCenter + way / distance * (radius + kFaceOffset);
     }
 }

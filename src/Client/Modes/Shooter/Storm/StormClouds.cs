@@ -32,14 +32,14 @@ public sealed class StormClouds : Graphic
         mPuffs.Clear();
         if (mZone.Reach.X <= 0 || Camera.Main?.View is not { } view) return;
         mView = new(view.X - kViewMargin, view.Y - kViewMargin, view.Width + 2 * kViewMargin, view.Height + 2 * kViewMargin);
-        // The clouds lie outside the zone: players who touch none are safe.
+        // The clouds lie just outside the zone, so that they hardly cover it.
         var reach = mZone.Reach + new Vector2(kPuffRadius);
-        if (mZone.IsSquare) LineSquare(reach);
-        else LineCircle(reach.X);
+        if (mZone.IsSquare) PlaceAlongSquare(reach);
+        else PlaceAlongCircle(reach.X);
     }
 
-    /// <summary>Places clouds along a circle. Their number is a power of two, so that the clouds keep their places while the circle shrinks.</summary>
-    void LineCircle(float radius)
+    /// <summary>Places clouds along a circle. Their number is a power of two: when it halves, every second cloud disappears and the others stay.</summary>
+    void PlaceAlongCircle(float radius)
     {
         int count = (int)BitOperations.RoundUpToPowerOf2((uint)(MathF.Tau * radius / kSpacing));
         mAngle += kDriftSpeed * Clock.Delta / radius;
@@ -50,27 +50,25 @@ public sealed class StormClouds : Graphic
         }
     }
 
-    void LineSquare(Vector2 reach)
+    void PlaceAlongSquare(Vector2 reach)
     {
         for (int side = -1; side <= 1; side += 2)
         {
-            LineSide(new(0, side * reach.Y), new(-side, 0), reach.X);
-            LineSide(new(side * reach.X, 0), new(0, side), reach.Y);
+            PlaceAlongSide(middle: new(0, side * reach.Y), direction: new(-side, 0), halfLength: reach.X);
+            PlaceAlongSide(middle: new(side * reach.X, 0), direction: new(0, side), halfLength: reach.Y);
         }
     }
 
-    /// <summary>Places clouds along one side of a square: one in its corner, and a row that drifts along the side.</summary>
-    /// <param name="along">Direction in which the clouds drift.</param>
-    /// <param name="reach">Half the length of the side.</param>
-    void LineSide(Vector2 middle, Vector2 along, float reach)
+    /// <summary>Places clouds along one side of a square: a row that drifts towards one corner, and one cloud in that corner.</summary>
+    void PlaceAlongSide(Vector2 middle, Vector2 direction, float halfLength)
     {
-        Add(middle + along * reach, 0);
+        Add(middle + direction * halfLength, number: 0);
         double drifted = kDriftSpeed * Clock.Now;
-        int number = (int)Math.Ceiling((-reach - drifted) / kSpacing);
+        int number = (int)Math.Ceiling((-halfLength - drifted) / kSpacing);
         double place = number * kSpacing + drifted;
-        while (place < reach)
+        while (place < halfLength)
         {
-            Add(middle + along * (float)place, number);
+            Add(middle + direction * (float)place, number);
             number++;
             place = number * kSpacing + drifted;
         }

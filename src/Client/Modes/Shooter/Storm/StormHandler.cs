@@ -9,7 +9,7 @@ public sealed class StormHandler : ActorCompListener
 {
     const string STORM_ID_PREFIX = "c";
     /// <summary>Distance in units that respawning players keep from the edge, and the largest share of the radius that this distance may take.</summary>
-    const float kRespawnMargin = 6, kMaxRespawnMargin = 0.3f;
+    const float kRespawnMargin = 6, kMaxMarginShare = 0.3f;
 
     [Field] Feedbacks? stormFeedbacks;
     Storm? currentStorm;
@@ -42,7 +42,7 @@ public sealed class StormHandler : ActorCompListener
         return currentWave.GetStoppingRadius(waveTimer.TimeFull);
     }
 
-    /// <summary>Where a player respawns: at their spawn point, or if the storm covers it in this wave, at the nearest free point that stays safe.</summary>
+    /// <summary>Where a player respawns: at their spawn point, or farther inside if it would be in the storm or near it at the end of this wave.</summary>
     public Vector2 SafeRespawnPoint(Vector2 spawnPoint)
     {
         if (currentWave is null) return spawnPoint;
@@ -50,18 +50,18 @@ public sealed class StormHandler : ActorCompListener
         return FreePlace(this, spawnPoint, inside, kRespawnMargin);
     }
 
-    /// <summary>Returns the spawn point if it is safe, or else a point without obstacles near <paramref name="inside"/>.</summary>
-    /// <param name="inside">The safe point that is nearest to the spawn point, where obstacles may stand.</param>
-    internal static Vector2 FreePlace(Component storm, Vector2 spawnPoint, Vector2 inside, float margin)
+    /// <summary>Returns the spawn point if it is safe, or else a point near <paramref name="inside"/>, without obstacles if there is one.</summary>
+    /// <param name="inside">The safe point that is nearest to the spawn point. Obstacles may stand there.</param>
+    internal static Vector2 FreePlace(Component storm, Vector2 spawnPoint, Vector2 inside, float searchRadius)
     {
         if (inside == spawnPoint) return spawnPoint;
-        return storm.Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, margin, spawnPoint) ?? inside;
+        return storm.Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, searchRadius, reachableFrom: spawnPoint) ?? inside;
     }
 
     /// <summary>The point in a circle that is nearest to a place, but keeps some distance from the edge.</summary>
     internal static Vector2 WellInside(Vector2 place, Vector2 center, float radius)
     {
-        float margin = MathF.Min(kRespawnMargin, radius * kMaxRespawnMargin);
+        float margin = MathF.Min(kRespawnMargin, radius * kMaxMarginShare);
         float reach = radius - margin;
         float distance = Vector2.Distance(place, center);
         if (distance <= reach) return place;
@@ -151,7 +151,7 @@ public sealed class StormHandler : ActorCompListener
 
     static Wave GetWaveData(StormComp data) => new(data);
 
-    /// <summary>Begins a wave with the circle that the server sent, even if the client has missed the end of the last one.</summary>
+    /// <summary>Takes over the circle that the server sent. The client may have missed the end of the previous wave.</summary>
     void UpdateCurrentWave(StormComp data)
     {
         currentWave = GetWaveData(data);
@@ -175,8 +175,9 @@ public sealed class StormHandler : ActorCompListener
         }
         else if (waveTimer is { IsOver: true } endedTimer)
         {
-            bool isLastWave = wave.number == totalWaves && coolDownTimer is null;
-            if (!isLastWave) return;
+            // In the pause before a wave, its timer counts as over, too, but then there is a cooldown timer.
+            bool isLastWaveOver = wave.number == totalWaves && coolDownTimer is null;
+            if (!isLastWaveOver) return;
             UpdateCurrentStormParameters(wave, endedTimer);
             currentStorm?.Stop();
         }
@@ -213,13 +214,13 @@ public sealed class StormHandler : ActorCompListener
         {
         }
 
-        /// <param name="totalTime">Length of the wave in milliseconds. Below 1 there is no next circle, and the result is 0.</param>
+        /// <param name="totalTime">Milliseconds in which the circle shrinks. If they are below 1, the result is 0.</param>
         public double GetStoppingRadius(int totalTime) => totalTime < 1 ? 0 : startingRadius - speed * totalTime / 1000;
 
         public (Vector2 Center, double Radius) CircleAt(int timeLeft, int totalTime)
         {
-            float way = StormComp.ShareMovedAfter(1 - (float)timeLeft / totalTime);
-            return (Vector2.Lerp(startingCenter, endingCenter, way), double.Lerp(startingRadius, GetStoppingRadius(totalTime), way));
+            float shareMoved = StormComp.ShareMovedAfter(1 - (float)timeLeft / totalTime);
+            return (Vector2.Lerp(startingCenter, endingCenter, shareMoved), double.Lerp(startingRadius, GetStoppingRadius(totalTime), shareMoved));
         }
     }
 }
