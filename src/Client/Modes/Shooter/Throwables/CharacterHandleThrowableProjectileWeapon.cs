@@ -4,10 +4,7 @@ using ThrowableWeaponSystem;
 
 namespace Client;
 
-/// <summary>
-/// Lets a character aim and throw grenades. Meanwhile the gun can't be used. Bots throw directly at a point, and throws of other clients are
-/// repeated here.
-/// </summary>
+/// <summary>Lets a character aim and throw grenades, and holds back the gun meanwhile. Also shows the throws that other clients report.</summary>
 public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
 {
     const float kWindUpTime = 0.25f;
@@ -21,7 +18,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     Facing _characterOrientation2D = null!;
     WeaponHandler _primaryWeaponHandler = null!;
     PWInputController mControls = null!;
-    /// <summary>How the gun was aimed before the throw; null while the gun can be used.</summary>
+    /// <summary>How the gun was aimed before the throw; null while no throw holds it back.</summary>
     (AimControl Control, bool Laser, bool Assist)? _cachedAimControl;
     bool _dragStarted;
 
@@ -38,7 +35,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         base.Initialization();
         _throwableProjectileWeapon = CurrentWeapon as ThrowableProjectileWeapon;
         _extendedInputManager = Character.Input;
-        Listen(true);
+        Listen(on: true);
     }
 
     public override void ProcessAbility()
@@ -54,6 +51,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     {
         if (_throwableProjectileWeapon is null || !AbilityAuthorized) return;
         _throwableProjectileWeapon.TogglePath(true);
+        // After the last throw, the gun may still be held back.
         if (_cachedAimControl is null)
         {
             AimControl control = mControls.Weapon.Aim?.Control ?? AimControl.SecondaryThenPrimaryMovement;
@@ -80,7 +78,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         if (_dragStarted)
         {
             _dragStarted = false;
-            if (!mControls.IsOffline) Game.SFS.SendThrowGrenadeAction(input, null);
+            if (!mControls.IsOffline) Game.SFS.SendThrowGrenadeAction(input, aiActorId: null);
             Swing(input);
             Run(DealyedCoroutineCall(kWindUpTime, () => SimulateProjectileThrow(input)));
         }
@@ -135,8 +133,9 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         if (gameEvent is not GrenadeThrowEvent { GrenadeThrow: { } thrown } || thrown.PlayerId != Character.PlayerId) return;
         if (Game.GameData.State.GetActorPlayer(thrown.PlayerId) is not { } thrower || thrower.IsPlayedHere()) return;
         mControls.grenadePowerupSlot?.RemoveFromSlot();
-        Swing(thrown.Pos);
-        SimulateProjectileThrow(thrown.Pos);
+        Vector2 input = thrown.Pos;
+        Swing(input);
+        SimulateProjectileThrow(input);
     }
 
     protected override void OnCreated()
@@ -149,13 +148,13 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     protected override void OnEnabled()
     {
         Game.RaiseEvent += ListenToEvents;
-        Listen(true);
+        Listen(on: true);
     }
 
     protected override void OnDisabled()
     {
         Game.RaiseEvent -= ListenToEvents;
-        Listen(false);
+        Listen(on: false);
     }
 
     void Listen(bool on)

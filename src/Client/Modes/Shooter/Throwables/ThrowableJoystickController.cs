@@ -56,7 +56,6 @@ public sealed class ThrowableJoystickController : Component
         DimOthers(true);
     }
 
-    /// <summary>Tells the character that the player begins to aim. The character takes the direction only from the next value.</summary>
     public void OnAim(Vector2 value) => Mine?.Character.Input?.SetConsumableAim(value);
 
     public void OnJoystickValueUpdate(Vector2 value)
@@ -65,6 +64,7 @@ public sealed class ThrowableJoystickController : Component
         if (mValue == Vector2.Zero && value != Vector2.Zero)
         {
             OnAimStart();
+            // The character takes the first value only as the sign that the player begins to aim, so it gets the value again below.
             OnAim(value);
         }
         mValue = value;
@@ -75,6 +75,7 @@ public sealed class ThrowableJoystickController : Component
     {
         if (!mIsHeld) return;
         bool throws = mValue != Vector2.Zero && Mine?.Thrower is { IsAiming: true };
+        // Puts the joystick in its centre, so that its release cancels the throw.
         if (!throws) OnJoystickValueUpdate(Vector2.Zero);
         mValue = Vector2.Zero;
         OnPointerUp();
@@ -104,13 +105,17 @@ public sealed class ThrowableJoystickController : Component
     protected override void OnDisabled()
     {
         App.Focused -= OnFocused;
-        OnFocused(false);
+        OnFocused(hasFocus: false);
     }
 
     /// <summary>Cancels the throw if the window loses the focus, or the joystick is hidden.</summary>
     void OnFocused(bool hasFocus)
     {
-        if (hasFocus) return;
+        if (!hasFocus) CancelThrow();
+    }
+
+    void CancelThrow()
+    {
         OnJoystickValueUpdate(Vector2.Zero);
         OnThrow();
     }
@@ -122,8 +127,7 @@ public sealed class ThrowableJoystickController : Component
         if (GameKeys.AreCovered)
         {
             // A player who opens the settings while aiming doesn't want to throw.
-            OnJoystickValueUpdate(Vector2.Zero);
-            OnThrow();
+            CancelThrow();
             return;
         }
         if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && _targetCamera.IsAlive())

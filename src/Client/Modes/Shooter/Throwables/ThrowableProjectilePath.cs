@@ -7,7 +7,7 @@ namespace ThrowableWeaponSystem;
 public sealed class ThrowableProjectilePath : Component
 {
     const float kNoInput = 1e-10f;
-    /// <summary>Weakest joystick input for a throw. It is sent in thousandths, and a weaker one would lose its direction.</summary>
+    /// <summary>Weakest joystick input for a throw at a point. Inputs are sent in thousandths, so a weaker one could lose its direction.</summary>
     const float kMinInput = 0.03f;
 
     [Field] Node visual = null!;
@@ -33,15 +33,17 @@ public sealed class ThrowableProjectilePath : Component
         _input = input;
         var config = _projectilePathConfig;
         visualContainer.Active = input.LengthSquared() >= kNoInput;
-        float angular = _modifiers.Angular;
-        float height = MathF.Abs(float.Lerp(angular * config.MinimumHeight, angular * config.MaximumHeight, angular * _modifiers.Range));
+        // The steeper a throw goes up or down the screen, the flatter is its arc.
+        float sideways = _modifiers.Angular;
+        float height = MathF.Abs(float.Lerp(sideways * config.MinimumHeight, sideways * config.MaximumHeight, sideways * _modifiers.Range));
         pathTransform.Angle = float.RadiansToDegrees(MathF.Atan2(input.Y, input.X));
         float length = float.Lerp(config.MinimumRange, config.MaximumRange, _modifiers.Range);
         // For a throw to the left the path is turned upside down. The arc must still curve upwards.
         bool isToTheLeft = input.X < 0;
         pathTransform.Scale = new(length, isToTheLeft ? -height : height);
+        // Towards the top of the screen, the points of a steep throw move closer together, as in perspective.
         float direction = input.Y > 0 ? 1 : -1;
-        float pull = direction * config.PrespectivePull * (1 - angular);
+        float pull = direction * config.PrespectivePull * (1 - sideways);
         foreach (var shifted in prespectiveTransforms) shifted.Position = new(pull, 0);
         fillerTransform.Scale = new(config.AreaOfEffectRange);
     }

@@ -45,7 +45,7 @@ public sealed class ThrowableProjectileWeapon : Weapon
         return thrown;
     }
 
-    /// <summary>What this client has to do when the grenade lands; null for a throw of another client.</summary>
+    /// <summary>What this client does when the grenade lands; null for nothing, as after a throw of another client.</summary>
     public Action? OnLanded(float x, float y, float radius)
     {
         if (ZombieModeManager.Instance is not null) return () => ZombieModeThrowableHitAction(x, y, radius);
@@ -58,9 +58,9 @@ public sealed class ThrowableProjectileWeapon : Weapon
     public void OfflineThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMaxToysHit);
     public void ZombieModeThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMaxZombiesHit);
 
-    static void KnockOutAll(Vector2 at, float radius, int most)
+    static void KnockOutAll(Vector2 at, float radius, int maxCount)
     {
-        foreach (var collider in Physics.Find(at, radius, new Collider[most], sEnemyLayers))
+        foreach (var collider in Physics.Find(at, radius, new Collider[maxCount], sEnemyLayers))
             if (collider.IsAlive() && collider.Node.GetAbove<Health>() is { } health) health.Current = 0;
     }
 }
