@@ -10,7 +10,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Starts the match that all players begin with. Without a connection, tells the player so and leads home.</summary>
+    /// <summary>Enters a match of the event for beginners. Without a connection, tells the player so and leads home.</summary>
     public void GoToLobby()
     {
         if (UIManager.Instance.IsLoading) return;

@@ -150,7 +150,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
             inputController.Schedule(BackToPrimary, kLastShotTime);
     }
 
-    /// <summary>Switches from an empty super weapon to the first weapon, once its last shot has been fired.</summary>
+    /// <summary>Switches back to the primary weapon if the player still holds the empty super weapon.</summary>
     void BackToPrimary()
     {
         if (currentWeaponSlot == kSuperSlot && GetAmmoData(kSuperSlot) is { CurrentAmmo: < 1 }) SetWeapon(kPrimarySlot);

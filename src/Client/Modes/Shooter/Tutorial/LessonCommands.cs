@@ -16,9 +16,9 @@ static class LessonCommands
     static IEnumerable<string?> Open(string[] words)
     {
         string which = words[0];
-        string from = words.ElementAtOrDefault(1) ?? "";
+        string stepName = words.ElementAtOrDefault(1) ?? "";
         var step = FTUE_STEPS.NONE;
-        if (from.Length > 0 && !Enum.TryParse(from, out step)) yield return $"there is no step {from}";
+        if (stepName.Length > 0 && !Enum.TryParse(stepName, out step)) yield return $"there is no step {stepName}";
         GameSettingsManager.ConfigDetails.OldFTUE = which == "short";
         GameSettingsManager.ConfigDetails.NewFTUE = which != "short";
         Game.QuorrelTutorialScene(isTryHero: false, isRumble: which == "rumble");
@@ -46,7 +46,7 @@ static class LessonCommands
     {
         while (Game.HeroManager is null || Scenes.Active == "Scene_Boot") yield return null;
         Game.IsZombieMode = words.Contains("zombies");
-        Game.pWPlayerConfig = Game.HeroManager.BuildPlayerHero(words[0], "", null);
+        Game.pWPlayerConfig = Game.HeroManager.BuildPlayerHero(words[0], skinId: "", itemInventory: null);
         Game.QuorrelTryHeroScene();
     }
 }

@@ -11,8 +11,8 @@ static class OfflineMortality
             controls.PlayerWeapon.ShootStop();
             controls.Character.Condition = CharacterCondition.Dead;
             controls.Walking.Reset();
-            SetTouchable(controls, false);
-            ShowAround(controls, false);
+            SetTouchable(controls, on: false);
+            ShowAround(controls, on: false);
             controls.Character.Animator?.Trigger("Death");
             if (controls.PlayerHealth.DeathFeedbacks.IsAlive()) controls.PlayerHealth.DeathFeedbacks.Play(controls.Node.WorldPosition + new Vector2(0, 1));
         }
@@ -24,8 +24,8 @@ static class OfflineMortality
             controls.Character.Reset();
             controls.PlayerHealth.Initial = controls.PlayerHealth.Maximum;
             controls.PlayerHealth.Reset();
-            SetTouchable(controls, true);
-            ShowAround(controls, true);
+            SetTouchable(controls, on: true);
+            ShowAround(controls, on: true);
             controls.StopPointCollectAnim();
             controls.Character.Animator?.Play("Spawn");
             controls.PlaySpawnEffect();

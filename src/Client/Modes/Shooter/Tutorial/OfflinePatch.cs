@@ -11,7 +11,7 @@ static class OfflinePatch
         // Duration and damage are the same as in a room.
         var patch = MatchRules.Of<ShooterRules>().Areas[$"{type}".ToLowerInvariant()];
         string id = $"{App.Random.Next(1000)}";
-        var area = new MollyAreaDamage((int)(at.X * 1000), (int)(at.Y * 1000), (int)(patch.Radius * 1000), "");
+        var area = new MollyAreaDamage((int)(at.X * 1000), (int)(at.Y * 1000), (int)(patch.Radius * 1000), killerId: "");
         MMAreaDamageEvent.Trigger(id, area, type, isActive: true);
         for (float time = 0; time < patch.Life; time += patch.Tick)
         {
@@ -19,6 +19,6 @@ static class OfflinePatch
                 if (area.IsInside(toy.Node.WorldPosition)) toy.Health.Damage(patch.Damage, instigator: null, flicker: 0, invincible: 0);
             yield return Wait.Seconds(patch.Tick);
         }
-        MMAreaDamageEvent.Trigger(id, null, type, isActive: false);
+        MMAreaDamageEvent.Trigger(id, areaDamage: null, type, isActive: false);
     }
 }

@@ -27,8 +27,8 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
     public override void OnSetup()
     {
         mFirstMatch = new FirstMatch(this, kDefaultEvent);
-        mRightBtn.Tapped += OnRight;
-        mDeviceBackKey.Tapped += OnRight;
+        mRightBtn.Tapped += StartFirstMatch;
+        mDeviceBackKey.Tapped += StartFirstMatch;
     }
 
     public override void OnPush(Data data)
@@ -64,13 +64,13 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
 
     protected override void OnDisabled() => mEntered?.Dispose();
 
-    /// <summary>Starts the match, unless another screen is open. Called again and again, since the player has no button to retry.</summary>
+    /// <summary>Starts the match, unless another screen is on top. Called again and again, since the player has no button to retry.</summary>
     void GoOn()
     {
-        if (UIManager.Instance.GetTopScreen() == this) OnRight();
+        if (UIManager.Instance.GetTopScreen() == this) StartFirstMatch();
     }
 
-    void OnRight()
+    void StartFirstMatch()
     {
         Game.EndOfflineScene();
         mFirstMatch.GoToLobby();

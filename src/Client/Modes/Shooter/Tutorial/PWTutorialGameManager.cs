@@ -59,7 +59,7 @@ public sealed class PWTutorialGameManager : Component
     [Field] public Node? mPlayerGoesOutOfBounds;
     [Field] public TryHeroPowerInfoScript? tryHeroPowerInfoScript;
     [Field] public NewOnboardingManagerScript? newFTUEManagerScript;
-    /// <summary>The toys of the tutorials, always in the same order.</summary>
+    /// <summary>The toys of the tutorials. <see cref="listHealth"/> has the same order.</summary>
     [Field] public List<Node> listZombie = [];
 
     int iScore, iZombiesCount;
@@ -77,7 +77,7 @@ public sealed class PWTutorialGameManager : Component
     public ArenaInput InputManager => inputManager;
     public List<Health> listHealth { get; private set; } = [];
     public List<Animator> zombieAnimators { get; private set; } = [];
-    /// <summary>The last reported step of the first or the short tutorial, by its name in analytics.</summary>
+    /// <summary>Analytics name of the step to report if the player skips the first or the short tutorial now.</summary>
     public string StepName => Scenes.Find<FTUEManagerScript>()?.sCurrFtueStep ?? newFTUEManagerScript?.sCurrFtueStep ?? "";
 
     internal List<Bar> zombieHealthBars { get; } = [];
@@ -119,7 +119,7 @@ public sealed class PWTutorialGameManager : Component
 
     public string? GetInitialHeroBaseId() => HeroOfThisScene?.BaseId;
 
-    /// <summary>Counts a toy that was knocked out in the arena. After enough of them, the trial of a hero ends. Zombie Mode goes on.</summary>
+    /// <summary>Counts a toy that was knocked out in the arena. After enough of them, the trial of the hero ends.</summary>
     public void UpdateMyScore()
     {
         iScore += kPointsPerToy;
@@ -162,12 +162,13 @@ public sealed class PWTutorialGameManager : Component
     {
         if (!IsArena || mReloadPopupBg is not { IsShown: false }) return;
         iReloadBubblePopupShownCount--;
-        mReloadPopupBg.SetMsg(MANUALLY_RELOAD, PlayedBy.Touch ? null : mAboveReloadKey, 1);
+        mReloadPopupBg.SetMsg(MANUALLY_RELOAD, PlayedBy.Touch ? null : mAboveReloadKey, fScl: 1);
     }
 
     public void HideAutoReloadPopupBg() => mReloadPopupBg?.Hide();
 
-    public void ShowAutoHealPopupBg() => PWConsoleMessageScript.Instance?.InitConsoleMessage(PASSIVELY_HEAL_IN_GRASS, 0.25f, 3.5f);
+    public void ShowAutoHealPopupBg() =>
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(PASSIVELY_HEAL_IN_GRASS, showDelay: 0.25f, hideDelay: 3.5f);
 
     public void OnPlayerKilled()
     {
@@ -175,7 +176,7 @@ public sealed class PWTutorialGameManager : Component
         IsRespawning = true;
         MyPumbleWarsManager.Instance?.EnableJoysitcks(false);
         inputManager.Detects = false;
-        mPowerButton.ReSetPowerUpButtonInfo(true);
+        mPowerButton.ReSetPowerUpButtonInfo(isMyPlayerDeath: true);
         controls.FallOffline();
         bool isZombieMode = ZombieModeManager.Instance is not null;
         float delay = isZombieMode ? ZombieModeManager.PrepareEndScreen() : controls.RespawnTime;
@@ -187,7 +188,7 @@ public sealed class PWTutorialGameManager : Component
         Unschedule(OnPlayerRespawn);
         if (!IsRespawning || mainPlayer is not { InputController: { } controls }) return;
         controls.ReturnOffline(SpawnPlace);
-        mPowerButton.ReSetPowerUpButtonInfo(false);
+        mPowerButton.ReSetPowerUpButtonInfo(isMyPlayerDeath: false);
         IsRespawning = false;
         inputManager.Detects = true;
         MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
@@ -200,7 +201,7 @@ public sealed class PWTutorialGameManager : Component
         Toys = new TutorialToys(this);
         foreach (var toy in listZombie.Select(node => node.Get<Toy>()!))
         {
-            // Tutorials place the next power-up where the last toy was knocked out, even if they didn't count that toy.
+            // The first tutorial places power-ups where the last toy was knocked out.
             toy.Health.Died += () => Toys.v3LastKillZombiePos = toy.Node.WorldPosition;
             listHealth.Add(toy.Health);
             zombieAnimators.Add(toy.Animator);
@@ -248,6 +249,7 @@ public sealed class PWTutorialGameManager : Component
         UIManager.Instance.QueuePush(ScreenId.PumbleWarLoadingScreenID);
         var opening = Run(AttemptToInitialise());
         yield return opening;
+        // In this case AttemptToInitialise has led the player home.
         if (GameComponentLoader.Instance?.DidLoadComponents() == false) yield break;
         Run(InitGame());
         ShowScore();
@@ -291,7 +293,7 @@ public sealed class PWTutorialGameManager : Component
         if (listZombie.Count > 0 && listZombie[0].Get<Toy>() is { } first) _zombieDeathAnimationDuration = first.DeathTime;
     }
 
-    /// <summary>Creates the player's character, and moves the camera to it.</summary>
+    /// <summary>Creates the player's character, moves the camera to it, and prepares the HUD.</summary>
     public IEnumerator InitGame()
     {
         yield return Wait.Seconds(2);
@@ -308,13 +310,13 @@ public sealed class PWTutorialGameManager : Component
         {
             string goal = string.Format(CultureInfo.InvariantCulture, SCORE_POINTS_TO_WIN, MAX_ZOMBIES_KILL * kPointsPerToy);
             string task = ZombieModeManager.Instance is null ? goal : ZOMBIE_MODE;
-            PWConsoleMessageScript.Instance?.InitConsoleMessage(task, 1, 3.5f);
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(task, showDelay: 1, hideDelay: 3.5f);
         }
         yield return Wait.Seconds(1);
         var controls = mainPlayer!.InputController;
         if (!IsArena)
         {
-            int damage = (int)(hero.GetWeaponEquipment(0).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 10);
+            int damage = (int)(hero.GetWeaponEquipment(Gun.PrimarySlot).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 10);
             // Two hits knock out a toy.
             MaxZombieHealth = 2 * damage;
             Toys.SetHealth(MaxZombieHealth);
@@ -374,9 +376,10 @@ public sealed class PWTutorialGameManager : Component
         Ask(TutorialScreenType.TRY_HERO_COMPLETED);
     }
 
-    /// <summary>The hero that the player is trying, or the one they have equipped.</summary>
+    /// <summary>The hero that the player is trying, or else their own or a default one; null if no heroes are loaded.</summary>
     internal static IPlayerHero? HeroOfThisScene =>
-        Game.pWPlayerConfig ?? Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() ?? Game.HeroManager?.BuildPlayerHero("", "", null);
+        Game.pWPlayerConfig ?? Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero()
+            ?? Game.HeroManager?.BuildPlayerHero(heroId: "", skinId: "", itemInventory: null);
 
     void MakePlayer(IPlayerHero hero)
     {

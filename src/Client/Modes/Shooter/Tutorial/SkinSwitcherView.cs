@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Shows one hero and weapon after the other, on the character of a practice scene or on a skeleton of its own.</summary>
+/// <summary>Lets the player look through all heroes and their weapons, on the character of a practice scene or on a skeleton of its own.</summary>
 public sealed class SkinSwitcherView : Component
 {
     const float kStartDelay = 5;
@@ -61,7 +61,7 @@ public sealed class SkinSwitcherView : Component
         characterIndex = index;
         if (heroNameText != null) heroNameText.Text = hero.Configuration.HeroName;
         if (PlayerSkeleton == null && SetPlayerComponents()) PWDemoCharachterSwitcher.SetBotCharachter(hero, mControls!);
-        SetWeapon(hero, 0);
+        SetWeapon(hero, index: 0);
     }
 
     void SetWeapon(IPlayerHero hero, int index)
@@ -69,7 +69,7 @@ public sealed class SkinSwitcherView : Component
         weaponIndex = index;
         if (weaponNameText != null) weaponNameText.Text = hero.ToPlayerConfig().GetWeaponConfig(index)?.weaponName ?? "";
         if (PlayerSkeleton != null && hero.HeroAvatar is { } look)
-            PWDemoCharachterSwitcher.SetPlayerSkin(look.GetSkinName(index == 0), PlayerSkeleton, Content.Get<SkeletonData>(look.SkeletonId));
+            PWDemoCharachterSwitcher.SetPlayerSkin(look.GetSkinName(isPrimary: index == 0), PlayerSkeleton, Content.Get<SkeletonData>(look.SkeletonId));
         else if (SetPlayerComponents())
         {
             mControls!.SetWeaponOffline(index);
@@ -77,6 +77,7 @@ public sealed class SkinSwitcherView : Component
         }
     }
 
+    /// <summary>Finds the character of the scene. Returns false if there is none.</summary>
     bool SetPlayerComponents()
     {
         if (!mControls.IsAlive()) mControls = Cast.Players.FirstOrDefault()?.Node.Get<PWInputController>();

@@ -127,8 +127,8 @@ public static class TutorialPlayerOperations
         internal void HideAllHands()
         {
             manager.SetPowerHandAnim(false);
-            manager.SetLeftHandAnim(isShow: false, 0);
-            manager.SetRightHandAnim(isShow: false, 0);
+            manager.SetLeftHandAnim(isShow: false, iType: 0);
+            manager.SetRightHandAnim(isShow: false, iType: 0);
         }
 
         public void HideAllButtons()
@@ -185,7 +185,7 @@ public static class TutorialPlayerOperations
             var game = GameManager.GetInstance();
             game.EndOfflineScene();
             game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true));
+            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: true));
         }
     }
 }

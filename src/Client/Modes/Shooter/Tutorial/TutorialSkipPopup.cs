@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.UI;
 
-/// <summary>Asks whether the player really wants to leave a tutorial or the arena. When it is completed, offers what to do next.</summary>
+/// <summary>Asks whether the player really wants to leave a tutorial or the arena. After the end of either, offers what to do next.</summary>
 public sealed class TutorialSkipPopup : PopUp
 {
     [Field] Label txtHeader = null!;

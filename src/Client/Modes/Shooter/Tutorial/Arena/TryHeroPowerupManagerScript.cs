@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The power-ups in the arena where players try a hero. Places them, keeps the one that was picked up, and applies it.</summary>
+/// <summary>The power-ups in the arena. Places them, keeps the one that was picked up, and applies it.</summary>
 public sealed class TryHeroPowerupManagerScript : Component
 {
     const float kFirstDelay = 15, kSpawnInterval = 0.25f;
@@ -43,7 +43,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         powerUp.InitPowerUp(sType);
     }
 
-    /// <summary>Keeps a power-up that was picked up until the player uses it with the button.</summary>
+    /// <summary>Keeps a power-up that was picked up until the player uses it with the button, and explains it.</summary>
     public void Equip(string sPowerType)
     {
         isPowerButtonEquipped = true;
@@ -82,7 +82,7 @@ public sealed class TryHeroPowerupManagerScript : Component
                 break;
             case Powerup.AMMO:
                 me.AmmoPowerUpFeedback.Play();
-                FillMagazines(me, rules.Magazines);
+                ResizeMagazine(me, rules.Magazines);
                 break;
         }
         me.ShowPower(PowerUpEffects.IconOf(powerUpType));
@@ -118,7 +118,7 @@ public sealed class TryHeroPowerupManagerScript : Component
             isPowerButtonActive = false;
             isPowerButtonCoolDown = true;
         };
-        ActivatePowerUpBtn.CooldownEnded += Rest;
+        ActivatePowerUpBtn.CooldownEnded += FreeSlot;
         foreach (var place in mMap.Layout?.Powerups ?? [])
         {
             var node = new Node("Power-up", trPowerupPointParent) { WorldPosition = place.At };
@@ -144,7 +144,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         }
     }
 
-    void Rest() => isPowerButtonEquipped = isPowerButtonActive = isPowerButtonCoolDown = false;
+    void FreeSlot() => isPowerButtonEquipped = isPowerButtonActive = isPowerButtonCoolDown = false;
 
     void EndEffect()
     {
@@ -152,16 +152,16 @@ public sealed class TryHeroPowerupManagerScript : Component
         if (Me is not { } me) return;
         me.ShieldLook.Active = me.PlayerHealth.Immune = false;
         me.SpeedPowerUpFeedback.Stop();
-        if (mActivePowerUp == Powerup.AMMO) FillMagazines(me, 1);
+        if (mActivePowerUp == Powerup.AMMO) ResizeMagazine(me, times: 1);
         mActivePowerUp = "";
-        me.PlayerConfigurator.SetSpeedPowerUp(0);
+        me.PlayerConfigurator.SetSpeedPowerUp(speed: 0);
         me.ShowPower("");
     }
 
-    /// <summary>Gives magazines to the first weapon. If the player holds the super weapon, the magazines are added when they switch back.</summary>
-    static void FillMagazines(PWInputController me, int magazines)
+    /// <summary>Makes the magazine of the primary weapon <paramref name="times"/> times as large as usual, also while it isn't in hand.</summary>
+    static void ResizeMagazine(PWInputController me, int times)
     {
-        me.PowerUps.Magazines = magazines;
-        me.InitAmmoPowerUp(magazines);
+        me.PowerUps.Magazines = times;
+        me.InitAmmoPowerUp(times);
     }
 }

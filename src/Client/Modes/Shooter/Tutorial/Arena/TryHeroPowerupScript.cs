@@ -66,7 +66,7 @@ public sealed class TryHeroPowerupScript : Component
         }
         if (Clock.Now < mNextMessage) return;
         mNextMessage = Clock.Now + kMessageInterval;
-        PWConsoleMessageScript.Instance?.InitConsoleMessage(RefusalOf(manager), 0, 1);
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(RefusalOf(manager), showDelay: 0, hideDelay: 1);
     }
 
     /// <summary>Says why the player can't pick up another power-up now.</summary>

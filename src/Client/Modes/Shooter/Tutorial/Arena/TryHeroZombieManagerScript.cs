@@ -42,7 +42,8 @@ public sealed class TryHeroZombieManagerScript : Component
             if (point.Node.Active)
             {
                 var toy = mZombiePrefab.Make(point.Node).Add<TryHeroZombiesScript>();
-                toy.Toy.Become(number % 3 == 2 ? ZombieTypes.MidZombie : ZombieTypes.MinZombie);
+                bool isLarger = number % 3 == 2;
+                toy.Toy.Become(isLarger ? ZombieTypes.MidZombie : ZombieTypes.MinZombie);
                 toy.Node.Name = $"Zombie_{number}";
                 toy.iCurrHealth = toy.iMaxHealth = MatchRules.Of<ZombieRules>().Kinds[$"{toy.Toy.Kind}"].Health;
                 point.InitZombie(toy);
@@ -52,7 +53,7 @@ public sealed class TryHeroZombieManagerScript : Component
         }
     }
 
-    /// <summary>Creates a practice bot at each spawn point. They replace the earlier ones.</summary>
+    /// <summary>Creates practice bots at the spawn points of the toys, in place of the earlier bots.</summary>
     public void SpawnBots()
     {
         if (Game.pWPlayerConfig is null) return;
@@ -107,7 +108,7 @@ public sealed class TryHeroZombieManagerScript : Component
 
     protected override void OnFirstFrame()
     {
-        Schedule(CheckAndUpdateHealth, 1, 1);
+        Schedule(CheckAndUpdateHealth, after: 1, every: 1);
         Schedule(SpawnZombies, kFirstDelay);
     }
 }

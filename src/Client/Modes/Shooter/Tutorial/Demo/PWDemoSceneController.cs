@@ -38,9 +38,10 @@ public sealed class PWDemoSceneController : Component
         HeroSelction.Options = [.. mHeroes.Select(hero => hero.Configuration.HeroName), .. upgraded];
         HeroSelction.Changed += Play;
         AutoAimToggle.SetSilently(true);
-        AutoAimToggle.Changed += value => OnToggleAutoAim(0, value);
+        AutoAimToggle.Changed += value => OnToggleAutoAim(toggleIndex: 0, value);
         ContiniousPressToggle.SetSilently(true);
-        ContiniousPressToggle.Changed += value => OnContiniousShoot(0, value);
+        ContiniousPressToggle.Changed += value => OnContiniousShoot(toggleIndex: 0, value);
+        // Hides the text. While the toggle is on, OnFrame shows it again.
         mTellsState.Changed += _ => Mine?.SetBotStateDebugInfo();
         foreach (var toy in mToys)
         {
@@ -85,6 +86,7 @@ public sealed class PWDemoSceneController : Component
         toy.Appear();
     }
 
+    /// <summary>Called when an entry of the list is chosen. The upgrades come after the heroes.</summary>
     void Play(int index)
     {
         var upgrade = mUpgrades.PlayerUpgrades.ElementAtOrDefault(index - mHeroes.Count);
@@ -94,7 +96,7 @@ public sealed class PWDemoSceneController : Component
         if (upgrade is not null && mine.PlayerConfigurator.PlayerConfig is { } numbers)
         {
             upgrade.Apply(numbers);
-            mine.PlayerConfigurator.ApplyConfig(0);
+            mine.PlayerConfigurator.ApplyConfig(slot: 0);
         }
         PWDemoCharachterSwitcher.SetCameraPosition(mine.PlayerConfigurator.PlayerConfig?.WeaponConfig);
     }

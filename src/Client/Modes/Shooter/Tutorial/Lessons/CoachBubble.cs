@@ -21,7 +21,7 @@ public abstract class CoachBubble : Component
     public static float TimeToRead(string text) => kTimeToNotice + kTimePerWord * text.Count(' ');
 
     protected float fAutoCloseTime;
-    /// <summary>True while the tutorial waits until all toys are knocked out.</summary>
+    /// <summary>True while toys that are knocked out are counted. False again once all of them are.</summary>
     protected bool isZombieSpawn;
     Node? goFromTarget, goToTarget;
     float fTargetDistance;
@@ -31,7 +31,7 @@ public abstract class CoachBubble : Component
     public virtual void ReSetAllVarialbles()
     {
         fAutoCloseTime = 0;
-        SetTargets(null, null, 0);
+        SetTargets(from: null, to: null, distance: 0);
         StopTalking();
         mSpeechBubbleContainer.Active = false;
     }
@@ -44,7 +44,7 @@ public abstract class CoachBubble : Component
 
     protected abstract void OnReached();
 
-    /// <summary>Called for each toy that is knocked out, and again in every step until all toys are.</summary>
+    /// <summary>Called in every physics step for each toy that is knocked out, until all are.</summary>
     /// <param name="count">Number of this toy among those that are knocked out, starting at 1.</param>
     protected virtual void OnToyDown(int count)
     {
@@ -67,7 +67,7 @@ public abstract class CoachBubble : Component
         msgCanvasGroup.Alpha = 0;
         mSpeechBubbleContainer.Active = term.Length > 0;
         msgCoroutine = Run(Write(term.Length > 0 ? ScriptLocalization.Get(term) : ""));
-        if (watchesTarget) Schedule(CheckReached, 1, 0.5f);
+        if (watchesTarget) Schedule(CheckReached, after: 1, every: 0.5f);
         if (term.Length == 0) return;
         imgAvatarImage.Punch(new(0.06f, -0.06f), 0.35f, 3);
         mSpeechBubbleContainer.Scale = new(0.6f, 0.6f);

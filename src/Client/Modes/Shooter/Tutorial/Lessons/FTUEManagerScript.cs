@@ -5,7 +5,7 @@ using static Client.FTUE_STEPS;
 
 namespace Client;
 
-/// <summary>The older, short tutorial, used if the server's settings ask for it: walk, shoot with auto-aim, heal.</summary>
+/// <summary>The older, short tutorial, used if the server's settings ask for it: walk, shoot, heal.</summary>
 public sealed class FTUEManagerScript : Lesson
 {
     const float kStartDelay = 2, kBobHeight = 1, kButtonDelay = 2, kPopupDelay = 0.5f;
@@ -68,7 +68,7 @@ public sealed class FTUEManagerScript : Lesson
         OperationOf(step)();
     }
 
-    /// <summary>Starts what follows a message. In play the steps are: welcome, walk, shoot with auto-aim, pick up the power-up, use it, done.</summary>
+    /// <summary>Starts what follows a message.</summary>
     public void CallBackAutoClose(ACTIONS action)
     {
         Manager.HideAllHands();
@@ -126,7 +126,7 @@ public sealed class FTUEManagerScript : Lesson
     {
         ShowSticks(move: true, aim: false);
         Manager.SetLeftHandAnim(isShow: true, HintHand.kDrag);
-        LeadTo(ZombieLocRing, ZombieLocHand, 2, ACTIONS.FEEDBACK);
+        LeadTo(ZombieLocRing, ZombieLocHand, within: 2, ACTIONS.FEEDBACK);
     }
 
     void PraiseWalking()
@@ -154,7 +154,7 @@ public sealed class FTUEManagerScript : Lesson
     {
         ShowSticks(move: true, aim: true);
         Manager.AmmoBar(true);
-        LeadTo(AutoShootLocRing, AutoShootLocHand, 2.5f, ACTIONS.MORE_ZOMBIES);
+        LeadTo(AutoShootLocRing, AutoShootLocHand, within: 2.5f, ACTIONS.MORE_ZOMBIES);
     }
 
     void SendMoreToys()
@@ -180,7 +180,7 @@ public sealed class FTUEManagerScript : Lesson
     {
         Manager.HideShootText();
         Manager.InitHealthBy(70, 100, showHealthBar: true);
-        SayUntilAt(mKoalaPowerUpFTUE, 2.25f, ACTIONS.TAP_ON_POWERUP_BUTTON);
+        SayUntilAt(mKoalaPowerUpFTUE, within: 2.25f, ACTIONS.TAP_ON_POWERUP_BUTTON);
     }
 
     void UsePowerUp()
@@ -215,7 +215,8 @@ public sealed class FTUEManagerScript : Lesson
     {
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(clipPowerAppliedSound);
         Manager.tryHeroPowerInfoScript?.SetPowerUpInfo(Powerup.HEALTH);
-        Power.ReSetPowerUpButtonInfo(true);
+        // As after a knock-out, the button is hidden, too.
+        Power.ReSetPowerUpButtonInfo(isMyPlayerDeath: true);
         Manager.SetPowerupEffectOnAvatar(true);
         Manager.UpdateHealthBy(100 * MatchRules.Of<ShooterRules>().PowerUps[Powerup.HEALTH].Heals);
         Manager.SetPowerHandAnim(false);

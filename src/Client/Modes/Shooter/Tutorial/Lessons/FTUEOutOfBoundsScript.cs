@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>An edge of the tutorial map. Shows a warning while the player pushes against it.</summary>
+/// <summary>An edge of the tutorial map. Shows a warning while the player touches it.</summary>
 public sealed class FTUEOutOfBoundsScript : Component
 {
     protected override void OnTriggerStay(Collider other) => Warn(other, shown: true);

@@ -60,7 +60,7 @@ public sealed class FTUESpeechBubble : CoachBubble
         // Read first, because the next step may change them.
         var afterReach = actionAfterReachTarget;
         var id = actionAfterReachTargetId;
-        OnStays();
+        actionPlayAnim?.Invoke(actionPlayAnimId);
         afterReach?.Invoke(id);
     }
 

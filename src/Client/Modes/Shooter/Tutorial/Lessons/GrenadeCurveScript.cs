@@ -30,6 +30,7 @@ public sealed class GrenadeCurveScript : Component
         var size = mSize with { X = looksLeft ? -mSize.X : mSize.X };
         txtPlayerName.Node.Position = new(size.X / 2, size.Y + kNameDistance);
         mGrenadeCurve.Points.Clear();
+        // The dots move along the arc.
         float flow = (float)(Clock.Now % 1);
         for (int i = 0; i < kDotCount; i++)
         {

@@ -26,7 +26,7 @@ public abstract class Lesson : Component
         enumeratorArrow = Run(arrow ? Manager.SetArrowByFromAndToPos(target) : Manager.SetLineByFromAndToPos(target));
     }
 
-    /// <summary>Knocks out all toys. <see cref="CoachBubble"/> then removes them, like those that the player knocks out.</summary>
+    /// <summary>Knocks out all toys, and stops their sound.</summary>
     public void KillAllZombies()
     {
         foreach (var toy in Manager.listHealth) toy.Current = 0;
@@ -67,6 +67,6 @@ public abstract class Lesson : Component
     {
         node.Active = true;
         Tween.StopAll(node);
-        node.MoveTo(null, height, kBobTime).With(Ease.InOutQuart).Loop(-1, LoopKind.Back);
+        node.MoveTo(null, height, kBobTime).With(Ease.InOutQuart).Loop(times: -1, LoopKind.Back);
     }
 }
