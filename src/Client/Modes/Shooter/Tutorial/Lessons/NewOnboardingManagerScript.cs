@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>The first tutorial: walk, aim, shoot, heal, throw a grenade, and defeat a large toy with the super weapon.</summary>
 public sealed class NewOnboardingManagerScript : StepLesson
 {
-    const float kGrenadeDelay = 2, kStuckDelay = 1.5f, kFadeTime = 1.25f, kSuperHandScale = 1.1f;
+    const float kGrenadeDelay = 2, kStuckDelay = 1.5f, kFadeTime = 1.25f, kSuperHandScale = 1.1f, kHealedPercent = 20;
 
     /// <summary>The text of each step, in the order of <see cref="NEW_FTUE_STEPS"/>.</summary>
     static readonly string[] listKeyMsgs =
@@ -59,6 +59,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     bool IsHealth;
     float mStuckTime;
 
+    /// <summary>Index of the step that starts next.</summary>
     public int CurrentOnboardingIndex { get; private set; }
     public NEW_FTUE_STEPS CurrentOnboardingStep { get; private set; } = NONE;
     /// <summary>Analytics name of the last reported step. Before any report, it is the name of the first one.</summary>
@@ -111,8 +112,9 @@ public sealed class NewOnboardingManagerScript : StepLesson
         mStuckTime = isStuck ? mStuckTime + Clock.Delta : 0;
         if (mStuckTime < kStuckDelay) return;
         mStuckTime = 0;
-        // The boss was knocked out before the player used the super weapon, so it appears again.
-        if (CurrentOnboardingStep != HEALTH_APPLIED && AreAllDown) Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], isBossZombie: true);
+        // The steps with the super weapon need the boss, so it appears again.
+        bool isBossMissing = CurrentOnboardingStep != HEALTH_APPLIED && AreAllDown;
+        if (isBossMissing) Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], isBossZombie: true);
         else NextOnboarding();
     }
 
@@ -152,7 +154,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         ShowKeys(move: true, aim: false);
         Manager.SetLeftHandAnim(isShow: true, HintHand.kDrag);
         mCheckPoint_A.Active = true;
-        Bob(mArrow_A, 1.5f);
+        Bob(mArrow_A, height: 1.5f);
         ShowTargetDirection(mCheckPoint_A, arrow: true);
         Coach.Show(text, delay: 0, autoCloseTime: 2, autoClose: true);
     }
@@ -221,7 +223,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Manager.SetPowerHandAnim(false);
         Power.ReSetPowerUpButtonInfo(true);
         Manager.SetPowerupEffectOnAvatar(true);
-        Manager.UpdateHealthBy(20);
+        Manager.UpdateHealthBy(kHealedPercent);
         Manager.SetRightHandAnim(isShow: true, HintHand.kDrag);
         // The toy may be far away, so the text stays until the toy is knocked out.
         Coach.Show(text, delay: 0.5f, CoachBubble.kStays, autoClose: false);
@@ -266,11 +268,11 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Power.ReSetPowerUpButtonInfo(true);
         DOFade(mRoadBarigate4V, fadeIn: false);
         mCheckPoint_B.Active = true;
-        Bob(mArrow_B, 1.5f);
+        Bob(mArrow_B, height: 1.5f);
         ShowTargetDirection(mCheckPoint_B, arrow: true);
         Coach.Show(text, delay: 0.75f, CoachBubble.kStays, autoClose: false, Me, mCheckPoint_B, targetDistance: 1.75f, afterReachTarget: true);
         Toys.SetZombieSkipDamageByInternal(true);
-        Run(SpawnBossZombie(0.75f));
+        Run(SpawnBossZombie(delay: 0.75f));
     }
 
     void CloseSecondRoad(string text)
@@ -337,7 +339,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         power.WorldPosition = Toys.GetLastKillZombiePos();
         power.Active = true;
-        Bob(arrow, 2.1f);
+        Bob(arrow, height: 2.1f);
         ShowTargetDirection(power, arrow: true);
     }
 
@@ -366,14 +368,14 @@ public sealed class NewOnboardingManagerScript : StepLesson
         foreach (var slot in fueWeaponLoadoutView?.GetSlotsView() ?? []) slot.SetSlotButton(true);
     }
 
-    /// <summary>Gives the player another grenade while a step needs one.</summary>
+    /// <summary>Gives the player a grenade if the current step needs one. After a miss, also repeats how to throw.</summary>
     public void ActiveBombJoystic()
     {
         Unschedule(ActiveBombJoystic);
         if (CurrentOnboardingStep is not (HOLD_DRAG_GRENADE_BUTTON or RELEASE_TO_THROW_GRENADE or GOOD_JOB)) return;
         Power.SetPowerGlow(isShow: true, Powerup.GRENADE);
         if (CurrentOnboardingStep != GOOD_JOB) return;
-        // The last grenade has missed. The player is told again how to throw, and sees the way to the toy.
+        // The last grenade has missed.
         Manager.SetPowerHandAnim(true);
         Coach.Show(listKeyMsgs[(int)HOLD_DRAG_GRENADE_BUTTON], delay: 0, CoachBubble.kStays, autoClose: false);
         ShowTargetDirection(Manager.listZombie[0], arrow: false);
@@ -392,11 +394,11 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         // Counting begins with the throw. Otherwise, a toy that is already knocked out would end this step before the player can read the text.
         if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) Coach.SetZombieSpawn();
-        Power.SetPowerGlow(isShow: false, "");
+        Power.SetPowerGlow(isShow: false, type: "");
         Schedule(ActiveBombJoystic, kGrenadeDelay);
     }
 
-    void OnStopMoveJoystickPressing() => Manager.SetLeftHandAnim(isShow: false, 0);
+    void OnStopMoveJoystickPressing() => Manager.SetLeftHandAnim(isShow: false, iType: 0);
 
     void LogFTUE()
     {

@@ -3,7 +3,7 @@ using static Client.RUMBLE_STEPS;
 
 namespace Client;
 
-/// <summary>The short tutorial of Team Rumble: shoot by dragging, then throw a grenade over a wall.</summary>
+/// <summary>The tutorial of Team Rumble: shoot by dragging, then throw a grenade over a wall.</summary>
 public sealed class OnboardingManagerScript : StepLesson
 {
     /// <summary>The text of each step, in the order of <see cref="RUMBLE_STEPS"/>.</summary>
@@ -23,8 +23,9 @@ public sealed class OnboardingManagerScript : StepLesson
 
     [Field] Node mGranade_Powerup = null!;
 
+    /// <summary>Index of the step that starts next.</summary>
     int iCurrentOnboardingIndex;
-    /// <summary>Number of toys that were gone at the last check.</summary>
+    /// <summary>Number of toys that were gone at the last check; -1 before the first check.</summary>
     int iPrevIndex = -1;
     bool bProjectileInputReleased;
 
@@ -33,7 +34,7 @@ public sealed class OnboardingManagerScript : StepLesson
     protected override bool HasStepsLeft => iCurrentOnboardingIndex < listSteps.Length;
     protected override bool IsWanted => Game is { IsRumbleOnboarding: true, IsTryHeroTutorial: false };
 
-    /// <summary>Points to a toy that is still there. Once it has disappeared, points to the next one.</summary>
+    /// <summary>Called once a second while the player learns to shoot. Points to a toy that is still there.</summary>
     public void ShowShootDirectionToZombie()
     {
         var standing = Manager.listZombie.FindAll(toy => toy.Active);
@@ -74,7 +75,7 @@ public sealed class OnboardingManagerScript : StepLesson
 
     void Greet(string text)
     {
-        Manager.InitHealthBy(100, 100, showHealthBar: false);
+        Manager.InitHealthBy(curr: 100, max: 100, showHealthBar: false);
         Coach.Show(text, delay: 1.5f, autoCloseTime: 2.5f, autoClose: true);
     }
 
@@ -92,7 +93,7 @@ public sealed class OnboardingManagerScript : StepLesson
         ShowKeys(move: false, aim: true);
         Manager.SetRightHandAnim(isShow: true, HintHand.kDrag);
         Manager.ShowShootText(QZ_UI_Screen_Strings.DRAG_HOLD_TO_SHOOT);
-        Schedule(ShowShootDirectionToZombie, 0.1f, 1);
+        Schedule(ShowShootDirectionToZombie, after: 0.1f, every: 1);
         Coach.Show(text, delay: 0.75f, CoachBubble.kStays, autoClose: false, zombiesTarget: true);
     }
 

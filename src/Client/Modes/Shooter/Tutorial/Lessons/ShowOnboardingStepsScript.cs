@@ -4,7 +4,7 @@ using static VelMora.Core.GameActionManager;
 namespace Client;
 
 /// <summary>
-/// The coach of tutorials with steps. Starts the next step when a message closes, the player has reached a place, or the toys are knocked out.
+/// The coach of tutorials with steps. Can start the next step when a message closes, when the player reaches a place, or when toys are knocked out.
 /// </summary>
 public sealed class ShowOnboardingStepsScript : CoachBubble
 {
@@ -48,14 +48,14 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
         Stop(initCoroutine);
     }
 
-    /// <summary>Starts to count knocked-out toys, including those that are already down.</summary>
+    /// <summary>Counts the knocked-out toys from the start, including those that were knocked out before.</summary>
     public void SetZombieSpawn()
     {
         isZombieSpawn = true;
         DeathZombiesCount = 0;
     }
 
-    /// <summary>Lets toys that are knocked out disappear without starting the next step.</summary>
+    /// <summary>Lets the current step go on when a single toy is knocked out.</summary>
     public void SetCanSkipZombieDeadInvoke() => CanSkipZombieDead = true;
 
     protected override void OnCreated()

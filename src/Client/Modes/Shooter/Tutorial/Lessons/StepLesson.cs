@@ -20,8 +20,8 @@ public abstract class StepLesson : Lesson
     public void NextOnboarding()
     {
         if (!HasStepsLeft) return;
-        Manager.SetLeftHandAnim(isShow: false, 0);
-        Manager.SetRightHandAnim(isShow: false, 0);
+        Manager.SetLeftHandAnim(isShow: false, iType: 0);
+        Manager.SetRightHandAnim(isShow: false, iType: 0);
         Manager.HideNextButton();
         Coach.ReSetAllVarialbles();
         RunNextStep();
@@ -67,6 +67,7 @@ public abstract class StepLesson : Lesson
         StartRumbleOnboarding();
     }
 
+    /// <summary>Called when the player begins to aim a grenade. The first time, that completes the current step.</summary>
     void OnProjectileInputStart()
     {
         if (bProjectileInputStart) return;

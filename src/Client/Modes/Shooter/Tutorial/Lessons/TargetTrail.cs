@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A trail of marks on the ground that leads from the player to a target, around all walls.</summary>
+/// <summary>A trail of marks on the ground that shows the player the way to a target.</summary>
 public sealed class TargetTrail : Component
 {
     const float kSpacing = 1.6f, kSpeed = 2.4f, kStartGap = 1.3f, kEndGap = 1.2f, kPathInterval = 0.3f;
@@ -21,7 +21,7 @@ public sealed class TargetTrail : Component
 
     /// <summary>Where the trail leads; null while there is none.</summary>
     public Vector2? Goal => isTargetArrowUpdate ? v3TargetArrow : null;
-    /// <summary>Vector from the player to the first corner of the trail. Out of date while <see cref="Goal"/> is null.</summary>
+    /// <summary>Vector from the player to the next corner of the trail. Means nothing while <see cref="Goal"/> is null.</summary>
     public Vector2 FirstWay
     {
         get
@@ -69,12 +69,14 @@ public sealed class TargetTrail : Component
         if (Clock.Now >= mNextPathTime) FindPath(mFrom.WorldPosition, v3TargetArrow);
         float length = 0;
         for (int i = 1; i < mCorners.Count; i++) length += Vector2.Distance(mCorners[i - 1], mCorners[i]);
-        float at = kStartGap + (float)(Clock.Now * kSpeed % kSpacing);
+        // The marks move towards the target. When they have come as far as the next mark, they start again.
+        float movedBy = (float)(Clock.Now * kSpeed % kSpacing);
+        float distance = kStartGap + movedBy;
         foreach (var mark in mMarks)
         {
-            mark.Node.Active = at < length - kEndGap;
-            if (mark.Node.Active) Place(mark, at, length);
-            at += kSpacing;
+            mark.Node.Active = distance < length - kEndGap;
+            if (mark.Node.Active) Place(mark, distance, length);
+            distance += kSpacing;
         }
     }
 
@@ -87,24 +89,26 @@ public sealed class TargetTrail : Component
         mCorners.Add(to);
     }
 
-    void Place(Image mark, float at, float length)
+    /// <param name="distance">Distance of the mark from the start of the trail.</param>
+    void Place(Image mark, float distance, float length)
     {
         // Marks fade in at the start of the trail, and out at its end.
-        float fromStart = at - kStartGap;
-        float toEnd = length - kEndGap - at;
+        float fromStart = distance - kStartGap;
+        float toEnd = length - kEndGap - distance;
         mark.Alpha = Math.Clamp(MathF.Min(fromStart, toEnd), 0, 1);
         for (int i = 1; i < mCorners.Count; i++)
         {
-            var way = mCorners[i] - mCorners[i - 1];
-            float part = way.Length();
-            if (at > part && i < mCorners.Count - 1)
+            var section = mCorners[i] - mCorners[i - 1];
+            float sectionLength = section.Length();
+            bool isLast = i == mCorners.Count - 1;
+            if (distance > sectionLength && !isLast)
             {
-                at -= part;
+                distance -= sectionLength;
                 continue;
             }
-            if (part <= 0) return;
-            mark.Node.WorldPosition = mCorners[i - 1] + way / part * at;
-            mark.Node.Angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+            if (sectionLength <= 0) return;
+            mark.Node.WorldPosition = mCorners[i - 1] + section / sectionLength * distance;
+            mark.Node.Angle = MathF.Atan2(section.Y, section.X) * 180 / MathF.PI;
             return;
         }
     }

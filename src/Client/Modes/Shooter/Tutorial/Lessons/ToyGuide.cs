@@ -23,11 +23,12 @@ public sealed class ToyGuide : Component
         if (Camera.Main is not { } camera) return;
         if (mTarget is null || !IsUp(mTarget) || !IsSeen(mTarget, camera)) mTarget = FindNext(me.Node.WorldPosition, camera);
         bool isSeen = mTarget is not null && IsSeen(mTarget, camera);
-        bool isLost = mTarget is not null && !isSeen && !lesson.Toys.IsSkipDamageByInternal;
+        bool needsTrail = mTarget is not null && !isSeen && !lesson.Toys.IsSkipDamageByInternal;
         mMouse.Scale = isSeen ? Vector2.One : Vector2.Zero;
         if (isSeen) PlaceMouse(mTarget!, me.Node.WorldPosition, camera);
-        if (isLost && mTrail.Goal is null) LeadTo(mTarget!, me.Node);
-        else if (!isLost) StopLeading();
+        // A trail of the tutorial itself stays.
+        if (needsTrail && mTrail.Goal is null) LeadTo(mTarget!, me.Node);
+        else if (!needsTrail) StopLeading();
     }
 
     static bool IsUp(Toy toy) => toy.IsAlive() && toy.Node.IsActive && toy.Health.Current > 0;

@@ -118,16 +118,17 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     IEnumerator DressZombies(bool isBossZombie)
     {
         var settings = GameSettingsManager.ConfigDetails;
-        string? mine = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.BaseId;
+        string? myHeroId = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.BaseId;
         string id = isBossZombie ? settings.NewFTUEBossEnemyId : settings.NewFTUEEnemyId;
-        if (!isBossZombie && id == mine) id = settings.NewFTUESkipEnemyId;
+        // Toys don't look like the player's own hero.
+        if (!isBossZombie && id == myHeroId) id = settings.NewFTUESkipEnemyId;
         if (id.Length == 0) yield break;
-        if (GameManager.GetInstance().HeroManager?.BuildPlayerHero(id, "", null)?.HeroAvatar is not { } look) yield break;
+        if (GameManager.GetInstance().HeroManager?.BuildPlayerHero(id, skinId: "", itemInventory: null)?.HeroAvatar is not { } look) yield break;
         var skeleton = AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId);
         yield return skeleton;
         var moves = AvatarManager.Instance.GetSkinAnimatorsByKey(look.AnimatorId);
         yield return moves;
         if (skeleton.Result is not { } data) yield break;
-        foreach (var toy in Toys) toy.Get<Toy>()!.Dress(data, look.GetSkinName(true), moves.Result);
+        foreach (var toy in Toys) toy.Get<Toy>()!.Dress(data, look.GetSkinName(isPrimary: true), moves.Result);
     }
 }

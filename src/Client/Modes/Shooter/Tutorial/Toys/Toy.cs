@@ -115,6 +115,6 @@ public sealed class Toy : Component
         Hold(true);
         if (Node.Get<Collider>() is { } body) body.Enabled = false;
         mMoves.OnZombieDead();
-        Effects.Show(mFalls, Node.WorldPosition + new Vector2(0, 0.8f));
+        Effects.Show(mFalls, Middle);
     }
 }

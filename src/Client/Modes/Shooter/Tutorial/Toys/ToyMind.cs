@@ -9,7 +9,7 @@ public sealed class ToyMind : ZombieBase
     [Field] Agent mAgent = null!;
     [Field] Walking mLegs = null!;
     [Field] ZombieAgentOrientationHandler mTurn = null!;
-    /// <summary>Distance from the target at which the toy stands still and bites.</summary>
+    /// <summary>Distance from the target at which the toy stops.</summary>
     [Field] float mReach = 0.9f;
 
     /// <summary>Distance at which the toy notices a hero. Like <see cref="Pace"/>, a new value takes effect when the toy is next set in motion.</summary>

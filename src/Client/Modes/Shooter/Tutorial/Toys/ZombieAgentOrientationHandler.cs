@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Turns a walking toy towards the player's hero, in whatever direction it walks.</summary>
+/// <summary>Turns a toy towards the player's hero while the toy walks to the left or right.</summary>
 public sealed class ZombieAgentOrientationHandler : Component
 {
     const float SPEED_TOLERENCE = 0.5f;
@@ -21,6 +21,7 @@ public sealed class ZombieAgentOrientationHandler : Component
     /// <summary>Turns the toy to the other side.</summary>
     public void FlipTest() => Flip(currentDirection == ZombieFacingDirection.Left ? ZombieFacingDirection.Right : ZombieFacingDirection.Left);
 
+    // These only choose the side. The toy turns in OnFrame.
     public void FlipRight() => updatedDirection = ZombieFacingDirection.Right;
     public void FlipLeft() => updatedDirection = ZombieFacingDirection.Left;
 

@@ -33,22 +33,21 @@ public sealed class ZombieAttackAnimationHandler : Component
     // Toys in tutorials don't hurt the player.
     protected override void OnCreated() => Enabled = PWTutorialGameManager.IsArena;
 
-    /// <summary>Called in each step, so that a player who is standing here when their shield ends is bitten again.</summary>
+    // Not OnTriggerEnter, since the player may already be near when their shield ends and the toy can bite again.
     protected override void OnTriggerStay(Collider other)
     {
-        if (Counts(other)) inRange = true;
+        if (CanBite(other)) inRange = true;
     }
 
     protected override void OnTriggerLeave(Collider other)
     {
-        if (Counts(other)) inRange = false;
+        if (CanBite(other)) inRange = false;
     }
 
     protected override void OnDisabled() => inRange = false;
 
     protected override void OnFrame()
     {
-        // A toy that is knocked out doesn't bite.
         if (!inRange || mToy.Health.Current <= 0) return;
         currTime += Clock.Delta;
         if (currTime <= animCooldown) return;
@@ -61,8 +60,7 @@ public sealed class ZombieAttackAnimationHandler : Component
         health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sDamageColor);
     }
 
-    /// <summary>Whether the collider belongs to something that the toy bites.</summary>
-    bool Counts(Collider other)
+    bool CanBite(Collider other)
     {
         if (!other.IsAlive() || other.Trigger) return false;
         return (Layers.Of(other.Node.Layer).Bits & layerMask.Bits) != 0;

@@ -1,6 +1,6 @@
 namespace Quorrels.ZombieMode;
 
-/// <summary>Base class for the movement of a toy, which a formation or the keys control.</summary>
+/// <summary>Base class for components that move a toy.</summary>
 public abstract class ZombieBase : Component
 {
     public abstract void SetSpeed(float speed);

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The sizes of toys. Larger ones are slower and hit harder.</summary>
+/// <summary>The sizes of toys.</summary>
 public enum ZombieTypes { MinZombie, MidZombie, MaxZombie }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The cooldown on a button of Zombie Mode: a shadow that runs down like a clock, and blocks the button until the shadow is gone.</summary>
+/// <summary>The cooldown on a button of Zombie Mode: a shadow that shrinks until the button can be used again.</summary>
 public sealed class RadialCoolDownController : Component
 {
     [Field] Action? OnAvailableToExecute;
@@ -9,6 +9,7 @@ public sealed class RadialCoolDownController : Component
     Image image = null!;
     float currentTime;
 
+    /// <summary>Length of the cooldown in seconds.</summary>
     public float GetPowerupFillSpeed() => zombieModePowerupType == ZombieModePowerups.Grenade
         ? GameSettingsManager.ConfigDetails.ZombieGrenadeCooldown
         : GameSettingsManager.ConfigDetails.ZombieHealthCooldown;
@@ -23,10 +24,10 @@ public sealed class RadialCoolDownController : Component
     protected override void OnFrame()
     {
         currentTime += Clock.Delta;
-        float length = GetPowerupFillSpeed();
-        if (currentTime < length)
+        float cooldown = GetPowerupFillSpeed();
+        if (currentTime < cooldown)
         {
-            image.Fill = 1 - currentTime / length;
+            image.Fill = 1 - currentTime / cooldown;
             return;
         }
         Node.Active = false;

@@ -47,7 +47,7 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
         else if (currentPercentage >= kOverheated) manager.EnablePrimaryWeapon();
     }
 
-    /// <summary>Sets the charge of the weapon to how far it has cooled down. The round button and its key depend on the charge.</summary>
+    /// <summary>Sets the charge of the super weapon to how far it has cooled down. The button for the weapon shows the charge.</summary>
     void ShowAsCharge(FtueGunLoadout guns)
     {
         float cooledShare = (1 - currentPercentage) / (1 - kMaxHeatToSwitch);

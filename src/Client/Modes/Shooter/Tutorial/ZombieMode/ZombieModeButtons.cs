@@ -19,7 +19,7 @@ public sealed class ZombieModeButtons : Component
 
     public void OnHealReady() => Announce(mHealWait);
 
-    /// <summary>Heals the player. Does nothing during the cooldown, after a knockout, or if the health is full.</summary>
+    /// <summary>Heals the player and starts the cooldown. Does nothing during the cooldown, after a knockout, or if the health is full.</summary>
     public void Heal()
     {
         if (mHealWait.Active || ZombieModeManager.Instance is not { Controller.PlayerHealth: { } health } run) return;

@@ -48,7 +48,7 @@ public sealed class ZombieModeEndScreenScript : PopUp
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { HeroAvatar: { } look }) return;
         var data = await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId);
         if (data is null || !skeletonGraphic.IsAlive()) return;
-        skeletonGraphic.Skin = look.GetSkinName(true);
+        skeletonGraphic.Skin = look.GetSkinName(isPrimary: true);
         skeletonGraphic.StartClip = "captured_idle";
         skeletonGraphic.StartLoop = true;
         skeletonGraphic.Data = data;

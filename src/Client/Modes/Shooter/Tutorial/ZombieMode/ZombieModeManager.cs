@@ -89,7 +89,7 @@ public sealed class ZombieModeManager : Component
         if (IsBest) LocalStorage.Instance.SetInt(kBestScoreKey, score);
     }
 
-    /// <summary>Says what the best score is, or that it was beaten; empty if there is none yet.</summary>
+    /// <summary>Says that this run is the best so far, or else what the best score is. Empty if there is no score yet.</summary>
     public string BestText
     {
         get
@@ -106,7 +106,7 @@ public sealed class ZombieModeManager : Component
         Controller.PlayerHealth.Current = Controller.PlayerHealth.Maximum;
     }
 
-    /// <summary>Switches to the first weapon because the super weapon has overheated.</summary>
+    /// <summary>Called when the super weapon has overheated. Switches to the primary weapon.</summary>
     public void EnablePrimaryWeapon() =>
         weaponSlots.FirstOrDefault(slot => slot.Node.Name.Contains("primary", StringComparison.OrdinalIgnoreCase))?.OnButtonTap();
 

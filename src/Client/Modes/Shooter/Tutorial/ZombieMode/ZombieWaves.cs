@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Sends toys in waves, each harder than the one before, and places a heart after some of them.</summary>
+/// <summary>Sends toys in waves that get harder and harder, and places a heart after some of the waves.</summary>
 public sealed class ZombieWaves : Component
 {
     const float kMinSpawnDistance = 9, kCrowdDistance = 1.5f;
@@ -56,7 +56,8 @@ public sealed class ZombieWaves : Component
     {
         // The player is still reading the task.
         yield return WaitUntilRead();
-        if (Manager is { PreviousBest: 0 })
+        bool isNewPlayer = Manager is { PreviousBest: 0 };
+        if (isNewPlayer)
         {
             PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONE_LIFE"), 0, 2.4f);
             yield return Wait.Seconds(1);
@@ -67,12 +68,12 @@ public sealed class ZombieWaves : Component
             Wave++;
             PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Format("WAVE {0}", Wave), 0, 1.6f);
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Wave_Next");
-            var (kinds, every, health) = Plan();
+            var (kinds, interval, healthFactor) = Plan();
             foreach (var kind in kinds)
             {
                 yield return Wait.Until(() => mActiveToys.Count < Rules.MostAtOnce);
-                Send(kind, health);
-                yield return Wait.Seconds(every);
+                Send(kind, healthFactor);
+                yield return Wait.Seconds(interval);
             }
             yield return Wait.Until(() => mActiveToys.Count == 0);
             if (Wave % Rules.Heart.EveryWaves == 0) mHeart.Make(Node).WorldPosition = Vector2.Zero;
@@ -83,30 +84,30 @@ public sealed class ZombieWaves : Component
     static object WaitUntilRead() => Wait.Until(() => PWConsoleMessageScript.Instance is not { IsShowingMessage: true });
 
     /// <summary>Chooses the toys of the current wave. After the last wave in the rules, the toys become more numerous and stronger.</summary>
-    (List<ZombieTypes> Kinds, float Every, float Health) Plan()
+    (List<ZombieTypes> Kinds, float Interval, float HealthFactor) Plan()
     {
-        int beyond = Math.Max(0, Wave - Rules.Waves.Length);
-        var wave = Rules.Waves[Wave - beyond - 1];
+        int extraWaves = Math.Max(0, Wave - Rules.Waves.Length);
+        var wave = Rules.Waves[Wave - extraWaves - 1];
         var after = Rules.After;
-        float times = MathF.Pow(after.CountTimes, beyond);
-        bool hasBoss = beyond == 0 || Wave % after.BossEvery == 0;
+        float countFactor = MathF.Pow(after.CountTimes, extraWaves);
+        bool mayHaveBoss = extraWaves == 0 || Wave % after.BossEvery == 0;
         var kinds = new List<ZombieTypes>();
-        foreach (var (kind, few) in wave.Kinds)
+        foreach (var (kind, count) in wave.Kinds)
         {
             var type = Enum.Parse<ZombieTypes>(kind);
-            if (type != ZombieTypes.MaxZombie || hasBoss) kinds.AddRange(Enumerable.Repeat(type, (int)MathF.Round(few * times)));
+            if (type != ZombieTypes.MaxZombie || mayHaveBoss) kinds.AddRange(Enumerable.Repeat(type, (int)MathF.Round(count * countFactor)));
         }
         App.Random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(kinds));
-        return (kinds, wave.Every, MathF.Pow(after.HealthTimes, beyond));
+        return (kinds, wave.Every, MathF.Pow(after.HealthTimes, extraWaves));
     }
 
-    void Send(ZombieTypes kind, float healthTimes)
+    void Send(ZombieTypes kind, float healthFactor)
     {
         var numbers = NumbersOf(kind);
         var toy = mToy.Make(Node).Get<Toy>()!;
         toy.Node.WorldPosition = FreePlace();
         toy.Become(kind);
-        int health = (int)(numbers.Health * healthTimes);
+        int health = (int)(numbers.Health * healthFactor);
         toy.Health.Initial = health;
         toy.Health.Maximum = health;
         toy.Mind.Pace = numbers.Speed;
@@ -129,7 +130,7 @@ public sealed class ZombieWaves : Component
         popup.Destroy(1.5f);
     }
 
-    /// <summary>A random spawn point that isn't near the player.</summary>
+    /// <summary>A random spawn point that isn't near the player. If all are near, the farthest one.</summary>
     Vector2 FreePlace()
     {
         var places = (mMap.Layout?.Zombies ?? []).Select(place => place.At).ToList();
