@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Plays the rounds and the tasks of the island for the local player.</summary>
+/// <summary>Plays the rounds for the local player, and on the island also the tasks.</summary>
 public sealed class SquidAutopilot : Component
 {
     static GameManager Game => GameManager.GetInstance();
@@ -10,7 +10,7 @@ public sealed class SquidAutopilot : Component
     readonly IslandWalker mWalker = new();
     readonly string mScene = Scenes.Active;
 
-    /// <summary>Starts or ends the autopilot. It survives the scene, which is loaded anew for each round.</summary>
+    /// <summary>Starts or ends the autopilot. It survives when the playground loads its scene anew for the next round.</summary>
     public static bool Switch(bool on)
     {
         Scenes.Find<SquidAutopilot>()?.Node.Destroy();

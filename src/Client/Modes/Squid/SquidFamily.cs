@@ -14,7 +14,6 @@ public sealed class SquidFamily : MatchFamily
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
-        // In a public room, spectators without friends aren't taken along to the next match, so that nobody gains by dropping out early.
         [GameMode.SQUID_ROYALE] = new() { HasSides = false, ScreensStopPlayers = false, TakesSpectatorsAlong = false, SharesWins = true },
         [GameMode.SQUID_ISLAND] = new() { AreRolesOpen = true, PaysAtOnce = true, SharesWins = true },
     };

@@ -7,12 +7,10 @@ public static class SquidQueries
 {
     static RoundRules Rounds => MatchRules.Of<RoundRules>();
 
-    /// <summary>
-    /// The kind of the current round, from its announcement until its results close. Null if there is no round, e.g. while players roam the island.
-    /// </summary>
+    /// <summary>What the rules say about the current round; null if there is none, e.g. while players roam the island.</summary>
     public static RoundKind? Now => GameManager.GetInstance().GameData.Game is { } room ? KindOf(room.CurrentSquidGame) : null;
 
-    /// <summary>What the rules say about a round; null for rounds that can't be played.</summary>
+    /// <summary>What the rules say about a round; null if the round can't be played.</summary>
     public static RoundKind? KindOf(SquidGameType round) => Enum.GetName(round) is { } name ? Rounds.Kinds.GetValueOrDefault(name) : null;
 
     extension(GameManager game)

@@ -45,7 +45,7 @@ static class SquidReport
         ["dead"] = figure.Player?.IsDead,
     };
 
-    /// <summary>Seconds until the room's next status; null if it has no time limit.</summary>
+    /// <summary>Seconds until the room's next status; null if there is no time limit.</summary>
     static double? SecondsLeft(Game room) => room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left ? Math.Round(left, 1) : null;
 
     static string ProgressOf(RoomTask task) => task.IsDone ? "done" : $"{task.ItemsCollected}/{task.ItemsNeeded}";

@@ -29,10 +29,14 @@ public abstract class SquidScene : ClassicScene
     protected bool CanBegin(bool isReady)
     {
         // The connection may have been lost while the scene was loading.
-        if (!gameManager.SFS.IsConnectedToGameRoom()) MatchLine.OfferRejoin();
-        else if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) return false;
-        else if (isReady && Room is not null) return true;
-        else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
+        if (!gameManager.SFS.IsConnectedToGameRoom())
+        {
+            MatchLine.OfferRejoin();
+            return false;
+        }
+        if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) return false;
+        if (isReady && Room is not null) return true;
+        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
         return false;
     }
 

@@ -15,10 +15,12 @@ public static class IslandEvents
     static Player? Me => Game.GameData.GetMyPlayer();
     static List<RoomTask> MyTasks => Island.MyTasks;
 
-    /// <summary>"Won" if the player's squad was first at the buzzer, else "Lost".</summary>
+    /// <summary>"Won" if the buzzer was last pressed for the player's squad, else "Lost".</summary>
     static string GetMapMatchResult() => Island is { } island && Me is { } me && island.VoteBy == me.PlayerRole ? "Won" : "Lost";
 
+    /// <summary>Number of mini-games that the squad has finished.</summary>
     static int GetMapGameCompletedCount() => MyTasks.Count(task => task is { IsDone: true, ItemType: MapItemType.NONE });
+    /// <summary>Number of all tasks that the squad has finished, including the one to collect items.</summary>
     static int GetMiniGameCompletedCount() => MyTasks.Count(task => task.IsDone);
     static int GetMapCollectibleCount() => MyTasks.Sum(task => task.ItemType == MapItemType.NONE ? 0 : task.ItemsCollected);
     static int GetCrownCount() => Island?.PlayedGames?.Count(played => played.WonBy == Me?.PlayerRole) ?? 0;
@@ -64,7 +66,7 @@ public static class IslandEvents
             ["mapMatchResult"] = GetMapMatchResult(),
             ["mapCollectible"] = GetMapCollectibleCount(),
         }.WithText("ostraEventId", Room?.EventId).WithText("ostraEventBucketId", Room?.BucketId);
-        if (GetVotedGameDetails() is var (names, votes))
+        if (GetVotedGameDetails() is (var names, var votes))
         {
             parameters["votedGameName"] = names;
             parameters["votedGameCount"] = votes;
@@ -73,7 +75,7 @@ public static class IslandEvents
         return Room?.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? parameters.WithText("teamName", Me?.Team) : parameters;
     }
 
-    /// <summary>Names of the rounds that could be voted for, and the votes for each; null if there was no vote.</summary>
+    /// <summary>Codes of the rounds that could be voted for, and the number of votes for each; null if there was no vote.</summary>
     static (string Names, string Votes)? GetVotedGameDetails()
     {
         if (Island?.GamesForVote is not { Count: > 0 } offered) return null;

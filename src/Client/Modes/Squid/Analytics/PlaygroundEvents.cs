@@ -12,7 +12,7 @@ public static class PlaygroundEvents
     static Protocol.Rooms.Game? Room => Game.GameData.Game;
     static Player? Me => Game.GameData.GetMyPlayer();
 
-    /// <summary>Logs the start of a round. Before the first round, also logs the start of the match.</summary>
+    /// <summary>Logs the start of a round. For the first round, also logs the start of the match.</summary>
     public static void SendMatchStartedEvents()
     {
         if (Room is not { } room) return;

@@ -14,7 +14,7 @@ public static class IslandQueries
         public List<RoomTask> MyTasks => (Data.GetMyPlayer() is { IsPumble: true } ? island?.PumbleTasks : island?.GuardTasks) ?? [];
         public bool IsMySquadReady => island.MyTasks.TrueForAll(task => task.IsDone);
 
-        /// <summary>True once the other squad has finished its tasks, and can be first at the buzzer.</summary>
+        /// <summary>True once the other squad has finished its tasks, so that it may press the buzzer.</summary>
         public bool AreOthersReady
         {
             get

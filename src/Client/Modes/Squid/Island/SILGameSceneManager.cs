@@ -61,7 +61,7 @@ public sealed class SILGameSceneManager : SquidScene
         ShowMissedResults(room);
     }
 
-    /// <summary>Brings the whole scene up to date after the room has sent its full state.</summary>
+    /// <summary>Brings the whole scene up to date after the room has sent its full state. Closes an open mini-game.</summary>
     internal void ReInitGame(Game room)
     {
         mPeople.Redraw(room);

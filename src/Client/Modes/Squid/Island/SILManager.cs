@@ -228,6 +228,8 @@ public sealed class SILManager : Component
         foreach (var part in mIsland) part.Active = isShown;
     }
 
+    /// <summary>Puts all figures in their places, and removes those of players who have left.</summary>
+    /// <param name="isGoIn">True for the places on the stage of the round, false for those on the island.</param>
     static void ReSetPlayerPos(bool isGoIn)
     {
         foreach (var figure in Game.SRFigures().ToList())

@@ -52,14 +52,15 @@ public sealed class SILHUDTeamTaskStatus : Component
     void SetmBuzzericon(bool isAllTaskDone) => mBuzzericon.Sprite = isAllTaskDone ? sprBuzzerActive : sprBuzzerDeactive;
 
     /// <summary>Colours the markers of finished tasks, with an animation for new ones. Returns the number of finished tasks.</summary>
-    static int ShowProgress(List<Image> markers, List<RoomTask> tasks, int before, Color normal, Color done)
+    static int ShowProgress(List<Image> markers, List<RoomTask> tasks, int countBefore, Color normal, Color done)
     {
         int count = tasks.Count(task => task.IsDone);
         foreach (var (index, marker) in markers.Index())
         {
             marker.Node.Active = index < tasks.Count;
             marker.Color = index < count ? done : normal;
-            if (index < before || index >= count) continue;
+            bool isNewlyDone = index >= countBefore && index < count;
+            if (!isNewlyDone) continue;
             marker.Node.Scale = new(kPopScale);
             marker.Node.ScaleTo(1, 1, kPopTime);
         }

@@ -102,7 +102,7 @@ public sealed class SILInGameTaskManager : Component
         TaskList.Node.Active = plays;
         if (!plays) return;
         var tasks = Island.MyTasks;
-        TaskList.Show(tasks, [], Game.GameData.GetMyPlayer()!.IsDevil, QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}", hasHorns: false);
+        TaskList.Show(tasks, fixes: [], Game.GameData.GetMyPlayer()!.IsDevil, QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}", hasHorns: false);
         mProgress = ProgressOf(tasks);
         CurrentalyActiveTask(tasks);
         mPadMap.Redraw();

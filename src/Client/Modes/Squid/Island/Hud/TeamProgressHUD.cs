@@ -49,7 +49,8 @@ public sealed class TeamProgressHUD : Component
             UpdateteamProgressInBox();
         }
         // The marbles round has panels of its own at the top, so the progress is shown below them.
-        float y = SquidRound.Current is { HasOwnClock: true } ? kBelowMarblePanels - Screen.Size.Y / 2 : mShownPosition.Y;
+        bool hasPanelsOnTop = SquidRound.Current is { HasOwnClock: true };
+        float y = hasPanelsOnTop ? kBelowMarblePanels - Screen.Size.Y / 2 : mShownPosition.Y;
         if (IsCounted == bShowInScreen && y == mShownY) return;
         bShowInScreen = IsCounted;
         mShownY = y;

@@ -13,7 +13,7 @@ public sealed class SILCollectableItem : Component
     [Field] List<Sprite> mCookies = [], mMarbles = [];
     [Field] Sound mMapItemCollectClip = null!;
 
-    /// <summary>False once the local player has tried to collect the item, or if it was already collected when the map was built.</summary>
+    /// <summary>True until the local player tries to collect the item. False from the start if the item was already collected.</summary>
     bool mCanCollect;
 
     static GameManager Game => GameManager.GetInstance();
@@ -31,7 +31,7 @@ public sealed class SILCollectableItem : Component
         sprtIcon.Node.MoveTo(null, sprtIcon.Node.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
     }
 
-    /// <summary>Collects the item if the player is close enough. If the squad needs no more of its kind, only tells the player so.</summary>
+    /// <summary>Collects the item if the player is close enough. If the squad needs no more items of this kind, only tells the player so.</summary>
     public void CollectSelf(float distance)
     {
         if (!mCanCollect || mapItem.Collected || distance > MatchRules.Of<IslandRules>().Reach.Item) return;

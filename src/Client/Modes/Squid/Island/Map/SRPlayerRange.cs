@@ -9,6 +9,7 @@ namespace Client;
 public sealed class SRPlayerRange : Component
 {
     const float kCheckInterval = 0.2f, maxRadius = 8;
+    const int kNoRoom = -1;
 
     float fDelay;
 
@@ -32,19 +33,20 @@ public sealed class SRPlayerRange : Component
     static void OfferNearest(Player me, Vector2 middle, DisplayRoomNameScript? room)
     {
         ActionableObject? nearest = null;
-        float best = float.MaxValue;
+        float nearestDistance = float.MaxValue;
         foreach (var thing in ActionableObjectManager.gameTaskList)
         {
-            float reach = thing.ReachFrom(middle);
-            if (!thing.IsFor(me) || reach > maxRadius || !thing.IsIn(room?.eRoomId ?? -1))
+            float distance = thing.ReachFrom(middle);
+            bool isOfUse = thing.IsFor(me) && distance <= maxRadius && thing.IsIn(room?.eRoomId ?? kNoRoom);
+            if (!isOfUse)
             {
                 thing.SetMaterial(isOn: false);
                 continue;
             }
-            thing.ActionOnObject(reach);
-            if (!thing.IsInReach(reach) || reach >= best) continue;
+            thing.ActionOnObject(distance);
+            if (!thing.IsInReach(distance) || distance >= nearestDistance) continue;
             nearest = thing;
-            best = reach;
+            nearestDistance = distance;
         }
         if (nearest != null) SILTaskButtonManager.Instance?.UseButtonEnable(nearest);
         else SILTaskButtonManager.Instance?.UseButtonDisable();
