@@ -16,7 +16,7 @@ public sealed class Storm : Component
     public double StartingRadius { get; private set; }
     public double currentRadius { get; private set; }
     public Vector2 stormCenter { get; private set; }
-    /// <summary>Radius to which the circle shrinks; 0 before it first does.</summary>
+    /// <summary>Radius to which the circle shrinks; 0 until it begins to shrink for the first time.</summary>
     public double StoppingRadius { get; private set; }
     public Vector2 stoppingCenter { get; private set; }
 

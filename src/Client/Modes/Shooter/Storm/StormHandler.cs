@@ -42,7 +42,7 @@ public sealed class StormHandler : ActorCompListener
         return currentWave.GetStoppingRadius(waveTimer.TimeFull);
     }
 
-    /// <summary>Where a player respawns: at their spawn point, or farther inside if it would be in the storm or near it at the end of this wave.</summary>
+    /// <summary>Where a player respawns: at their spawn point, or farther inside if the storm comes near that point by the end of this wave.</summary>
     public Vector2 SafeRespawnPoint(Vector2 spawnPoint)
     {
         if (currentWave is null) return spawnPoint;
@@ -50,7 +50,7 @@ public sealed class StormHandler : ActorCompListener
         return FreePlace(this, spawnPoint, inside, kRespawnMargin);
     }
 
-    /// <summary>Returns the spawn point if it is safe, or else a point near <paramref name="inside"/>, without obstacles if there is one.</summary>
+    /// <summary>Returns the spawn point if it is safe, or else, if possible, a point without obstacles near <paramref name="inside"/>.</summary>
     /// <param name="inside">The safe point that is nearest to the spawn point. Obstacles may stand there.</param>
     internal static Vector2 FreePlace(Component storm, Vector2 spawnPoint, Vector2 inside, float searchRadius)
     {

@@ -95,7 +95,7 @@ public sealed class ThrowableProjectilePath : Component
         if (visual.Active) UpdatePathExplicitly();
     }
 
-    /// <summary>Range, height, duration and look of a kind of throw.</summary>
+    /// <summary>Range, height, duration and look of a throw.</summary>
     public sealed record Config
     {
         public Ease _speedEase = Ease.Linear, _scaleEaseIn = Ease.OutQuad, _scaleEaseOut = Ease.InQuad;
@@ -124,7 +124,7 @@ public sealed class ThrowableProjectilePath : Component
         public float ProjectileRotationPerSec => _projectileRotationPerSecModifier * _projectileRotationPerSecScale;
     }
 
-    /// <summary>Direction and length of the throw that the player aims with the joystick, as values from 0 to 1.</summary>
+    /// <summary>Direction and length of the aimed throw, as values from 0 to 1.</summary>
     public sealed class Modifiers(ThrowableProjectilePath path)
     {
         /// <summary>1 for a throw to the side, 0 for one straight up or down.</summary>

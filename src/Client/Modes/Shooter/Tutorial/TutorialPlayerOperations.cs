@@ -81,7 +81,7 @@ public static class TutorialPlayerOperations
             controls.PlayerHealth.Initial = controls.PlayerHealth.Current = (int)(fHealthPer / 100 * controls.PlayerHealth.Maximum);
         }
 
-        /// <summary>Heals the hero.</summary>
+        /// <summary>Heals the hero, and shows the health bar.</summary>
         /// <param name="fHealthPer">The restored health, in percent of the full health.</param>
         public void UpdateHealthBy(float fHealthPer)
         {

@@ -21,7 +21,7 @@ public abstract class CoachBubble : Component
     public static float TimeToRead(string text) => kTimeToNotice + kTimePerWord * text.Count(' ');
 
     protected float fAutoCloseTime;
-    /// <summary>True while toys that are knocked out are counted. False again once all of them are.</summary>
+    /// <summary>True while knocked-out toys are counted, which ends when all toys are down.</summary>
     protected bool isZombieSpawn;
     Node? goFromTarget, goToTarget;
     float fTargetDistance;

@@ -8,7 +8,7 @@ public sealed class HintHand : Component
 
     [Field] Animator mMoves = null!;
 
-    /// <param name="how"><see cref="kTap"/> or <see cref="kDrag"/>.</param>
+    /// <param name="how"><see cref="kTap"/> or <see cref="kDrag"/>. Ignored if the hand is hidden.</param>
     public void Show(bool shown, int how, float size = 1)
     {
         Node.Scale = new(size);
