@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows which squad was first at the buzzer, and the player who has pressed it.</summary>
+/// <summary>Announces which player has pressed the buzzer, and for which squad.</summary>
 public sealed class BuzzerPressedPopup : PopUp
 {
     [Field] Sound mPressBuzzerClip = null!;
@@ -15,18 +15,18 @@ public sealed class BuzzerPressedPopup : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    public static void Open(string by) => UIManager.Instance.QueuePush(ScreenId.BuzzerPressedPopupId, new() { ["calledby"] = by });
+    public static void Open(string playerId) => UIManager.Instance.QueuePush(ScreenId.BuzzerPressedPopupId, new() { ["calledby"] = playerId });
 
     public override void OnPush(Data data)
     {
         PushFinished();
         Game.HoldMe(this);
-        var by = Game.GameData.Game?.FindPlayer(data.Get<string>("calledby"));
-        bool isPumble = by is { IsPumble: true };
+        var presser = Game.GameData.Game?.FindPlayer(data.Get<string>("calledby"));
+        bool isPumble = presser is { IsPumble: true };
         string squad = IslandQueries.NameOf(isPumble ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
         m_buzzerPressedInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.BUZZER_PRESS_INFO, squad).ToUpperInvariant();
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
-        if (by is { IsSpectator: false }) m_playerAvatar.ShowPlain(by, "buzzer", loop: false);
+        if (presser is { IsSpectator: false }) m_playerAvatar.ShowPlain(presser, "buzzer", loop: false);
         QZ_SoundManager.Instance.CheckIsAlreadyPlayingAndPlayAudioClip(mPressBuzzerClip);
     }
 

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A player's figure and name, for a row or a grid. A ring or an arrow can mark the player.</summary>
+/// <summary>A player's figure and name. A ring or an arrow can mark the player.</summary>
 public sealed class PlayerAvatarAndNameView : PoolableGridCellView
 {
     [Field] Skeleton m_playerAvatar = null!;

@@ -16,7 +16,7 @@ public sealed class SILRoleRevealScreen : Component
     [Field] Node mPumbleHead = null!, mGuardHead = null!;
     [Field] Label mGoal = null!;
 
-    /// <summary>Seconds until the island opens.</summary>
+    /// <summary>Seconds that were left for the reveal when it began.</summary>
     float timeRemainingToShowRoleReveal;
 
     static GameData Data => GameManager.GetInstance().GameData;

@@ -90,6 +90,7 @@ public sealed class SquadPlayerCellView : Component
         {
             if (!mayGoOn || !this.IsAlive()) return;
             if (mState == PlayerAsFriendState.eRequestRecieved) Friendship.Accept(player.Id, EventLocation.Game_Stat_Screen, ShowAnswer);
+            // If the player's request no longer exists, Accept has changed the state to eAddFriend, and a request is sent instead.
             if (mState != PlayerAsFriendState.eAddFriend) return;
             SetFriendButton(PlayerAsFriendState.eRequestSent);
             Friendship.SendRequest(new VLUser { playerId = player.Id, displayName = player.Avatar?.DisplayName ?? "" },

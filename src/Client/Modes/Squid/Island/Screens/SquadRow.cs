@@ -28,14 +28,14 @@ static class SquadRow
     public static List<T> FillRows<T>(Node block, Template cell, int count, Vector2 pitch, float width, float size) where T : Component
     {
         foreach (var old in block.Children) old.Destroy();
-        int inRow = count <= kMaxSingleRow ? count : (count + 1) / 2;
-        float step = MathF.Min(pitch.X, width / Math.Max(1, inRow));
+        int perRow = count <= kMaxSingleRow ? count : (count + 1) / 2;
+        float step = MathF.Min(pitch.X, width / Math.Max(1, perRow));
         var cells = new List<T>();
         for (int place = 0; place < count; place++)
         {
-            int row = place / inRow;
-            int inThisRow = Math.Min(inRow, count - row * inRow);
-            float x = FromMiddle(place % inRow, inThisRow) * step;
+            int row = place / perRow;
+            int inThisRow = Math.Min(perRow, count - row * perRow);
+            float x = FromMiddle(place % perRow, inThisRow) * step;
             float y = -row * pitch.Y * size;
             cells.Add(Make<T>(block, cell, new(x, y), size));
         }

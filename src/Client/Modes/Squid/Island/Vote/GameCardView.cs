@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client.Squads;
 
-/// <summary>The card of a round in the vote. A tap chooses it, and the vote counts once it is confirmed.</summary>
+/// <summary>The card of a round. In the vote, a tap selects the card, and the player then confirms the choice.</summary>
 public sealed class GameCardView : Component
 {
     public enum VoteState { ActiveVote, ConfirmVote, Voted, VoteDisabled, VotingResult, None }
@@ -20,7 +20,7 @@ public sealed class GameCardView : Component
     string mKeyName = "";
     Tween? mBlinkTween;
 
-    /// <summary>Icons of the rounds, in the order of <see cref="SquidGameType"/>.</summary>
+    /// <summary>Icons of the rounds, in the order of <see cref="SquidGameType"/>, but without one for <see cref="SquidGameType.NONE"/>.</summary>
     static List<Sprite?> m_gameIcons => [.. Enum.GetValues<SquidGameType>().Where(round => round != SquidGameType.NONE).Select(IconOf)];
 
     public Action<SquidGameType>? OnGameSelected { get; set; }
@@ -37,7 +37,7 @@ public sealed class GameCardView : Component
         m_noBtn.Tapped += OnNoBtnClicked;
     }
 
-    /// <param name="key">Key that chooses the card; empty if there is nothing to choose.</param>
+    /// <param name="key">Key that selects the card; empty if none does.</param>
     public void InitializeGameCardView(SquidGameType game, bool canVote, string key = "")
     {
         GameID = game;

@@ -18,10 +18,10 @@ public sealed class HeaderCrownInfo : Component
 
     public Vector2 PlaceOf(int slot) => m_crowns[slot].Node.WorldPosition;
 
-    public void SetCrownInfo() => SetCrownInfo(PlayerRole.NONE);
+    public void SetCrownInfo() => SetCrownInfo(flyingFor: PlayerRole.NONE);
 
-    /// <summary>Shows the crowns without the newest one of the winner, which is still flying there.</summary>
-    public void SetPreviousCrownInfo(PlayerRole winner) => SetCrownInfo(winner);
+    /// <summary>Shows all crowns except the winner's newest one, which has yet to fly to its slot.</summary>
+    public void SetPreviousCrownInfo(PlayerRole winner) => SetCrownInfo(flyingFor: winner);
 
     /// <summary>Index of the slot for a squad's newest crown.</summary>
     public static int NewestSlotOf(PlayerRole squad) => SlotOf(squad, Island.GetWinCountForTeam(squad));
@@ -42,7 +42,8 @@ public sealed class HeaderCrownInfo : Component
         for (int slot = 0; slot < m_crowns.Count; slot++)
         {
             UpdateCrownInforFor(slot, PlayerRole.NONE);
-            m_crowns[slot].Node.Parent!.Active = IsLong || slot is > 0 and < kLastSlot;
+            bool isOuterSlot = slot is 0 or kLastSlot;
+            m_crowns[slot].Node.Parent!.Active = IsLong || !isOuterSlot;
         }
         foreach (var squad in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })
         {

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the crowns of both squads after a round. The winners dance, and their new crown flies to its place.</summary>
+/// <summary>Shows the crowns of both squads after a round. The new one flies to its place.</summary>
 public sealed class SquadGameResultsScreen : SquadsScreen
 {
     const float kCrownDelay = 3, kDanceTime = 2, kSquadsDelay = 0.5f;
@@ -21,7 +21,7 @@ public sealed class SquadGameResultsScreen : SquadsScreen
 
     void InitializeGameResultsScreen(PlayerRole winner)
     {
-        ShowSquads(kSquadsDelay, gameAfter: 1);
+        ShowSquads(squadsAfter: kSquadsDelay, gameAfter: 1);
         m_HeaderCrownInfo.SetPreviousCrownInfo(winner);
         m_screenNameTxt.Text = QZ_UI_Screen_Strings.GAME_RESULTS;
         SetWinnerText(winner);

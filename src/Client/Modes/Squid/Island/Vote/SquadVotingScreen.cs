@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The vote for the next round. The squad that was first at the buzzer chooses, and the other one watches.</summary>
+/// <summary>The vote for the next round. One squad chooses, and the other one watches.</summary>
 public sealed class SquadVotingScreen : PopUp
 {
     const float kFadeTime = 0.5f, kCrownDelay = 2, kPlayerSpacing = 216, kCardSpacing = 354, kRowWidth = 1760;
@@ -57,6 +57,7 @@ public sealed class SquadVotingScreen : PopUp
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
         SetVotingStatus(isMatchDecided, isPumble);
         FillPlayers(isPumble);
+        // If the squad has won a crown, the vote opens only after the crown has been shown.
         mIsVoting = !hasCrown;
         FillCards();
         foreach (var part in new[] { m_headerInfoCG, m_votingPlayerInfoCG, m_gameCardsInfoCG, m_meetingCallerInfoCG, m_meetingCrownGainInfoCG }) part.Alpha = 0;
@@ -99,13 +100,13 @@ public sealed class SquadVotingScreen : PopUp
         mCards = SquadRow.Fill<Squads.GameCardView>(mCardRow, m_gameCardView, offered.Count, kCardSpacing, kRowWidth);
         foreach (var (index, card) in mCards.Index())
         {
-            card.InitializeGameCardView(offered[index].Game, canVote, $"{index + 1}");
+            card.InitializeGameCardView(offered[index].Game, canVote, key: $"{index + 1}");
             card.OnCardTapped = OnGameCardTapped;
             card.OnGameSelected = OnGameSelected;
         }
     }
 
-    /// <summary>Shows the crown that the squad has won at the buzzer, then opens the vote. Only longer matches give out such crowns.</summary>
+    /// <summary>Shows the crown that the squad has won at the buzzer, then opens the vote unless this crown has decided the match.</summary>
     void ShowWinnerCrownAnimation(PlayerRole squad, bool isMatchDecided)
     {
         m_HeaderCrownInfo.SetPreviousCrownInfo(squad);
