@@ -12,10 +12,8 @@ public sealed class RoundEliminations : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>
-    /// Called when the local player is eliminated. Shows the ghosts and a banner. The reason appears in an overlay or, if there is none, as a message.
-    /// </summary>
-    /// <param name="overlay">The overlay for the kind of elimination; null if there is none.</param>
+    /// <summary>Tells the local player that they are eliminated, and makes the ghosts visible.</summary>
+    /// <param name="overlay">The overlay that shows how it happened; null to show the reason as a message instead.</param>
     /// <param name="time">Seconds until the overlay closes by itself.</param>
     /// <param name="reason">The reason, for rounds with more than one way to be eliminated.</param>
     public void OnMyPlayerDeath(PopUp.Id? overlay, float time, LostReason reason = LostReason.None)
@@ -38,7 +36,7 @@ public sealed class RoundEliminations : Component
         else figure.ShowIfGhost();
     }
 
-    /// <summary>Turns a player into a ghost after a delay, and leaves the dead body behind.</summary>
+    /// <summary>Turns a player into a ghost after a delay, and leaves the dead body behind if the round allows it.</summary>
     public IEnumerator ShowDeadBodyForDiePlayer(SRPlayerController VictimPlrController, float fDelay)
     {
         yield return Wait.Seconds(fDelay);
@@ -48,7 +46,7 @@ public sealed class RoundEliminations : Component
         else OnOtherPlayerDeath(VictimPlrController);
     }
 
-    /// <summary>Adds the body of a player who was eliminated in the current round, if it isn't there yet.</summary>
+    /// <summary>Adds a player's dead body if the player was eliminated in the current round and the body isn't there yet.</summary>
     public void ShowDeadBodyAfterGameEnd(Player Player)
     {
         if (Player is not { IsDead: true, IsEliminatedFromLastGame: false, DeadAt: { } at }) return;

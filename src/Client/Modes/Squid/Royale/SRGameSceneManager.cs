@@ -42,7 +42,7 @@ public sealed class SRGameSceneManager : SquidScene
         if (!CanBegin(SRUIManager.IsReady) || Room is not { } room) yield break;
         mRound = room.CurrentSquidGameRound;
         mStages.InitGameMode(v3CameraPos: Vector2.Zero);
-        App.Tidy(); // The last round has been unloaded, and nothing is visible yet.
+        App.Tidy(); // The previous scene has been unloaded, and nothing is visible yet.
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource); // Ends the lobby's music. Every stage has its own.
         UIManager.Instance.PushBlackOverlayScreen(false, kOverlayTime);
         PlayersWhoEnteredIntoRound = room.Players.FindAll(player => player is { IsSpectator: false, IsAlive: true });
@@ -109,7 +109,6 @@ public sealed class SRGameSceneManager : SquidScene
         }
     }
 
-    /// <summary>Loads a new scene for the next round.</summary>
     void LoadNextRound()
     {
         startCallDone = false;
@@ -117,6 +116,7 @@ public sealed class SRGameSceneManager : SquidScene
         Scenes.Load(kScene);
     }
 
+    /// <summary>Called when a new status begins.</summary>
     void OnStatusChanged(Game room)
     {
         switch (room.GameStatus)
@@ -131,7 +131,7 @@ public sealed class SRGameSceneManager : SquidScene
         SRPeople.ReSetAlphaAndScaleForOtherPlayers();
     }
 
-    /// <summary>Updates the screens for the room's status. Also called after a full state, for players who rejoin.</summary>
+    /// <summary>Updates the screens for the current status. Also called after a full state, since the player may have missed the change.</summary>
     void OnStatusUpdated(Game room, bool isFullRefresh)
     {
         if (room.GameStatus != GameStatus.MATCH_INIT) UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
@@ -151,7 +151,7 @@ public sealed class SRGameSceneManager : SquidScene
         UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 
-    /// <summary>Shows the result screen as if half of the players had got through. For developers who work on that screen.</summary>
+    /// <summary>Shows the result screen as if some players had got through. For developers who work on that screen.</summary>
     public void ShowInProgressUIAnimation()
     {
         if (Room?.MatchPlayers() is not { } players) return;

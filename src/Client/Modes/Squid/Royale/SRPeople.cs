@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Creates and removes the figures of the playground and the island, and decides who can see ghosts.</summary>
+/// <summary>Creates and removes the figures of the playground and the island, and decides which ghosts and names are visible.</summary>
 public sealed class SRPeople : Component
 {
     [Field] Template playerTemplate = null!;
@@ -33,7 +33,7 @@ public sealed class SRPeople : Component
             figure.joystick = fixedJoystick;
             figure.floatingJoystick = floatingJoystick;
         }
-        // Draws the local player in front of all others at the same height.
+        // Draws the local player in front of the others.
         figure.Node.Z = player.IsMe ? -1 : 0;
         figure.SpawnAt(SquidRound.Current?.CurrentPosition(player) ?? SILSpawnPositionScript.GetSpawnPos(player), withAnimation: false);
         if (player.IsSpectator || player.IsDead) figure.Die(spawnDeadBody: false);
@@ -114,10 +114,10 @@ public sealed class SRPeople : Component
     /// <summary>Shows the ghosts of the current round to other ghosts and spectators, and hides all ghosts from everybody else.</summary>
     public static void ShowGhosts()
     {
-        bool isGhost = Me is null or { IsDead: true } or { IsSpectator: true };
+        bool seesGhosts = Me is null or { IsDead: true } or { IsSpectator: true };
         foreach (var figure in Game.SRFigures())
         {
-            if (figure.mainPlayer || isGhost) figure.ShowIfGhost();
+            if (figure.mainPlayer || seesGhosts) figure.ShowIfGhost();
             else figure.HideIfGhost();
         }
     }

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A player's figure in the rounds and on the island. The current round decides whether the player can walk freely.</summary>
+/// <summary>A player's figure in the playground and on the island.</summary>
 public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 {
     const float kMinWalkSquared = 0.05f, kReadyScale = 0.6f, kReadyAlpha = 0.4f, kScaleTime = 0.4f;
@@ -34,14 +34,14 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     public bool isGhost { get; private set; }
     public bool ignoreJoystickMovement { get; set; }
 
-    /// <summary>The current movement that the round has started. The next one replaces it.</summary>
+    /// <summary>The latest movement that the round has started.</summary>
     public Tween? fPosTween { get; private set; }
     public Vector2 v3SpawnPos { get; private set; }
 
     static SquidGameType Round => Game.GameData.Game?.CurrentSquidGame ?? SquidGameType.NONE;
     static GameStatus Status => Game.GameData.Game?.GameStatus ?? GameStatus.NONE;
 
-    /// <summary>True if the player can walk freely: as a ghost, on the island, or if the round allows it.</summary>
+    /// <summary>True if the player can walk freely: as a ghost, between the rounds on the island, or if the round allows it.</summary>
     bool IsFree => isGhost || Round == SquidGameType.NONE || SquidRound.Current?.AllowsWalking(Player) == true;
 
     public override bool IsCarried => SquidRound.Current is { CarriesPeople: true };
@@ -82,7 +82,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (Player is { IsEliminatedFromLastGame: true }) Node.Active = false;
         else if (mainPlayer && !isGhost) SquidRound.Current?.OnPlayerFrame(this);
         if (mainPlayer) MarkMainPlayer();
-        // Names keep their size even where the figures are small, e.g. on the glass bridge.
+        // Makes up for the scale of the figure, so that the name stays readable, e.g. on the glass bridge.
         txtPlayerName.Node.Scale = new(1 / Math.Max(mLook.Scale.X, kReadyScale));
         mStand!.Node.Active = MatchTraits.Current.HasSides && !isGhost && !IsCarried;
     }
@@ -103,15 +103,15 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     }
 
     /// <summary>
-    /// Marks the local player in the crowd of a round, and draws them in front. Not between the rounds on the island: there the player is in the middle of
-    /// the screen anyway, and has to pass behind trees.
+    /// Marks the local player with a light, and draws them in front, if the round wants that. Between the rounds on the island there is no need, since the
+    /// camera follows the player.
     /// </summary>
     void MarkMainPlayer()
     {
         bool isMarked = !isGhost && SquidRound.Current is { MarksMe: true };
         mHalo.Node.Active = isMarked;
         HumanAnim.SortOrder = isMarked ? kMainPlayerSortOrder : 0;
-        // The ring of the local player lies on the light, all others on the ground.
+        // The ring around the feet lies on the light, or on the ground if there is no light.
         mStand!.SortLayer = isMarked ? mHalo.SortLayer : "Marks";
         mStand.SortOrder = isMarked ? mHalo.SortOrder : 0;
     }
@@ -167,7 +167,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         return isShown ? MathF.Min(alpha + step, 1) : MathF.Max(alpha - step, 0);
     }
 
-    /// <summary>Hides the figure's name if it stands in a crowd, or else shows the name. The local player's name is always shown.</summary>
+    /// <summary>Hides the name while the figure stands in a crowd. The local player's name is always shown.</summary>
     public void StandInCrowd(bool isCrowded) => txtPlayerName.Node.Active = mainPlayer || !isCrowded;
 
     /// <summary>Moves the figure to its position in the room, as far as the current round allows it.</summary>
@@ -230,6 +230,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         CurrentPlayerLayer = kGhostLayer;
     }
 
+    /// <summary>Leaves the player's dead body where the figure stands, if it isn't there yet.</summary>
     public void ShowDeadBodyForLeftPlayer()
     {
         if (deadbody.IsAlive() || Player is not { } player) return;
@@ -262,7 +263,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     /// <summary>Hides the figure if it is a ghost; otherwise shows it.</summary>
     public void HideIfGhost() => Node.Active = !isGhost;
 
-    /// <summary>Changes the idle animation of a player who has failed a round on the island, where nobody is eliminated.</summary>
+    /// <summary>Updates the idle animation of a player who has failed the round.</summary>
     public void SetSkinForOutPlayer()
     {
         bool isStanding = !isGhost && pCurrPlayerState == PlayerState.Idle;
@@ -341,7 +342,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         mSizeTween = mLook.ScaleTo(size, size, kScaleTime);
     }
 
-    /// <summary>Colours the figure, e.g. while the doll is looking at it or has shot it.</summary>
+    /// <summary>Colours the figure, e.g. while the doll is looking at it.</summary>
     public void Tint(Color color) => HumanAnim.Color = color with { A = HumanAnim.Alpha };
 
     (string Clip, bool Loop, PlayerState Then) ClipOf(PlayerState state)

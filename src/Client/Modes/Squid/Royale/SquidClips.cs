@@ -39,6 +39,8 @@ static class SquidClips
         [PlayerState.Shock] = (SILShockAnimKey, false, PlayerState.Idle),
     };
 
-    /// <summary>The clip of a state, whether it loops, and the state that follows. Standing and walking depend on the round and aren't included.</summary>
+    /// <summary>
+    /// The clip of a state, whether it loops, and the state that follows. Not for standing, walking and running, whose clips depend on the round.
+    /// </summary>
     public static (string Clip, bool Loop, PlayerState Then) Of(PlayerState state) => sClips.GetValueOrDefault(state, ("", false, PlayerState.None));
 }

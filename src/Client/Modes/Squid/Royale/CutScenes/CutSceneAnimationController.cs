@@ -22,9 +22,12 @@ public sealed class CutSceneAnimationController : Component
     public CutSceneCharacter? GetMyCutSceneCharacter() => screenCharacters.Find(character => character.isMyPlayer);
 
     /// <summary>Dresses a character as a player of the match.</summary>
+    /// <param name="characterCode">The character for another player. The local player always gets the one that is marked as theirs.</param>
     public void InitCutSceneCharacter(SkeletonData skeletonData, Player? player, bool isMyPlayer, string characterCode)
     {
-        if ((isMyPlayer ? GetMyCutSceneCharacter() : GetCutSceneCharacter(characterCode)) is not { characterAnimController: var figure }) return;
+        var character = isMyPlayer ? GetMyCutSceneCharacter() : GetCutSceneCharacter(characterCode);
+        if (character is null) return;
+        var figure = character.characterAnimController;
         figure.SetSkeletonDataAsset(skeletonData);
         figure.GetSkeletonGraphic().WearPlain(player);
     }

@@ -10,5 +10,8 @@ public sealed class CutSceneCharacter
 
     /// <summary>Animation at the beginning of the scene; empty for none.</summary>
     public string startAnimation = "";
-    public bool freezePose, loopAnimation;
+
+    /// <summary>True to stop the current animation before the start animation is played.</summary>
+    public bool freezePose;
+    public bool loopAnimation;
 }

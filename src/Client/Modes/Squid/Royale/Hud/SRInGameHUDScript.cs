@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The HUD of a round: time, number of players who are still in, places left and latency.</summary>
+/// <summary>The HUD of a round, e.g. with the time left and the number of players who are still in.</summary>
 public sealed class SRInGameHUDScript : Component
 {
     const float kHurryTime = 30, kShakeAngle = 4.5f, kShakeSpeed = 40, kPopScale = 1.3f, kPopTime = 0.3f;

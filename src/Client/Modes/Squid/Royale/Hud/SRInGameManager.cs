@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows messages and the countdown before a round, and controls the emote button.</summary>
+/// <summary>Shows messages, the countdown before a round, and the emote button.</summary>
 public sealed class SRInGameManager : Component
 {
     const float kSlideTime = 0.5f, kHiddenY = -220, kRingTime = 0.6f;
@@ -69,7 +69,7 @@ public sealed class SRInGameManager : Component
 
     void ShowOrHideCountDown(bool isShown) => mCountdown.Active = isShown;
 
-    /// <summary>Shows a message in place of the last one.</summary>
+    /// <summary>Shows a message in place of the previous one.</summary>
     public void InitConsoleMessage(string sMsg, float showDelay, float hideDelay)
     {
         Stop(mMessage);

@@ -10,7 +10,7 @@ public abstract class SquidRound : Component
 
     RoundSpots? mSpots;
 
-    /// <summary>The last status that the round has handled. Others may have passed while the player was disconnected.</summary>
+    /// <summary>The last status that the round knows. The room's status may have changed while the player was disconnected.</summary>
     GameStatus mStatus;
 
     protected static GameManager Game => GameManager.GetInstance();
@@ -20,7 +20,7 @@ public abstract class SquidRound : Component
     protected static IEnumerable<SRPlayerController> Figures => Game.SRFigures();
     protected static RoundEliminations Eliminations => SRGameSceneManager.Instance!.Eliminations;
 
-    /// <summary>True if the local player takes part in the round.</summary>
+    /// <summary>True while the local player takes part in the round.</summary>
     protected static bool Plays => Me is { IsSpectator: false, IsAlive: true, IsEliminatedFromLastGame: false };
 
     /// <summary>Whether a player has got through the current round.</summary>
@@ -34,8 +34,10 @@ public abstract class SquidRound : Component
     {
         get
         {
-            if (Room is not { CurrentSquidGame: not (SquidGameType.TUG_OF_WAR or SquidGameType.MARBLES), SquidGameFlow: { } games } room) return 0;
-            return games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0;
+            if (Room is not { SquidGameFlow: { } games } room) return 0;
+            // In a duel, the winner gets through, not whoever is first.
+            bool isDuel = room.CurrentSquidGame is SquidGameType.TUG_OF_WAR or SquidGameType.MARBLES;
+            return isDuel ? 0 : games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0;
         }
     }
 
@@ -46,7 +48,8 @@ public abstract class SquidRound : Component
         {
             if (PlaceLimit <= 0) return null;
             var all = Entered;
-            return PlaceLimit < all.Count ? Math.Max(0, PlacesAmong(all) - all.Count(IsThrough)) : null;
+            if (PlaceLimit >= all.Count) return null;
+            return Math.Max(0, PlacesAmong(all) - all.Count(IsThrough));
         }
     }
 
@@ -57,7 +60,9 @@ public abstract class SquidRound : Component
         return player.IsAlive || Room?.GameStatus == GameStatus.IN_PROGRESS;
     }
 
-    /// <summary>Number of players who can get through in all. On the glass bridge, one of those who are left stays behind, unless only one is left.</summary>
+    /// <summary>
+    /// Number of players who can get through in all. On the glass bridge, at least one of those who are still in stays behind, unless only one is left.
+    /// </summary>
     static int PlacesAmong(List<Player> all)
     {
         if (Room is not { CurrentSquidGame: SquidGameType.GLASS_BRIDGE }) return PlaceLimit;
@@ -107,7 +112,7 @@ public abstract class SquidRound : Component
     /// <summary>True if a countdown is shown before the round.</summary>
     public virtual bool CountsDown => true;
 
-    /// <summary>Distance of the countdown from the middle of the screen, for rounds in which it would cover the players there.</summary>
+    /// <summary>Distance of the countdown to the right of the screen's middle, for rounds in which it would cover the players there.</summary>
     public virtual float CountDownAside => 0;
     public virtual Color CountDownColor => SquidColors.CountDown;
 
@@ -122,7 +127,7 @@ public abstract class SquidRound : Component
     {
         Current = this;
         mStatus = Room?.GameStatus ?? GameStatus.NONE;
-        // Changes of the last round may never be confirmed. They no longer matter, since the room has sent new data for this round.
+        // Changes of the previous round may never be confirmed. They no longer matter, since the room has sent new data for this round.
         Game.SFS.UnconfirmedChanges = 0;
         Game.RaiseEvent += ListenToEvents;
     }
@@ -136,7 +141,7 @@ public abstract class SquidRound : Component
     /// <summary>The spawn points of the stage.</summary>
     public RoundSpots Spots => mSpots ??= Node.Get<RoundSpots>()!;
 
-    /// <summary>The direction in which a player looks from a position: to the middle of the stage.</summary>
+    /// <summary>The direction in which a player looks from a position. By default, players look towards the middle of the stage.</summary>
     public virtual Direction LooksFrom(Player player, Vector2 place) => place.X < Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
 
     /// <summary>

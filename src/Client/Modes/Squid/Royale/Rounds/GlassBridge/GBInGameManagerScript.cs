@@ -32,7 +32,7 @@ public sealed class GBInGameManagerScript : SquidRound
     readonly List<GBTileCellScript> listCells = [];
     /// <summary>The panes on which players are standing, by the players' ids.</summary>
     readonly Dictionary<string, (int Cell, int Tile)> mOccupiedPanes = [];
-    /// <summary>Ids of other players who have fallen from the bridge. Used only on the island, where they can start again.</summary>
+    /// <summary>Ids of other players who have fallen and not started again yet. Used only on the island, since a fall in the playground eliminates.</summary>
     readonly HashSet<string> mFallen = [];
     bool mIsOnBridge, mHasBegun;
 
@@ -218,7 +218,13 @@ public sealed class GBInGameManagerScript : SquidRound
     }
 
     /// <summary>True if the room hasn't received the jump to that row, because the connection was lost.</summary>
-    bool IsJumpLost(int cell) => Clock.AppNow > mRefreshedAt + kMaxResponseTime && (Me?.PlayerCustomData?.CellIndex ?? -1) < cell;
+    bool IsJumpLost(int cell)
+    {
+        // After a reconnect, the room may still need a moment to confirm the jump.
+        bool isConfirmationOverdue = Clock.AppNow > mRefreshedAt + kMaxResponseTime;
+        int confirmedCell = Me?.PlayerCustomData?.CellIndex ?? -1;
+        return isConfirmationOverdue && confirmedCell < cell;
+    }
 
     /// <summary>Moves the player back to the start of the bridge.</summary>
     void StartAgain(SRPlayerController me)
@@ -283,7 +289,7 @@ public sealed class GBInGameManagerScript : SquidRound
         }
     }
 
-    /// <summary>Called when another player jumps, has landed or starts again.</summary>
+    /// <summary>Updates the figure of another player, who may have jumped, landed or started again.</summary>
     void UpdatePlayerTileForOthers(string id)
     {
         if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } data) return;
@@ -347,7 +353,7 @@ public sealed class GBInGameManagerScript : SquidRound
 
     public override bool AllowsWalking(Player? me) => isGameFinished;
 
-    /// <summary>True while the local player is on the bridge. Before that, a separate ring marks the player.</summary>
+    /// <summary>True once the local player has gone to the bridge. Before that, a separate ring marks the player.</summary>
     public override bool MarksMe => mIsOnBridge;
 
     public override float SizeOf(SRPlayerController other) =>
@@ -392,7 +398,7 @@ public sealed class GBInGameManagerScript : SquidRound
         }
         if (isByGlass || victim.Node.WorldPosition.X > BridgeStart.X)
         {
-            // A player who is in the air when the time is up must not land any more.
+            // A player who is in the air when the round ends must not land any more.
             if (!isByGlass) victim.fPosTween?.Stop();
             victim.UpdatePlayerState(PlayerState.GbFall);
             yield return Wait.Seconds(kFallTime);
@@ -419,7 +425,7 @@ public sealed class GBInGameManagerScript : SquidRound
         if (status == GameStatus.IN_PROGRESS_CUTSCENE) Run(BreakBridge());
     }
 
-    /// <summary>Shows the names of players on the bridge. Before and behind it they stand too close together.</summary>
+    /// <summary>Shows only the names of players on the bridge. Before and behind it, they stand too close together.</summary>
     static void ShowNamesOnBridge()
     {
         foreach (var figure in Figures) figure.StandInCrowd(IsThrough(figure.Player) || figure.Player?.PlayerCustomData is not { CellIndex: >= 0 });

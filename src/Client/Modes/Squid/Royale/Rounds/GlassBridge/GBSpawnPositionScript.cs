@@ -5,13 +5,14 @@ namespace Client;
 /// <summary>The spawn points before the glass bridge, and its two ends.</summary>
 public sealed class GBSpawnPositionScript : RoundSpots
 {
-    static readonly Vector2 sRing = new(0.04f, 0.05f);
+    static readonly Vector2 sRingOffset = new(0.04f, 0.05f);
 
     [Field] Node SpawnPos = null!, SpawnPosGaurd = null!, SpawnPosPumble = null!, mMyGreenRing = null!, EndPlatForm_Collision = null!;
     [Field] public Node mSpawnStratPoint = null!, mSpawnEndPoint = null!;
 
     protected override Vector2 DefaultPosition => mSpawnStratPoint.WorldPosition;
 
+    /// <summary>Returns the player's spawn point. Shows a ring at that of the local player.</summary>
     public override Vector2 GetSpawnPos(Player player)
     {
         var place = base.GetSpawnPos(player);
@@ -35,7 +36,7 @@ public sealed class GBSpawnPositionScript : RoundSpots
 
     void ShowMyRing(Vector2 place)
     {
-        mMyGreenRing.WorldPosition = place + sRing;
+        mMyGreenRing.WorldPosition = place + sRingOffset;
         mMyGreenRing.Active = true;
     }
 

@@ -23,7 +23,7 @@ public static class Bezier
     }
 }
 
-/// <summary>A smooth path of several curves, each of which begins where the last one ends.</summary>
+/// <summary>A path of several curves, each of which begins where the previous one ends.</summary>
 public sealed class BezierSpline : Component
 {
     /// <summary>The start point, then two control points and the end point of each curve, in the node's own coordinates.</summary>
@@ -56,6 +56,7 @@ public sealed class BezierSpline : Component
             var from = corners[i];
             var to = corners[(i + 1) % corners.Count];
             var after = corners[(i + 2) % corners.Count];
+            // As in a Catmull-Rom spline, the path runs through each corner in the direction from the previous corner to the next one.
             points.AddRange([from + (to - before) / 6, to - (after - from) / 6, to]);
         }
     }
