@@ -74,7 +74,6 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
 
     public bool CanEquip(int slot) => slot switch
     {
-        kPrimarySlot => EquippedWeapon is not { Slot: kPrimarySlot } || currentWeaponSlot != kPrimarySlot,
         kSuperSlot => GetWeaponPowerProgress(kSuperSlot) is { PowerFillPercent: >= 1 } && currentWeaponSlot != kSuperSlot,
         _ => slot != currentWeaponSlot,
     };
