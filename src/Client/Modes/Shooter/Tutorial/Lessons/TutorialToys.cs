@@ -120,7 +120,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         var settings = GameSettingsManager.ConfigDetails;
         string? myHeroId = GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.GetCurrentHero()?.BaseId;
         string id = isBossZombie ? settings.NewFTUEBossEnemyId : settings.NewFTUEEnemyId;
-        // Toys don't look like the player's own hero.
+        // Only the boss may look like the player's own hero.
         if (!isBossZombie && id == myHeroId) id = settings.NewFTUESkipEnemyId;
         if (id.Length == 0) yield break;
         if (GameManager.GetInstance().HeroManager?.BuildPlayerHero(id, skinId: "", itemInventory: null)?.HeroAvatar is not { } look) yield break;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Runs Zombie Mode in the arena: the player has one life and two weapons, and collects points against waves of toys.</summary>
+/// <summary>Runs Zombie Mode in the arena: the player has one life, and collects points against waves of toys.</summary>
 public sealed class ZombieModeManager : Component
 {
     const string kBestScoreKey = "zombieBest";
