@@ -31,6 +31,7 @@ public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, 
 
     public void LogAdTransaction(string placementId, IEnumerable<Reward> rewards, string purpose)
     {
+        // Both are replaced if the ad stands for a purchase.
         string type = GameAnalyticsEventTracker.kInGame;
         string name = GameAnalyticsEventTracker.AdRewardsTransaction;
         SetTransactionDetails(purpose, ref type, ref name);
@@ -43,10 +44,8 @@ public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, 
 
     static void SetTransactionDetails(string purpose, ref string type, ref string name)
     {
-        if (sPurchasePurposes.Contains(purpose))
-        {
-            type = purpose.ToUpperInvariant();
-            name = GameAnalyticsEventTracker.IGPTransaction;
-        }
+        if (!sPurchasePurposes.Contains(purpose)) return;
+        type = purpose.ToUpperInvariant();
+        name = GameAnalyticsEventTracker.IGPTransaction;
     }
 }

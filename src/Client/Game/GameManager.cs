@@ -50,7 +50,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>Raised for events of the room and of the connection, but not for changes of actors. The first argument is the event's name.</summary>
     public event Action<string, CoreEvent?>? RaiseEvent;
 
-    /// <summary>Called with the backend's response at the end of a match: the player's rewards, or an error.</summary>
+    /// <summary>Called with the backend's response when the player has finished a match: the rewards, or an error.</summary>
     public Action<GameEndResponse>? OnGameEndResponse;
 
     /// <summary>Returns what analytics report about the result of a match.</summary>
@@ -68,7 +68,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public ServerMatchEventHandler acsMatchEventHandler { get; private set; } = null!;
     public ServerMatchEventHandler gameDataMatchEventHandler { get; private set; } = null!;
 
-    /// <summary>Manages the player's heroes. Null until the player has signed in. This also holds for the services below.</summary>
+    /// <summary>Manages the player's heroes. Null until the player has signed in.</summary>
     public IHeroService? HeroManager { get => mHeroes.Value; set => mHeroes.Value = value; }
     public ISkinService? SkinManager { get => mSkins.Value; set => mSkins.Value = value; }
     public IHeroProgression? ProgressionManager { get => mProgression.Value; set => mProgression.Value = value; }
@@ -132,12 +132,13 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>The room's settings when its lobby opened.</summary>
     public GeneralSettings? DefaultGameSettingValues { get; set; }
 
-    /// <summary>The host's copy of the room's settings, with changes that may not have been sent yet.</summary>
+    /// <summary>A copy of the room's settings. The host edits it before sending it.</summary>
     public GeneralSettings? PlayerSetGameSettingValues
     {
         get => field ??= GameData.State.GeneralSettings()?.Clone();
         set;
     }
+
     public bool IsInitialized { get; private set; }
 
     /// <summary>True while the player waits for the response to a request to rejoin a saved room.</summary>
@@ -151,10 +152,13 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     /// <summary>True if the offline scene is the tutorial of the rumble mode.</summary>
     public bool IsRumbleOnboarding { get; set; }
+
     /// <summary>True if the home screen still has to show how won trophies fly to their counter.</summary>
     public bool ShowTokenAnimation { get => mShowsTrophies.Value; set => mShowsTrophies.Value = value; }
-    /// <summary>True if the offline scene is Zombie Mode, in which the player has one life and plays for a score.</summary>
+
+    /// <summary>True if the offline scene is Zombie Mode.</summary>
     public bool IsZombieMode { get; set; }
+
     /// <summary>The hero for an offline scene; null for the player's own.</summary>
     public IPlayerHero? pWPlayerConfig { get; set; }
 
@@ -296,12 +300,12 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public void SetBackKeyHandlerCheck() => QZ_AndroidBackKeyManager.SetNavigateBackFunc(CanNavigateBack);
     public bool CanNavigateBack() => !GameMapDownloader.IsDownloading;
 
-    /// <summary>Whether a deep link can be opened now: the player has a name, sees no loading screen, and has no question to answer.</summary>
+    /// <summary>Whether a deep link can be opened now. It has to wait, for example, while a screen is loading or the player is asked a question.</summary>
     public bool IsReadyToProcessDeeplink()
     {
         if (string.IsNullOrEmpty(GetMyProfile().Avatar?.DisplayName)) return false;
         if (QZScreenManager.GetCurrentActiveScreen() == ScreenType.eLoadingScreen) return false;
-        if (UIManager.Instance is not { IsBusy: false, IsLoading: false } ui) return false;
+        if (UIManager.Instance is not { } ui || ui.IsBusy || ui.IsLoading) return false;
         bool hasQuestion = ui.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: not null };
         bool isMenuOpening = Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && ui.GetTopScreen() == null;
         return !hasQuestion && !isMenuOpening;
@@ -321,7 +325,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         TriggerAppInForeground(!paused);
     }
 
-    /// <summary>Called when the game is minimised or comes back. Rooms are informed by their own scenes.</summary>
+    /// <summary>Called when the game is minimised or comes back. While it is minimised, the chat is disconnected.</summary>
     public void TriggerAppInForeground(bool isInForeground)
     {
         if (!isInForeground)
@@ -351,7 +355,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         if (wasInRoom) this.ForgetMatch();
     }
 
-    /// <summary>Reports to tutorials, missions and voice chat that the player sees a lobby, or the start, end or results of a match.</summary>
+    /// <summary>Reports that the player sees a lobby, or the start, end or results of a match. A guided tour may begin there.</summary>
     public void RaiseScreenShown(SubState state)
     {
         string? screen = state switch
@@ -399,7 +403,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     void OnSceneLoaded(string scene)
     {
-        // This creates the QZUIManager. If it were created earlier, it would close the boot screen when the main menu is loaded.
+        // The first access creates the QZUIManager. If it were created earlier, it would close the boot screen when the main menu is loaded.
         if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.SetDeeplinkHandler(deeplinkHandler);
         this.ShowPresenceIn(scene);
     }

@@ -4,10 +4,10 @@ using Tarsel.PushNotifications;
 
 namespace Client;
 
-/// <summary>Schedules the notifications that call the player back while the game is minimised.</summary>
+/// <summary>Schedules the notifications that remind the player of the game while it is minimised.</summary>
 public static class Reminders
 {
-    static readonly int[] sDays = [1, 2, 3, 5, 7];
+    static readonly int[] sDaysUntilReminders = [1, 2, 3, 5, 7];
 
     extension(GameManager game)
     {
@@ -16,9 +16,9 @@ public static class Reminders
             if (!VLSDKManager.IsPlayerLoggedIn) return;
             var reminders = LocalNotificationManager.GetInstance();
             reminders.SetupNotificationsForDailyReward();
-            reminders.SetupDailyNotifications(sDays);
+            reminders.SetupDailyNotifications(sDaysUntilReminders);
             reminders.SetupMissionNotification();
-            reminders.SetUpDailySpinnerNotification(game.GetSpinner(false));
+            reminders.SetUpDailySpinnerNotification(game.GetSpinner(force: false));
             game.SetUpCrateNotifications();
         }
 
@@ -27,7 +27,7 @@ public static class Reminders
         {
             if (game.CrateManager?.GetCrateSlotToTrack() is { } slot)
             {
-                // The player has already seen a crate that is ready.
+                // A crate that is ready needs no reminder.
                 bool isReady = slot.CanClaim || slot.TimeRemaining <= 0;
                 if (isReady) return;
                 if (LocalNotificationManager.GetTexts(NotificationType.CrateTimerDone)?.GetRandomOption() is not { } done) return;
@@ -35,7 +35,7 @@ public static class Reminders
                 RemindOnly(done with { title = title }, slot.TimeRemaining);
                 return;
             }
-            if (game.CrateManager?.GetCrateSlotToUnlock() is not { Data: not null }) return;
+            if (game.CrateManager?.GetCrateSlotToUnlock()?.Data is null) return;
             if (LocalNotificationManager.GetTexts(NotificationType.CrateClaimReminder)?.GetRandomOption() is { } locked) RemindOnly(locked, locked.delay);
         }
     }

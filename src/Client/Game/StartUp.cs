@@ -30,7 +30,7 @@ public static class StartUp
                 game.EquipDefaultHero(_ => game.SetProfileInfo(VLSDKManager.CurrentPlayerGame));
         }
 
-        /// <summary>Called when another account is used on this computer.</summary>
+        /// <summary>Called when the player has changed to another account.</summary>
         public void SetupNewPlayer(VLPlayerProfile profile) => game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
 
         public void SetProfileInfo(VLPlayerGame? playerGame)
@@ -139,6 +139,7 @@ public static class StartUp
         {
             if (response.IsSuccess && !VLSDKManager.IsCachedUser)
             {
+                // No account is stored on this computer.
                 game.RegisterPlayer(registration => game.OnRegistered(registration, onInitComplete));
                 return;
             }

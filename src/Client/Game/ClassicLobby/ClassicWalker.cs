@@ -36,9 +36,11 @@ public sealed class ClassicWalker : Component
 
     void Upload(GameManager game, Player me)
     {
-        if (Clock.AppNow < mNextUpload || LobbyManager.GetInstance() is not { sendPositionUpdates: true } || !game.SFS.IsConnectedToGameRoom()) return;
+        if (Clock.AppNow < mNextUpload) return;
+        if (LobbyManager.GetInstance() is not { sendPositionUpdates: true } || !game.SFS.IsConnectedToGameRoom()) return;
         int uploadsPerSecond = mRoom!.RefreshRate > 0 ? mRoom.RefreshRate : kDefaultUploadsPerSecond;
         mNextUpload = Clock.AppNow + 1.0 / uploadsPerSecond;
-        game.SFS.Move(new Position(Node.WorldPosition.X, Node.WorldPosition.Y, null, null, mFigure.playerDirection, 0), me.Position);
+        var position = new Position(Node.WorldPosition.X, Node.WorldPosition.Y, ventId: null, hiddenAtId: null, mFigure.playerDirection, animationState: 0);
+        game.SFS.Move(position, me.Position);
     }
 }

@@ -18,7 +18,8 @@ public sealed class ColoredHeads : Component
         foreach (var (seat, head) in mHeads.Index())
         {
             var player = players.ElementAtOrDefault(seat);
-            if (player != null && head.Sprite != mTaken)
+            bool isNewlyTaken = player != null && head.Sprite != mTaken;
+            if (isNewlyTaken)
             {
                 head.Node.Scale = new(kPopScale);
                 head.Node.ScaleTo(1, 1, kPopTime);

@@ -5,7 +5,9 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The panels of the classic lobby: room code, host, player count, and the controls for host, participant or spectator.</summary>
+/// <summary>
+/// Shows the state of the room in the classic lobby, for example its code and the number of players, with the buttons to start and to join the match.
+/// </summary>
 public sealed class LobbyHostPanel : Component
 {
     const int kFewPlayers = 4, kManyPlayers = 7;
@@ -65,13 +67,16 @@ public sealed class LobbyHostPanel : Component
         GamePlaySettingManager.OnSettingValueChangedByHost -= OnSettingValueChangedByHost;
     }
 
-    /// <summary>Updates the panels from the room's data. Countdown, waiting message and latency are set separately.</summary>
+    /// <summary>Updates the panels from the room's data. Countdown and latency are set separately.</summary>
     public void Redraw()
     {
         UpdateHostDetails(Room.Players.Find(player => player.IsHost));
         SetPlayerCountText();
+        SetParticipantTexts();
+        CheckAndEnableStartButton();
+        SetMinimumPlayerRequiredInfo();
         ShowRoomCodeHolder(!Settings.IsPublic || GameSettingsManager.ConfigDetails.ShowCodeInPublic);
-        SetRoomCodeText(false);
+        SetRoomCodeText(HideRoomCodeForcefully: false);
         CheckForSpectatorCount();
         UpdateModeInLobbySprite();
     }
@@ -97,7 +102,7 @@ public sealed class LobbyHostPanel : Component
     {
         if (!Settings.IsPublic) return;
         StopCounter();
-        strTextTween = Tween.Value(this, forTime, 1, forTime,
+        strTextTween = Tween.Value(this, from: forTime, to: 1, time: forTime,
             left => startingText.Text = $"{WAITING_FOR_REPLAY_PLAYER} {(int)MathF.Round(left)}..").With(Ease.Linear);
     }
 
@@ -142,6 +147,10 @@ public sealed class LobbyHostPanel : Component
         string color = players.Count switch { < kFewPlayers => "#FF8A7A", < kManyPlayers => "yellow", _ => "#8CFF10" };
         mNumberOfPlayersText.Text = $"<color={color}>{players.Count}/{Settings.MaxPlayers}</color>";
         mHeads.Show(players, Settings.MaxPlayers);
+    }
+
+    void SetParticipantTexts()
+    {
         mWaitingFor.Term = (IsStarting, Settings.IsPublic) switch
         {
             (true, _) => "READY_TO_GO",
@@ -149,8 +158,6 @@ public sealed class LobbyHostPanel : Component
             _ => "WAITING_FOR_HOST_REPLAY",
         };
         mGamePrivacyTxt_Participant.Text = Settings.IsPublic ? PUBLIC : PRIVATE;
-        CheckAndEnableStartButton();
-        SetMinimumPlayerRequiredInfo();
     }
 
     void CheckAndEnableStartButton() => mStartButton.Interactable = Room.Players.Count >= Settings.MinPlayers && !IsStarting;
@@ -159,8 +166,8 @@ public sealed class LobbyHostPanel : Component
     {
         bool startsByItself = Settings.IsPublic && !IsStarting && Room.GameStatus != GameStatus.REPLAY_LOBBY;
         int needed = startsByItself ? Settings.MinPlayersToAutoStart : Settings.MinPlayers;
-        bool isEnough = MatchTraits.Of(Settings.Mode).WaitsForSquads || Room.Players.Count >= needed;
-        if (!isEnough) m_minimumPlayerInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
+        bool isTooFew = Room.Players.Count < needed && !MatchTraits.Of(Settings.Mode).WaitsForSquads;
+        if (isTooFew) m_minimumPlayerInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
         else m_minimumPlayerInfoTxt.Text = PlayersAtResults.Count > 0 ? WAITING_FOR_REPLAY_PLAYER : "";
     }
 

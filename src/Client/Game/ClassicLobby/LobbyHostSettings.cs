@@ -6,7 +6,9 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The settings that the host of a private classic room can change: mode, map, rules, privacy and event. Guests see the first three.</summary>
+/// <summary>
+/// The settings that the host of a private classic room can change: mode, map, rules, privacy and event. The other players see the first three.
+/// </summary>
 public sealed class LobbyHostSettings : Component
 {
     public enum HorizontalButtonType { eMapSelector, eModeSelector, eGamePlaySettingsEditor }
@@ -40,7 +42,7 @@ public sealed class LobbyHostSettings : Component
     /// <summary>True while the settings are shown. Only players of a private room see them, until the countdown begins.</summary>
     static bool IsOpen => !Game.IsPublic() && Game.GameData.Game is { NextStatus: null } && Game.GameData.GetMyPlayer() is { IsSpectator: false };
 
-    /// <summary>True if the host can choose the mode and the map. An event fixes both.</summary>
+    /// <summary>True if the host can choose another mode. An event doesn't allow that.</summary>
     static bool HasChoice => IsOpen && modeOptions.ContainsKey(Game.Mode) && !Game.IsGameEvent();
 
     protected override void OnEnabled()
@@ -68,12 +70,13 @@ public sealed class LobbyHostSettings : Component
         ShowEventButton(mHasEvents && IsOpen && IsHost);
     }
 
-    /// <summary>True if the local player is the host and may make the room public. The mode must be unlocked for public rooms, or need no unlocking.</summary>
+    /// <summary>Whether the local player is the host and may make the room public. The player must have unlocked the mode for public rooms.</summary>
     public static bool CanShowPrivacyToggle()
     {
         if (!Game.LeadsFriends() || Game.configData is not { } config) return false;
         if (config.featureData.GetFeatureDataForMode(Game.Mode, isPublic: true) is not { } feature) return false;
-        return config.GetUnlockXPPointsForItem(feature.id) == 0 || Game.GameData.ProfileStats.IsItemUnlocked(feature.id);
+        bool isAlwaysUnlocked = config.GetUnlockXPPointsForItem(feature.id) == 0;
+        return isAlwaysUnlocked || Game.GameData.ProfileStats.IsItemUnlocked(feature.id);
     }
 
     public static string GetHorizontalButtonTextfor(HorizontalButtonType type) => type switch

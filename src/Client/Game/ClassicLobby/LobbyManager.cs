@@ -8,7 +8,9 @@ namespace Client;
 /// <summary>Runs the lobby of a classic room: keeps figures and panels up to date with the room, and leads into the match or home.</summary>
 public sealed class LobbyManager : Component
 {
+    /// <summary>Seconds of the last countdown, during which the room's status is STARTING_MATCH.</summary>
     const int kFinalCountdown = 5;
+
     const float kOverlayTime = 15;
 
     static readonly HashSet<GameStatus> MOVEMENT_ALLOWED_STATUS = [GameStatus.REPLAY_LOBBY, GameStatus.LOBBY, GameStatus.STARTING_MATCH];
@@ -29,7 +31,7 @@ public sealed class LobbyManager : Component
     GameEnteredEventListener? gameEnteredEventListener;
     Action<bool>? onLobbyLoaded;
     GameMap currentMap;
-    string? mRoomOwner;
+    string? mRoomOwnerId;
     bool isAlreadyLoadingScene;
 
     public bool sendPositionUpdates { get; private set; }
@@ -133,7 +135,7 @@ public sealed class LobbyManager : Component
     {
         onLobbyLoaded = callback ?? onLobbyLoaded;
         currentMap = map;
-        mRoomOwner = RoomOwner?.Id;
+        mRoomOwnerId = RoomOwner?.Id;
         LoadLobby(map);
         if (downloadMap) GameMapDownloader.LoadMap(map, LeaveIfMissing);
 
@@ -163,15 +165,15 @@ public sealed class LobbyManager : Component
     void RebuildOnMapChange()
     {
         bool isOtherMap = currentMap != gameManager.Map;
-        bool isOtherOwner = mRoomOwner != RoomOwner?.Id;
-        if (isOtherMap || isOtherOwner) UpdateLobby(gameManager.Map, downloadMap: isOtherMap, null);
+        bool isOtherOwner = mRoomOwnerId != RoomOwner?.Id;
+        if (isOtherMap || isOtherOwner) UpdateLobby(gameManager.Map, downloadMap: isOtherMap, callback: null);
     }
 
     public void InitGame(GameData gameData, bool spawn)
     {
         if (gameData.Game is not { } room)
         {
-            // The room has changed to a shooter mode while the lobby was loading. Shooter modes have lobbies of their own.
+            // The room has changed to a shooter mode while the lobby was loading, and needs another lobby.
             if (LobbyOf(gameData.Map) is { } lobby) LoadScene(lobby, null);
             return;
         }
@@ -182,7 +184,7 @@ public sealed class LobbyManager : Component
             LoadMatch();
             return;
         }
-        // The match ended while the player was loading it, so the room still counts them as viewing its results.
+        // The room may still count the player as viewing the results, for example if the match ended while the player was loading it.
         if (gameData.GetMyPlayer() is { IsSpectator: false, InGameStatus: PlayerInGameStatus.IN_GAME_END }) gameManager.SFS.Replay();
         mPeople.syncPlayersWithGameManager(id => spawn && VLSDKManager.IsMe(id), showLeftMsg: false);
         Redraw();
@@ -209,7 +211,7 @@ public sealed class LobbyManager : Component
     public void ListenToEvents(string eventName, CoreEvent? gameEvent)
     {
         if (gameEvent is DisconnectedEvent lost) OnDisconnected(lost.Reason);
-        // Until the lobby is loaded there is nothing to update: it is then built from the current state of the room.
+        // A lobby that is still loading needs no update. It is built from the room's latest state afterwards.
         if (Room is null || onLobbyLoaded != null || isAlreadyLoadingScene) return;
         switch (gameEvent)
         {
@@ -306,7 +308,7 @@ public sealed class LobbyManager : Component
         ShowLoss(ScriptLocalization.Get("UNKNOWN_ERROR"));
     }
 
-    /// <summary>Called when the server has moved the player to another room: the room of an event, or a public one.</summary>
+    /// <summary>Called when the player has entered another room, for example to play an event.</summary>
     public void OnGameEnteredEvent(bool asClan)
     {
         if (!this.IsAlive() || isAlreadyLoadingScene) return;

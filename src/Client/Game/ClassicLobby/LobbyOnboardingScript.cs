@@ -2,7 +2,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Introduces a host to the decorated room: some explanations, the wardrobe and the shop. Continues where the player left off.</summary>
+/// <summary>Introduces a host to the decorated room: some explanations, the wardrobe and the shop.</summary>
 public sealed class LobbyOnboardingScript : Component
 {
     const string kInventory = "inventory", kShop = "lobbyshop";
@@ -77,12 +77,14 @@ public sealed class LobbyOnboardingScript : Component
         GameAnalyticsEventTracker.Instance.LogFTUEFunnel($"Lobby_FTUE_{shown + 1}");
         foreach (var (index, panel) in tutorialListObj.Index()) panel.Active = index == shown;
         currentIndex++;
+        // This page explains the wardrobe, and the next one sends the player there.
         if (shown == firstInteractionIndex - 1)
         {
             PointTo(kInventory);
             GameManager.SetCurrentIndexOfOnboading(shown);
         }
-        if (shown == firstInteractionIndex || HasShownAll) Hold(false);
+        bool isSentToWardrobe = shown == firstInteractionIndex;
+        if (isSentToWardrobe || HasShownAll) Hold(false);
     }
 
     public void ResumeOnBoarding()

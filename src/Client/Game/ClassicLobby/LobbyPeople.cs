@@ -29,6 +29,7 @@ public sealed class LobbyPeople : Component
 
     public void SetSpawnPoints(Node? lobby) => spawnPointGenerator.SetSpawnPoints(lobby);
 
+    /// <param name="spawnIf">Whether the player with this id has just arrived. The new figure then appears at a spawn point, with a sound.</param>
     public void syncPlayersWithGameManager(Func<string, bool> spawnIf, bool showLeftMsg)
     {
         var players = Game.GameData.Game?.PlayersWithMeSpectating.FindAll(player => player.IsMe || !player.IsSpectator) ?? [];
@@ -43,7 +44,7 @@ public sealed class LobbyPeople : Component
             if (showLeftMsg && Figures[id].IsAlive()) TellLeft(Figures[id].Node.Name);
             Remove(id);
             QZ_SoundManager.Instance.PlayAudioClip(mPlayerLeftClip);
-            PlayVoiceOnJoinOrLeft(true);
+            PlayVoiceOnJoinOrLeft(didLeave: true);
         }
         Game.SetLobbyStateOnChat();
     }
@@ -93,7 +94,7 @@ public sealed class LobbyPeople : Component
         Figures[player.Id] = AddPlayer(player, spawn);
         if (!spawn) return;
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerJoinedClip);
-        PlayVoiceOnJoinOrLeft(false);
+        PlayVoiceOnJoinOrLeft(didLeave: false);
         QZ_GameEventHandler.Instance().OnPlayerJoinedOrLeftLobby?.Invoke(true, player);
     }
 
@@ -108,7 +109,6 @@ public sealed class LobbyPeople : Component
         QZ_UtilityClass.SetPlayerLeftFadeOutText(mPlayerLeftGameText, name);
     }
 
-    /// <summary>Position for a new figure: the spawn point if <paramref name="spawn"/> is true, or else the player's current position.</summary>
     Vector2 PlaceOf(Player player, bool spawn)
     {
         if (player.IsSpectator) return default;

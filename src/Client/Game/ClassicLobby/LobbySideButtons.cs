@@ -94,7 +94,7 @@ public sealed class LobbySideButtons : Component
         Popups?.HideEmoteWheel();
         var link = Game.GetMatchRequestDeeplinkData();
         link.SenderId = VLSDKManager.PlayerId;
-        Popups?.ShowFriendInvitePopup(link, !Game.IsPublicEvent());
+        Popups?.ShowFriendInvitePopup(link, canInviteFriends: !Game.IsPublicEvent());
     }
 
     static void OnShareBtnClicked()

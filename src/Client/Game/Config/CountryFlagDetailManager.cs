@@ -30,7 +30,7 @@ public sealed class CountryFlagDetailManager
 
     public static void Load() => sInstance = ConfigFile.Read<CountryFlagDetailManager>(JSONFileName);
 
-    /// <summary>Loads all flags that come with the game.</summary>
+    /// <summary>Loads the flags that come with the game, unless a flag has been loaded before. Not in use.</summary>
     public static void LoadAllSpritesFromAtlas()
     {
         if (mFlagIcons.Count > 0)

@@ -8,6 +8,8 @@ namespace Client;
 public sealed class Feature
 {
     [JsonPropertyName("id")] public string id { get; set; } = "";
+
+    /// <summary>0 for public rooms, 1 for private ones.</summary>
     [JsonPropertyName("pr")] public int privacy { get; set; }
     [JsonPropertyName("val")] public object? value { get; set; }
     [JsonPropertyName("tp")] public string type { get; set; } = "";

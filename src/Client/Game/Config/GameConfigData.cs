@@ -4,7 +4,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>The game's configuration: modes, maps, emotes and pets, when each is unlocked, and the names and icons of all items.</summary>
+/// <summary>The game's configuration, for example modes, maps, emotes and pets. Also finds the names and icons of items.</summary>
 public sealed class GameConfigData : IGameData
 {
     const string kShowTutorial = "showTut";
@@ -39,8 +39,7 @@ public sealed class GameConfigData : IGameData
     public int GetUnlockIQPointsForItem(string itemId) => TestUnlockPoints(itemId) ?? iqLevelData.GetUnlockIQPointsFor(itemId);
 
     /// <summary>
-    /// Whether the points are in the tier that unlocks the item. Despite the name, this is false again in higher tiers. If an A/B test sets the points for the
-    /// item, it is true up to that number.
+    /// Same as <see cref="IQLevelData.IsItemUnlocked"/>, unless an A/B test sets the points for the item. Then it is true up to that number of points.
     /// </summary>
     public bool IsItemUnlockedAtIQ(string itemId, int currentIqPoints) =>
         TestUnlockPoints(itemId) is { } points ? points >= currentIqPoints : iqLevelData.IsItemUnlocked(itemId, currentIqPoints);

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>All modes and maps that the game offers.</summary>
+/// <summary>The modes and maps that players can unlock.</summary>
 public sealed class GameFeatureData : IConfigData
 {
     public const string kMode = "mode", kMap = "map";

@@ -141,7 +141,7 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(MinimunInternetSpeed)] public int MinimumInternetSpeed { get; set; } = 5;
     [JsonPropertyName("egcp")] public bool ShouldEnableGCP { get; set; }
 
-    /// <summary>Base URL of files that come neither with the game nor from the account server; empty if there is no content host.</summary>
+    /// <summary>Base URL of the host for additional files, such as country flags; empty if there is no such host.</summary>
     [JsonPropertyName("cthst")] public string ContentHostUrl { get; set; } = "";
 
     // Names, search, login and chat

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Finds the name, icon and rarity of an item.</summary>
+/// <summary>Finds the name, icon and other details of an item.</summary>
 public interface IGameData
 {
     IGameItemDetail? GetGameItemDetail(string itemId, string? itemType);

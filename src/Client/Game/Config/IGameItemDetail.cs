@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Name, icon and rarity of an item.</summary>
+/// <summary>Name, icon and other details of an item.</summary>
 public interface IGameItemDetail
 {
     string Id { get; }

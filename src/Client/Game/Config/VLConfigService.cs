@@ -33,7 +33,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     public Task<bool> SyncGameConfigs(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback) =>
         SyncData(playerId, directory == "" ? kDirectory : directory, versions, callback);
 
-    /// <summary>Downloads the files whose content differs from the server's. Returns false if the server has none of them.</summary>
+    /// <summary>Downloads the files whose content differs from the server's. Returns false if the server has none of them or can't be asked.</summary>
     /// <param name="versions">Version of each file that this build understands, by name.</param>
     /// <param name="callback">Called for each file, also for unchanged and missing ones.</param>
     async Task<bool> SyncData(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback)
@@ -89,7 +89,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     }
 
     /// <summary>Whether the copy on this device has the server's hash, and the text of that copy.</summary>
-    static (bool IsValid, VLAPIResponse<string> Local) ValidateDataHash(string serverHash, string path)
+    static (bool IsUpToDate, VLAPIResponse<string> Local) ValidateDataHash(string serverHash, string path)
     {
         var text = Util.ReadConfigFromFileOrResource(path);
         if (ConfigHash.Of(text) is { } hash)
@@ -98,9 +98,9 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         return (false, new VLAPIResponse<string>(ErrorCode.UnknownError, problem, text));
     }
 
-    async Task OnHashValidated(string playerId, ConfigEntry entry, string path, (bool IsValid, VLAPIResponse<string> Local) copy, SyncedFile? callback)
+    async Task OnHashValidated(string playerId, ConfigEntry entry, string path, (bool IsUpToDate, VLAPIResponse<string> Local) copy, SyncedFile? callback)
     {
-        if (copy.IsValid)
+        if (copy.IsUpToDate)
         {
             Report(callback, changed: false, entry.Name, copy.Local);
             return;
@@ -110,7 +110,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         if (problem is null)
             Safely.Call(ReloadOf(entry.Name));
         var outcome = problem is null ? fetched : new VLAPIResponse<string>(ErrorCode.UnknownError, problem, copy.Local.Response);
-        Report(callback, problem is null, entry.Name, outcome);
+        Report(callback, changed: problem is null, entry.Name, outcome);
     }
 
     static Action? ReloadOf(string name) => name switch

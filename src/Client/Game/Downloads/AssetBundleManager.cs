@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Downloads maps and other large parts of the game, and provides the icons of currencies.</summary>
+/// <summary>Downloads maps and other large parts of the game, and provides small icons that many screens need.</summary>
 public sealed class AssetBundleManager
 {
     const string kGameData = "game_data";
@@ -99,7 +99,7 @@ public sealed class AssetBundleManager
         Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>
         DownloadResource(gameResourcesData.ResourceId, gameResourcesData.GetAssetLabelsToDownload(), onDownloadProgress, onComplete);
 
-    /// <summary>Downloads a resource, and counts it as done if that succeeds. The callback receives the progress from 0 to 1, or -1 after an error.</summary>
+    /// <summary>Downloads a resource. The callback receives the resource's id and the progress from 0 to 1, or -1 after an error.</summary>
     public Task DownloadResource(GameResourcesData gameResourcesData, Action<string, float>? onPercentComplete)
     {
         return DownloadResource(gameResourcesData, Report, Count);
@@ -139,7 +139,7 @@ public sealed class AssetBundleManager
         currencyType == GameElementCurrencyType.Gem ? gameResourceBundleData?.gemSprite : gameResourceBundleData?.coinSprite;
     public Sprite? GetIconSprite(string iconName) => gameResourceBundleData?.GetIconSprite(iconName);
 
-    /// <summary>Address of the map's own lobby; null if it has none.</summary>
+    /// <summary>Address of the map's own lobby; null or empty if it has none.</summary>
     public string? GetLobbyAddress(string mapName) => gameResourceBundleData?.GetResource(mapName)?.LobbyAddress;
 
     static List<string> LabelsOf(List<GameResourcesData> gameResources) =>

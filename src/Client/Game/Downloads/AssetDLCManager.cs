@@ -11,7 +11,7 @@ public static class AssetDLCManager
 
     public static bool IsInitialized { get; private set; }
 
-    /// <summary>Opens the game's content, unless that has begun already. If storage is nearly full, shows a message whose button quits the game.</summary>
+    /// <summary>Opens the game's content, unless that has begun already. If storage is nearly full, only shows a message whose button quits the game.</summary>
     public static void Initialize()
     {
         if (InitOperationHandle is not null || !HasFreeSpace())
@@ -71,8 +71,10 @@ public static class AssetDLCManager
 
     public static AssetDownloaderJob? GetJob(string label) => DownloadsInProgress.Find(job => job.label == label);
 
-    /// <summary>Downloads the labels one after the other. If one fails, the others still follow.</summary>
-    /// <remarks>The download ends at a label whose size is unknown, or for which there is no network or not enough storage.</remarks>
+    /// <summary>
+    /// Downloads the content for the labels one after the other, even if the download of one fails. Ends early at a label whose size is unknown, or for which
+    /// there is no network or not enough storage.
+    /// </summary>
     public static async Task DownloadAssetListSequentially(List<string>? labels, Action<string, AssetDownloaderJob?>? onAssetChange,
         Action<DownloadProgressStatus, float>? onProgressComplete, Action<AssetDownloadStatus>? onComplete)
     {
