@@ -5,22 +5,29 @@ public sealed class CCCollisionScript(ColliderType type, Vector2[] corners)
 {
     const float kGraceTime = 0.2f, kPenaltyInterval = 0.08f;
 
+    /// <summary>Seconds until the next penalty.</summary>
     float mNextPenalty;
 
     /// <summary>True while the pin is on the wrong side of the edge or, for the end of the groove, has reached it.</summary>
     public bool IsTouched { get; private set; }
 
-    /// <summary>Updates the state for a position of the pin, and returns the number of penalties. Called every frame while the pin carves.</summary>
+    /// <summary>Updates <see cref="IsTouched"/> for the pin's position in this frame. Returns the number of penalties that are due.</summary>
     public int Touch(Vector2 pin)
     {
         bool wasTouched = IsTouched;
-        IsTouched = Contains(pin) != (type == ColliderType.Outer);
+        bool isInside = Contains(pin);
+        // The pin must stay inside the outer edge and outside the inner one.
+        IsTouched = type == ColliderType.Outer ? !isInside : isInside;
         if (!IsTouched || type == ColliderType.Finish) return 0;
         // The inner edge may be touched for a moment.
         if (!wasTouched) mNextPenalty = type == ColliderType.Inner ? kGraceTime : 0;
         else mNextPenalty -= Clock.Delta;
         int penalties = 0;
-        for (; mNextPenalty <= 0; mNextPenalty += kPenaltyInterval) penalties++;
+        while (mNextPenalty <= 0)
+        {
+            penalties++;
+            mNextPenalty += kPenaltyInterval;
+        }
         return penalties;
     }
 

@@ -54,7 +54,7 @@ public sealed class CCGameManager : SquidRound
         foreach (var tin in Tins) tin.Tapped += () => OnChoosing(tin);
         BreakBar.OnTapCallback = ButtonTapped;
         foreach (var shape in CookieShapes) shape.CrackImageGroup.Active = false;
-        // On the island players stay in after their biscuit has cracked, but don't get another one.
+        // After a rejoin, a player who has finished gets no second biscuit. On the island, players are still alive after theirs has cracked.
         mIsOpen = Plays && !IsThrough(Me) && Me is not { IsEliminatedCurrentGame: true };
         mView.Active = mIsOpen;
         if (mIsOpen) InitHoneyComb();
@@ -112,13 +112,14 @@ public sealed class CCGameManager : SquidRound
         });
     }
 
+    /// <summary>Called when the round is running. Picks a tin for a player who hasn't chosen one, or else begins the carving.</summary>
     void PickRandomTin()
     {
         if (TinPicked) InitializeGame();
         else OnChoosing(Tins[App.Random.Next(Tins.Count)]);
     }
 
-    /// <summary>Begins the carving when both the biscuit and the round are ready.</summary>
+    /// <summary>Begins the carving if the biscuit is in its place and the round is running. Called when either has happened.</summary>
     void InitializeGame()
     {
         if (!mIsCookieReady || mStage != GameStage.Choice || Room?.GameStatus != GameStatus.IN_PROGRESS) return;
@@ -138,7 +139,7 @@ public sealed class CCGameManager : SquidRound
         PowerBar.Node.MoveTo(null, kBarY, kFadeTime);
     }
 
-    /// <summary>Shows the way along the groove after a delay, unless the player carves before.</summary>
+    /// <summary>Shows the way along the groove after a delay, unless the player begins to carve before that.</summary>
     void InitTutorial(float delay)
     {
         Unschedule(ShowTutorial);
@@ -253,6 +254,7 @@ public sealed class CCGameManager : SquidRound
 
     void Lost() => PlayFinishAnimation(didCookieBreak: true);
 
+    /// <summary>Ends the player's task: shows the broken or the finished biscuit, and reports the result to the room.</summary>
     void PlayFinishAnimation(bool didCookieBreak)
     {
         if (mStage == GameStage.Finished) return;
@@ -282,7 +284,7 @@ public sealed class CCGameManager : SquidRound
         GameFinished(!didCookieBreak);
     }
 
-    /// <summary>Sets an action that is called at the end, with true if the player has won.</summary>
+    /// <summary>Sets an action that is called when the player's task ends, with true if the biscuit is whole.</summary>
     public void SetCallBackAction(Action<bool> callBack) => gameOverCallBack = callBack;
 
     void GameFinished(bool didwin)
@@ -356,7 +358,7 @@ public sealed class CCGameManager : SquidRound
     {
         base.ListenToEvents(name, gameEvent);
         if (gameEvent is PlayerCustomDataUpdatedEvent { Id: var id } && Room?.FindPlayer(id) is { IsMe: false, PlayerCustomData: { } how } other)
-            PlayerStausManager.ShowStatus(ClassicLooks.NameOf(other, 14), how.HoneyCombPercent, (HoneycombShape)how.HoneyCombShapeID);
+            PlayerStausManager.ShowStatus(ClassicLooks.NameOf(other, limit: 14), how.HoneyCombPercent, (HoneycombShape)how.HoneyCombShapeID);
         else if (gameEvent is PlayerKilledEvent killed) HCPlayerKilledEvent(killed);
     }
 
@@ -384,10 +386,10 @@ public sealed class CCGameManager : SquidRound
     }
 
     /// <summary>Shows how the player was eliminated. Messages about others are hidden meanwhile, as they would cover the overlay.</summary>
-    void PlayDeadOverLayAnimation(KillReason killed)
+    void PlayDeadOverLayAnimation(KillReason killReason)
     {
         const float kTime = 3.4f;
-        if (mLosingReason == LostReason.None) mLosingReason = LostReasons.Of(killed);
+        if (mLosingReason == LostReason.None) mLosingReason = LostReasons.Of(killReason);
         PlayerStausManager.Node.Active = false;
         Schedule(() => PlayerStausManager.Node.Active = true, kTime);
         Close();

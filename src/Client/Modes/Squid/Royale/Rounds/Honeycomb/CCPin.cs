@@ -8,7 +8,7 @@ public sealed class CCPin : Component
     /// <summary>Speed of the pin, in units of the biscuit per second.</summary>
     [Field] float speed = 15.6f;
 
-    /// <summary>Positions of the mouse since it was pressed. The pin is slower, and follows them all instead of cutting corners.</summary>
+    /// <summary>Positions of the pressed mouse that the pin hasn't reached yet. The pin passes them all, instead of cutting corners.</summary>
     readonly List<Vector2> mTrail = [];
 
     /// <summary>Returns the direction in which the autopilot carves; null until the autopilot begins.</summary>

@@ -7,6 +7,8 @@ public sealed class CCScratch : Component
 {
     /// <summary>Units of the canvas per unit of the biscuit.</summary>
     const float kCanvasUnits = 3.2f;
+
+    /// <summary>Width and height of the biscuit, in its own units.</summary>
     const int kSize = 200;
 
     [Field] float ScratchRadius = 7.5f;

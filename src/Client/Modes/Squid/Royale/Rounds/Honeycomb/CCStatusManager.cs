@@ -5,8 +5,7 @@ namespace Client;
 /// <summary>Shows messages about other players who have finished or broken their biscuits.</summary>
 public sealed class CCStatusManager : RoundToasts
 {
-    /// <param name="percentComplete">The progress that the other player's client has sent. Only the values for a whole or a cracked biscuit lead to a
-    /// message.</param>
+    /// <param name="percentComplete">The other player's progress. Only the values for a whole and a cracked biscuit lead to a message.</param>
     public void ShowStatus(string PlayerName, int percentComplete, HoneycombShape shape)
     {
         if (percentComplete is not (PlayerCustomData.HONEYCOMB_WHOLE or PlayerCustomData.HONEYCOMB_CRACKED)) return;

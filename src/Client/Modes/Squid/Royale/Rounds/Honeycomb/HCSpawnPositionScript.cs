@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The spawn points of the honeycomb round. If there are too few, the other players get random positions.</summary>
+/// <summary>The spawn points of the honeycomb round. If there are too few, the remaining players get random positions.</summary>
 public sealed class HCSpawnPositionScript : RoundSpots
 {
     [Field] Node SpawnPos = null!, SpawnLeftBottomPoint = null!, SpawnTopRightPoint = null!;

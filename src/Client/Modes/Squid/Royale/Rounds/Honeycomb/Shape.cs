@@ -3,7 +3,7 @@ using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
-/// <summary>A shape that can be carved. Outlines are in units of the biscuit, from the biscuit's lower left corner.</summary>
+/// <summary>A shape that can be carved. All positions are in units of the biscuit, from the biscuit's lower left corner.</summary>
 public sealed class Shape
 {
     static readonly Vector2[] sFinish = [new(-9, -9), new(9, -9), new(9, 9), new(-9, 9)];
