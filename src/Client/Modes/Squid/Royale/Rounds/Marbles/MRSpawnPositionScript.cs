@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The spots where the pairs stand while they don't play their duels of marbles. The first player of each pair stands on the left.</summary>
+/// <summary>Where the pairs of players stand in the crowd. The first player of each pair stands on the left.</summary>
 public sealed class MRSpawnPositionScript : RoundSpots
 {
     static readonly Vector2 sSideOffset = new(0.25f, 0);
@@ -23,7 +23,7 @@ public sealed class MRSpawnPositionScript : RoundSpots
 
     public bool IsPlayerRightSide(string playerId) => dicRightPlrPos.ContainsKey(playerId);
 
-    /// <summary>Hides the ring of a pair whose match is over.</summary>
+    /// <summary>Hides the ring of a pair whose duel is over.</summary>
     public void HideRingForThatPlayerTeam(string sTeam)
     {
         if (dicGoRing.TryGetValue(sTeam, out var ring)) ring.Active = false;

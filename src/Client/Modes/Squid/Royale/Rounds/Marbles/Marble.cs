@@ -17,14 +17,14 @@ public sealed class Marble : Component
     double mForce, mAngle;
     float mTime, mLane;
 
-    /// <summary>True once the marble has landed and rolls on the ground.</summary>
+    /// <summary>True once the marble has touched the ground.</summary>
     bool isMoving;
     bool isStopped = true;
     Tween? flickerTween;
 
     public string ThrownByPlayerID { get; private set; } = "";
 
-    /// <param name="lane">Distance from the middle at which the marble comes to rest; positive in front of the middle, negative behind it.</param>
+    /// <param name="lane">Distance by which the marble comes to rest in front of the ground's middle line; negative if it is behind the line.</param>
     public void Throw(MapMarble kind, Node ground, string playerId, bool isMe, double force, double angle, float lane)
     {
         mLane = lane;
@@ -57,11 +57,12 @@ public sealed class Marble : Component
     /// <summary>Lets the marble flicker while its owner's connection is failing.</summary>
     public void RedrawConnectionStatus()
     {
-        bool isFading = GameManager.GetInstance().GameData.GetPlayerById(ThrownByPlayerID) is { AboutToBeDisconnected: true };
-        if (isFading == (flickerTween is { IsPlaying: true })) return;
+        bool mustFlicker = GameManager.GetInstance().GameData.GetPlayerById(ThrownByPlayerID) is { AboutToBeDisconnected: true };
+        bool isFlickering = flickerTween is { IsPlaying: true };
+        if (isFlickering == mustFlicker) return;
         flickerTween?.Stop();
         MarbleImage.Alpha = 1;
-        flickerTween = isFading ? MarbleImage.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
+        flickerTween = mustFlicker ? MarbleImage.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
     }
 
     /// <summary>Stops the marble at the position that the room has sent.</summary>
@@ -71,7 +72,7 @@ public sealed class Marble : Component
         Place(new(x, mKind.Rest));
     }
 
-    /// <summary>Makes the marble paler when the second one has landed.</summary>
+    /// <summary>Makes the marble paler. Called when the second one has landed.</summary>
     public void FadeOld() => MarbleImage.FadeTo(kOldAlpha, kOldFadeTime);
 
     /// <summary>Fades the marble out and removes it.</summary>

@@ -6,11 +6,11 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>
-/// The marbles round. Two players throw at a flag in turns, and the room decides whose marble is nearer. Players whose match is over watch another pair.
+/// The marbles round. Two players throw at a flag in turns, and the room decides whose marble is nearer. Players whose duel is over watch another pair.
 /// </summary>
 public sealed class MarbleGamemanager : SquidRound
 {
-    /// <summary>After a marbles match, both players are shown among the others this many seconds before the loser is eliminated.</summary>
+    /// <summary>After a duel, both players are shown among the others this many seconds before the loser is eliminated.</summary>
     const float kJoinBeforeDeath = 0.1f;
 
     /// <summary>Seconds from an elimination until the figure falls.</summary>
@@ -36,7 +36,7 @@ public sealed class MarbleGamemanager : SquidRound
     [Field] Sound MarbleThrowSound = null!, RoundEndSound = null!, GameEndSound = null!;
 
     readonly List<Marble> ActiveMarbleList = [];
-    /// <summary>Id of the pair whose match is shown.</summary>
+    /// <summary>Id of the pair whose duel is shown.</summary>
     string mShownTeamId = "";
     int iLastRound = -1;
     bool isThrown, mIsOpen, mIsAiming;
@@ -46,10 +46,10 @@ public sealed class MarbleGamemanager : SquidRound
     static Team? myTeam => Room?.Teams?.Find(team => team.Id == Me?.Team);
 
     /// <summary>True while the local player is in a duel that neither of the two players has won yet.</summary>
-    static bool IsInOwnMatch => Plays && IsUndecided(myTeam);
+    static bool IsInOwnDuel => Plays && IsUndecided(myTeam);
 
-    /// <summary>The pair whose match should be shown: the local player's own, else the first that still plays.</summary>
-    static Team? TeamToShow => IsInOwnMatch ? myTeam : Room?.Teams?.Find(IsUndecided);
+    /// <summary>The pair whose duel should be shown: the local player's own, else the first that still plays.</summary>
+    static Team? TeamToShow => IsInOwnDuel ? myTeam : Room?.Teams?.Find(IsUndecided);
 
     /// <summary>The current turn of each pair that still plays.</summary>
     static IEnumerable<TurnData> RunningTurns
@@ -67,7 +67,7 @@ public sealed class MarbleGamemanager : SquidRound
     public override bool HasOwnClock => mIsOpen;
     public override float CountDownAside => mIsOpen ? 460 : 0;
 
-    /// <summary>False while a match is shown, as the bodies of others would lie on its ground.</summary>
+    /// <summary>False while a duel is shown, as the bodies of others would lie on its ground.</summary>
     public override bool LeavesBodies => !mIsOpen;
     public override bool ClearsBodies => true;
     public override bool StartsTask => false;
@@ -86,20 +86,21 @@ public sealed class MarbleGamemanager : SquidRound
     {
         ThrowHandler.Thrown = ThrowMarble;
         if (TeamToShow is { } team && InitGame(team)) return;
-        ShowMatch(false);
+        ShowDuel(false);
         // A player who comes late has missed the message at the start of the round.
         if (Room is { GameStatus: GameStatus.IN_PROGRESS }) ShowByPassMessageForMarble();
     }
 
+    /// <summary>Shows the duel of a pair. Returns false if the data of a player is missing.</summary>
     bool InitGame(Team team)
     {
-        string first = IsInOwnMatch ? Me!.Id : team.PlayersInTeam[0];
+        string first = IsInOwnDuel ? Me!.Id : team.PlayersInTeam[0];
         string? second = team.PlayersInTeam.Find(id => id != first);
         if (Room?.FindPlayer(first) is not { } left || Room.FindPlayer(second) is not { } right) return false;
         mShownTeamId = team.Id;
         iLastRound = -1;
         RemoveOldMarbles();
-        ShowMatch(true);
+        ShowDuel(true);
         InitPlayerControllers(left, right);
         mHud.InitUI(left, right, isOut: !Plays);
         TellGoal();
@@ -107,10 +108,10 @@ public sealed class MarbleGamemanager : SquidRound
         return true;
     }
 
-    /// <summary>Shows the match of another pair to a player whose own match is over.</summary>
+    /// <summary>Shows the duel of another pair to a player whose own duel is over.</summary>
     void WatchNext()
     {
-        if (mIsOpen || IsInOwnMatch || Room is not { GameStatus: GameStatus.IN_PROGRESS }) return;
+        if (mIsOpen || IsInOwnDuel || Room is not { GameStatus: GameStatus.IN_PROGRESS }) return;
         if (TeamToShow is { } team) InitGame(team);
     }
 
@@ -124,8 +125,8 @@ public sealed class MarbleGamemanager : SquidRound
         OpponentPlayer.Node.WorldPosition = Spot("Center2Pos");
     }
 
-    /// <summary>Shows either the ground of a match or the other players. The last frame stays until all images are loaded.</summary>
-    void ShowMatch(bool isShown)
+    /// <summary>Shows either the ground of a duel or the crowd. The last frame stays until all images are loaded.</summary>
+    void ShowDuel(bool isShown)
     {
         Renderer.HoldUntilWhole();
         mIsOpen = isShown;
@@ -140,12 +141,12 @@ public sealed class MarbleGamemanager : SquidRound
 
     protected override void OnFrame()
     {
-        // Figures that are created later must not stand on the ground of the match.
         if (!mIsOpen) return;
+        // Figures that are created later must not stand on the ground of the duel.
         foreach (var figure in Figures) if (figure.Node.Active) figure.Node.Active = false;
     }
 
-    /// <summary>Shows the current state of a match without animations.</summary>
+    /// <summary>Brings the shown duel up to date with the room.</summary>
     void RefreshUI(Team team)
     {
         mHud.UpdateShowRoundResult(team);
@@ -186,7 +187,7 @@ public sealed class MarbleGamemanager : SquidRound
             Array.Find(figures, figure => figure.Player?.Id == emote.PlayerId.Text)?.ShowEmote(emote);
     }
 
-    /// <summary>Shows a pair's turn and result on their figures in the crowd. Called while the screen shows the crowd, and no match.</summary>
+    /// <summary>Shows a pair's turn or result on their figures in the crowd, and the result also in a message.</summary>
     void ShowOthers(Team team, TurnData turn)
     {
         ShowHand(turn);
@@ -205,7 +206,7 @@ public sealed class MarbleGamemanager : SquidRound
     }
 
     void UpdatePlayerStatusForMarbles(string sWonId, string sLostId) =>
-        mNews.ShowStatus(ClassicLooks.NameOf(Room?.FindPlayer(sWonId), 9), ClassicLooks.NameOf(Room?.FindPlayer(sLostId), 9));
+        mNews.ShowStatus(ClassicLooks.NameOf(Room?.FindPlayer(sWonId), limit: 9), ClassicLooks.NameOf(Room?.FindPlayer(sLostId), limit: 9));
 
     static void Cheer(Team team)
     {
@@ -241,14 +242,18 @@ public sealed class MarbleGamemanager : SquidRound
         foreach (var part in SelectedFinishLine.Children) part.Active = true;
     }
 
+    /// <summary>Shows the current state of a turn: the aiming, the throw, or the marble at rest.</summary>
+    /// <param name="isByBG">True to show the players in their places at once, instead of letting them walk there.</param>
     void StartRoundOrTurn(Team team, TurnData turn, bool isByBG)
     {
         bool isShownAlready = isThrown && turn.ByPlayerId == Me?.Id;
         StopTurn();
-        if (turn.TurnState == TurnState.START) InitRound(team);
         switch (turn.TurnState)
         {
-            case TurnState.START: mTurn = Run(TurnHandler(team, turn.ByPlayerId, isByBG)); break;
+            case TurnState.START:
+                InitRound(team);
+                mTurn = Run(TurnHandler(team, turn.ByPlayerId, isByBG));
+                break;
             case TurnState.THROWN when !isShownAlready: DoThrowByServer(turn); break;
             case TurnState.LANDED: SetMarbleThrownDistance(turn); break;
         }
@@ -268,9 +273,9 @@ public sealed class MarbleGamemanager : SquidRound
         ShowTurn(isByBG ? 0 : Rules.Walk, turnBy);
         if (!isByBG) yield return Wait.Seconds(Rules.Walk);
         bool isFirst = team.CurrentRound == 0;
-        if (IsInOwnMatch) TellTurn(isFirst);
+        if (IsInOwnDuel) TellTurn(isFirst);
         mHud.StartRoundTimer(team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? Rules.Turn);
-        if (!MyPlayer.isMyTurn || !IsInOwnMatch) yield break;
+        if (!MyPlayer.isMyTurn || !IsInOwnDuel) yield break;
         mIsAiming = true;
         ThrowHandler.StartTweens(withHint: isFirst);
     }
@@ -314,7 +319,7 @@ public sealed class MarbleGamemanager : SquidRound
         PlayThrowAnimation(power, angle);
     }
 
-    /// <summary>Plays a throw that the room reports: the opponent's, or the player's own if they took too long.</summary>
+    /// <summary>Plays a throw that the room reports, and that isn't shown yet.</summary>
     void DoThrowByServer(TurnData turn)
     {
         SetTurnForPlayers(animationDuration: 0, turn.ByPlayerId);
@@ -328,7 +333,7 @@ public sealed class MarbleGamemanager : SquidRound
         int round = iLastRound;
         thrower.Throw(() =>
         {
-            // The room may already have sent where the marble lies.
+            // By now the room may have sent where the marble lies, or begun the next round.
             if (round != iLastRound || ActiveMarbleList.Exists(known => known.ThrownByPlayerID == thrower.Player?.Id)) return;
             QZ_SoundManager.Instance.PlayAudioClip(MarbleThrowSound);
             InitMarble(thrower.Player!.Id, power, angle);
@@ -339,6 +344,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         var thrown = marble.Make(mGround.Node).Get<Marble>()!;
         bool isMe = turnPlayerID == MyPlayer.PlayerController.Player?.Id;
+        // The first marble of a round rolls behind the middle line, the second one in front of it.
         float lane = (ActiveMarbleList.Count - 0.5f) * kLaneWidth;
         thrown.Throw(Kind, mGround.Node, turnPlayerID, isMe, force, angle, lane);
         ActiveMarbleList.Add(thrown);
@@ -365,10 +371,10 @@ public sealed class MarbleGamemanager : SquidRound
         JoinOthers();
     }
 
-    /// <summary>Shows the other players again, with the winners cheering. A few seconds later, shows another match if one is still running.</summary>
+    /// <summary>Shows the crowd again, with the winners cheering. A few seconds later, shows another duel if one is still running.</summary>
     void JoinOthers()
     {
-        ShowMatch(false);
+        ShowDuel(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
         foreach (var turn in RunningTurns) ShowHand(turn);
         Schedule(WatchNext, kDeathDelay + 1);
@@ -382,9 +388,10 @@ public sealed class MarbleGamemanager : SquidRound
     public override void PlayForMe()
     {
         if (!mIsAiming || myTeam is not { } team) return;
-        double target = team.Rounds[team.CurrentRound].TargetDistance + (App.Random.NextDouble() * 2 - 1) * kMaxMiss;
-        float start = Kind.Start.X - mGround.Node.ToLocal(GetThrowDistanceFromPoint).X;
-        double force = Kind.ForceFor((float)target - start, kAutopilotAngle);
+        double miss = (App.Random.NextDouble() * 2 - 1) * kMaxMiss;
+        double aim = team.Rounds[team.CurrentRound].TargetDistance + miss;
+        float startDistance = Kind.Start.X - mGround.Node.ToLocal(GetThrowDistanceFromPoint).X;
+        double force = Kind.ForceFor((float)aim - startDistance, kAutopilotAngle);
         ThrowHandler.ThrowNow(Math.Clamp(force, Rules.Force[0], Rules.Force[1]), kAutopilotAngle);
     }
 
@@ -393,7 +400,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
         if (victim.mainPlayer)
         {
-            if (mIsOpen) ShowMatch(false);
+            if (mIsOpen) ShowDuel(false);
             Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, kOverlayTime);
             Schedule(WatchNext, kOverlayTime);
         }
@@ -406,13 +413,10 @@ public sealed class MarbleGamemanager : SquidRound
         if (status == GameStatus.READY_TO_GO && mIsOpen) TellGoal();
         if (status == GameStatus.IN_PROGRESS) ShowByPassMessageForMarble();
         if (status == GameStatus.IN_PROGRESS_CUTSCENE && mIsOpen && Shown is { WonBy: "" }) BreakOff();
-        if (status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END && mIsOpen) ShowMatch(false);
+        if (mIsOpen && status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) ShowDuel(false);
     }
 
-    /// <summary>
-    /// Closes the match between two players that is on the screen, although it isn't decided. On the island, a squad can win the round before all pairs have
-    /// finished.
-    /// </summary>
+    /// <summary>Closes the shown duel although nobody has won it. On the island, a squad can win the round before all pairs have finished.</summary>
     void BreakOff()
     {
         StopTurn();
@@ -429,7 +433,8 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnFullState()
     {
         if (!mIsOpen) return;
-        if (Shown is { WonBy: "" } team && (!IsInOwnMatch || team == myTeam)) RefreshUI(team);
-        else ShowMatch(false);
+        bool isMineOrWatched = Shown == myTeam || !IsInOwnDuel;
+        if (isMineOrWatched && Shown is { WonBy: "" } team) RefreshUI(team);
+        else ShowDuel(false);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One of the two players in a marbles match: the figure, and whether it is their turn.</summary>
+/// <summary>One of the two players in a duel of marbles: the figure, and whether it is their turn.</summary>
 public sealed class MarblePlayer : Component
 {
     [Field] public MarblePlayerController PlayerController = null!;

@@ -33,6 +33,7 @@ public sealed class MarbleThrowHandler : Component
         CurrentThrowState = ThrowState.Angle;
         MovePowerAngle(moveIn: true);
         PowerBarFillImage.Fill = 0;
+        // The angle of a throw counts clockwise, that of a node counterclockwise.
         AngleArrowImage.Angle = -Rules.Angle[1];
         arrowTween = AngleArrowImage.TurnTo(-Rules.Angle[0], kSwingTime).With(Ease.Linear).Loop(-1, LoopKind.Back);
         TutorialAnimator.Active = withHint;
@@ -62,7 +63,7 @@ public sealed class MarbleThrowHandler : Component
         PowerParentImage.MoveTo(x, null, kSlideTime).OnEnd(() => PowerParentImage.Active = moveIn);
     }
 
-    /// <summary>Throws with the given values, which come from the player's taps or from the autopilot.</summary>
+    /// <summary>Ends the aiming and throws. Does nothing if the player isn't aiming.</summary>
     public void ThrowNow(double force, double angle)
     {
         if (CurrentThrowState == ThrowState.None) return;

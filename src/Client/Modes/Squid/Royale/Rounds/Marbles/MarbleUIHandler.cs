@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The HUD of a marbles match: whose turn it is, the time left, the score and messages.</summary>
+/// <summary>The HUD of a duel of marbles: whose turn it is, the time left, the score and messages.</summary>
 public sealed class MarbleUIHandler : Component
 {
     const float kMessageY = 0, kMessageYOverBanner = 215, kHiddenY = -500, kSlideTime = 0.5f;
@@ -44,7 +44,7 @@ public sealed class MarbleUIHandler : Component
         ConsoleMessageObject.MoveTo(null, kHiddenY, kSlideTime);
     }
 
-    /// <param name="isRound">True if the player has won a single try, which the message calls a round; false for the whole match.</param>
+    /// <param name="isRound">True if the player has won a single try, which the message calls a round; false for the whole duel.</param>
     public void ShowWinnerMessage(bool isRound, string wonBy, float stayDuration)
     {
         string name = ClassicLooks.NameOf(GameManager.GetInstance().GameData.GetPlayerById(wonBy), kNameLength);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A message about the result of a marbles match.</summary>
+/// <summary>A message about the result of a duel of marbles.</summary>
 public sealed class MarbleUpdates : RoundToast
 {
     [Field] Label mWinnerName = null!, mLoserName = null!;
