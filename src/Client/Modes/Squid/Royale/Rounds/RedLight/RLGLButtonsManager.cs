@@ -70,7 +70,9 @@ public sealed class RLGLButtonsManager : Component
 
     public void StartFTUE()
     {
-        if (Game.ProfileManager.RedGreenLightFTUECout < 0 || iButtonTapCout <= 0 || !tapToActionBtn.Node.IsActive) return;
+        bool isNewToRound = Game.ProfileManager.RedGreenLightFTUECout >= 0;
+        bool hasFollowedHint = iButtonTapCout <= 0;
+        if (!isNewToRound || hasFollowedHint || !tapToActionBtn.Node.IsActive) return;
         mPulse?.Stop();
         mFTUE.Active = true;
         mOutLineYellow.Alpha = 0;

@@ -14,7 +14,7 @@ public sealed class SRDollManager : SquidRound
     /// <summary>Seconds between two steps of the autopilot.</summary>
     const float kAutopilotStepTime = 0.15f;
 
-    /// <summary>Seconds until the first shot, between two shots, and from a shot until the victim falls. At the end of the match, others apply.</summary>
+    /// <summary>Seconds until the first shot, between two shots, and from a shot until the victim falls; then the same for the end of the match.</summary>
     const float kShotDelay = 0.9f, kShotInterval = 0.15f, kFallDelay = 0.5f, kEndShotDelay = 0.3f, kEndShotInterval = 0.1f, kEndFallDelay = 0.25f;
 
     /// <summary>Milliseconds of the turning animation at normal speed.</summary>
@@ -41,6 +41,8 @@ public sealed class SRDollManager : SquidRound
     long lCurrStatusKey = kNotBegun;
     double mStartTime = double.MaxValue;
     float fkillDelay, fLastvolume = -1;
+
+    /// <summary>The local player's position when the scan began or, on the island, after they were thrown back.</summary>
     Vector2 v3LockPlayerPos;
     Tween? mShock;
     bool isReachFinishedLine;
@@ -52,7 +54,6 @@ public sealed class SRDollManager : SquidRound
 
     /// <summary>True while the local player is pushed back for having moved, which happens only on the island.</summary>
     public bool isShockOn => mShock is { IsPlaying: true };
-    public bool HasFinished => isReachFinishedLine;
     public DollStatus Status => dollStatus.GetValueOrDefault(lCurrStatusKey);
 
     /// <summary>True while other players must not be seen moving. On the island they may, since the doll only throws players back there.</summary>
@@ -280,8 +281,8 @@ public sealed class SRDollManager : SquidRound
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
     /// <summary>
-    /// Position at which a player's figure appears. The room decides how far the player has got, but the lane is chosen by this client, since lanes differ
-    /// between clients.
+    /// Position at which a player's figure appears. The room decides how far the player has got, but not the lane: each client puts its own player near the
+    /// middle.
     /// </summary>
     public override Vector2 CurrentPosition(Player player) => Lanes.GetSpawnPos(player) with { X = base.CurrentPosition(player).X };
 
@@ -335,6 +336,7 @@ public sealed class SRDollManager : SquidRound
             Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000, reason);
         }
         else Eliminations.OnOtherPlayerDeath(victim);
+        // Later shots don't have to wait for this one.
         yield return Wait.Seconds(2);
         fkillDelay = 0;
     }
@@ -349,8 +351,12 @@ public sealed class SRDollManager : SquidRound
     protected override void OnStatus(GameStatus status)
     {
         if (status is GameStatus.IN_PROGRESS or GameStatus.MATCH_INIT) return;
-        mButtons.HideTapToMoveButton(isRoundOver: status != GameStatus.READY_TO_GO);
-        if (status == GameStatus.READY_TO_GO) return;
+        if (status == GameStatus.READY_TO_GO)
+        {
+            mButtons.HideTapToMoveButton(isRoundOver: false);
+            return;
+        }
+        mButtons.HideTapToMoveButton();
         isScanningOn = false;
         StopSoundClip();
         UpdateDollAnimState(DollState.Scanning);

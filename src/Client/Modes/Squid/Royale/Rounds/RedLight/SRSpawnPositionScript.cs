@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The spawn points of the doll round: a column with the local player in the middle.</summary>
+/// <summary>The spawn points of the doll round: a column with the local player near the middle.</summary>
 public sealed class SRSpawnPositionScript : RoundSpots
 {
     [Field] Node SpawnTopPoint = null!, SpawnBottomPoint = null!;
@@ -13,8 +13,7 @@ public sealed class SRSpawnPositionScript : RoundSpots
         var players = SquidRound.Entered;
         var top = SpawnTopPoint.WorldPosition;
         var bottom = SpawnBottomPoint.WorldPosition;
-        // An odd number, so that there is a place in the middle.
-        int places = players.Count | 1;
+        int places = players.Count | 1; // Rounded up to an odd number.
         float spacing = (top.Y - bottom.Y) / (places + 1);
         int middle = places / 2;
         bool amIThere = players.Exists(player => player.IsMe);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The needle above the rope, which shows the direction and speed of its movement.</summary>
+/// <summary>The needle above the rope, which shows in which direction the rope moves, and how fast.</summary>
 public sealed class TOWArrowScript : Component
 {
     const float kMaxAngle = 90, kAnglePerUnit = 360, kPause = 0.1f;
@@ -28,6 +28,5 @@ public sealed class TOWArrowScript : Component
 
     public void ShowArrow() => mRotate.Active = mDial.Active = true;
 
-    /// <summary>Hides the needle. Called when a freeze begins.</summary>
     public void HideArrow() => mRotate.Active = mDial.Active = false;
 }

@@ -33,7 +33,8 @@ public sealed class TOWButtonScript : Component
 
     protected override void OnFrame()
     {
-        if (ansStat != AnsStat.NONE && GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && GameKeys.WentDown(mKey)) ButtonOnTap();
+        bool isRoundInFront = GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+        if (ansStat != AnsStat.NONE && isRoundInFront && GameKeys.WentDown(mKey)) ButtonOnTap();
     }
 
     /// <param name="hidesAfter">Seconds until a wrong button disappears by itself.</param>

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows how long nobody can pull the rope.</summary>
+/// <summary>Shows how much time is left of a freeze, in which nobody can pull the rope.</summary>
 public sealed class TOWFreezTimerScript : Component
 {
     [Field] Node mFreezTimerBG = null!;

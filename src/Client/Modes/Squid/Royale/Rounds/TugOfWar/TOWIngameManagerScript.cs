@@ -42,7 +42,7 @@ public sealed class TOWIngameManagerScript : Component
 
     protected override void OnCreated() => imgFlashLightScreen.Alpha = 0;
 
-    /// <summary>Updates buttons, freezes and reports. Called every frame while the round runs.</summary>
+    /// <summary>Begins the freezes, shows new buttons and reports the taps. Called every frame while the round runs.</summary>
     /// <param name="lead">Position of the rope; positive if the player's team is ahead.</param>
     public void Play(Game room, bool plays, float lead)
     {
@@ -80,12 +80,13 @@ public sealed class TOWIngameManagerScript : Component
 
     void MakeButtons()
     {
+        int keysPerHand = sKeys.Length / 2;
         for (int i = 0; i < sKeys.Length; i++)
         {
-            int place = i % (sKeys.Length / 2);
+            bool isLeftHand = i < keysPerHand;
+            int place = i % keysPerHand;
             int column = place % kColumns;
             int row = place / kColumns;
-            bool isLeftHand = i == place;
             var made = mButtonTemplate.Make(isLeftHand ? gridLayout_left : gridLayout_right);
             made.Active = true;
             made.Position = new((column - 0.5f) * kButtonSpacing, (1 - row) * kButtonSpacing);
@@ -96,14 +97,12 @@ public sealed class TOWIngameManagerScript : Component
         Util.Shuffle(listButtons);
     }
 
-    /// <summary>
-    /// Shows another button if the difficulty allows it: first a correct one, then the wrong ones, then more correct ones. The button that has been hidden for
-    /// the longest time is taken.
-    /// </summary>
+    /// <summary>Shows another button if the difficulty allows it: first a correct one, then the wrong ones, then more correct ones.</summary>
     void Generate(Stage stage)
     {
         if (iCurrCorrectCount + iCurrWrongCount >= stage.BUTTON_ACTIVE) return;
         if (listButtons.Find(button => button.ansStat == TOWButtonScript.AnsStat.NONE) is not { } next) return;
+        // The button moves to the end of the list, so that the others have their turn first.
         listButtons.Remove(next);
         listButtons.Add(next);
         bool isWrong = iCurrCorrectCount > 0 && iCurrWrongCount < stage.MAX_WRONG_BUTTON;
@@ -114,6 +113,7 @@ public sealed class TOWIngameManagerScript : Component
 
     int CountOf(TOWButtonScript.AnsStat stat) => listButtons.Count(button => button.ansStat == stat);
 
+    /// <summary>Called when a button is tapped, and when a wrong one disappears by itself.</summary>
     void GetButtonAction(TOWButtonScript button, TOWButtonScript.AnsStat stat)
     {
         if (stat == TOWButtonScript.AnsStat.CORRECT)
@@ -125,6 +125,7 @@ public sealed class TOWIngameManagerScript : Component
         CalculatePerSecond();
     }
 
+    /// <summary>Reports to the room how many correct buttons the player has tapped in the last second.</summary>
     void CalculatePerSecond()
     {
         mNextReport = 1;
@@ -142,6 +143,7 @@ public sealed class TOWIngameManagerScript : Component
             yield return Wait.Seconds(left > 0 ? 1 : kPenaltyEndTime);
         }
         tapped.ReSet();
+        // A freeze may have begun in the meantime.
         IsPauseButtonGaneration = IsFrozen;
     }
 

@@ -9,7 +9,7 @@ namespace Client;
 public sealed class TOWRopeScript : SquidRound
 {
     const string kLeft = Player.RED_TEAM, kRight = Player.GREEN_TEAM;
-    const float kFollowSpeed = 5, kRopeHeight = 0.42f, kMinRopeLength = 8, kLengthPerPlayer = 0.625f, kHalfKnotWidth = 0.3f;
+    const float kFollowSpeed = 5, kRopeHeight = 0.42f, kMinRopeLength = 8, kLengthPerPlayer = 0.625f, kSpareLength = 2, kHalfKnotWidth = 0.3f;
     const float kFallDistance = 7, kMinMovement = 0.02f, fUpdateRopeIn = 0.4f;
     const float kPanTime = 2, kPanPerPlayer = 0.455f;
     const float kWalkTime = 1.5f, kForwardDistance = 1, kEdgeDistance = 1, kWipeOutInterval = 0.1f;
@@ -72,7 +72,7 @@ public sealed class TOWRopeScript : SquidRound
         else UpdatePlayerAnim();
     }
 
-    /// <summary>Moves the rope smoothly towards its position in the room, which is positive to the left.</summary>
+    /// <summary>Moves the rope smoothly towards the position that the room has sent, which is positive to the left.</summary>
     void FollowRoom(float ropeAt)
     {
         float here = mRope.WorldPosition.X;
@@ -93,9 +93,11 @@ public sealed class TOWRopeScript : SquidRound
     void UpdatePlayerAnim()
     {
         bool isStill = MathF.Abs(ropeDiff) < kMinMovement;
+        bool isLeftGaining = ropeDiff > 0;
         foreach (var figure in Pullers)
         {
-            bool isGaining = (ropeDiff > 0) == (figure.Player?.Team == kLeft);
+            bool isOnLeft = figure.Player?.Team == kLeft;
+            bool isGaining = isOnLeft == isLeftGaining;
             var effort = isGaining ? PlayerState.Pull : PlayerState.Hold;
             figure.UpdatePlayerState(isStill ? PlayerState.Idle : effort);
         }
@@ -108,7 +110,7 @@ public sealed class TOWRopeScript : SquidRound
 
     void UpdateRopeWidth()
     {
-        float width = MathF.Max(kMinRopeLength, Figures.Count() * kLengthPerPlayer + 2);
+        float width = MathF.Max(kMinRopeLength, Figures.Count() * kLengthPerPlayer + kSpareLength);
         foreach (var half in mRopes)
         {
             half.DrawSize = new(width, kRopeHeight);
@@ -200,13 +202,13 @@ public sealed class TOWRopeScript : SquidRound
     /// <summary>Plays the last pull, which drags the losers over the edge while the winners stay where they are.</summary>
     IEnumerator FastPullByWinner()
     {
+        int count = Pullers.Count();
         var losers = new List<SRPlayerController>();
         foreach (var figure in Pullers)
         {
             if (figure.Player?.Team == WinnerTeam) mLetGo.Add(figure);
             else losers.Add(figure);
         }
-        int count = losers.Count + mLetGo.Count;
         float distance = count * kPullDistancePerPlayer + kMinPullDistance;
         float time = MathF.Min(kMinPullTime + count * kPullTimePerPlayer, kMaxPullTime);
         var from = mRope.WorldPosition;
@@ -251,6 +253,7 @@ public sealed class TOWRopeScript : SquidRound
         iTotalPlrFallDown++;
         mLetGo.Add(figure);
         var at = figure.Node.WorldPosition;
+        // At the end of the fall, all figures disappear except the local player's.
         figure.Go(at with { Y = at.Y - kFallDistance }, 1, PlayerState.Fall).With(Ease.InQuad).OnEnd(() => figure.Node.Active = figure.mainPlayer);
     }
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The spawn points on the rope: the local player next to the gap, with the team behind them.</summary>
+/// <summary>The spawn points on the rope. Each team stands in a row from the middle outwards, with the local player in front.</summary>
 public sealed class TOWSpawnPositionScript : RoundSpots
 {
     [Field] Node arrSpawnPointLeft = null!, arrSpawnPointRight = null!;
@@ -14,8 +14,8 @@ public sealed class TOWSpawnPositionScript : RoundSpots
         {
             bool isLeft = team.Key;
             var first = (isLeft ? arrSpawnPointLeft : arrSpawnPointRight).WorldPosition;
-            var next = new Vector2(isLeft ? -apart : apart, 0);
-            foreach (var (place, player) in team.OrderByDescending(player => player.IsMe).Index()) dicPos[player.Id] = first + place * next;
+            var step = new Vector2(isLeft ? -apart : apart, 0);
+            foreach (var (place, player) in team.OrderByDescending(player => player.IsMe).Index()) dicPos[player.Id] = first + place * step;
         }
     }
 }

@@ -44,6 +44,7 @@ public sealed class WGGameManager : Component
         Player_2.Initialize(PlayerState.eNone);
     }
 
+    /// <summary>Begins to bet or to guess. The states of the two players decide whose <see cref="WGPlayer.HasGuessed"/> changes.</summary>
     public void SetGameState(GameState state)
     {
         CurrentGameState = state;
@@ -66,7 +67,7 @@ public sealed class WGGameManager : Component
         mMarbleManager.Deal(Player_2, count);
     }
 
-    /// <summary>Waits until the phase is over, then changes between betting and guessing.</summary>
+    /// <summary>Waits until the time to think is over, then changes between betting and guessing, unless all rounds are over.</summary>
     public IEnumerator StartTimer()
     {
         for (int left = roundTimer; left >= 0; left--) yield return Wait.Seconds(1);

@@ -16,6 +16,10 @@ public sealed class WGPlayer : Component
         HasGuessed = false;
     }
 
-    /// <summary>Sets whether the player has guessed. A new bet resets it.</summary>
-    public void SetMyState(PlayerState state) => HasGuessed = state == PlayerState.eGuessing || (state != PlayerState.eWaging && HasGuessed);
+    /// <summary>Updates <see cref="HasGuessed"/> when the player guesses or bets. <see cref="myState"/> stays as it is.</summary>
+    public void SetMyState(PlayerState state)
+    {
+        if (state == PlayerState.eGuessing) HasGuessed = true;
+        else if (state == PlayerState.eWaging) HasGuessed = false;
+    }
 }
