@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The overlay for players who have lost their marbles match.</summary>
+/// <summary>The overlay for players who have lost their duel of marbles.</summary>
 public sealed class MRKilledOverlay : SRKilledOverlay
 {
     const float kFadeTime = 0.5f;

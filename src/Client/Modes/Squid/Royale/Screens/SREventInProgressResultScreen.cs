@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The result of a round: a wall of televisions, of which those of eliminated players go dark one after the other.</summary>
+/// <summary>The result of a round: a wall of televisions that show the players. Those who are eliminated are crossed out one after the other.</summary>
 public sealed class SREventInProgressResultScreen : PopUp
 {
     const float kScreenFadeTime = 0.4f, kContentFadeTime = 0.6f, kPressTime = 0.7f, kEliminationsTime = 2, kVerdictDelay = 0.6f, kFadeOutTime = 0.5f;
@@ -25,6 +25,8 @@ public sealed class SREventInProgressResultScreen : PopUp
     readonly List<PlayerEventEndStatusCellView> mAllPlayerCells = [], mDeadPlayerCells = [];
     List<Player> mAllPlayersWhoPlayedInThisRound = [];
     List<string> mWinners = [];
+
+    /// <summary>The player on the separate television, which is meant for the local player. Null if it stays off.</summary>
     Player? myPlayer;
     int alivePlayersCount, mDeadPlayerCount;
     bool isMyPlayerAlive, mShowsCountdown;
@@ -73,15 +75,13 @@ public sealed class SREventInProgressResultScreen : PopUp
         if (gameEvent is GameStatusUpdatedEvent && Room is { GameStatus: GameStatus.MATCH_INIT }) HideInProgressResultUI();
     }
 
-    /// <summary>
-    /// Shows the seconds until the next round or the end of the game. They come from the timer of the room, which also runs while the player is disconnected.
-    /// </summary>
+    /// <summary>Shows the seconds until the next round or the end of the game.</summary>
     void UpdateNextRoundStartTimer()
     {
         if (!mShowsCountdown || Room is not { GameStatus: GameStatus.IN_PROGRESS_RESULT } room) return;
-        int mTimeRemainingForNextRound = (int)(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
+        int secondsLeft = (int)(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
         string words = room.NextStatus == GameStatus.MATCH_INIT ? NEXT_ROUND_STARTS : GAME_ENDS_IN;
-        m_nextRoundStartTimerText.Text = mTimeRemainingForNextRound < 1 ? "" : string.Format(CultureInfo.InvariantCulture, words, mTimeRemainingForNextRound);
+        m_nextRoundStartTimerText.Text = secondsLeft < 1 ? "" : string.Format(CultureInfo.InvariantCulture, words, secondsLeft);
     }
 
     void InitializeEventEndStatusScreen(List<string> winners, List<Player> playersWhoEnteredIntoRound)
@@ -110,7 +110,7 @@ public sealed class SREventInProgressResultScreen : PopUp
     }
 
     void FillPlayerDetailsIntoCellView(PlayerEventEndStatusCellView child, int index) =>
-        Fill(child, mAllPlayersWhoPlayedInThisRound.ElementAtOrDefault(index), "");
+        Fill(child, mAllPlayersWhoPlayedInThisRound.ElementAtOrDefault(index), name: "");
 
     void FillMyPlayerDetails() => Fill(m_myPlayerView, myPlayer, ClassicLooks.NameOf(myPlayer, kNameLength));
 

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows before a round of the playground how many players are still in, and how many are eliminated.</summary>
+/// <summary>Shows before a round of the playground how many players are still in, and how many are out.</summary>
 public sealed class SRPlayerCountOnRoleRevealScreen : Component
 {
     const float kFadeTime = 1;

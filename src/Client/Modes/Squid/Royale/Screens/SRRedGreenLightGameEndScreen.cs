@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The end of a playground match, with the winners in front, or with the doll if nobody has won.</summary>
+/// <summary>The end of a playground match: the winners with the others behind them, or the losers if nobody has won.</summary>
 public sealed class SRRedGreenLightGameEndScreen : Component
 {
     const float kStartDelay = 0.3f, kFadeTime = 0.5f, kNextPlayerDelay = 0.06f, kGreyTime = 2;

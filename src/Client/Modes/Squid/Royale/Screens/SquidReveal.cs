@@ -9,7 +9,7 @@ public sealed class SquidReveal : RoleReveal
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
 
-    /// <summary>True at the start of the island, when no round has been chosen yet.</summary>
+    /// <summary>True on the island while there is no round.</summary>
     static bool IsLanding => Room is { CurrentSquidGame: SquidGameType.NONE } && GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND;
 
     public override string Address
@@ -24,6 +24,7 @@ public sealed class SquidReveal : RoleReveal
     public override void Show(Node panel, PlayerRoleInfoUI host)
     {
         if (!IsLanding) host.SetRoleHeader(isImposter: false);
+        // The panel has only one of these screens.
         panel.Get<SILRoleRevealScreen>()?.ShowSILRoleRevealScreen(host.SetRoleHeader);
         if (Room is { CurrentSquidGame: SquidGameType.MARBLES }) panel.Get<SquidRevealScreen>()?.ShowMarbleRoleRevealScreen();
         else panel.Get<SquidRevealScreen>()?.ShowSquidRoyaleDefaultRoleRevealScreen();
@@ -36,7 +37,7 @@ public sealed class SquidReveal : RoleReveal
     static (string Words, bool IsRed) SetHeaderForSquidIsland(bool isGuard) =>
         (isGuard ? QZ_UI_Screen_Strings.YOU_ARE_GUARD : QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE, isGuard);
 
-    public override void FadeOut(Node panel) => panel.Get<SILRoleRevealScreen>()?.FadeOutPanel(0);
+    public override void FadeOut(Node panel) => panel.Get<SILRoleRevealScreen>()?.FadeOutPanel(fDelay: 0);
 
     public override void OnClosed()
     {

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The class photo before a round. Players stand on steps, the local player in front of them, in the marbles round next to the opponent.</summary>
+/// <summary>The class photo before a round. The local player stands in front of the others, in the marbles round together with the opponent.</summary>
 public sealed class SquidRevealScreen : Component
 {
     const float kNextPlayerDelay = 0.05f, kRiseTime = 0.25f, kFadeTime = 0.1f, kStartDelay = 0.35f, kWalkDelay = 1, kStepScale = 0.707f;
@@ -103,10 +103,10 @@ public sealed class SquidRevealScreen : Component
         if (mMe.GetmHumanFacePos() is [var face, var name]) mOther.PlayWalkAnimation(face, name);
     }
 
-    /// <summary>Shows a player's figure, which rises from the ground. Only the local player's figure has a name.</summary>
+    /// <summary>Shows a player's figure, which rises from the ground. The local player's name appears with it.</summary>
     static void Show(QZ_ImposterReveal figure, Player player, string clip)
     {
-        figure.ShowHumanFace(player, clip, shouldShowSpotLight: false, onAnimCompleted: null, kFadeTime, player.IsMe);
+        figure.ShowHumanFace(player, clip, shouldShowSpotLight: false, onAnimCompleted: null, kFadeTime, shouldShowName: player.IsMe);
         var size = figure.Node.Scale;
         figure.Node.Scale = size with { Y = size.Y / 5 };
         figure.Node.ScaleTo(size.X, size.Y, kRiseTime).With(Ease.OutBack);

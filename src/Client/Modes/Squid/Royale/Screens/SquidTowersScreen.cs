@@ -64,6 +64,7 @@ public sealed class SquidTowersScreen : Component
         foreach (var (place, player) in team.Index())
         {
             var figure = mTWTeamReveal.Make(tower).Get<TW_TeamReveal>()!;
+            // Negative on the half of the tower that is nearer to the rope.
             float distanceFromMiddle = place * pitch - kTowerWidth / 2 + pitch / 2;
             figure.Rect.Position = new(side * distanceFromMiddle, 0);
             figure.ShowHumanFace(player, "human_reveal", side, pitch);

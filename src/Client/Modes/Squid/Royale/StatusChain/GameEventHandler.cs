@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A handler in a chain, through which the statuses of a round pass.</summary>
+/// <summary>One of several handlers for the statuses of a round, which are called one after the other.</summary>
 public interface IGameStatusHandler
 {
     object? Handle(object? request);

@@ -14,7 +14,7 @@ public sealed class SREventData
     public List<SRGameMode> SquidGameModes { get; set; } = [];
 }
 
-/// <summary>Chains the handlers for the statuses of a round, and calls the first one.</summary>
+/// <summary>Chains the handlers for the statuses of a round, and calls the first one. No scene uses this class.</summary>
 public sealed class SREventManager : Component
 {
     [Field] List<GameEventHandler> availableHandlers = [];
