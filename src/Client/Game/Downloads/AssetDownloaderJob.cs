@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Follows the loading of an asset, and calls each listener once when it ends.</summary>
+/// <summary>Follows the loading or download of content, and calls its listeners when that ends.</summary>
 public sealed class AssetDownloaderJob
 {
     readonly CancellationTokenSource mTimeout = new();
@@ -35,7 +35,8 @@ public sealed class AssetDownloaderJob
 
     public void RemoveCallback(Action<AssetDownloadStatus, object?> listener) => callbackList.Remove(listener);
 
-    public void StopDownload() => End(AssetDownloadStatus.FAILED, null);
+    /// <summary>Ends the job as failed, although the loading itself goes on.</summary>
+    public void StopDownload() => End(AssetDownloadStatus.FAILED, value: null);
 
     async Task FailAfter(int seconds)
     {

@@ -28,7 +28,7 @@ public static class FileDownloader
         var folder = fileRoot == "" ? Files.Cache : fileRoot;
         if (PathIn(folder, fileName) is not { } path)
         {
-            Answer(callback, success: false, fileName, null);
+            Answer(callback, success: false, fileName, content: null);
             return;
         }
         var job = new FileDownloaderJob(fileName, fileURL, fileType, path, delay);

@@ -26,7 +26,7 @@ sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_F
         Publish(content);
     }
 
-    /// <summary>Reads a file as a texture, a sound or a text. For a video, returns the path. Null if the file is missing or has another format.</summary>
+    /// <summary>Reads a file as a texture, a sound or a text. For a video, returns the path. Null if the file is missing or can't be read.</summary>
     public static object? Read(string path, FileType fileType)
     {
         try
@@ -56,6 +56,6 @@ sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_F
     {
         foreach (var listener in callbackList.ToArray())
             Safely.Call(() => listener(content is not null, m_FileName, content));
-        FileDownloader.Answer(null, content is not null, m_FileName, content);
+        FileDownloader.Answer(callback: null, content is not null, m_FileName, content);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lists the maps and other large parts of the game, and holds small icons that many screens need.</summary>
+/// <summary>Lists the game's maps, and holds the icons of its currencies, trophies, friends and XP.</summary>
 public sealed class GameResourceBundleData
 {
     public List<GameResourcesData> GameResources { get; set; } = [];

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A map or another large part of the game, with the addresses and labels of its content.</summary>
+/// <summary>A map, with the addresses and labels of its content.</summary>
 public sealed class GameResourcesData
 {
     public string ResourceId { get; set; } = "";
