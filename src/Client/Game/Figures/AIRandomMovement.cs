@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>Moves a bot at random. It changes its direction after a while or before an obstacle, and now and then it may rest.</summary>
+/// <summary>Moves a bot in random directions, which change after a while and in front of obstacles.</summary>
 public class AIRandomMovement : Component
 {
     [Field] public float ColliderMultiplier = 2;
     [Field] public float ObstaclesCheckFrequency = 1;
     [Field] public float MaximumDurationInADirection = 2;
 
-    /// <summary>Despite its name, the time in seconds that must pass between two rests. A rest itself lasts as long as a walk in one direction.</summary>
+    /// <summary>Despite its name, the seconds that must pass from the start of one rest until the next one can start.</summary>
     [Field] public float HaltDuration = 2;
     [Field] public float MinimumHaltDuration = 4, MaximumHaltDuration = 10;
 
@@ -54,7 +54,7 @@ public class AIRandomMovement : Component
         if (_collider == null || _direction == default) return;
         var bounds = _collider.Bounds;
         var size = new Vector2(bounds.Width, bounds.Height) * ColliderMultiplier;
-        var middle = new Vector2(bounds.X + bounds.Width / 2, bounds.Y + bounds.Height / 2);
+        var middle = bounds.Center;
         var area = new Box(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
         bool isBlocked = Physics.Sweep(area, _direction, ObstacleLayerMask) != null;
         if (isBlocked) PickRandomDirection();

@@ -72,7 +72,7 @@ public abstract class ClassicFigure : Component
     /// <summary>True while something covers the figure, so that an emote would give it away.</summary>
     protected bool m_disableEmoteWhenHiding { get; set; }
 
-    /// <summary>Steers the local player's figure in place of joystick and keys, by returning its direction. Null while the player steers.</summary>
+    /// <summary>Returns the direction in which the local player's figure walks. Null if joystick and keys alone decide.</summary>
     public Func<Vector2>? Guide { get; set; }
 
     /// <summary>The player in the room's data. Looked up again after a full state, which replaces the room and its players.</summary>
@@ -215,7 +215,7 @@ public abstract class ClassicFigure : Component
         Game.SFS.Move(new Position(at.X, at.Y, VentId, HiddenAtId, playerDirection, RoomState), me.Position);
     }
 
-    /// <summary>Sends another player's figure to its latest position in the room, if that is new.</summary>
+    /// <summary>Applies another player's latest position in the room's data, if it is new.</summary>
     public void UpdatePlayerPosition()
     {
         if (mainPlayer || Player?.Position is not { } at || ReferenceEquals(at, mLastPosition)) return;
@@ -232,7 +232,7 @@ public abstract class ClassicFigure : Component
         Face(at.GetDirection());
     }
 
-    /// <summary>Puts the figure at a position, facing the middle (x = 0).</summary>
+    /// <summary>Puts the figure at a position. Unless a round says otherwise, the figure faces the middle (x = 0).</summary>
     public virtual void SpawnAt(Vector2 position, bool withAnimation)
     {
         targetPos = Node.WorldPosition = position;
@@ -240,7 +240,7 @@ public abstract class ClassicFigure : Component
         Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
     }
 
-    /// <summary>Moves the figure back to the position that it has in the room's data.</summary>
+    /// <summary>Moves the figure to a position without an animation, for example after the room has rejected the player's moves.</summary>
     public virtual void PutBack(Vector2 there) => SpawnAt(there, withAnimation: false);
 
     public virtual void StopPlayerMovement()
@@ -292,7 +292,7 @@ public abstract class ClassicFigure : Component
         return Node.IsActive && isOnFigure;
     }
 
-    /// <summary>Opens a card above another player's figure, which leads to the player's profile or to a report.</summary>
+    /// <summary>Opens a card above another player's figure, with buttons for the player's profile and for a report.</summary>
     public void ShowPlayerProfileScreen()
     {
         if (mainPlayer || Player is not { } player) return;

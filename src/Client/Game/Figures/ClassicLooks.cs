@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows players of a classic room as figures in the UI.</summary>
+/// <summary>Helpers that show the hero, level and name of a player in a classic room.</summary>
 public static class ClassicLooks
 {
     public static IPlayerHero? HeroOf(Player? player) =>

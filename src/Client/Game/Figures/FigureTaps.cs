@@ -7,7 +7,7 @@ public sealed class FigureTaps : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Ignores taps while the player needs them for something else: to choose the way in a vent, or to play certain rounds.</summary>
+    /// <summary>Ignores taps while the player is in a vent, and in rounds where something covers the figures.</summary>
     protected override void OnFrame() =>
         mFloor.Touchable = Game.GetMyClassicFigure()?.VentId is null && MatchFamilies.Current is not { CoversFigures: true };
 
@@ -15,7 +15,8 @@ public sealed class FigureTaps : Component
     {
         if (Camera.Main is not { } camera) return;
         var place = camera.ToWorld(p.Position);
-        Game.ClassicPeople().Where(figure => figure.Covers(place))
-            .MinBy(figure => figure.Node.WorldPosition.Y)?.ShowPlayerProfileScreen();
+        var tapped = Game.ClassicPeople().Where(figure => figure.Covers(place));
+        var inFront = tapped.MinBy(figure => figure.Node.WorldPosition.Y);
+        inFront?.ShowPlayerProfileScreen();
     }
 }

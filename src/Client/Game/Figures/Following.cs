@@ -8,5 +8,6 @@ static class Following
 
     public static bool IsTooFar(Vector2 way) => way.LengthSquared() > kMaxDistanceSquared;
 
+    /// <summary>Direction in which the figure walks; zero if it has to jump.</summary>
     public static Vector2 Walk(Vector2 way) => IsTooFar(way) ? default : way.AtMostOne();
 }

@@ -5,7 +5,7 @@ public static class GameKeys
 {
     static (long Frame, bool Covered) sLastCheck = (-1, false);
 
-    /// <summary>True while a screen covers the middle of the game, such as the settings or the voice chat.</summary>
+    /// <summary>True while a screen covers the middle of the game.</summary>
     public static bool AreCovered
     {
         get
@@ -21,7 +21,7 @@ public static class GameKeys
 
     public static bool WentDown(string key) => Keys.WentDown(key) && !AreCovered;
 
-    /// <summary>Whether the key with this character has just been pressed, on any keyboard layout.</summary>
+    /// <summary>Whether the key with this label was pressed in this frame, wherever it lies on the keyboard.</summary>
     public static bool WasTyped(string sign) => Keys.WasTyped(sign) && !AreCovered;
 
     /// <summary>Direction from joystick and keys. Its length may exceed 1.</summary>

@@ -6,7 +6,7 @@ public sealed class GameObjectData
     public Dictionary<string, AcsLobbyPlayerController> PlayersDict { get; private set; } = [];
     /// <summary>Figures in the mansion or the prison.</summary>
     public Dictionary<string, ClassicFigure> ClassicFigures { get; private set; } = [];
-    /// <summary>Figures in the playground or on the island.</summary>
+    /// <summary>Figures in the Playground or on its island.</summary>
     public Dictionary<string, ClassicFigure> SRPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> DPGPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> PWPlayerDict { get; private set; } = [];
@@ -16,7 +16,7 @@ public sealed class GameObjectData
     /// <summary>Panels that are open above the map. The player stands still as long as there are any.</summary>
     internal HashSet<Component> PanelsOverMap { get; private set; } = [];
 
-    /// <summary>The local player's ghost in a shooter match, which the camera follows while the player is a spectator or has no lives left.</summary>
+    /// <summary>The local player's ghost in a shooter match, as a spectator or without lives left. May be a destroyed one from an earlier match.</summary>
     public Component? PWSpectatorCharacter { get; set; }
 
     public List<ColorInfo> Colors { get; set; } = [];
@@ -60,7 +60,7 @@ public sealed class GameObjectData
 
     public void LoadCustomizationData(string? jsonString) => CustomizationData = ConfigFile.Parse<CustomizatonInfo>(jsonString) ?? CustomizationData;
 
-    /// <summary>Removes the bodies of eliminated players for whom the room no longer has a place of death.</summary>
+    /// <summary>Removes the bodies for which the room no longer has a place of death, except those of living players.</summary>
     public void ClearupNeededDeadBodies()
     {
         var game = GameManager.GetInstance();

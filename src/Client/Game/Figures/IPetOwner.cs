@@ -11,7 +11,7 @@ public interface IPetOwner
     string? PetId { get; }
     bool Lives { get; }
 
-    /// <summary>Where the pet appears: beside its owner, or beside the owner's body.</summary>
+    /// <summary>Where the pet should be. Usually that is with its owner.</summary>
     Vector2 PetPlace => Node.WorldPosition;
 
     /// <summary>False while the owner is hidden, since the pet would give them away.</summary>
@@ -21,6 +21,6 @@ public interface IPetOwner
     bool IsPetDoingTask { get; }
     bool IsLeaving { get; }
 
-    /// <summary>True while something tall covers the owner. It must cover the pet, too.</summary>
+    /// <summary>True while something tall covers the owner. The pet then comes closer, so that it is covered, too.</summary>
     bool IsBehindHiding => false;
 }

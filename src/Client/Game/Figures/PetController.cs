@@ -5,7 +5,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>A pet that follows its owner, and reacts to what happens to them.</summary>
+/// <summary>A pet that follows its owner, and reacts to what happens to the owner.</summary>
 public sealed class PetController : Component
 {
     const string petPrefab = "Pet";
@@ -99,6 +99,7 @@ public sealed class PetController : Component
     }
 
     /// <summary>Lets the pet react to an emote of its owner.</summary>
+    /// <param name="emoteId">Number of the emote as used in rooms, which is the end of its id.</param>
     public void PetAnimatioWithEmot(string emoteId)
     {
         switch (emoteId)
@@ -152,12 +153,12 @@ public sealed class PetController : Component
     void OnPetChange()
     {
         mPetId = mOwner.PetId;
-        bool isNew = petData == null;
+        bool hadNoPet = petData == null;
         petData = Game.PlayerPetManager?.GetPet(mPetId);
         petAnim.Node.Active = false;
         if (petData == null) return;
         UpdatePetSkeletonGraphic(petData);
-        if (isNew && mOwner.IsMe) PetSuggestion(petData);
+        if (hadNoPet && mOwner.IsMe) PetSuggestion(petData);
     }
 
     void UpdatePetSkeletonGraphic(PetData petData)
@@ -273,7 +274,7 @@ public sealed class PetController : Component
     static void PetSuggestion(PetData current)
     {
         if (Game.gameState != SubState.Lobby || Game.PlayerPetManager is not { } pets || Helps(current)) return;
-        var helpful = pets.GetAllOwnedPets("").FindAll(Helps);
+        var helpful = pets.GetAllOwnedPets(rarity: "").FindAll(Helps);
         var proposed = helpful.Find(pet => pet.SpeciesType == current.SpeciesType && pet.Rarity == current.Rarity)
             ?? helpful.Find(pet => pet.SpeciesType == current.SpeciesType)
             ?? helpful.Find(pet => pet.Rarity == current.Rarity)

@@ -8,7 +8,7 @@ public sealed class PlaceReport : Component
 {
     const int kDefaultRate = 10;
 
-    readonly RejectedMoves mHeldPlace = new();
+    readonly RejectedMoves mRejectedMoves = new();
     Position? mLastPosition;
     double mNextReport;
 
@@ -21,6 +21,7 @@ public sealed class PlaceReport : Component
         if (Game.GameData.Game is not { } room || Game.GetMyClassicFigure() is not { IsCarried: false } me) return;
         int reportsPerSecond = room.RefreshRate > 0 ? room.RefreshRate : kDefaultRate;
         float interval = 1f / reportsPerSecond;
+        // After a pause, missed reports aren't made up for.
         mNextReport = Math.Max(mNextReport + interval, Clock.AppNow);
         if (room.GameStatus == GameStatus.GAME_END) return;
         ComeBackIfRefused(room, me, interval);
@@ -33,12 +34,12 @@ public sealed class PlaceReport : Component
         var roomPosition = me.Player is { IsSpectator: false } player ? player.Position : null;
         if (!isMatchRunning || roomPosition is null)
         {
-            mHeldPlace.Forget();
+            mRejectedMoves.Forget();
             return;
         }
         if (ReferenceEquals(roomPosition, mLastPosition)) return;
         mLastPosition = roomPosition;
         Vector2 placeInRoom = new(roomPosition.GetPosX(), roomPosition.GetPosY());
-        if (mHeldPlace.Check(placeInRoom, me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
+        if (mRejectedMoves.Check(placeInRoom, me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
     }
 }

@@ -25,11 +25,11 @@ public static class PlainLooks
     /// <param name="alpha">Opacity of the figure while it doesn't flicker.</param>
     public static Tween? ShowConnection(this Skeleton figure, Player? player, Tween? flicker, float alpha = 1)
     {
-        bool isFading = player is { AboutToBeDisconnected: true };
+        bool mustFlicker = player is { AboutToBeDisconnected: true };
         bool isFlickering = flicker is { IsPlaying: true };
-        if (isFading == isFlickering) return flicker;
+        if (mustFlicker == isFlickering) return flicker;
         flicker?.Stop();
         figure.Alpha = alpha;
-        return isFading ? figure.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
+        return mustFlicker ? figure.FadeTo(kFlickerAlpha, kFlickerTime).Loop(-1, LoopKind.Back) : null;
     }
 }

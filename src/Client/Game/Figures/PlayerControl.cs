@@ -19,7 +19,7 @@ public static class PlayerControl
         public IEnumerable<ClassicFigure> ClassicPeople() =>
             game.GameObjectData.ClassicFigures.Values.Concat(game.GameObjectData.SRPlayersDict.Values).Where(figure => figure.IsAlive());
 
-        /// <summary>Sends the figures of all other players to their latest positions in the room.</summary>
+        /// <summary>Applies the latest positions in the room's data to the figures of all other players.</summary>
         public void UpdatePlayerPositions()
         {
             foreach (var figure in game.ClassicPeople()) figure.UpdatePlayerPosition();
@@ -53,7 +53,7 @@ public static class PlayerControl
         /// <summary>True while a panel is open above the map, so that the player stands still.</summary>
         internal bool IsHeldByPanel => game.GameObjectData.PanelsOverMap.Count > 0;
 
-        /// <summary>Called when a panel opens above the map. The player stands still, without buttons, until all such panels are closed.</summary>
+        /// <summary>Called when a panel opens above the map. The player stands still until all such panels are closed.</summary>
         /// <param name="mode">InCam_AdminUI_Emergency also hides the bars and the task list.</param>
         internal void HoldMe(Component panel, PlayerCanvasMode mode = PlayerCanvasMode.eInGameUI)
         {
@@ -75,7 +75,7 @@ public static class PlayerControl
                 game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         }
 
-        /// <summary>Plays the sounds of the map while the player is looking at it, else stops them.</summary>
+        /// <summary>Starts the sounds of the map if the player is looking at it, else stops them.</summary>
         public void SetPlayerMovementSounds()
         {
             if (game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap)
@@ -90,7 +90,8 @@ public static class PlayerControl
         /// <summary>Centres the joysticks when the player returns to the map, so that an old push doesn't count.</summary>
         public void SetPlayerMovementRestrictions()
         {
-            if (game.PlayerCanvasMode <= PlayerCanvasMode.eInGameMap) game.GetMyClassicFigure()?.ResetJoysticks();
+            bool isScreenOpen = game.PlayerCanvasMode > PlayerCanvasMode.eInGameMap;
+            if (!isScreenOpen) game.GetMyClassicFigure()?.ResetJoysticks();
         }
 
         /// <summary>Sets whether the local player's figure ignores joystick and keys. Works only in Pool Party, in the Playground and on the island.</summary>

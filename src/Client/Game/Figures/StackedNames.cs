@@ -40,12 +40,12 @@ public sealed class StackedNames : Component
     void Place(ClassicFigure figure)
     {
         float raised = mRaisedBy.GetValueOrDefault(figure);
-        var all = NameAndSigns(figure);
-        var place = all with { Y = all.Y - raised };
-        float target = FreeAbove(place, mTaken) - place.Y;
-        mTaken.Add(new(place.X - kMinGap, place.Y + target, place.Width + 2 * kMinGap, place.Height));
+        var now = NameAndSigns(figure);
+        var unraised = now with { Y = now.Y - raised };
+        float neededRise = FreeAbove(unraised, mTaken) - unraised.Y;
+        mTaken.Add(new(unraised.X - kMinGap, unraised.Y + neededRise, unraised.Width + 2 * kMinGap, unraised.Height));
         float maxStep = kRiseSpeed * Clock.Delta;
-        float step = Math.Clamp(target - raised, -maxStep, maxStep);
+        float step = Math.Clamp(neededRise - raised, -maxStep, maxStep);
         Raise(figure, step);
         mRaisedBy[figure] = raised + step;
     }
@@ -68,7 +68,7 @@ public sealed class StackedNames : Component
         foreach (var sign in figure.Signs) sign.Position += new Vector2(0, step);
     }
 
-    /// <summary>The height to which a box has to be raised so that it overlaps none of the others; its own height if it is free already.</summary>
+    /// <summary>Lower edge of the nearest free place at or above a box.</summary>
     internal static float FreeAbove(Box place, List<Box> taken)
     {
         while (true)
