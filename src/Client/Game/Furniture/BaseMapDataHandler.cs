@@ -36,7 +36,8 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
         }
     }
 
-    public virtual Dictionary<string, string>? GetEquippedItems(VLPlayerGame? playerGame, string mapKey) => GetEquippedItems(GetEquippedTiles(false));
+    public virtual Dictionary<string, string>? GetEquippedItems(VLPlayerGame? playerGame, string mapKey) =>
+        GetEquippedItems(GetEquippedTiles(shouldResetMapCollection: false));
 
     public virtual Dictionary<string, string> GetEquippedItems(List<MapTileDetails>? tiles)
     {

@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.Core.Maps;
 
-/// <summary>Shows a player's decorated room, and redraws the room whenever the decoration changes.</summary>
+/// <summary>Shows a decorated room, and redraws it whenever the decoration changes.</summary>
 public sealed class CustomMapLoader : Component
 {
     [Field] Node m_mapGrid = null!;
@@ -20,7 +20,7 @@ public sealed class CustomMapLoader : Component
 
     protected override void OnDestroyed() => Release();
 
-    /// <summary>Connects the loader to a player's room. For the local player, that is the room which the shop decorates.</summary>
+    /// <summary>Clears the last room, and connects the loader to a player's room. For the local player, that is the room which the shop decorates.</summary>
     public void Setup(VLPlayerGame? playerGame)
     {
         if (mapManager != null && playerGame == this.playerGame) return;
@@ -58,6 +58,7 @@ public sealed class CustomMapLoader : Component
 
     public string SaveMap()
     {
+        // The loader may not be connected to a room yet.
         if (allowSaveRoomData) Setup(playerGame);
         string text = mapTileManager?.SaveMap() ?? "";
         mapManager?.SaveMap(playerGame, text);

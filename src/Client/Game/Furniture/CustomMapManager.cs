@@ -77,7 +77,7 @@ public sealed class CustomMapManager : IMapManager
         ("wall", _) => MapTileType.Wall,
         ("floorprop", _) => MapTileType.FloorDecor,
         ("wallprop", _) => MapTileType.WallDecor,
-        // The host's drum and the wardrobe are as large as furniture, and on the same layer.
+        // The host's drum, the wardrobe and the like are as large as furniture, and on the same layer.
         ("furniture", _) or ("lobbyprop", "host" or "wdrb" or "flri") => MapTileType.Prop,
         _ => MapTileType.PropItems,
     };
@@ -122,8 +122,8 @@ public sealed class CustomMapManager : IMapManager
 
     public void EquipMapItem(string itemId, Action<VLAPIResponse<VLPlayerGame>>? callback, bool raiseMapUpdateEvent)
     {
-        if (GetDefaultDetailsForItem(itemId, "") is { } cell) EquipMapItem(cell);
-        Save(mapDataHandler.GetEquippedItems(GetEquippedTiles(false)), raiseMapUpdateEvent, callback);
+        if (GetDefaultDetailsForItem(itemId, key: "") is { } cell) EquipMapItem(cell);
+        Save(mapDataHandler.GetEquippedItems(GetEquippedTiles(shouldResetMapCollection: false)), raiseMapUpdateEvent, callback);
     }
 
     public void EquipMapItems(Dictionary<string, string>? equippedItems, Action<VLAPIResponse<VLPlayerGame>>? callback) =>
@@ -131,7 +131,7 @@ public sealed class CustomMapManager : IMapManager
 
     public void PreviewEquipMapItem(string itemId)
     {
-        if (GetDefaultDetailsForItem(itemId, "") is { } cell)
+        if (GetDefaultDetailsForItem(itemId, key: "") is { } cell)
         {
             GameManager.GetInstance().currentPreviewLobbyItem = cell.itemId ?? "";
             EquipMapItem(cell);
@@ -178,7 +178,7 @@ public sealed class CustomMapManager : IMapManager
             callback = response => callback?.Invoke(response.PurchaseStatus, response.FailureReason, itemId),
         }, via);
 
-    void SetTileMappingForLobby() => tileMapping = GetLobbyRoomData(1);
+    void SetTileMappingForLobby() => tileMapping = GetLobbyRoomData(numRooms: 1);
 
     TileMapping GetCurrentLobbyRoomData() => tileMapping is null ? [] : new(tileMapping);
 

@@ -37,7 +37,7 @@ public sealed class DecoratedLobby : Component
         playerGame = record;
         Room.Active = true;
         m_customMapLoader.Setup(playerGame);
-        LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(null), isThere =>
+        LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), isThere =>
         {
             if (isThere) m_customMapLoader.LoadMap();
             done(isThere);
@@ -70,8 +70,9 @@ public sealed class DecoratedLobby : Component
     {
         IEnumerable<string> props = equippedDictionary is null ? [] : equippedDictionary.Values;
         List<string> keys = [.. props.SelectMany(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id)?.GetDownloadableKeys() ?? [])];
-        if (keys.Count == 0) onLoadComplete(equippedDictionary != null);
-        else AssetDLCManager.DownloadAssetListSequentially(keys, null, null, OnDownloaded).Forget();
+        bool hasDecoration = equippedDictionary is not null;
+        if (keys.Count == 0) onLoadComplete(hasDecoration);
+        else AssetDLCManager.DownloadAssetListSequentially(keys, onAssetChange: null, onProgressComplete: null, OnDownloaded).Forget();
 
         void OnDownloaded(AssetDownloadStatus status)
         {

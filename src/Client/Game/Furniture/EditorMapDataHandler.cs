@@ -22,14 +22,14 @@ public sealed class EditorMapDataHandler(LobbyPropConfigData configData) : BaseM
 
     static List<MapTileDetails> SampleRoom() =>
     [
-        Sample(MapTileType.Floor, null, "flr", "flr1", -1),
-        Sample(MapTileType.Wall, null, "wlp", "wallp1", -1),
+        Sample(MapTileType.Floor, itemType: null, "flr", "flr1", slot: -1),
+        Sample(MapTileType.Wall, itemType: null, "wlp", "wallp1", slot: -1),
         Sample(MapTileType.PropItems, kSmall, "pgybk", "pgybk1"),
         Sample(MapTileType.PropItems, kSmall, "clndr", "clndr"),
         Sample(MapTileType.PropItems, kSmall, "tblt", "tblt"),
         Sample(MapTileType.PropItems, kSmall, "bleye", "bleye1"),
         Sample(MapTileType.Prop, kFurniture, "tble", "tble1"),
-        Sample(MapTileType.Prop, kFurniture, "tble", "tble1", 2),
+        Sample(MapTileType.Prop, kFurniture, "tble", "tble1", slot: 2),
         Sample(MapTileType.PropItems, kSmall, "furni", "rbx"),
     ];
 

@@ -40,7 +40,7 @@ public sealed class InteractableBase : Component
 
     protected override void OnTriggerLeave(Collider other) => mIsNear &= !IsMe(other);
 
-    /// <summary>Updates the highlight. Furniture may become usable while the player stands there, such as after a tutorial or a countdown.</summary>
+    /// <summary>Updates the highlight. Furniture may become usable while the player stands at it, for example during the lobby's tutorial.</summary>
     protected override void OnFrame()
     {
         bool canUse = mIsNear && CanClickOnItem() && IsItemInteractable(Game.currentSelectableLobbyItem);
@@ -67,7 +67,7 @@ public sealed class InteractableBase : Component
         if (CanClickOnItem()) Interact();
     }
 
-    /// <summary>Whether players can still use the furniture. Like the lobby's buttons, it is disabled in the last seconds before a match.</summary>
+    /// <summary>Whether players can use the furniture. It is disabled in the last seconds before a match.</summary>
     public static bool CanClickOnItem() => Game.GameData.Game is { NextStatus: null or GameStatus.STARTING_MATCH };
 
     public void Interact()

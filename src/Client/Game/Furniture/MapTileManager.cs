@@ -68,11 +68,11 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         }
     }
 
-    public void LoadTileDetails(RoomLayer? layer, MapTileDetails record)
+    public void LoadTileDetails(RoomLayer? layer, MapTileDetails cell)
     {
         if (layer == null) return;
-        if (record.isTiled) SetTileInTileMap(layer, record);
-        else if (spawnPrefab) SetGameObjectInTileMap(layer, record);
+        if (cell.isTiled) SetTileInTileMap(layer, cell);
+        else if (spawnPrefab) SetGameObjectInTileMap(layer, cell);
     }
 
     public void DownloadTileAsset(string tileId, Action<AssetDownloadStatus, IMapTile?>? callback)
@@ -90,12 +90,12 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
         });
     }
 
-    public void SetTileInTileMap(RoomLayer layer, MapTileDetails record) => WithTile(layer, record.tileId ?? "", tile => SetTileBase(layer, record, tile));
+    public void SetTileInTileMap(RoomLayer layer, MapTileDetails cell) => WithTile(layer, cell.tileId ?? "", tile => SetTileBase(layer, cell, tile));
 
-    public void SetGameObjectInTileMap(RoomLayer layer, MapTileDetails record)
+    public void SetGameObjectInTileMap(RoomLayer layer, MapTileDetails cell)
     {
         int clearCount = mClearCount;
-        string itemId = record.itemId ?? "";
+        string itemId = cell.itemId ?? "";
         AssetDLCManager.InstantiateObject(itemId, layer.Node, (status, made) =>
         {
             if (made is not Node prop) return;
@@ -106,62 +106,62 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
                 return;
             }
             prop.Name = itemId;
-            layer.PutProp(prop, record.cellPosition);
+            layer.PutProp(prop, cell.cellPosition);
             if (GameManager.GetInstance().currentPreviewLobbyItem == itemId) prop.Get<ItemAnimationScript>()?.PlayAnimation();
         });
     }
 
-    public static void SetTileBase(RoomLayer layer, MapTileDetails record, IMapTile? tile)
+    public static void SetTileBase(RoomLayer layer, MapTileDetails cell, IMapTile? tile)
     {
-        if (tile != null) layer.SetTile(record.cellPosition, tile, record.cellRotation);
+        if (tile != null) layer.SetTile(cell.cellPosition, tile, cell.cellRotation);
     }
 
     /// <summary>Paints all these cells with a new tile, or clears them if its id is empty.</summary>
-    public static void SetTiledTiles(RoomLayer layer, List<MapTileDetails> records, string newTileId, IMapTile? newTile)
+    public static void SetTiledTiles(RoomLayer layer, List<MapTileDetails> cells, string newTileId, IMapTile? newTile)
     {
-        foreach (var record in records)
+        foreach (var cell in cells)
         {
-            record.tileId = newTileId;
-            record.isTiled = true;
-            if (newTileId.Length == 0) layer.SetTile(record.cellPosition, null);
-            else SetTileBase(layer, record, newTile);
+            cell.tileId = newTileId;
+            cell.isTiled = true;
+            if (newTileId.Length == 0) layer.SetTile(cell.cellPosition, null);
+            else SetTileBase(layer, cell, newTile);
         }
     }
 
-    /// <summary>Paints all cells of the layer that have the same kind of floor or wallpaper as the record.</summary>
-    public static void SetTiledTiles(RoomLayer layer, MapTileDetails record, string newTileId, IMapTile? newTile)
+    /// <summary>Paints all cells of the layer that have the same kind of floor or wallpaper as the given cell.</summary>
+    public static void SetTiledTiles(RoomLayer layer, MapTileDetails cell, string newTileId, IMapTile? newTile)
     {
-        if (!record.isTiled) return;
-        var alike = layer.Cells.Where(cell => IsAlike(cell.Tile));
-        SetTiledTiles(layer, [.. alike.Select(cell => new MapTileDetails { cellPosition = cell.Position })], newTileId, newTile);
+        if (!cell.isTiled) return;
+        var alike = layer.Cells.Where(painted => IsAlike(painted.Tile));
+        SetTiledTiles(layer, [.. alike.Select(painted => new MapTileDetails { cellPosition = painted.Position })], newTileId, newTile);
 
-        bool IsAlike(IMapTile tile) => tile.Type == record.tileType && tile.ItemType == record.itemType && tile.CategoryCode == record.categoryCode;
+        bool IsAlike(IMapTile tile) => tile.Type == cell.tileType && tile.ItemType == cell.itemType && tile.CategoryCode == cell.categoryCode;
     }
 
     /// <summary>Removes a prop from its cell, or a kind of floor or wallpaper from the whole layer.</summary>
     /// <param name="showPlaceholder">True to keep the tile that marks the place of the prop.</param>
     /// <param name="dropTileAlpha">True to hide that tile, but keep it in the layer.</param>
-    public static void ClearTile(RoomLayer layer, MapTileDetails record, bool showPlaceholder, bool dropTileAlpha)
+    public static void ClearTile(RoomLayer layer, MapTileDetails cell, bool showPlaceholder, bool dropTileAlpha)
     {
-        if (record.isTiled)
+        if (cell.isTiled)
         {
-            SetTiledTiles(layer, record, "", null);
+            SetTiledTiles(layer, cell, newTileId: "", newTile: null);
             return;
         }
-        layer.RemoveProp(record.itemId);
-        if (dropTileAlpha) layer.HideTile(record.cellPosition);
-        else if (!showPlaceholder) layer.SetTile(record.cellPosition, null);
+        layer.RemoveProp(cell.itemId);
+        if (dropTileAlpha) layer.HideTile(cell.cellPosition);
+        else if (!showPlaceholder) layer.SetTile(cell.cellPosition, null);
     }
 
     public static IEnumerable<MapTileDetails> GetMapTiles(RoomLayer? tileMap)
     {
         if (tileMap is null) yield break;
-        foreach (var cell in tileMap.Cells)
+        foreach (var painted in tileMap.Cells)
         {
-            var record = MapTileDetails.Of(cell.Tile, tileMap.Type, cell.Position);
-            record.cellRotation = cell.Rotation;
-            record.isTiled = cell.Tile.IsTiled;
-            yield return record;
+            var cell = MapTileDetails.Of(painted.Tile, tileMap.Type, painted.Position);
+            cell.cellRotation = painted.Rotation;
+            cell.isTiled = painted.Tile.IsTiled;
+            yield return cell;
         }
     }
 
@@ -182,11 +182,11 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
     public Dictionary<string, string> GetCurrentLobbyItems()
     {
         var items = new Dictionary<string, string>();
-        foreach (var record in mapManager?.GetEquippedTiles(false) ?? [])
+        foreach (var cell in mapManager?.GetEquippedTiles(shouldResetMapCollection: false) ?? [])
         {
-            if (record is not { isSet: true, itemId.Length: > 0 }) continue;
-            if (Props.GetLobbyPropInfoForShortName(record.itemId) is not { Id: { } id } prop) continue;
-            if (mapManager!.GetEquipSlotKey(record.slot, prop, EquipSlotKey.kLobby) is { } key) items[key] = id;
+            if (cell is not { isSet: true, itemId.Length: > 0 }) continue;
+            if (Props.GetLobbyPropInfoForShortName(cell.itemId) is not { Id: { } id } prop) continue;
+            if (mapManager!.GetEquipSlotKey(cell.slot, prop, EquipSlotKey.kLobby) is { } key) items[key] = id;
         }
         return items;
     }
@@ -200,16 +200,16 @@ public sealed class MapTileManager(Node grid, List<MapTileType>? excludedMaps, I
     ];
 
     /// <summary>Places an item and saves the room on the server. Returns -1, since the room chooses the slot itself.</summary>
-    public int ReplaceItemAtTile(MapTileDetails record, string itemId)
+    public int ReplaceItemAtTile(MapTileDetails cell, string itemId)
     {
-        mapManager?.EquipMapItem(itemId, null, raiseMapUpdateEvent: true);
+        mapManager?.EquipMapItem(itemId, callback: null, raiseMapUpdateEvent: true);
         return -1;
     }
 
     void PaintGroup(RoomLayer layer, List<MapTileDetails> cells)
     {
         string tileId = LobbyPropInfo.TileOf(cells[0].itemId);
-        if (string.IsNullOrEmpty(cells[0].itemId)) SetTiledTiles(layer, cells, "", null);
+        if (string.IsNullOrEmpty(cells[0].itemId)) SetTiledTiles(layer, cells, newTileId: "", newTile: null);
         else WithTile(layer, tileId, tile => SetTiledTiles(layer, cells, tileId, tile));
     }
 

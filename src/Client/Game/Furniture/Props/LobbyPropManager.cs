@@ -14,6 +14,8 @@ public sealed class LobbyPropManager
     public static LobbyPropManager Instance => field ??= new LobbyPropManager();
 
     public LobbyPropConfigData GetLobbyPropConfigData() => mData;
+
+    /// <summary>Despite its name, reads the list of all props again.</summary>
     public void RefreshLevelData() => mData.Load();
 
     public LobbyPropInfo? GetLobbyPropInfoFor(string? id) => mData.GetLobbyPropInfoFor(id);

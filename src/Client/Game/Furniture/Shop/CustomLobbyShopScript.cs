@@ -31,7 +31,7 @@ public sealed class CustomLobbyShopScript : PopUp
     [Field] Button m_purchesButton = null!;
     [Field] FadeGroup canvasCG = null!;
 
-    /// <summary>Tutorial for a host who opens the shop for the first time.</summary>
+    /// <summary>The shop's part of the lobby's tutorial for new hosts.</summary>
     [Field] Node m_tutorial = null!;
     [Field] List<Node> m_tutorialList = [];
     [Field] Button m_tutorialBtn = null!;
@@ -189,13 +189,13 @@ public sealed class CustomLobbyShopScript : PopUp
         bool isOwned = Props.IsLobbyPropItemOwned(id);
         bool isPlaced = Room?.IsMapItemEquipped(id) == true;
         bool isOpen = Levels.IsItemUnlockedForPlayerLevel(id);
-        bool isPrice = !isOwned && isOpen && !IsFreeReward(id);
+        bool showsPrice = !isOwned && isOpen && !IsFreeReward(id);
         string words;
-        if (isPrice) words = item.CurrentPriceStr;
+        if (showsPrice) words = item.CurrentPriceStr;
         else if (isOwned) words = ScriptLocalization.Get(isPlaced ? "EQUIPPED" : "EQUIP_THIS");
         else if (isOpen) words = QZ_UI_Screen_Strings.CLAIM;
         else words = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Levels.GetUnlockLevelFor(id) + 1);
-        m_purchesButton.ShowPrice(words, isPrice ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
+        m_purchesButton.ShowPrice(words, showsPrice ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
         bool canPress = !mIsBusy && !(isOwned && isPlaced);
         string activeStyle = isOwned || isOpen ? "play" : "secondary";
         m_purchesButton.Style = canPress ? activeStyle : "off";
@@ -256,7 +256,7 @@ public sealed class CustomLobbyShopScript : PopUp
             onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
     }
 
-    /// <summary>Hides the shop and previews the prop in the room. It is only saved if the player decides to keep it.</summary>
+    /// <summary>Hides the shop and previews the prop in the room. Saves the prop if the player keeps it, or at once if there is no preview.</summary>
     void Equip(IMapManager room, LobbyPropInfo prop)
     {
         if (CustomLobbyShopUIAction.OnEquip is not { } show)

@@ -27,7 +27,9 @@ public class MapRuleTile : ChoosingTile
 
         bool Holds((int Index, int Item) condition)
         {
-            var neighbour = position with { x = position.x + condition.Index % 3 - 1, y = position.y + 1 - condition.Index / 3 };
+            int right = condition.Index % 3 - 1;
+            int up = 1 - condition.Index / 3;
+            var neighbour = position with { x = position.x + right, y = position.y + up };
             return RuleMatch(condition.Item, tilemap.GetTile(neighbour));
         }
     }

@@ -63,6 +63,7 @@ public sealed class RoomLayer : TileLayer
         {
             image.SortLayer = SortLayer;
             image.SortOrder = SortOrder;
+            // All parts of a prop are sorted as if they were at its own position.
             image.SortBelow = image.Node.WorldPosition.Y - prop.WorldPosition.Y;
         }
         mProps.Add(prop);
@@ -86,13 +87,13 @@ public sealed class RoomLayer : TileLayer
         bool isVisible = mCells.TryGetValue(position, out var cell) && !cell.IsHidden;
         Painted? seen = isVisible ? cell : null;
         // A cell at the edge is repeated beyond the layout.
-        int last = position.y;
+        int bottom = position.y;
         int left = position.x;
         int right = position.x;
-        if (position.y == mFrontRow) last -= mRunsOn;
+        if (position.y == mFrontRow) bottom -= mRunsOn;
         if (position.x == mFirstColumn) left -= mRunsAside;
         if (position.x == mLastColumn) right += mRunsAside;
-        for (int y = position.y; y >= last; y--)
+        for (int y = position.y; y >= bottom; y--)
             for (int x = left; x <= right; x++)
             {
                 var sprite = seen?.Tile.GetSprite(position with { x = x, y = y }, this);
