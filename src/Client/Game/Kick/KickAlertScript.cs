@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Banner that tells living players that a vote to kick somebody has begun, in modes where votes may interrupt the match.</summary>
+/// <summary>Banner that announces a vote to kick somebody, in modes where such votes also appear during play.</summary>
 public sealed class KickAlertScript : Component
 {
     static KickAlertScript? sInstance;

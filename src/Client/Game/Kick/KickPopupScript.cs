@@ -5,7 +5,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The running vote to kick a player, with the number of votes and the buttons to answer. It stays up to date while it is hidden.</summary>
+/// <summary>The running vote to kick a player, with the number of votes and the buttons to answer.</summary>
 public sealed class KickPopupScript : Component
 {
     public const float ResultTime = 5;

@@ -95,7 +95,8 @@ public sealed class KickScreen : Component
         mKickTab.Interactable = true;
         SetKickRemainingText();
         mVote.Interactable = MayVote && mSelected != null;
-        if (isOffered && !Prefs.isGameMatchStartingEvent && HasVoice) return;
+        bool isUsable = isOffered && !Prefs.isGameMatchStartingEvent && HasVoice;
+        if (isUsable) return;
         HideContainer();
         DisableKickUIButton();
     }
@@ -122,7 +123,7 @@ public sealed class KickScreen : Component
             row.Node.Active = true;
             row.SetPlayerName(player, PlayerNameOnTap);
         }
-        mScrollView.Place = new(0, 1);
+        mScrollView.Place = new(0, 1); // the top
         return candidates.Count;
     }
 
@@ -192,6 +193,7 @@ public sealed class KickScreen : Component
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
         if (!MayVote || mSelected is not { } target) return;
+        // In a match, the kick is counted when the server has started the vote.
         if (IsInLobby) Prefs.iKickRemainingCount--;
         Game.SFS.VoteToKickPlayer(target.Id);
         LastParty.RemoveFriend(target.Id);
