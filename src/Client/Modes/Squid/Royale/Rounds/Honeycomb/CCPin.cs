@@ -21,11 +21,13 @@ public sealed class CCPin : Component
         bool isPressed = Pointer.Main.IsDown && !IsOnOtherControl(Pointer.Main.Pressed);
         if (way == default && isPressed) way = FollowMouse(Node.Parent!.ToLocal(Pointer.Main.Position));
         else mTrail.Clear();
-        if (way == default && !isPressed) return null;
+        bool isCarving = way != default || isPressed;
+        if (!isCarving) return null;
         Node.Position += way.AtMostOne() * speed * Clock.Delta;
         return Node.Position;
     }
 
+    /// <summary>Returns the way from the pin to the next position on the mouse's path; zero if the pin has reached them all.</summary>
     Vector2 FollowMouse(Vector2 mouse)
     {
         // Moving the mouse back to the pin cancels the rest of the path.
