@@ -12,6 +12,9 @@ public sealed class TOWIngameManagerScript : Component
     /// <summary>The keys of the buttons: six for the left hand, then six for the right one.</summary>
     static readonly string[] sKeys = ["Q", "W", "A", "S", "Z", "X", "O", "P", "K", "L", "N", "M"];
 
+    /// <summary>Number of buttons, how many of them may be wrong, and the range of seconds for which a wrong button stays.</summary>
+    sealed record Stage(int BUTTON_ACTIVE, int MAX_WRONG_BUTTON, float fWrongButtonHideMinRange, float fWrongButtonHideMaxRange);
+
     /// <summary>The difficulties: before the first freeze, then after each freeze.</summary>
     static readonly Stage[] sStages = [new(4, 1, 2.5f, 4), new(6, 2, 2.5f, 3.5f), new(8, 3, 2, 3), new(9, 3, 1.5f, 2.5f), new(10, 3, 1, 2)];
 
@@ -149,9 +152,6 @@ public sealed class TOWIngameManagerScript : Component
 
     /// <summary>The difficulty at a percentage of the time left. It increases with each freeze.</summary>
     static Stage StageAt(int percent) => sStages[Math.Min(sStages.Length - 1, Rules.FreezeAt.Count(freeze => percent < freeze))];
-
-    /// <summary>Number of buttons, how many of them may be wrong, and the range of seconds for which a wrong button stays.</summary>
-    sealed record Stage(int BUTTON_ACTIVE, int MAX_WRONG_BUTTON, float fWrongButtonHideMinRange, float fWrongButtonHideMaxRange);
 
     void RedFlash()
     {
