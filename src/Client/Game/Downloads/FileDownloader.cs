@@ -12,7 +12,7 @@ public static class FileDownloader
     public static Listener? OnFileDownloaded { get; set; }
 
     /// <summary>Downloads a file, or reads it if it is on this device. Requests for the same name share one download.</summary>
-    /// <param name="delay">Seconds to wait before the download.</param>
+    /// <param name="delay">In seconds.</param>
     /// <param name="fileRoot">Folder in which the file is stored; the cache if empty.</param>
     public static void DownloadFile(string fileName, string fileURL, FileType fileType, Listener? callback, float delay = 0, string fileRoot = "")
     {
