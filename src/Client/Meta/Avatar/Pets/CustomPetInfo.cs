@@ -3,14 +3,14 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>The name that the player gave a pet, as stored in the player's data.</summary>
+/// <summary>The name of a player's pet.</summary>
 public readonly record struct CustomPetInfo(string name)
 {
     const string kName = "nm";
 
     public static string ToJsonString(string name) => Json.Write(new Dictionary<string, string> { [kName] = name });
 
-    /// <summary>Reads the name from the stored text. Returns null if that holds none.</summary>
+    /// <summary>Reads the name from the player's data. Returns null if the text contains no name.</summary>
     public static CustomPetInfo? Parse(string text)
     {
         try

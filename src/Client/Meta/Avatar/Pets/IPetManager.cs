@@ -28,7 +28,7 @@ public interface IPetManager
     /// <param name="rarity">If empty, pets of all rarities are returned.</param>
     List<PetData> GetAllOwnedPets(string rarity);
 
-    /// <summary>Returns a random pet of a species, but not the same one twice in a row unless it is the only one.</summary>
+    /// <summary>Returns a random pet of a species; null if there is none.</summary>
     /// <param name="type">The species; <see cref="PetType.All"/> for any.</param>
     PetData? GetRandomPet(PetType type);
     PetData? GetCurrentEquippedPet();

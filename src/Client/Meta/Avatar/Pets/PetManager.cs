@@ -31,6 +31,8 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
     };
 
     readonly UnansweredOrders mUnansweredSales = new();
+
+    /// <summary>Index that <see cref="GetRandomPet"/> has drawn last, so that the next one differs; -1 before the first time.</summary>
     int currentIndex = -1;
 
     public PetDataTracker DataTracker { get; } = new();
@@ -143,9 +145,10 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
                 return;
             }
             var rewards = (response.Response ?? []).ToList();
-            var hatched = rewards.Where(reward => GetPet(reward.ItemId) != null).Select(reward => new PlayerPetDetails(reward.ItemId, null, reward.Quantity))
-                .ToList();
-            if (hatched.Count == 0 && !isSecond && rewards.Exists(reward => reward.ItemId == pod.Id)) Hatch(pod, isSecond: true, callback);
+            var hatched = rewards.Where(reward => GetPet(reward.ItemId) != null)
+                .Select(reward => new PlayerPetDetails(reward.ItemId, data: null, reward.Quantity)).ToList();
+            bool isOnlyClaimed = hatched.Count == 0 && rewards.Exists(reward => reward.ItemId == pod.Id);
+            if (isOnlyClaimed && !isSecond) Hatch(pod, isSecond: true, callback);
             else Answer(pod, hatched, callback);
         });
     }
@@ -156,14 +159,14 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
         {
             bool isGone = response.IsSuccess && Record?.GetWalletValue(pod.Id) < before.GetValueOrDefault(pod.Id);
             var newPets = isGone ? GetAllPets().FindAll(pet => Record!.GetWalletValue(pet.Id) > before.GetValueOrDefault(pet.Id)) : [];
-            Answer(pod, newPets.ConvertAll(pet => new PlayerPetDetails(pet.Id, null, 1)), callback);
+            Answer(pod, newPets.ConvertAll(pet => new PlayerPetDetails(pet.Id, data: null, quantity: 1)), callback);
         });
 
     void Answer(PodData pod, List<PlayerPetDetails> hatched, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback)
     {
         foreach (var pet in hatched.Select(details => GetPet(details.id)!))
         {
-            LogConversionTransaction(pod, pet, 1, 1, isSell: false);
+            LogConversionTransaction(pod, pet, inputQty: 1, outputQty: 1, isSell: false);
             DataTracker.OnPodHatched(pod, pet);
         }
         callback(hatched.Count > 0 ? new(ErrorCode.Success, "", hatched) : Failure<IEnumerable<PlayerPetDetails>>());

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A pet of the player: its name, and how many of its kind the player has.</summary>
+/// <summary>The player's pets of one kind: their name and number. Newly hatched pets are reported without a name.</summary>
 public readonly record struct PlayerPetDetails(string id, CustomPetInfo? data, int quantity);

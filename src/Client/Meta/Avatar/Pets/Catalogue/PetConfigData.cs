@@ -27,7 +27,7 @@ public sealed class PetConfigData : IConfigData
 
     public List<PetData> GetSupportedPets() => Pets.FindAll(pet => pet.IsSupportedByClient);
 
-    /// <summary>The pods that the shop sells.</summary>
+    /// <summary>The pods that the pet shop lists.</summary>
     public List<PodData> GetSupportedPods() => Pods.FindAll(pod => pod is { IsStoreVisible: true, IsSupportedByClient: true });
 
     public PetSetting GetPetSetting() => PetSetting;

@@ -15,7 +15,7 @@ public sealed class PetData : Data
     [JsonPropertyName("sc")] public float Scale { get; set; }
     /// <summary>Name of the pet's skin. All pets share one figure.</summary>
     [JsonPropertyName("addr")] public string AddressableKey { get; set; } = "";
-    /// <summary>Messages of which one is shown when the pet hatches.</summary>
+    /// <summary>Messages that can be shown when the pet hatches.</summary>
     [JsonPropertyName("msgopn")] public string[]? MessageOptions { get; set; }
     /// <summary>Numbers of the modes in which the pet can use its powers.</summary>
     [JsonPropertyName("pmode")] public int[] GameModePowerIndex { get; set; } = [];
@@ -27,6 +27,5 @@ public sealed class PetData : Data
     [JsonIgnore] public bool IsSupportedByClient => PetItemElement?.IsSupportedByClient == true;
     [JsonIgnore] public string? BadgeText => PetItemElement?.Tag;
 
-    /// <summary>True if the pet is drawn above the ground.</summary>
     [JsonIgnore] public bool Flies => Breed is "Toucan" or "Parrot" or "Dragon";
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The pets and the pod that the pet shop selects at first.</summary>
+/// <summary>The pets and the pod that the pet shop selects by default.</summary>
 public sealed class PetSetting : Data
 {
     [JsonPropertyName("defaultDogId")] public string DogDefaultId { get; set; } = "";

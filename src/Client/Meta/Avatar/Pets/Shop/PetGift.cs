@@ -14,13 +14,13 @@ public static class PetGift
 
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
 
-    /// <summary>The task that measures the time until the reward. Null if it isn't known yet. Reading the property then fetches it.</summary>
+    /// <summary>The task that measures the time until the reward. If the client doesn't know it yet, returns null and begins to fetch it.</summary>
     public static PlayerTask? Task => Tasks.GetTaskForTaskType(TaskType.Piggybank, shouldRefresh: false);
 
     public static bool IsReady => Task?.IsExpired() == true && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null;
 
     /// <summary>Claims the reward and shows it.</summary>
-    /// <param name="done">Called after the task for the next reward has been fetched.</param>
+    /// <param name="done">Called when the claim has ended, even if it failed.</param>
     public static void ClaimReward(Action? done = null)
     {
         if (sIsClaiming.Value || Task is not { } task) return;
@@ -55,7 +55,7 @@ public static class PetGift
     static void Show(Reward reward)
     {
         var message = $"{QZ_UI_Screen_Strings.CONGRATULATIONS}!\n{QZ_UtilityClass.GetRewardEarnedMessage(reward)}";
-        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, reward.ItemId, QZ_UI_Screen_Strings.CLAIM, default, () =>
+        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, reward.ItemId, QZ_UI_Screen_Strings.CLAIM, endPoint: default, () =>
             QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, reward.ItemId, reward.Quantity), quantity: reward.Quantity);
         GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, "Pet_Piggy_Bank", kSource, kSource, [reward]);
     }

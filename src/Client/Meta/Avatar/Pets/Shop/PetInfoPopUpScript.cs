@@ -56,7 +56,7 @@ public sealed class PetInfoPopUpScript : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Shows the tabs of the pet's modes as soon as all tabs have registered, which they do in their first frame.</summary>
+    /// <summary>Shows the tabs of the pet's modes once all tabs have registered, which they do in their first frame.</summary>
     IEnumerator ShowTabs()
     {
         while (m_tabGroup.GetTabCount() < kTabCount) yield return null;
@@ -109,6 +109,7 @@ public sealed class PetInfoPopUpScript : PopUp
     {
         var first = ScriptLocalization.Format(
             isPrison ? "<color=#FFE742>Robber Speed - +{0}%  </color>" : "<color=#FFE742>Pumble Speed - +{0}%  </color>", pumble);
+        // The number is {1} in this text, so both numbers are passed.
         var second = isPrison ? "<color=#FFE742>Cop Speed - +{1}% </color>" : "<color=#FFE742>Devil Speed - +{1}% </color>";
         return devil == "0" ? first : $"{first}\n{ScriptLocalization.Format(second, pumble, devil)}";
     }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The bubble over the equipped pet that shows the reward it saves up, and when the player can claim it.</summary>
+/// <summary>Bubble with the reward that the equipped pet saves up, and the time until the player can claim it.</summary>
 public sealed class PetRewardScript : Component
 {
     const float animationTime = 0.25f, normalCloseTime = 4, kPendingAlpha = 0.5f;

@@ -62,7 +62,7 @@ public sealed class PetShopScript : PopUp
     static IPetManager Pets => Game.PlayerPetManager!;
 
     /// <param name="itemId">Id of the pod or pet to select.</param>
-    /// <param name="back">Called when the player leaves. If null, the menu from which they came opens again.</param>
+    /// <param name="back">Called when the player leaves the shop; null for <see cref="WayBack.ToMenu"/>.</param>
     public static void Open(PetShopTab tab = PetShopTab.ePod, string itemId = "", Action? back = null, bool hideCurrentScreen = false) =>
         UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, new() { ["tabName"] = tab, ["item"] = itemId, ["bck"] = back },
             shouldHideCurrentScreen: hideCurrentScreen);
@@ -123,7 +123,7 @@ public sealed class PetShopScript : PopUp
         PlayerTaskManager.OnPlayerTaskRefreshed -= OnTaskRefreshed;
     }
 
-    /// <summary>Opens the requested tab as soon as all tabs have registered, which they do in their first frame.</summary>
+    /// <summary>Opens the requested tab once all tabs have registered, which they do in their first frame.</summary>
     IEnumerator OpenFirstTab(PetShopTab tab)
     {
         while (m_tabGroup.GetTabCount() <= (int)PetShopTab.eDex) yield return null;
@@ -183,11 +183,11 @@ public sealed class PetShopScript : PopUp
             ?? offers.Find(offer => offer.Kind == PodOfferKind.Hatch).Pod
             ?? offers.Find(offer => offer.Kind == PodOfferKind.LevelReward).Pod
             ?? offers.Find(offer => offer.Kind == PodOfferKind.Price && offer.Pod.Id == defaultId).Pod
-            // If all pods are locked, this is the one that the player will unlock first.
+            // Any other pod that is for sale. If all are locked, the one that the player will unlock first.
             ?? offers.OrderBy(offer => offer.Kind == PodOfferKind.Level ? offer.Number : 0).FirstOrDefault().Pod;
     }
 
-    /// <summary>Returns the requested pet, or else the equipped one among the player's pets, or the default one among all pets.</summary>
+    /// <summary>Returns the requested pet. Else prefers the equipped one in the tab of the player's pets, and the default one in the tab of all pets.</summary>
     PetData? FindPreferredPet()
     {
         var pets = PetsOfTab();
@@ -215,7 +215,7 @@ public sealed class PetShopScript : PopUp
     static GridItem AsItem(PodData pod)
     {
         var offer = PodOffer.Of(pod);
-        return new(pod.Id, pod.Image, pod.Rarity, 0)
+        return new(pod.Id, pod.Image, pod.Rarity, Sort: 0)
         {
             IsOwned = true,
             IsLocked = offer.Kind == PodOfferKind.Level,
@@ -232,7 +232,8 @@ public sealed class PetShopScript : PopUp
     GridItem AsItem(PetData pet)
     {
         bool isOwned = Pets.IsPetOwned(pet.Id), isMine = currentTab == PetShopTab.ePet;
-        return new(pet.Id, isOwned ? pet.Name : pet.Breed + "_lock", pet.Rarity, pet.Sort)
+        string icon = isOwned ? pet.Name : pet.Breed + "_lock";
+        return new(pet.Id, icon, pet.Rarity, pet.Sort)
         {
             Group = pet.Breed,
             IsOwned = isOwned,
@@ -275,10 +276,10 @@ public sealed class PetShopScript : PopUp
         m_podItemDescription.Text = ScriptLocalization.Get(pod.Description);
         ShowButtons();
         if (!isNew) return;
-        var icon = m_rarityAnime_Icon.Node;
-        Tween.StopAll(m_rarityAnime_Icon.Node.Parent!);
-        icon.Parent!.Position = icon.Parent.Position with { Y = kDropHeight };
-        icon.Parent.MoveTo(null, 0, kDropTime).With(Ease.OutBounce);
+        var holder = m_rarityAnime_Icon.Node.Parent!;
+        Tween.StopAll(holder);
+        holder.Position = holder.Position with { Y = kDropHeight };
+        holder.MoveTo(null, 0, kDropTime).With(Ease.OutBounce);
     }
 
     void ShowButtons()
@@ -293,7 +294,7 @@ public sealed class PetShopScript : PopUp
         {
             bool isOwned = Pets.IsPetOwned(pet.Id), isWorn = Pets.IsPetEquipped(pet.Id);
             string equipText = isWorn ? "UN-EQUIP" : "EQUIP_THIS";
-            m_purchesButton.ShowPrice(ScriptLocalization.Get(isOwned ? equipText : "BUY POD"), null);
+            m_purchesButton.ShowPrice(ScriptLocalization.Get(isOwned ? equipText : "BUY POD"), currencyIcon: null);
             bool canGetOrEquip = !isWorn && (isOwned || HasOpenPod(pet));
             m_purchesButton.Style = canGetOrEquip ? "play" : "secondary";
         }
@@ -325,7 +326,7 @@ public sealed class PetShopScript : PopUp
         CustomizationUIAction.OnRartyChanged?.Invoke(currentTab == PetShopTab.eDex ? currentPetDexTab.ToString() : "");
     }
 
-    /// <summary>Shows only rarities of which the player has pets. Among the pods, there is only the button for all.</summary>
+    /// <summary>Shows a button for each rarity of which the player has pets. In the tab of pods, shows only the button for all rarities.</summary>
     void EnableRarities()
     {
         foreach (var button in PetShopRaritySearchBtnList)
@@ -448,7 +449,7 @@ public sealed class PetShopScript : PopUp
         else PodInfoPopUpScript.Open(SelectedPodItem!);
     }
 
-    /// <summary>Updates the list after a change, without scrolling it.</summary>
+    /// <summary>Updates tabs, list and buttons after a change.</summary>
     void UpdatePetShopItems()
     {
         if (currentTab == null) return;
@@ -472,9 +473,8 @@ public sealed class PetShopScript : PopUp
     void OnBackButtonPressed()
     {
         UIManager.Instance.CloseScreenById(id.name);
-        if (backBtnTap == null) WayBack.ToMenu();
-        var back = backBtnTap;
+        Action back = backBtnTap ?? WayBack.ToMenu;
         backBtnTap = null;
-        back?.Invoke();
+        back();
     }
 }

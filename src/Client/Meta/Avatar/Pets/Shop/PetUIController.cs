@@ -75,6 +75,7 @@ public sealed class PetUIController : Component
         float height = flies ? yOffsetPos : yOriginPos;
         petAnim.Rect.Position = petAnim.Rect.Position with { Y = height };
         if (petAnim.Bone("ground") is not { } shadow) return;
+        // Converted from units of the screen to those of the skeleton.
         float shadowOffset = (yOriginPos - height) * petAnim.Data!.Height / petAnim.Height;
         shadow.Position = new(0, shadowOffset);
     }

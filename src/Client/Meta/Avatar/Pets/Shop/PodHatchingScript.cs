@@ -161,7 +161,7 @@ public sealed class PodHatchingScript : PopUp
         return ScriptLocalization.Get(messages[App.Random.Next(messages.Length)]);
     }
 
-    /// <summary>Hatches the next pod. After the last one, closes the screen, and equips the new pet if the player has none equipped.</summary>
+    /// <summary>Hatches the next pod. After the last one, selects the new pet in an open pet shop, and equips it if the player has none equipped.</summary>
     void Close()
     {
         if (mIsClosing) return;

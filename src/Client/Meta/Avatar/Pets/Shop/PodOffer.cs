@@ -6,8 +6,8 @@ namespace Client;
 /// <summary>What the player can do about a pod: hatch it, reach its level, claim it as level reward, or buy it.</summary>
 public enum PodOfferKind { Hatch, Level, LevelReward, Price }
 
-/// <summary>Determines for all screens how the player can get a pod.</summary>
-/// <param name="Number">Number of pods that the player has, or the level that is needed, counted from 1.</param>
+/// <summary>A pod, and how the player can get it.</summary>
+/// <param name="Number">Number of these pods that the player has, or the level that is needed, counted from 1. 0 if the pod is for sale.</param>
 public readonly record struct PodOffer(PodData Pod, PodOfferKind Kind, int Number = 0)
 {
     static LevelManager Levels => LevelManager.Instance;

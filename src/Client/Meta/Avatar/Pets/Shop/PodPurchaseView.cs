@@ -22,7 +22,7 @@ public sealed class PodPurchaseView : Component
         });
     };
 
-    /// <param name="hatch">Called with the pod as soon as the player has it.</param>
+    /// <param name="hatch">Called with the pod once the player has accepted the offer.</param>
     public void Init(PodData podData, Action<List<PodData>> hatch)
     {
         mOffer = PodOffer.Of(podData);
