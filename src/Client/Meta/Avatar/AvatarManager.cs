@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Dresses figures as heroes or in items of the wardrobe. If a figure gets another look while one is loading, the last one wins.</summary>
+/// <summary>Dresses figures as heroes or in items of the wardrobe, and colours them.</summary>
 public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<AvatarManager>
 {
     const string downloadStartEvent = "avatar_asset_download_start", downloadCompleteEvent = "avatar_asset_download_complete";
@@ -13,7 +13,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
     const string kFigures = "avatar", kAnimators = "animator", kWardrobeFigure = "figure";
     const string kDefaultSkin = "default", kBaseSkin = "base", kIdle = "idle";
 
-    readonly AvatarAssetCache mAssets = new([new([SPECTATOR_ADDR], kFigures), new([], kAnimators)]);
+    readonly AvatarAssetCache mAssets = new([new(addresses: [SPECTATOR_ADDR], kFigures), new(addresses: [], kAnimators)]);
     readonly ConditionalWeakTable<Skeleton, PendingLook> mPendingLooks = [];
 
     public bool IsInitialised { get; private set; }
@@ -51,7 +51,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         if (worldFigure != null) Dress(worldFigure, look.SkeletonId, look.DefaultSkinName, kIdle).Forget();
     }
 
-    /// <summary>Returns the hero's look. If the client lacks the figure of its skin, the hero first changes to the skin that the player has equipped.</summary>
+    /// <summary>Returns the hero's look. If the client lacks its figure, the hero first gets the skin that the local player has equipped.</summary>
     public IHeroAvatar? LookOf(IPlayerHero? hero)
     {
         if (hero?.HeroAvatar is not { } look) return null;
@@ -86,7 +86,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         else if (figure.IsAlive()) figure.Play(0, clip, loop);
     }
 
-    /// <summary>Shows an item of the wardrobe in its default colour, on the plain figure or, if it has one, on a figure of its own.</summary>
+    /// <summary>Shows an item of the wardrobe in its default colour, on the plain figure or on one that the item names.</summary>
     public async Task ShowPart(PartInfo? part, Skeleton figure, string clip, bool loop)
     {
         if (part is { isAddressable: true })
@@ -174,7 +174,8 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         var pending = new PendingLook();
         mPendingLooks.AddOrUpdate(figure, pending);
         var skeleton = await look;
-        if (!mPendingLooks.TryGetValue(figure, out var latest) || latest != pending) return;
+        bool isOutdated = !mPendingLooks.TryGetValue(figure, out var latest) || latest != pending;
+        if (isOutdated) return;
         mPendingLooks.Remove(figure);
         if (!figure.IsAlive()) return;
         if (skeleton != null)
@@ -201,7 +202,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         if (skinName != null && data.Skins.Contains(skinName) && !customSkin.Contains(skinName)) customSkin.Add(skinName);
     }
 
-    /// <summary>Figure and animator to use if those of a hero are missing.</summary>
+    /// <summary>Figure and animator to use in place of missing ones.</summary>
     public static class Info
     {
         public const string DEFAULT_SKELETON_ID = "qv_sk_judy", DEFAULT_ANIMATOR_ID = "qv_sk_judy";

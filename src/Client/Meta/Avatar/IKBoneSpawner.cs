@@ -5,7 +5,7 @@ public sealed class IKBoneSpawner : Component
 {
     [Field] string ikBoneName = "";
 
-    /// <summary>The node that moves the bone; null if the figure has no such bone.</summary>
+    /// <summary>The node that moves the bone. It is created in the first frame, if the figure has the bone.</summary>
     public Node? IkTransform { get; private set; }
 
     protected override void OnFirstFrame()

@@ -21,7 +21,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
     public IconTables Tables => Content.Get<IconTables>(nameof(IconTables)) ?? new();
 
-    /// <summary>Loads the icons of crates and currencies. They win over other icons of the same name.</summary>
+    /// <summary>Loads the icons of crates and currencies.</summary>
     public async Task LoadLocalAssets()
     {
         LocalIcons.Clear();
@@ -29,7 +29,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
         await AddressablesUtility.LoadAddressableByLabel(currencyIconLabel, LocalIcons, OnLabelLoaded);
     }
 
-    /// <summary>Loads all icons. Calling it again also loads those that failed before.</summary>
+    /// <summary>Loads the icons of crates and currencies, and the portraits of heroes.</summary>
     public async Task DownloadAssets()
     {
         IsInitialised = false;
@@ -114,6 +114,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     /// <summary>
     /// Shows an icon of the game, or downloads one from a web address. The download isn't shown if the image got another sprite in the meantime.
     /// </summary>
+    /// <param name="onDownloadCompleted">Receives whether there is such an icon. Not called if the address is empty.</param>
     public void DownloadAndSetIconSprite(string? imageUrl, Image? image, Action<bool>? onDownloadCompleted = null)
     {
         if (image != null) image.SpriteRequests++;

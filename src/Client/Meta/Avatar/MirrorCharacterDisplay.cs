@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A hut in which a figure shows an outfit that can be rented or bought. It is closed while it is empty.</summary>
+/// <summary>A hut in which a figure shows an outfit. It is closed while it is empty.</summary>
 public sealed class MirrorCharacterDisplay : Component
 {
     const string kIdle = "idle_store";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Config file for colouring figures. If a list is missing in the file, it stays as it is in <see cref="PlayerSpineColorAttachments"/>.</summary>
+/// <summary>Config file with the lists of <see cref="PlayerSpineColorAttachments"/>. Lists that the file doesn't contain are null.</summary>
 public sealed class PlayerSpineConfigs
 {
     public const string kPath = "Objects/PlayerSpineConfigs";

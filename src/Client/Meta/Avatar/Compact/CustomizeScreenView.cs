@@ -51,7 +51,7 @@ public sealed class CustomizeScreenView : Component
         if (!mIsShown) Show(Game.InGame);
     }
 
-    /// <summary>Opens the first tab as soon as all tabs have registered, which they do in their first frame.</summary>
+    /// <summary>Opens the first tab once all tabs have registered, which they do in their first frame.</summary>
     IEnumerator OpenFirstTab()
     {
         while (m_tabGroup.GetTabCount() < kTabCount) yield return null;
@@ -62,7 +62,7 @@ public sealed class CustomizeScreenView : Component
     static CustomizationTab GetCustomizationTab(int tabIndex) =>
         tabIndex switch { 1 => CustomizationTab.Hat, 2 => CustomizationTab.Skin, _ => CustomizationTab.Color };
 
-    /// <summary>Lists the items of a tab, and selects the one that the player wears.</summary>
+    /// <summary>Lists the entries of a tab, and selects the hat or skin that the player wears. A colour isn't selected, since that would equip it.</summary>
     void OnTabChanged(int tabIndex)
     {
         var tab = GetCustomizationTab(tabIndex);
@@ -202,7 +202,6 @@ public sealed class CustomizeScreenView : Component
         if (this.IsAlive() && selectedPart == part) SetPurchaseButtonPrice(part);
     }
 
-    /// <summary>Equips an item. The button stays disabled until the server has responded.</summary>
     void Equip(PartInfo part)
     {
         EnablePurchaseButton(false);

@@ -44,13 +44,13 @@ public sealed class CustomizeScrollView : Component
         switch (cell.GetData())
         {
             case ColorInfo color:
-                cell.SetPartIcon(false, null);
-                cell.SetColorIcon(true, color.Color);
-                cell.SetOwnedState(false, null);
+                cell.SetPartIcon(value: false, sprite: null);
+                cell.SetColorIcon(value: true, color.Color);
+                cell.SetOwnedState(value: false, sprite: null);
                 break;
             case PartInfo part:
-                cell.SetPartIcon(true, IconManager.Instance.GetIconSprite(part.IconPath));
-                cell.SetOwnedState(Game.IsItemOwned(part.Id), null);
+                cell.SetPartIcon(value: true, IconManager.Instance.GetIconSprite(part.IconPath));
+                cell.SetOwnedState(Game.IsItemOwned(part.Id), sprite: null);
                 break;
         }
     }
@@ -74,10 +74,10 @@ public sealed class CustomizeScrollView : Component
     /// <summary>Marks a colour as worn by the player, or as taken by another player in the room.</summary>
     void SetColorState(CustomizePartCellView cell, int color)
     {
-        var wearer = isInGame ? Game.GameData.Game?.Players.Find(player => player.Avatar?.Color == color) : null;
-        bool isRoom = isInGame && Game.GameData.Game is { Players.Count: > 0 };
+        var players = isInGame ? Game.GameData.Game?.Players : null;
+        var wearer = players?.Find(player => player.Avatar?.Color == color);
         cell.SetUsedState(wearer is { IsMe: false });
-        bool isMine = isRoom ? wearer is { IsMe: true } : Game.GetMyProfile().Avatar?.Color == color;
+        bool isMine = players is { Count: > 0 } ? wearer is { IsMe: true } : Game.GetMyProfile().Avatar?.Color == color;
         cell.SetEquippedState(isMine);
     }
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Finds colours and images in the tables of <see cref="IconManager"/>. Rarities are in lower case. An unknown one gets a default colour.</summary>
+/// <summary>Finds colours and images in the tables of <see cref="IconManager"/>. Names of rarities must be in lower case.</summary>
 public static class IconLooks
 {
     static readonly Color green = new(0, 1, 0), red = new(1, 0, 0);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Colours and images for rarities, hero classes, offers and profile frames, as set in the content.</summary>
+/// <summary>Colours and images for rarities, hero classes, offers and the like, as set in the content.</summary>
 public sealed class IconTables
 {
     public List<Template> StarBackgrounds = [];

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Colours and background of cards of one rarity.</summary>
+/// <summary>Colours and background for one rarity.</summary>
 public sealed class RarityLayoutColor
 {
     public string ItemRarity = "";

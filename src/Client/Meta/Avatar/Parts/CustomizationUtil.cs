@@ -14,13 +14,17 @@ public static class CustomizationUtil
     public static List<PartInfo> GetPartsInfo(string itemType, bool includeDefault) =>
         [.. PartsOf(itemType, includeDefault).OrderBy(part => part.PartRarity).ThenBy(part => part.sort)];
 
-    public static PartInfo? GetPartInfoForItemWithId(string itemId) =>
-        new[] { StoreItemType.Hat, StoreItemType.Skin, StoreItemType.Pet, StoreItemType.Emote }
-            .SelectMany(type => PartsOf(type, includeDefault: type != StoreItemType.Pet)).FirstOrDefault(part => part.Id == itemId);
+    /// <summary>Finds a hat, skin, pet or emote. Returns null for an unknown id, and for the one that stands for no pet.</summary>
+    public static PartInfo? GetPartInfoForItemWithId(string itemId)
+    {
+        string[] types = [StoreItemType.Hat, StoreItemType.Skin, StoreItemType.Pet, StoreItemType.Emote];
+        var parts = types.SelectMany(type => PartsOf(type, includeDefault: type != StoreItemType.Pet));
+        return parts.FirstOrDefault(part => part.Id == itemId);
+    }
 
     public static bool IsPartEquipped(PartInfo part) => IsPartEquipped(part.Id, part.GetGameElement?.Type ?? "");
 
-    /// <summary>Whether the player wears the item. Avatar and stored data must agree, since they differ while the server is processing a change.</summary>
+    /// <summary>Whether the player has equipped the item. For all items but emotes, avatar and stored data must agree.</summary>
     public static bool IsPartEquipped(string itemId, string itemType)
     {
         if (VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary() is not { } equippedInRecord) return false;

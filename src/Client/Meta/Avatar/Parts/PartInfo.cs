@@ -12,7 +12,7 @@ public sealed class PartInfo : Data
     public string Name { get; set; } = "";
     public string IconPath { get; set; } = "";
     public string? DisplayName { get; set; }
-    /// <summary>True if the item has a figure of its own, named by <see cref="AddressableKey"/>.</summary>
+    /// <summary>True if the item is shown on the figure <see cref="AddressableKey"/>, false if on the plain one.</summary>
     public bool isAddressable { get; set; }
     public string AddressableKey { get; set; } = "";
     public string DefaultColorId { get; set; } = "";

@@ -97,7 +97,7 @@ public sealed class AvatarRentPopup : PopUp
             return;
         }
         Game.EquipAvatar(CustomizationUtil.GetPartInfoForItemWithId(itemId), _ => QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent());
-        AvatarRentRewardPopup.Open(itemsToShow[m_rewardIndex], avatarColor, itemsToShow.Count > 1);
+        AvatarRentRewardPopup.Open(itemsToShow[m_rewardIndex], avatarColor, wasLucky: itemsToShow.Count > 1);
     }
 
     void OnCloseBtnClick()
