@@ -39,7 +39,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     Tween? flickerTween;
     Vector2 pMoveDirection, spawnPosition;
     double mSpawnEnd;
-    float mNameHeight, mNameRise, mSmoothedRise;
+    float mNameHeight, mSmoothedRise;
 
     /// <summary>Area of the name plate in the world.</summary>
     Box mPlate;
@@ -192,10 +192,10 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         m_playerEmote.HideEmote();
         if (rb != null) rb.Velocity = default;
         var way = door - Node.WorldPosition;
-        float time = Math.Min(after, way.Length() / kRunSpeed);
+        float runTime = Math.Min(after, way.Length() / kRunSpeed);
         Face(way.X > 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(PlayerState.Idle);
-        Node.FlyTo(door.X, door.Y, time).After(after - time).With(Ease.Linear).OnStart(() => HumanAnim.Play(0, "run", loop: true));
+        Node.FlyTo(door.X, door.Y, runTime).After(after - runTime).With(Ease.Linear).OnStart(() => HumanAnim.Play(0, "run", loop: true));
         HumanAnim.FadeTo(0, kFadeOutTime).After(Math.Max(0, after - kFadeOutTime));
         // Only the local player's name stays visible, so that they find themselves in the crowd at the door.
         mHead?.Active = mainPlayer;
@@ -209,7 +209,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         {
             mPuff.Node.SetParent(Node.Parent, stay: true);
             mPuff.Play(0, kPuff, loop: false);
-            mPuff.Node.Destroy(1);
+            mPuff.Node.Destroy(after: 1);
         }
         Node.Destroy();
     }
@@ -235,7 +235,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         else if (Clock.Now < mSpawnEnd) DropIn();
     }
 
-    /// <summary>True if that position in the world is on the figure.</summary>
+    /// <summary>Whether a position in the world is on the figure.</summary>
     public bool Covers(Vector2 place)
     {
         Vector2 fromFeet = place - Node.WorldPosition;
@@ -265,12 +265,17 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     void ShowLevel()
     {
         if (playerLevelWidget == null) return;
-        int level = 0;
-        if (!IsSpectator && ClassicPlayer != null) level = ClassicLooks.LevelOf(ClassicPlayer);
-        else if (!IsSpectator) level = Game.GetHeroConfig(null, Player)?.Configuration.GetStarLevel(false).level ?? 0;
+        int level = IsSpectator ? 0 : GetLevel();
         playerLevelWidget.Node.Active = level > 0;
         if (ClassicPlayer != null) playerLevelWidget.SetPlayerLevel(level);
         else if (level > 0) playerLevelWidget.SetStarInfo(level);
+    }
+
+    int GetLevel()
+    {
+        if (ClassicPlayer != null) return ClassicLooks.LevelOf(ClassicPlayer);
+        var hero = Game.GetHeroConfig(player: null, actor: Player);
+        return hero?.Configuration.GetStarLevel(showStarsInDisplay: false).level ?? 0;
     }
 
     protected override void OnLateFrame() => SetPlayerNamePos();
@@ -281,47 +286,56 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         mHead.FloatAbove(HumanAnim);
         // Tall antennas must not lift the name onto the faces behind.
         mHead.Position = mHead.Position with { Y = MathF.Min(mHead.Position.Y, kMaxNameHeight) };
-        float size = Game.GameObjectData.PlayersDict.Count > kMaxLargeNames ? kSmallNameScale : 1;
-        mHead.Scale = new(size);
+        float scale = Game.GameObjectData.PlayersDict.Count > kMaxLargeNames ? kSmallNameScale : 1;
+        mHead.Scale = new(scale);
+        // Left and right edge of the name, measured from the head in its own units.
         var name = txtPlayerName.Bounds;
-        float left = (name.X - mHead.WorldPosition.X) / size;
-        float right = left + name.Width / size;
-        if (playerLevelWidget != null)
-        {
-            Node star = playerLevelWidget.Node;
-            star.Position = new(left - kStarGap, txtPlayerName.Node.Position.Y);
-            if (star.Active) left -= kStarGap;
-        }
-        if (mNamePlate == null) return;
-        mNamePlate.DrawSize = new(right - left + kPlatePadding, kPlateHeight);
+        float left = (name.X - mHead.WorldPosition.X) / scale;
+        float right = left + name.Width / scale;
+        if (playerLevelWidget != null) left = PlaceStar(playerLevelWidget.Node, left);
+        if (mNamePlate != null) PlacePlate(mNamePlate, mHead.WorldPosition, left, right, scale);
+    }
+
+    /// <summary>Puts the star with the level to the left of the name. Returns the left edge of both.</summary>
+    float PlaceStar(Node star, float leftOfName)
+    {
+        star.Position = new(leftOfName - kStarGap, txtPlayerName.Node.Position.Y);
+        return star.Active ? leftOfName - kStarGap : leftOfName;
+    }
+
+    /// <summary>Makes the plate as wide as the name with its star, and raises plate and name above those of players in front.</summary>
+    void PlacePlate(Image plate, Vector2 head, float left, float right, float scale)
+    {
+        plate.DrawSize = new(right - left + kPlatePadding, kPlateHeight);
         float middle = (left + right) / 2;
-        Vector2 plateInWorld = mHead.WorldPosition + new Vector2(middle, mNameHeight) * size;
-        HangAboveOthers(plateInWorld, mNamePlate.DrawSize * size);
-        txtPlayerName.Node.Position = txtPlayerName.Node.Position with { Y = mNameHeight + mNameRise / size };
-        mNamePlate.Node.Position = new(middle, txtPlayerName.Node.Position.Y);
+        Vector2 middleInWorld = head + new Vector2(middle, mNameHeight) * scale;
+        float rise = RiseAboveOthers(middleInWorld, plate.DrawSize * scale);
+        txtPlayerName.Node.Position = txtPlayerName.Node.Position with { Y = mNameHeight + rise / scale };
+        plate.Node.Position = new(middle, txtPlayerName.Node.Position.Y);
     }
 
     /// <summary>
-    /// Sets <see cref="mNameRise"/> so that the name hangs above those of players in front, and all stay readable. The local player counts as being in
+    /// Calculates how far the name plate is raised to hang above those of players in front, so that all stay readable. The local player counts as being in
     /// front of all others.
     /// </summary>
-    void HangAboveOthers(Vector2 middle, Vector2 size)
+    float RiseAboveOthers(Vector2 middle, Vector2 size)
     {
         Box plate = new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
         sPlatesInFront.Clear();
         if (!mainPlayer)
         {
             foreach (var other in Game.GameObjectData.PlayersDict.Values)
-                if (IsBefore(other)) sPlatesInFront.Add(other.mPlate);
+                if (IsInFrontOfMe(other)) sPlatesInFront.Add(other.mPlate);
         }
-        float rise = StackedNames.FreeAbove(plate, sPlatesInFront) - plate.Y;
-        mSmoothedRise += (rise - mSmoothedRise) * MathF.Min(1, kPlateRiseRate * Clock.Delta);
+        float neededRise = StackedNames.FreeAbove(plate, sPlatesInFront) - plate.Y;
+        mSmoothedRise += (neededRise - mSmoothedRise) * MathF.Min(1, kPlateRiseRate * Clock.Delta);
         // Neither a tall hat nor a jump may lift the name behind the panels, so this part isn't smoothed.
-        float sinks = Camera.Main is { } camera ? CoversArrows.DropBelowPanels(camera, plate with { Y = plate.Y + mSmoothedRise }) : 0;
-        mNameRise = mSmoothedRise - sinks;
-        mPlate = plate with { Y = plate.Y + mNameRise };
+        float drop = Camera.Main is { } camera ? CoversArrows.DropBelowPanels(camera, plate with { Y = plate.Y + mSmoothedRise }) : 0;
+        float rise = mSmoothedRise - drop;
+        mPlate = plate with { Y = plate.Y + rise };
+        return rise;
 
-        bool IsBefore(AcsLobbyPlayerController other)
+        bool IsInFrontOfMe(AcsLobbyPlayerController other)
         {
             if (other == this || !other.IsAlive()) return false;
             if (other.mainPlayer) return true;
@@ -364,8 +378,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     public void RedrawConnectionStatus()
     {
         bool? isConnected = ClassicPlayer != null ? !ClassicPlayer.AboutToBeDisconnected : Player?.IsActive();
-        if (isConnected is not { } isActive || isActive == IsActive) return;
-        IsActive = isActive;
+        if (isConnected is null || isConnected == IsActive) return;
+        IsActive = isConnected.Value;
         flickerTween?.Stop();
         flickerTween = null;
         if (IsActive) HumanAnim.Alpha = 1;
@@ -382,10 +396,10 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         }
     }
 
-    IEnumerator UploadPosition(int fps)
+    IEnumerator UploadPosition(int refreshRate)
     {
         yield return Wait.Seconds(kFirstUploadDelay);
-        int uploadsPerSecond = fps > 0 ? fps : kDefaultUploadsPerSecond;
+        int uploadsPerSecond = refreshRate > 0 ? refreshRate : kDefaultUploadsPerSecond;
         float interval = 1f / uploadsPerSecond;
         while (true)
         {
