@@ -25,9 +25,11 @@ public sealed class GameEnteredEventListener : IDisposable
 
     void OnEvent(string eventName, CoreEvent? gameEvent)
     {
-        if (gameEvent is GameEnteredEvent entered) eventCallback?.Invoke(entered.AsClan);
-        else if (gameEvent is GameTimerDoneEvent { TimerType: TimerType.GAP_MATCH_TIMER }) eventCallback?.Invoke(false);
+        if (gameEvent is GameEnteredEvent entered) Report(entered.AsClan);
+        else if (gameEvent is GameTimerDoneEvent { TimerType: TimerType.GAP_MATCH_TIMER }) Report(asClan: false);
     }
 
-    void OnGameEntered(object? sender, EventArgs args) => eventCallback?.Invoke(false);
+    void OnGameEntered(object? sender, EventArgs args) => Report(asClan: false);
+
+    void Report(bool asClan) => eventCallback?.Invoke(asClan);
 }

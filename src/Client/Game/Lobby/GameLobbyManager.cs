@@ -164,7 +164,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         // The views are notified only of connections that are lost from now on.
         CheckConnection();
         if (PlayerSetGameSettingValues is not { } settings) return;
-        // This changes only the host's copy. The room gets the voice chat of its mode, which isn't among the settings that are sent.
+        // This changes only the local copy. The room gets the voice chat of its mode, which isn't among the settings that are sent.
         settings.voiceChat = (int)Protocol.Rooms.VoiceChat.NEVER;
         if (!settings.isPublic) SaveLobbySetting();
     }
@@ -338,7 +338,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     public void GoToPublicLobby()
     {
-        SetPrivacy(true);
+        SetPrivacy(isPublic: true);
         SaveLobbySetting();
     }
 
@@ -352,8 +352,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     public void AddPlayerToGameObjectData(string playerId, AcsLobbyPlayerController player) => Manager.GameObjectData.PlayersDict[playerId] = player;
 
     /// <summary>
-    /// Starts the match of the chosen event, or else the room's own match. If the room has too few players for its own match, or <paramref name="isPublic"/>
-    /// is true, makes the room public instead, so that others can join.
+    /// Starts the match of the chosen event or, if none is chosen, the room's own match. If there are too few players for that, or
+    /// <paramref name="isPublic"/> is true, the room becomes public instead, so that others can join.
     /// </summary>
     public void StartGame(bool isPublic)
     {
@@ -364,13 +364,13 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             SwitchToEvent(GameEventId);
             return;
         }
-        bool isEnough = Manager.GameData.GetAllGamePlayersInclGameEnd()?.Count >= Manager.GameData.GetMinPlayerCount();
-        if (isEnough && !isPublic)
+        bool hasEnoughPlayers = Manager.GameData.GetAllGamePlayersInclGameEnd()?.Count >= Manager.GameData.GetMinPlayerCount();
+        if (hasEnoughPlayers && !isPublic)
         {
             Manager.SFS.StartGame();
             return;
         }
-        if (!isEnough) mReport.currPrivacyChange = GamePrivacyChange.Switched;
+        if (!hasEnoughPlayers) mReport.currPrivacyChange = GamePrivacyChange.Switched;
         GoToPublicLobby();
     }
 

@@ -10,7 +10,7 @@ sealed class RoomResponse : IDisposable
     {
         mEntered = entered;
         mRefused = refused;
-        mEntering = new GameEnteredEventListener(Game, _ => Tell(mEntered));
+        mEntering = new GameEnteredEventListener(Game, _ => Finish(mEntered));
         Game.RaiseEvent += OnEvent;
     }
 
@@ -24,10 +24,10 @@ sealed class RoomResponse : IDisposable
 
     void OnEvent(string eventName, CoreEvent? gameEvent)
     {
-        if (gameEvent is DisconnectedEvent or JoinRefusedEvent) Tell(mRefused);
+        if (gameEvent is DisconnectedEvent or JoinRefusedEvent) Finish(mRefused);
     }
 
-    void Tell(Action callback)
+    void Finish(Action callback)
     {
         Dispose();
         callback();

@@ -39,8 +39,9 @@ public sealed class LobbyCamera : Component
         float front = mFront;
         if (game.GetMyPlayerController() is { } me)
         {
-            float own = me.Node.WorldPosition.X;
-            x += own - Math.Clamp(own, -mWanderRoom, mWanderRoom);
+            float figureX = me.Node.WorldPosition.X;
+            float distanceOutside = figureX - Math.Clamp(figureX, -mWanderRoom, mWanderRoom);
+            x += distanceOutside;
         }
         foreach (var guest in game.GameObjectData.PlayersDict.Values)
         {
@@ -59,6 +60,7 @@ public sealed class LobbyCamera : Component
         float sizeForAll = (mTopNow - mFrontNow) / (2 - panels);
         float size = MathF.Max(usualSize, sizeForAll);
         mCamera.Size = size;
+        // Between these heights, the camera shows the whole area.
         float lowest = mTopNow - size * (1 - panels);
         float highest = mFrontNow + size;
         float y = MathF.Max(lowest, MathF.Min(mHome.Y, highest));

@@ -40,7 +40,7 @@ public sealed class LobbyLoader : Component
     {
         if (m_customLobby != null && DecoratedLobby.ShouldLoadCustomLobbyForGameEvent())
         {
-            LoadCustomLobby(null, callback);
+            LoadCustomLobby(playerGame: null, callback);
             return;
         }
         AddCallback(callback);

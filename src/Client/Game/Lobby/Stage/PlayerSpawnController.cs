@@ -95,6 +95,8 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         ReSpawnPlayer();
     }
 
+    /// <summary>Removes outdated figures and creates missing ones.</summary>
+    /// <param name="spawnPredicate">Whether the new figure of a player drops in at the spawn point, instead of standing where the player is now.</param>
     public void SetupPlayers(Func<Actor, bool> spawnPredicate)
     {
         if (sessionManager == null) return;
@@ -133,8 +135,8 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     }
 
     /// <summary>
-    /// Position for a new figure: where the player is now. Bots, and players who haven't sent a position yet, get their spawn point. If
-    /// <paramref name="spawn"/> is true, everybody does.
+    /// Position for a new figure: the spawn point, or where the player is now if <paramref name="spawn"/> is false. Bots, and players who haven't sent a
+    /// position yet, always get their spawn point. Spectators have none, and stand at (0, 0).
     /// </summary>
     public Vector2 GetSpawnPosition(Actor player, bool spawn)
     {

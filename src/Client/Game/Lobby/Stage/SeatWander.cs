@@ -43,6 +43,7 @@ public sealed class SeatWander : AIRandomMovement
         mGoal.X = Math.Clamp(mGoal.X, -edge, edge);
     }
 
+    /// <summary>Called when an obstacle is in the way.</summary>
     protected override void PickRandomDirection() => Rest();
 
     protected override void SetDirection()

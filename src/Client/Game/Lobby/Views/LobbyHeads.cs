@@ -47,13 +47,13 @@ public sealed class LobbyHeads : Component
         float size = seatCount <= kMaxLargeHeads ? mSize : mSize * kSmallHeadScale;
         int column = seat / 2;
         bool isInUpperRow = seat % 2 == 0;
-        float height = mRoom.Y / 4;
+        float rowY = mRoom.Y / 4;
         var head = new Node($"Head {seat}", Node).Add<Image>();
         head.Touchable = false;
         head.Rect.AnchorMin = new(0, 0.5f);
         head.Rect.AnchorMax = new(0, 0.5f);
         head.Rect.Size = new(size);
-        head.Rect.Position = new((column + 0.5f) * pitch, isInUpperRow ? height : -height);
+        head.Rect.Position = new((column + 0.5f) * pitch, isInUpperRow ? rowY : -rowY);
         return head;
     }
 }

@@ -19,9 +19,9 @@ public abstract class LobbyStoreView : BaseLobbyView
     {
         lobbyController = controller;
         Button.Init(ScriptLocalization.Get(Caption), Open);
-        bool isOver = lobbyViewState is LobbyViewState.Started or LobbyViewState.RoleReveal;
-        Button.Node.Active = showBtn && !isOver && role != LobbyRole.Spectator;
-        if (isOver && UIManager.Instance.IsOpen(Target)) UIManager.Instance.CloseScreen(Target, playAnimation: false);
+        bool hasBegun = lobbyViewState is LobbyViewState.Started or LobbyViewState.RoleReveal;
+        Button.Node.Active = showBtn && !hasBegun && role != LobbyRole.Spectator;
+        if (hasBegun && UIManager.Instance.IsOpen(Target)) UIManager.Instance.CloseScreen(Target, playAnimation: false);
     }
 
     public override void Reset() => Button.Node.Active = showBtn;

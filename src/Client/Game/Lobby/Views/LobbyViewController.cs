@@ -130,7 +130,7 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
         if (mTip != null) mTip.Active = false;
     }
 
-    public void ShowLoading(bool value) => LobbyLoaderView.Open(ScriptLocalization.Get("SEARCHING FOR GAME..."), value);
+    public void ShowLoading(bool value) => LobbyLoaderView.Open(ScriptLocalization.Get("SEARCHING FOR GAME..."), spins: value);
 
     public void ShowEventDetailPopup(GameEventEntryDetail? entry)
     {

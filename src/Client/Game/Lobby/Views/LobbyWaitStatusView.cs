@@ -23,7 +23,7 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
             return;
         }
         double left = TimeLeft();
-        // Also called during the countdown, which then goes on with the time that is left.
+        // This method is also called during the countdown, which then goes on with the time that is left.
         if (left >= 1) mDial.StartTimer((float)left);
         else mDial.ShowEmpty();
     }

@@ -91,6 +91,7 @@ public sealed class MainLobbyView : BaseLobbyView
         mHeads?.Show(here, settings.maxPlayers);
     }
 
+    /// <summary>Shows how many players are needed if a public room has too few, or else tells the host who can't pay the fee.</summary>
     void SetMinPlayers()
     {
         string cantPay = Game.GameData.IsHost() ? HostView.WhoCantPay : "";
@@ -99,9 +100,8 @@ public sealed class MainLobbyView : BaseLobbyView
             : "";
         if (Room.GeneralSettings() is not { } settings || sessionManager?.PlayerSetGameSettingValues is not { isPublic: true }) return;
         var status = Util.GetGameStatus();
-        bool isSoon = status is { NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY };
-        bool startsByItself = settings.isPublic && !isSoon;
-        int needed = startsByItself ? settings.minAutoStart : settings.minNeeded;
+        bool isInLobby = status is { NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY };
+        int needed = settings.isPublic && !isInLobby ? settings.minAutoStart : settings.minNeeded;
         if (Room.Players().Count < needed) minPlayersTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
     }
 

@@ -125,7 +125,7 @@ public sealed class RoomDetailView : BaseLobbyView
 
     void OnModeBtnTap()
     {
-        // A spectator who is left alone becomes the host, and can choose a mode that they can pay for.
+        // Spectators can't choose a mode. One who is left alone counts as the host, and can.
         var role = lobbyController?.GetLobbyRole(Game.GameData);
         if (role == LobbyRole.Spectator) return;
         if (role != LobbyRole.Host)

@@ -22,7 +22,7 @@ public sealed class SkinSelectionScript : Component
         Index = index;
         OnSelectItem = onSelectItem;
         m_lock.Active = !isOwned;
-        AvatarManager.Instance.SetHeroSkin(hero, m_icon, null);
+        AvatarManager.Instance.SetHeroSkin(hero, m_icon, worldFigure: null);
     }
 
     void OnButtonPressed()

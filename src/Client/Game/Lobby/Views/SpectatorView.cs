@@ -43,13 +43,13 @@ public sealed class SpectatorView : BaseLobbyView
     {
         State? room = GameManager.GetInstance().GameData.State;
         bool isWatching = room.MyPlayer().IsSpectator();
-        bool hasPlace = Util.GetGameStatus()?.CurrentStatus == Statuses.LOBBY
+        bool offersSeat = Util.GetGameStatus()?.CurrentStatus == Statuses.LOBBY
             && room.GeneralSettings() is { LockRoom: false } settings && room.Players().Count < settings.maxPlayers;
         bool canPay = !room.MyPlayer().HasNoTicket();
         // A host who can pay sees only the button to join.
         spectatingViewContainer.Active = isWatching && (!canPay || !GameManager.GetInstance().GameData.IsHost());
         string spectatorText = canPay ? QZ_UI_Screen_Strings.SPECTATING : ScriptLocalization.Get("NO_TICKET");
         spectatingTxt.Text = isWatching ? spectatorText : "";
-        joinAsPlayerBtn.Node.Active = isWatching && hasPlace && canPay;
+        joinAsPlayerBtn.Node.Active = isWatching && offersSeat && canPay;
     }
 }

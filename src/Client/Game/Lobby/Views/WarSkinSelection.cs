@@ -2,7 +2,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Shows all heroes. A tap on one that the player owns selects it for the match.</summary>
+/// <summary>Shows heroes to choose from. A tap on one that the player owns equips it.</summary>
 public sealed class WarSkinSelection : Component
 {
     [Field] List<SkinSelectionScript> warSkinList = [];
@@ -36,7 +36,7 @@ public sealed class WarSkinSelection : Component
         EquipHero(hero, cell);
     }
 
-    /// <summary>Equips a hero that the player owns, and sends it to the room once the change is saved. Spectators can't change their hero.</summary>
+    /// <summary>Equips the hero if the player owns it, and sends it to the room once the change is saved. Spectators can't change their hero.</summary>
     void EquipHero(IPlayerHero hero, SkinSelectionScript cell)
     {
         if (Game.GameData.GetMyPlayer() is { IsSpectator: true }) return;
