@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Downloads maps before a lobby or a match needs them. Calls back for each request, unless the player goes home before the map is there.</summary>
+/// <summary>Downloads maps before a lobby or a match needs them. Calls back for each request that the player doesn't cancel.</summary>
 public sealed class GameMapDownloader : Component
 {
     const float kFillTime = 0.1f, kFadeTime = 0.2f;
@@ -74,7 +74,7 @@ public sealed class GameMapDownloader : Component
         if (value) gameMapLoadingUI.FadeTo(1, kFadeTime).After(kPanelDelay).OnStart(() => gameMapLoadingUI.Interactable = true);
     }
 
-    /// <summary>Goes home. The downloads continue, so that the maps are there next time.</summary>
+    /// <summary>Leaves the room and goes home. The downloads continue, so that the maps are there next time.</summary>
     public void OnBackButtonTap()
     {
         mDownloads.Clear();

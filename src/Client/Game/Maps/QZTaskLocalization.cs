@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The configuration file with the terms for all tasks.</summary>
+/// <summary>The configuration file with the terms for tasks.</summary>
 public sealed class QZTaskLocalization
 {
     public const string JSONFileName = "jsons/zor_taskLocalization", RootKey = "zor_taskLocalization";

@@ -10,7 +10,7 @@ public sealed class QZ_MapRoomSoundManager : Component
     [Field] Listener? mMainCameraAudioListener;
     [Field] internal Sound? mBaseAmbienceClip;
 
-    /// <summary>Volume by distance of each room's sound, before the player's volume is applied.</summary>
+    /// <summary>Volume by distance of each room's sound, before the volume setting is applied.</summary>
     readonly Dictionary<SoundSource, Curve> mSoundCurves = [];
     Listener? mPlayerAudioListener;
     bool isSoundInit;
@@ -57,12 +57,13 @@ public sealed class QZ_MapRoomSoundManager : Component
         var game = GameManager.GetInstance();
         Node? me = game.GetMyClassicFigure()?.Node ?? game.GetMyPlayerController()?.Node;
         if (me is null) return;
+        // The figure has no listener before the first call, which also starts the ambience.
         if (me.Get<Listener>() == null) QZ_SoundManager.Instance.PlayBgMusic(mBaseAmbienceClip);
         mPlayerAudioListener = me.Get<Listener>() ?? me.Add<Listener>();
-        EnableOrStopAudioListener(true);
+        EnableOrStopAudioListener(enablePlayerListener: true);
     }
 
-    public void StopPlayingRoomSounds() => EnableOrStopAudioListener(false);
+    public void StopPlayingRoomSounds() => EnableOrStopAudioListener(enablePlayerListener: false);
 
     public void EnableOrStopAudioListener(bool enablePlayerListener)
     {

@@ -24,7 +24,7 @@ public abstract class ClassicScene : Component
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore: true);
-        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
+        UIManager.Instance.PushBlackOverlayScreen(value: true, duration: kOverlay);
     }
 
     protected override void OnFirstFrame() => Run(Begin());
@@ -64,6 +64,6 @@ public abstract class ClassicScene : Component
     public void LoadScene(string scene)
     {
         gameManager.GameObjectData.reset();
-        QZUIManager.Instance.LoadScene(scene, null);
+        QZUIManager.Instance.LoadScene(scene, popUpId: null);
     }
 }

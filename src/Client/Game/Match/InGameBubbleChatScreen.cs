@@ -32,6 +32,8 @@ public sealed class InGameBubbleChatScreen : Component
         var bubble = pfb_ChatBubble.Make(m_Content);
         bool isSenderKnown = bubble.Get<ChatBubbleMsgScript>()!.SetChat(playerId, message);
         if (!isSenderKnown) bubble.Destroy();
-        if (Game.GameData.Game == null && VLSDKManager.IsMe(playerId)) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
+        bool isActorRoom = Game.GameData.Game == null;
+        // Messages in a match belong to no chat channel.
+        if (isActorRoom && VLSDKManager.IsMe(playerId)) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
     }
 }

@@ -6,9 +6,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>
-/// Remembers the friends with whom the player was last in a private room. From the results, the home screen and menus, the player can return to them.
-/// </summary>
+/// <summary>Remembers the friends with whom the player was last in a private room, so that the player can return to them.</summary>
 public sealed class LastParty : IDisposable
 {
     const string kStorageKey = "last_party";
@@ -32,7 +30,7 @@ public sealed class LastParty : IDisposable
     /// <summary>True if the game remembers a private room to which the player can return. False after friends have kicked the player.</summary>
     public static bool Exists => sLast.Value is not null;
 
-    /// <summary>Names of the friends to go back to, as text for a label. Empty while the player is with them, or if there were only bots.</summary>
+    /// <summary>Names of the friends to go back to, as text for a label. Empty while the player is with them, or if there are none.</summary>
     public static string Names
     {
         get
@@ -47,7 +45,7 @@ public sealed class LastParty : IDisposable
 
     /// <summary>
     /// True if the player was recently cut off from friends, by a lost connection or by closing the game, and hasn't declined to return. Also true while
-    /// they are still together, so ask only after a separation.
+    /// they are still together, so check this only after a separation.
     /// </summary>
     public static bool WasDisconnected
     {
@@ -59,10 +57,10 @@ public sealed class LastParty : IDisposable
         }
     }
 
-    /// <summary>True while the player is in a public room together with the friends. Their own room waits for them after the match.</summary>
+    /// <summary>True in a public room where the player is or was with the friends. Their own room waits for them after the match.</summary>
     public static bool IsInPublicRoom => Game.IsPublic() && IsInRoom && sLast.Value!.mMeeting.Outing == Game.GameData.GetRoomCode();
 
-    /// <summary>True while the player is in the friends' own room, or in a public room that they joined together.</summary>
+    /// <summary>True in the friends' own room, and in a public room where the player is or was with them.</summary>
     public static bool IsInRoom
     {
         get
@@ -74,7 +72,7 @@ public sealed class LastParty : IDisposable
         }
     }
 
-    /// <summary>True in a public room to which the player came without friends.</summary>
+    /// <summary>True in a public room, unless the player is or was with friends there.</summary>
     public static bool IsWithoutFriends => Game.IsPublic() && !IsInRoom;
 
     /// <summary>Called when a lobby or match opens. Saves the room, so that the player can return to the friends even after a restart of the game.</summary>
@@ -85,8 +83,9 @@ public sealed class LastParty : IDisposable
         else MeetAt(code, Game.Mode, Game.Map, Game.GameEventId).Note(isTornAway: true);
     }
 
-    /// <summary>Remembers the friends who came to a public room together. The server tells who they are.</summary>
+    /// <summary>Remembers the friends in a public room. Called when the player has joined them there, or one of them has joined the player.</summary>
     /// <param name="code">Code of the friends' own room, which may have another mode, map and event than the public one.</param>
+    /// <param name="friends">Ids of the friends.</param>
     public static void Meet(string code, GameMode mode, GameMap map, string eventId, string[] friends)
     {
         var last = IsInRoom ? sLast.Value! : MeetAt(code, mode, map, eventId);
@@ -95,10 +94,7 @@ public sealed class LastParty : IDisposable
         last.GoOut(Game.GameData.GetRoomCode());
     }
 
-    /// <summary>
-    /// Called when a match opens. Tells a player who came too late, and can only watch the friends, that they can play the next match. Doesn't promise that
-    /// if the room is locked.
-    /// </summary>
+    /// <summary>Called when a match opens. Tells spectators who are with friends that they will play in the next match, unless the room is locked.</summary>
     public static async Task TellLateSpectator()
     {
         // The loading screen would hide the message.
@@ -139,7 +135,7 @@ public sealed class LastParty : IDisposable
     {
         if (sLast.Value is not { } last) return;
         var meeting = last.mMeeting;
-        // RoomResponse also stops waiting after a refusal. Otherwise the friends would be invited to the next room, maybe a public one.
+        // After a refusal, RoomResponse stops waiting. Otherwise OnBack would invite the friends to the next room that the player enters, maybe a public one.
         _ = new RoomResponse(last.OnBack, refused: () => { });
         Game.SFS.RejoinFriends(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
     }
@@ -230,7 +226,7 @@ public sealed class LastParty : IDisposable
         if (leftOnPurpose) Note(isTornAway: false);
     }
 
-    /// <summary>Saves the code of a public room that the friends have joined together.</summary>
+    /// <summary>Saves the code of a public room where the player is with the friends.</summary>
     void GoOut(string code)
     {
         if (mIsApart || code == mMeeting.Code) return;
@@ -268,7 +264,7 @@ public sealed class LastParty : IDisposable
         /// <summary>True unless the player left these friends on purpose or declined to go back to them.</summary>
         public bool IsTornAway { get; set; }
 
-        /// <summary>Code of the public room that the friends last joined together.</summary>
+        /// <summary>Code of the last public room where the player was with the friends.</summary>
         public string Outing { get; set; } = "";
     }
 }

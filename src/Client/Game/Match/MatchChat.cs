@@ -9,7 +9,7 @@ public sealed class MatchChat : Component
     [Field] Button mChatBtn = null!;
     [Field] Node mNewMessageNotif = null!;
 
-    /// <summary>True for the chat button at the meeting table. It only opens the chat: the match's other chat button adds the messages to it.</summary>
+    /// <summary>True for the chat button at the meeting table, which only opens the chat. The other chat button of the match also adds the messages.</summary>
     [Field] bool mIsAtTable;
 
     readonly HashSet<string> mVoters = [];

@@ -16,7 +16,7 @@ public static class MatchEntry
         public bool CanJoinGameViaCode => true;
 
         /// <summary>Joins the next match of an event, or a team match if no event is given.</summary>
-        /// <param name="whenAsked">Called once the map is there, right before a room is requested. Not called for events that are played alone.</param>
+        /// <param name="whenAsked">Called right before a room is requested.</param>
         public void QuickPlay(GameEventEntryDetail? eventEntryDetail = null, Action? whenAsked = null)
         {
             if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
@@ -25,7 +25,8 @@ public static class MatchEntry
                 return;
             }
             var custom = eventEntryDetail?.eventCustomData;
-            if (custom is not null && MatchFamilies.All.Any(family => family.PlayAlone(custom))) return;
+            bool hasStartedAlone = custom is not null && MatchFamilies.All.Any(family => family.PlayAlone(custom));
+            if (hasStartedAlone) return;
             var mode = TeamMatch.ModeOr(eventEntryDetail);
             string eventId = eventEntryDetail?.eventEntry?.Id ?? TeamMatch.EventId;
             GameMapDownloader.LoadMap((GameMap?)custom?.Map ?? TeamMatch.Map, isThere =>
@@ -80,7 +81,7 @@ public static class MatchEntry
             }
         }
 
-        /// <summary>False if the player is already playing in that classic room. Always true for actor-component rooms.</summary>
+        /// <summary>False if the player already takes part in that classic room. Always true for actor-component rooms.</summary>
         public bool CanJoinRoom(string? roomCode)
         {
             bool isInThatRoom = !string.IsNullOrEmpty(roomCode) && game.InGame && game.GameData.Game?.Code == roomCode;

@@ -26,7 +26,7 @@ public sealed class MatchLine : Component
     {
         Game.RaiseEvent += OnGameEvent;
         UpdateRejoinData();
-        Schedule(UpdateRejoinData, 1, SaveInterval);
+        Schedule(UpdateRejoinData, after: 1, every: SaveInterval);
     }
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
@@ -63,7 +63,7 @@ public sealed class MatchLine : Component
         else if (gameEvent is DisconnectedEvent lost) OnLost(lost.Reason);
     }
 
-    /// <summary>Called when the player has lost the connection to the room. Offers a rejoin or tells the reason. Players at the results can stay.</summary>
+    /// <summary>Called when the player is disconnected from the room. Offers a rejoin or tells the reason. Players at the results can stay.</summary>
     static void OnLost(DisconnectionReason reason)
     {
         // The room keeps a seat only for players whose connection broke.

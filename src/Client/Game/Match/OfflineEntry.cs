@@ -19,6 +19,7 @@ public static class OfflineEntry
         /// <summary>Map of the scene that is played without a room.</summary>
         public GameMap OfflineMap => game.IsZombieMode ? GameMap.ZOMBIE_MAP : GameMap.FTUE_MAP;
 
+        /// <summary>Opens the shooter tutorial or, if <paramref name="isTryHero"/> is true, the arena where heroes can be tried.</summary>
         public void QuorrelTutorialScene(bool isTryHero, bool isRumble)
         {
             game.IsTryHeroTutorial = isTryHero;
@@ -34,7 +35,6 @@ public static class OfflineEntry
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, showLoadingAnim: false, forceLoadScene: true);
         }
 
-        /// <summary>Opens the shooter tutorial. Players can repeat it, since it is also offered as an event.</summary>
         public void GoToPumbleWarTutorialScene()
         {
             game.BeginOfflineScene();
