@@ -13,7 +13,7 @@ public sealed class AvatarRentRewardPopup : PopUp
     [Field] MirrorCharacterDisplay m_character = null!;
     [Field] Button m_closeBtn = null!;
 
-    /// <summary>Leads to a match in which the skin is visible. The home screen shows the player's hero instead.</summary>
+    /// <summary>Equips the skin and starts Devil Hunt, where it is visible.</summary>
     [Field] Button mGoThere = null!;
     [Field] Node mDuration = null!;
     [Field] Label mTimeLeft = null!;
@@ -43,6 +43,7 @@ public sealed class AvatarRentRewardPopup : PopUp
         mItem = data.Get<StoreItem>("skns");
         string itemId = mItem?.Id ?? "";
         bool isInMenu = Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
+        // These screens show the player's hero instead of the skin.
         bool showsHeroes = UIManager.Instance.IsOpen(ScreenId.HomeScreenId) || UIManager.Instance.IsOpen(ScreenId.StarScreenId);
         mGoThere.Node.Active = isInMenu && showsHeroes;
         var rental = RentalManager.Instance.GetCurrentRental(itemId);

@@ -4,22 +4,22 @@ namespace Client;
 public interface IRentalManager
 {
     /// <summary>
-    /// Rents an item, and uses the first kind of payment that is available. The callback is called once: true if the item was rented, false if that
-    /// failed, null if the player cancelled.
+    /// Rents an item with the first kind of payment that is available. The callback is called once: true if the item was rented, false if that failed,
+    /// null if the player cancelled.
     /// </summary>
     void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool?> callback);
 
-    /// <summary>Whether the item can be rented. False while the player already rents it.</summary>
+    /// <summary>Whether the item is for rent, and the player hasn't rented it already.</summary>
     bool CanRent(string itemId);
     void Init();
 
-    /// <summary>Called with each new version of the player's data. Starts a timer for each rental in it, by the server's clock.</summary>
+    /// <summary>Reads the rentals from a new version of the player's data, and starts timers for those that haven't expired.</summary>
     void SetUpPlayerDetails(VLPlayerGame? playerGame);
     RentalDetail? GetCurrentRental(string itemId);
     RentalItem? GetRentalItem(string id);
     bool IsRented(string itemId);
     IEnumerable<RentalDetail> GetActiveRentals();
 
-    /// <summary>Reads the list of items for rent again, after a newer one has arrived.</summary>
+    /// <summary>Reads the list of items that can be rented.</summary>
     void RefreshData();
 }

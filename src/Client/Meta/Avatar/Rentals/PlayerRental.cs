@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>The rentals in the player's data.</summary>
 public sealed class PlayerRental(VLPlayerGame playerGame)
 {
-    /// <summary>Prefix of the ids of rentals. The same list in the player's data also contains boosters and upgrades.</summary>
+    /// <summary>Prefix of rental ids. <see cref="VLPlayerGame.Mods"/> also contains boosters and upgrades.</summary>
     const string kRentalPrefix = "rent_";
 
     VLPlayerGame playerGame = playerGame;

@@ -2,7 +2,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Rents items, and reports when a rental has ended. The server decides about both.</summary>
+/// <summary>Rents items, and reports when a rental has ended.</summary>
 public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
 {
     const string JSON_FILENAME = "jsons/zor_rent";
@@ -102,14 +102,14 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
                 id = rental.id,
                 appliedTo = rental.appliedTo,
             });
-            // A rental that was replaced early by another one is no longer in the player's data. Its timer ends at once.
+            // Renting another item ends this rental early. It is then missing from the player's data, and its timer ends with the next tick.
             timer.SubscribeToTimerTickEvent(() =>
                 timer.UpdateTime(VLSDKManager.ServerTimestamp, playerRental!.GetRentalsForItem(rental.appliedTo).LastOrDefault().expiry));
             timer.SubscribeToTimerEndEvent(OnRentalTimerEnded);
         }
     }
 
-    /// <summary>Fetches the player's data, which say what the player wears instead of the rented item. Then reports the end of the rental.</summary>
+    /// <summary>Fetches the player's data without the rented item, then reports the end of the rental.</summary>
     static void OnRentalTimerEnded(GameTimer timer) => VLSDKManager.Instance.GetPlayerGame(
         VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => RentalEventCallbacks.Raise(timer.Id, timer.AppliedTo ?? ""));
 }

@@ -9,9 +9,6 @@ public sealed class RentalOption
     [JsonPropertyName("c")] public string CurrencyType { get; set; } = "";
     [JsonPropertyName("v")] public int Value { get; set; }
 
-    /// <summary>
-    /// Number of rentals on this computer that <see cref="RentalItem.IsRentalAllowedForType"/> allows; 0 for any number. Renting an item doesn't check this
-    /// limit.
-    /// </summary>
+    /// <summary>Limit for <see cref="RentalItem.NumTimesRented"/>; 0 for none. Only <see cref="RentalItem.IsRentalAllowedForType"/> checks it.</summary>
     [JsonPropertyName("max")] public int MaxAllowed { get; set; }
 }

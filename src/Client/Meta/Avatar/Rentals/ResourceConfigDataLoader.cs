@@ -5,7 +5,7 @@ public readonly struct ResourceConfigDataLoader(string fileName) : IConfigDataLo
 {
     public string? dataAsJson => Util.ReadConfigFromFileOrResource(fileName);
 
-    /// <summary>Does nothing, since only the server can change the file.</summary>
+    /// <summary>Does nothing, since the text always comes from the file.</summary>
     public void SetData(string json)
     {
     }

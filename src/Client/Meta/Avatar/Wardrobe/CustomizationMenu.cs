@@ -28,7 +28,7 @@ public sealed class CustomizationMenu : Component
         MenuItemSelectedColor = selectedColor;
         MenuItemNormalColor = normalColor;
         ResetMenuItems();
-        pSelectedMenuItem?.SelectItem(true, MenuItemSelected, MenuItemSelectedColor);
+        pSelectedMenuItem?.SelectItem(select: true, MenuItemSelected, MenuItemSelectedColor);
     }
 
     public void OnMenuSelected(CustomizationMenuItem? item)
@@ -38,7 +38,7 @@ public sealed class CustomizationMenu : Component
         OnMenuExit(item);
         pSelectedMenuItem = item;
         ResetMenuItems();
-        item.SelectItem(true, MenuItemSelected, MenuItemSelectedColor);
+        item.SelectItem(select: true, MenuItemSelected, MenuItemSelectedColor);
         OnMenuChanged?.Invoke(item.Tab);
     }
 
@@ -70,6 +70,6 @@ public sealed class CustomizationMenu : Component
     void ResetMenuItems()
     {
         foreach (var item in MenuItems)
-            if (item != pSelectedMenuItem) item.SelectItem(false, MenuItemNormal, MenuItemNormalColor);
+            if (item != pSelectedMenuItem) item.SelectItem(select: false, MenuItemNormal, MenuItemNormalColor);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Button that leads to the items of one rarity, or to the pets of one species. It is highlighted while they are in view.</summary>
+/// <summary>Button that scrolls a list to the items of a rarity, or shows the pets of one species. The current one is highlighted.</summary>
 public sealed class CustomizationRaritySearchItem : Component
 {
     [Field] Button btn = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>An item in a grid: something to wear, a colour, a pet, a pod or a piece of furniture.</summary>
+/// <summary>An item in a grid, such as a hat, a colour, a pet or a piece of furniture.</summary>
 public record GridItem(string Id, string Icon, string Rarity, int Sort)
 {
     /// <summary>The colour to show, if the item is a colour; else null.</summary>

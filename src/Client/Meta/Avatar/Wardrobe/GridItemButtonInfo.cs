@@ -24,7 +24,7 @@ public sealed class GridItemButtonInfo
     public Node? AlertBadgeImg;
     public Label? AlertBadgeTxt;
 
-    /// <summary>Marks an item that another player in the room wears.</summary>
+    /// <summary>Shows or hides the cross on a colour that another player in the room has.</summary>
     public void EnableCrossForUsed(bool enable) => SetVisible(mUsed, enable);
     public void EnableOwnedForParts(bool enable) => SetVisible(itemOwnedBg, enable);
 

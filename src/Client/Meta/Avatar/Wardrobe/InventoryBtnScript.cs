@@ -26,7 +26,7 @@ public sealed class InventoryBtnScript : Component
 
     void OnLocalize() => btnTxt.Text = ScriptLocalization.Get("INVENTORY").ToUpperInvariant();
 
-    /// <summary>Opens the inventory. The click has no sound, since the curtain that closes before each change of screens has one.</summary>
+    /// <summary>Opens the inventory. The click itself is silent, since the curtain that closes first has a sound.</summary>
     void OnInventoryBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(btn.Node, AudioClipHandler.ClickDefault, () =>
     {
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", "Home_Screen", "Shop", "Home_Screen_UI");

@@ -26,13 +26,14 @@ public sealed class InventoryItem : Component
 
     public void SetItemInfo(GridItem item, bool isSelected, Action<GridItem> tapped)
     {
-        var before = currentItemId == item.Id ? mItem : null;
-        bool wasSelected = before != null && info.Selected is { Active: true };
+        // The item's last state; null if the cell showed another item.
+        var lastState = currentItemId == item.Id ? mItem : null;
+        bool wasSelected = lastState != null && info.Selected is { Active: true };
         mItem = item;
         mTapped = tapped;
         Node.Name = item.Id;
         SetInfoButton(item);
-        info.EnableEquipped(item.IsEquipped, isNew: before is { IsEquipped: false });
+        info.EnableEquipped(item.IsEquipped, isNew: lastState is { IsEquipped: false });
         info.EnableSelectedForParts(isSelected, isNew: !wasSelected);
         info.EnableCrossForUsed(item.IsUsed);
         info.ShowLock(item.IsLocked);

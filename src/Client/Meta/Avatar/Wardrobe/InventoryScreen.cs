@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>The inventory: all pets, skins, hats, emotes and colours that the player has or can get.</summary>
+/// <summary>The inventory, with the pets, skins, hats, emotes and colours that the player has or can get.</summary>
 public sealed class InventoryScreen : WardrobeScreen
 {
     /// <summary>The matching tab of the wardrobe for each <see cref="InventroyTab"/>.</summary>
@@ -16,7 +16,7 @@ public sealed class InventoryScreen : WardrobeScreen
     [Field] Node m_filterCG = null!;
     [Field] Label m_skinColorDesc = null!;
 
-    /// <summary>The ways in which pets can be sorted. <see cref="SkinFilterList"/> has those for all other items.</summary>
+    /// <summary>The ways in which pets can be sorted. <see cref="SkinFilterList"/> has those for other items.</summary>
     [Field] List<string> PetFilterList = [];
     [Field] List<string> SkinFilterList = [];
     [Field] PetUIController mPet = null!;
@@ -61,7 +61,7 @@ public sealed class InventoryScreen : WardrobeScreen
         if (!m_tutorial.Active) PetNewFeaturePopupScript.ShowOnce();
     }
 
-    /// <summary>Silences the player's pet in the lobby while the inventory is open, or wakes it up again.</summary>
+    /// <summary>Stops the sound that the player's pet is making in the lobby, or (if <paramref name="on"/>) makes the pet stand idle.</summary>
     static void EnablePlayerPetSound(bool on)
     {
         if (Game.GetMyClassicFigure()?.petController is not { } pet) return;
@@ -149,12 +149,16 @@ public sealed class InventoryScreen : WardrobeScreen
 
     void SetPetGiftAndModeInfo(PetData pet)
     {
-        for (int i = 0; i < m_petGameModeObjectList.Count; i++) m_petGameModeObjectList[i].Active = pet.GameModePowerIndex.Contains(i + 1);
+        for (int i = 0; i < m_petGameModeObjectList.Count; i++)
+        {
+            int mode = i + 1; // The modes are numbered from 1.
+            m_petGameModeObjectList[i].Active = pet.GameModePowerIndex.Contains(mode);
+        }
         mPetGift.Node.Active = HasGift(pet);
         if (mPetGift.Node.Active) mPetGift.OpenPopup(null);
     }
 
-    /// <summary>Whether the pet saves up a reward. Only the equipped one does.</summary>
+    /// <summary>Whether the pet saves up a reward, which only the equipped one does.</summary>
     static bool HasGift(PetData pet) => Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.Task != null;
 
     protected override string PriceText(PartInfo part)

@@ -24,7 +24,7 @@ public sealed class InventoryScrollView : Component, IListSource
     /// <summary>Id of the selected item.</summary>
     public string SelectedItemId { get; private set; } = "";
 
-    /// <summary>Called while the list scrolls, with the rarity of the top row, or of the last row at the end of the list.</summary>
+    /// <summary>Called with the rarity that is in view, so that its button can be highlighted.</summary>
     public Action<string>? RarityInView { get; set; }
 
     bool HasRoomBelow => mShelf != null && mviewData.Count < Math.Max(mFewestRows, MathF.Ceiling(m_scrollView.ViewSize / mShelf.Height));
@@ -47,6 +47,7 @@ public sealed class InventoryScrollView : Component, IListSource
         mTapped = tapped;
         var list = items.ToList();
         mShelf = ShelfFor(list);
+        // Colours and animations keep their order.
         mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? sortBy : null);
         FillUp();
         if (isNew)
@@ -125,7 +126,7 @@ public sealed class InventoryScrollView : Component, IListSource
     {
         // While the list scrolls to the rarity that the player has chosen, this rarity stays highlighted.
         if (mShelf == null || Clock.AppNow < mHighlightUntil) return;
-        // A row counts while more than half of it is visible. At the end, the last one counts, since it can't reach the top.
+        // The top row counts if at least half of it is visible. At the end of the list the last row counts, since it can't reach the top.
         bool isAtEnd = m_scrollView.Factor > kAtEnd;
         int topRow = (int)((m_scrollView.Offset + mShelf.Height / 2) / mShelf.Height);
         int row = isAtEnd ? GetFilledRows() - 1 : topRow;

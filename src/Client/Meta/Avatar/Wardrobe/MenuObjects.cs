@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Objects of the wardrobe that are visible only while <see cref="Tab"/> is open.</summary>
+/// <summary>A tab of the wardrobe, and the objects that are shown with it.</summary>
 public sealed class MenuObjects
 {
     public CustomizationTab Tab;

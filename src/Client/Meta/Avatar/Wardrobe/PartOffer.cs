@@ -17,7 +17,7 @@ public enum PartOfferKind
     Price,
 }
 
-/// <summary>Determines for all screens what the player can do about an item of the wardrobe.</summary>
+/// <summary>What the player can do about an item of the wardrobe, such as equip or buy it.</summary>
 /// <param name="Number">The day of the login calendar or the level, both counted from 1, or the number of wins.</param>
 public readonly record struct PartOffer(PartOfferKind Kind, int Number = 0)
 {

@@ -64,7 +64,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         foreach (var item in MenuRef.MenuItems)
         {
             item.EnableDisableTab();
-            ActivateMenuTab(item.Tab, false);
+            ActivateMenuTab(item.Tab, activate: false);
         }
         yield return null;
         MenuRef.OnMenuSelected(MenuRef.MenuItems.Find(item => item.Tab == tab) ?? MenuRef.MenuItems.Find(item => item.Tab == FirstTab));
@@ -72,9 +72,9 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 
     void SelectTabMenu(CustomizationTab tab)
     {
-        ActivateMenuTab(mCurrTab, false);
+        ActivateMenuTab(mCurrTab, activate: false);
         // The new tab comes second, since each call also sets what is shown above the list.
-        ActivateMenuTab(tab, true);
+        ActivateMenuTab(tab, activate: true);
         mTabName.Text = ScriptLocalization.Get(tab == CustomizationTab.Color ? "COLORS" : "MOVES");
         ChangeMenuTab(tab);
     }
@@ -163,7 +163,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     {
         if (dailyLoginCall)
         {
-            // Keeps the wardrobe open below, so that players who came from the daily rewards can return there.
+            // Keeps the wardrobe open below, so that players who came from the daily rewards can return to it.
             PetShopScript.Open(back: () => { }, hideCurrentScreen: true);
             return;
         }

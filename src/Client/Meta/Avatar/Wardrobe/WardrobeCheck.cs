@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Checks that each item of the wardrobe has an image, a name and a way to get it, and that the figure can wear all hats and skins.</summary>
+/// <summary>Checks that the items of the wardrobe have an image, a name and a way to get them, and that the figure can wear the hats and skins.</summary>
 sealed class WardrobeCheck : IChecksContent
 {
     const string kParts = "jsons/zor_customization", kEmotes = "jsons/zor_emotes", kPets = "jsons/zor_pets", kPods = "\"pods\"";
@@ -14,6 +14,7 @@ sealed class WardrobeCheck : IChecksContent
         if (ConfigFile.Parse<CustomizatonInfo>(Content.Text(kParts)) is not { } wardrobe
             || ConfigFile.Parse<EmoteConfigData>(Content.Text(kEmotes)) is not { } emotes) return ["The wardrobe can't be read"];
         string pets = Content.Text(kPets) ?? "";
+        // Only the part from the pods on says how to get a pet. The list before it names every pet.
         int startOfPods = Math.Max(0, pets.IndexOf(kPods, StringComparison.Ordinal));
         string sources = string.Concat(sTables.Select(MatchRules.TextOf)) + Content.Text(kLevels) + pets[startOfPods..];
         var clothes = wardrobe.Hats.Concat(wardrobe.Skins).Where(part => !part.IsHidden).ToList();

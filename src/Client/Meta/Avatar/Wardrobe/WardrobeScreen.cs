@@ -29,11 +29,11 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>A note that hats are visible only in the Playground. Shown on the tab of the hats.</summary>
     [Field] Node mWornIn = null!;
 
-    /// <summary>Shows the selected colour in the place where other tabs have the button.</summary>
+    /// <summary>Shows the selected colour on the tab of the colours.</summary>
     [Field] protected Node CurrentColorHolder = null!;
     [Field] protected Image CurrentColor = null!;
 
-    /// <summary>A hint that everybody in the room sees the player's outfit. Shown if the tutorial of the decorated lobby has led the player here.</summary>
+    /// <summary>Explains the screen to players whom the tutorial of the decorated lobby has led here.</summary>
     [Field] protected Node m_tutorial = null!;
     [Field] Button m_tutorialBtn = null!;
 
@@ -168,15 +168,12 @@ public abstract class WardrobeScreen : PopUp
         Choose(chosen, isTapped: false);
     }
 
-    /// <summary>
-    /// Returns the id of the item to select when a tab opens: the one that the link names, else the equipped one, else the first that the player owns, else
-    /// the first of all. Among the colours, only the first two count. Returns an empty text if there is no such item.
-    /// </summary>
+    /// <summary>Returns the id of the item to select when a tab opens; empty for none.</summary>
     string FindFirstChoice(List<GridItem> items)
     {
         if (deeplinkData is { Item: { Length: > 0 } wanted } && items.Exists(item => item.Id == wanted)) return wanted;
         if (items.Find(item => item.IsEquipped) is { } equipped) return equipped.Id;
-        if (mCurrTab == CustomizationTab.Color) return "";
+        if (mCurrTab == CustomizationTab.Color) return ""; // The player has no colour yet.
         return (items.Find(item => item.IsOwned) ?? items.FirstOrDefault())?.Id ?? "";
     }
 
@@ -378,7 +375,7 @@ public abstract class WardrobeScreen : PopUp
         UpdateAvailableParts();
     }
 
-    /// <summary>Equips an item, or lets the player choose which emote to replace. If the server refuses, everything stays as it was.</summary>
+    /// <summary>Equips an item. For an emote, opens the screen on which the player chooses the emote to replace.</summary>
     protected virtual void EquipAndUpdateUI(PartInfo part)
     {
         if (mCurrTab == CustomizationTab.Emotes)
@@ -444,7 +441,7 @@ public abstract class WardrobeScreen : PopUp
         mFigure.Node.ScaleTo(1, 1, kSquashTime).With(Ease.OutBack);
     }
 
-    /// <summary>Equips a colour at once. If the server refuses, the old one is shown again.</summary>
+    /// <summary>Equips a colour. If the server refuses, the old one is shown again.</summary>
     void SelectColor(ColorInfo color) => Game.UpdatePlayerColor(color, look =>
     {
         bool isWorn = look.Color == color.Id;

@@ -1,7 +1,8 @@
 namespace Client;
 
-/// <summary>Notifies the buttons that offer ads when ads become available or unavailable.</summary>
+/// <summary>Reports that ads may have become available or unavailable.</summary>
 public static class AdEventCallbacks
 {
+    /// <summary>Called with the kind of ad, the provider's id (empty for all providers), and whether ads are available.</summary>
     public static Action<AdFormatType, string, bool>? OnAdAvailable;
 }

@@ -11,7 +11,7 @@ public sealed class AdManager : IAProviderEvents
 
     readonly Dictionary<string, IAdProvider> adProviders = [];
 
-    /// <summary>Placements that pay nothing more today, with the Unix time in seconds from which they pay again.</summary>
+    /// <summary>Placements for which the server has refused a reward, with the end of that day in Unix seconds.</summary>
     readonly PlayerOwned<Dictionary<string, long>> mUsedUp = new(() => []);
 
     AdSettingsManager? adSettingsManager;
@@ -51,7 +51,7 @@ public sealed class AdManager : IAProviderEvents
     public bool IsAdAvailable(AdFormatType formatType, string placementId) =>
         IsReady && !IsUsedUp(placementId) && ProviderFor(formatType, placementId) != null;
 
-    /// <summary>Whether the placement pays nothing more today. The server limits the paid ads per day.</summary>
+    /// <summary>Whether the server has refused a reward for the placement today, usually because of a daily limit.</summary>
     public bool IsUsedUp(string placementId) => mUsedUp.Value.GetValueOrDefault(placementId) > VLSDKManager.ServerTimestamp;
 
     public bool IsAdAvailableForProvider(AdFormatType formatType, string providerId, string placementId) =>
@@ -160,7 +160,7 @@ public sealed class AdManager : IAProviderEvents
         {
             if (response.IsSuccess) Answer(response.Response ?? []);
             else if (response.Status == ErrorCode.UnknownError) VLSDKManager.Instance.GetEscrows(OnEscrowsFetched);
-            else Answer(null);
+            else Answer(paid: null);
         });
 
         // If only the response to the claim was lost, the server no longer holds the reward.
@@ -168,7 +168,7 @@ public sealed class AdManager : IAProviderEvents
         {
             bool isPaid = response is { IsSuccess: true, Response: { } held } && !held.Exists(entry => entry.EscrowId == details.adWatchToken);
             if (isPaid) Answer(details.rewards ?? []);
-            else Answer(null);
+            else Answer(paid: null);
         }
 
         void Answer(IReadOnlyList<Reward>? paid)
@@ -211,7 +211,7 @@ public sealed class AdManager : IAProviderEvents
     public void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value) =>
         AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
 
-    /// <summary>Claims the reward of a watched ad, and tries once more if there was no response. The server pays it only once.</summary>
+    /// <summary>Claims a reward, and tries once more if there was no response. The server pays it only once.</summary>
     static void Claim(string escrowId, Action<VLAPIResponse<List<Reward>>> callback)
     {
         VLSDKManager.Instance.ClaimEscrow(escrowId, first =>

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Shows an ad and claims its reward, such as a shorter wait for a crate. The claim also counts as a step of the task.</summary>
+/// <summary>Shows an ad and claims its reward, such as a shorter wait for a crate. The claim also advances the task.</summary>
 public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
 {
     public PlayerTaskHandlerType Type => PlayerTaskHandlerType.AdSpeedup;
@@ -10,7 +10,7 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
     public void ProcessTask(PlayerTaskHandlerData playerTaskHandlerData, PlayerTask task, TaskProcessed callback)
     {
         var args = ((AdTaskHandlerData)playerTaskHandlerData).watchRequestArgs;
-        if (task.Progress >= task.Target) ClaimTaskReward(task.Reward?.EscrowId ?? "", null, task, args.purpose, args.placementId, callback);
+        if (task.Progress >= task.Target) ClaimTaskReward(task.Reward?.EscrowId ?? "", promised: null, task, args.purpose, args.placementId, callback);
         else AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(args with { callback = Claim });
 
         void Claim(AdWatchResponse response)

@@ -27,7 +27,6 @@ public sealed class ClipScreen : PopUp
     public static void Open(Action<AdStatus> ended, Action shown) =>
         UIManager.Instance.QueuePush(ScreenId.ClipScreenId, new() { ["callback"] = ended }, callback: _ => shown());
 
-    /// <summary>The close button skips the ad. A skipped ad pays nothing, and doesn't count towards the daily limit.</summary>
     public override void OnSetup() => mClose.Tapped += () => Finish(AdStatus.SKIPPED);
 
     public override void OnPush(Data data)

@@ -54,8 +54,9 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         // The game was closed during the purchase.
         if (!UIManager.Instance.IsAlive()) return;
         if (response.IsSuccess) onPurchaseSuccesful(entry, args.via, response.ItemResponse?.Rewards);
-        // If the store doesn't respond or doesn't sell the product, there was no purchase that could fail.
-        else if (response.FailureReason != VLPurchaseFailureReason.ProductUnavailable) onPurchaseFail(entry.ProductId, "", response.FailureReason, entry);
+        // If the store doesn't respond or doesn't sell the product, no purchase has begun, so none has failed.
+        else if (response.FailureReason != VLPurchaseFailureReason.ProductUnavailable)
+            onPurchaseFail(entry.ProductId, transactionId: "", response.FailureReason, entry);
         args.callback?.Invoke(response);
     }
 
@@ -101,6 +102,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     {
         var claimed = await KeepTrying(() => VerifyPurchase(payment, itemType), answer => answer.Status.Code);
         if (claimed.Status.Code != ErrorCode.PurchaseMakePurchaseAlreadyConsumed) return claimed;
+        // The lost response would have updated the player's data.
         var record = new TaskCompletionSource();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => record.SetResult());
         await record.Task;

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>The player's balance in the pretend store. Offers that the player can't afford before they end aren't promoted.</summary>
+/// <summary>The player's balance in the pretend store, and which offers it is enough for.</summary>
 static class PocketMoney
 {
     const int kCentsPerDollar = 100;

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>A purchase in the pretend store that the player has yet to confirm. Money is in cents.</summary>
+/// <summary>A purchase in the pretend store that the player has yet to confirm.</summary>
 public sealed record PretendSale
 {
     public string Name { get; init; } = "";
@@ -10,10 +10,14 @@ public sealed record PretendSale
 
     /// <summary>Number of gems sold; 0 for other products.</summary>
     public int Amount { get; init; }
+
+    /// <summary>Price in cents.</summary>
     public int Cents { get; init; }
 
     /// <summary>The player's pocket money before the purchase, in cents.</summary>
     public int Money { get; init; }
+
+    /// <summary>Pocket money that the player will receive at <see cref="RefillTime"/>, in cents.</summary>
     public int RefillCents { get; init; }
     public long RefillTime { get; init; }
     public Func<Task<PurchaseResponse>>? Pay { get; init; }

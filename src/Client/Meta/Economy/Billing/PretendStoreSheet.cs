@@ -30,7 +30,7 @@ public sealed class PretendStoreSheet : PopUp
     PretendSale? sale;
     bool isPaying;
 
-    /// <summary>Opens the screen and returns the result of the payment, or a cancelled purchase.</summary>
+    /// <summary>Opens the screen after closing the loading screen. Returns the result of the payment, or a cancelled purchase.</summary>
     public static Task<PurchaseResponse> Ask(PretendSale sale)
     {
         UIManager.Instance.PopLoadingScreen();
@@ -64,6 +64,7 @@ public sealed class PretendStoreSheet : PopUp
         mPicture.Sprite = Content.Get<Sprite>(shown.Picture);
         mCoin.Node.Active = mAmount.Node.Active = shown.Amount > 0;
         mAmount.Text = shown.Amount.ToString("N0", CultureInfo.InvariantCulture);
+        // Without an amount beside it, the picture is centred.
         if (shown.Amount == 0) mPicture.Rect.Position = mPicture.Rect.Position with { X = (mReceipt.Rect!.Size.X - mPicture.Rect.Size.X) / 2 };
         mPrice.Text = Dollars(shown.Cents);
         mMoney.Text = Dollars(shown.Money);
@@ -76,7 +77,7 @@ public sealed class PretendStoreSheet : PopUp
         mWords.Text = ScriptLocalization.Get(isShort ? "Come back with more, big spender." : "The moustache is pretend, too.");
         mBuy.Interactable = !isShort;
         if (isShort) mBuy.Style = "off";
-        if (isShort) mPig.Shake(kShakeStrength, kReceiptTime, 3, 0);
+        if (isShort) mPig.Shake(kShakeStrength, kReceiptTime, swings: 3, randomness: 0);
         mReceipt.Scale = new(1, 0);
         mReceipt.ScaleTo(1, 1, kReceiptTime).With(Ease.OutBack).OnStart(() => QZ_SoundManager.Instance.PlayAudioClip("Cash_Pick"));
     }

@@ -8,7 +8,7 @@ public readonly record struct CalendarItemDetails(Reward ItemReward)
 {
     public GameElement? RewardElement => GameElementManager.GetGameElementById(ItemReward.ItemId);
 
-    /// <summary>Type of the rewarded item. For a currency it is the currency's id.</summary>
+    /// <summary>Type of the rewarded item or currency; empty if it is unknown.</summary>
     public string RewardType => RewardElement?.Type ?? (ItemReward.IsCurrencyType() ? ItemReward.ItemId : "");
 
     /// <summary>True if the reward can be worn: an outfit or a hat.</summary>

@@ -137,7 +137,8 @@ public sealed class CalenderPopup : PopUp
             foreach (var card in cards)
             {
                 card.Rect.Position = new(x + card.Width / 2, card.Rect.Position.Y);
-                if (mFirstDay + mCards.Count == reachedDay) reached = card.Rect.Position.X;
+                int day = mFirstDay + mCards.Count;
+                if (day == reachedDay) reached = card.Rect.Position.X;
                 mCards.Add(card);
                 x += card.Width + gap;
             }
@@ -230,7 +231,7 @@ public sealed class CalenderPopup : PopUp
         });
     }
 
-    /// <param name="paid">What the player has received: gold in place of an item that they already own, or of tokens for a hero at the highest level.</param>
+    /// <param name="paid">What the player has received, which can be gold instead of the reward.</param>
     void OnRewardClaimSuccess(VLCalendarRewardStatus reward, List<Reward> paid, bool isDoubler)
     {
         mClaimedReward = reward;
@@ -310,7 +311,7 @@ public sealed class CalenderPopup : PopUp
             m_nextRewardInTxt.Text = $"{NEXT_REWARD_IN} : {Util.GetTimeDurationString(left, 2)}";
             yield return Wait.AppSeconds(1);
         }
-        if (HasAvailableReward) yield break;
+        if (HasAvailableReward) yield break; // The reward was open from the start.
         mCountdown.Active = false;
         yield return Wait.AppSeconds(kReloadDelay);
         LoadData();
