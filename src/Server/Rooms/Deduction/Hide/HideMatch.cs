@@ -18,6 +18,8 @@ public sealed class HideMatch : DeductionMatch
 
     internal readonly HideBots mBots;
     DateTimeOffset mSeekingBegins, mEnds;
+
+    /// <summary>Planned length of the match in seconds, with the time for counting.</summary>
     double mLength = 1;
 
     public HideMatch(ClassicRoom room) : base(room, room.Numbers<HideRules>(), map => map.ForHiding())

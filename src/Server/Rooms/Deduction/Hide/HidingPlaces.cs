@@ -16,7 +16,7 @@ public sealed class HidingPlaces
     /// <summary>When each hider may hide again, when each seeker may search again, and when each hidden player must come out.</summary>
     readonly Dictionary<Suspect, DateTimeOffset> mMayHide = [], mMaySearch = [], mMustLeave = [];
 
-    /// <summary>The position that seekers get of a hidden player. It tells that the player is hidden, but not where.</summary>
+    /// <summary>The false position of a hidden player for seekers who don't know where the player is. It tells only that the player is hidden.</summary>
     readonly Position mHiddenPosition = new(0, 0, ventId: null, hiddenAtId: "0", Direction.LEFT, (int)PlayerState.Idle);
 
     public HidingPlaces(HideMatch match)

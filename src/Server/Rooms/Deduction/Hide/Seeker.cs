@@ -7,8 +7,8 @@ namespace Server.Rooms.Deduction.Hide;
 sealed class Seeker(HideBots crowd, Suspect me) : Hunter(crowd.Match, me)
 {
     /// <summary>
-    /// Distances within which the bot searches a hiding place, in world units: from the point where a hider has disappeared, and from the bot when it
-    /// passes by.
+    /// Distances within which the bot searches a hiding place, in world units: from a noise or the point where a hider has disappeared, and from the bot
+    /// when it passes by.
     /// </summary>
     const float kTrackDistance = 7, kPassingDistance = 7;
 

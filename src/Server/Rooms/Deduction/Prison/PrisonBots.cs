@@ -56,7 +56,7 @@ sealed class PrisonBots(CopsMatch match) : BotGroup<Bot>(match)
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Guard(this, suspect) : new Robber(this, suspect);
 
-    /// <summary>Called when a bot flees from a cop at a crime. A cop who is still there the next time counts as guarding the crime.</summary>
+    /// <summary>Called when a bot gives up a crime to flee from a cop. A cop who is still there the next time counts as guarding the crime.</summary>
     public void WasScaredFrom(string crime, Suspect cop)
     {
         if (mLastScares.TryGetValue(crime, out var last) && last.Cop == cop && Vector2.Distance(last.At, cop.Place) < kGuardDistance)

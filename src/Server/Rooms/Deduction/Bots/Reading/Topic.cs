@@ -2,7 +2,7 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Tells what players say about the current match from everything else that they talk about.</summary>
+/// <summary>Decides whether players talk about the current match or about something else.</summary>
 sealed class Topic
 {
     /// <summary>A clause with small talk can still be about the match if it has one of these words.</summary>
@@ -15,7 +15,7 @@ sealed class Topic
         Alone, There, Anyone, Everyone,
     ];
 
-    /// <summary>Without any of the words above, a question with one of these is about the match, too.</summary>
+    /// <summary>A question with one of these words, but none of <see cref="sUsuallyOfMatch"/>, is about the match, too.</summary>
     static readonly Sense[] sOthersOfMatch = [Where, Moves, Maybe, With, Says, Speak, Work, Disagrees, Sure];
 
     /// <summary>Ordinary words that fit any subject, and so don't hint at another one.</summary>
@@ -56,7 +56,7 @@ sealed class Topic
         if (isComplaint || isOnlyOfRooms || clause.Words.Count <= kShortQuestion) return true;
         if (clause.Has(sUsuallyOfMatch)) return !IsOfAsker(clause);
         if (clause.Has(sOthersOfMatch)) return true;
-        // Ordinary words hint at another subject. In a question about somebody, one of them may still be about the match.
+        // Ordinary words hint at another subject. A question about somebody may contain one of them.
         bool isOfSomebody = clause.Has(You, He, Name);
         int ordinaryWords = clause.Words.Count(word => word.Sense == Plain && !sPointers.Contains(word.Text));
         return ordinaryWords <= (isOfSomebody ? 1 : 0);

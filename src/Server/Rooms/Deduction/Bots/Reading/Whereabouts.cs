@@ -122,7 +122,7 @@ static class Whereabouts
         bool tellsPlace = s.Rooms.Count > 0 || company.Length > 0 || s.Has(Saw, There, Work);
         if (!tellsPlace) return null;
         Saying[] seen = s.Say(SayingKind.Saw, s.Others, s.Rooms, company);
-        // "I thought Ida was in the garden", "you were in the garden"
+        // "I thought Ida was in the garden", "you were in the garden", if that player has named another room
         bool isObjection = s.Has(Thought, You) && IsElsewhere(s);
         return isObjection ? [.. s.Say(SayingKind.Contradicts, s.Others, s.Talk.ToldBy(s.Others[0])), .. seen] : seen;
     }
@@ -131,7 +131,7 @@ static class Whereabouts
     static bool IsElsewhere(ResolvedClause s) =>
         s.Rooms.Count > 0 && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told && !told.Intersect(s.Rooms).Any();
 
-    /// <summary>A denial by a player of whom somebody has just told where they were: "I wasn't in the cellar", "no I wasn't".</summary>
+    /// <summary>The speaker's denial, after somebody has said in which room they were: "I wasn't in the cellar", "no I wasn't".</summary>
     static Saying[]? NotMe(ResolvedClause s)
     {
         if (!s.IsMe || !s.Has(Not)) return null;
@@ -155,6 +155,7 @@ static class Whereabouts
     /// <summary>Reads statements that name no player: "I saw nobody", "somebody was in the kitchen", "the kitchen was empty".</summary>
     static Saying[]? Somebody(ResolvedClause s)
     {
+        // "saw nobody", but "I was in the garden saw nobody" tells a room, too
         if (s.Has(Saw) && s.Has(Not, Nobody)) return s.IsMe && s.Rooms.Count + s.Company.Length > 0 ? null : s.Say(SayingKind.Saw, []);
         // "somebody is always in the kitchen"
         if (s.Has(Someone) && IsOfTaste(s.Clause)) return sNothing;
@@ -196,11 +197,11 @@ static class Whereabouts
         if (s.Rooms.Count == 0 && !works && !wereTogether && !wasAlone && !namesCompany) return null;
         bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.Pending is { Query: Query.Place } || s.Talk.IsAccused;
         bool isMereTalk = s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause));
-        return isMereTalk && !isAsked ? sNothing : Stay(s);
+        return isMereTalk && !isAsked ? sNothing : ReadStay(s);
     }
 
     /// <summary>What follows from a clause that tells where the speaker was. In an answer, it may also be where another player or the body was.</summary>
-    static Saying[] Stay(ResolvedClause s)
+    static Saying[] ReadStay(ResolvedClause s)
     {
         // "kitchen" may answer "where was the body?"
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);

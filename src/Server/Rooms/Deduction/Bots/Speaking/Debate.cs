@@ -314,8 +314,8 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
     }
 
     /// <summary>
-    /// Notes a player's question. Returns false if the player has just asked the same, unless it was answered since. A question can come up twice because
-    /// messages in a row are read together.
+    /// Notes a player's question. Returns false if the player has just asked the same, unless the one who is asked has answered since. A question can come
+    /// up twice because messages in a row are read together.
     /// </summary>
     bool IsNew(Claim question)
     {

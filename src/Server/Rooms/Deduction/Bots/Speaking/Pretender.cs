@@ -7,8 +7,8 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot, gossip, crew)
 {
     /// <summary>
-    /// For whom the devil will vote (null for nobody), by the player who is blamed most then. If nobody is blamed, the key is the devil itself. Plans are
-    /// kept, so that the devil does what it says.
+    /// For whom the devil will vote (null for nobody) if the key is the player who is blamed most. As long as nobody is blamed, the key is the devil itself.
+    /// Plans are kept, so that the devil does what it says.
     /// </summary>
     readonly Dictionary<Suspect, Suspect?> mPlans = [];
 
@@ -58,7 +58,7 @@ sealed class Pretender(Guest bot, Gossip gossip, MysteryBots crew) : Stance(bot,
 
     protected override Claim? Against(Suspect who)
     {
-        // Devils spare each other, unless the others blame that one most.
+        // Devils say nothing against each other, unless the other one is blamed most anyway.
         if (who.IsDevil && Gossip.MostBlamed != who) return null;
         var blame = new Claim(Me, ClaimKind.Odd, who);
         if (Gossip.AccusersOf(who).FirstOrDefault(by => by != Me) is { } accuser) return blame with { With = accuser, Wording = Wording.Told };

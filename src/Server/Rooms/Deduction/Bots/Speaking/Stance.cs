@@ -82,6 +82,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>What the bot says of its own accord; null if there is nothing.</summary>
     public Claim? Testify()
     {
+        // A bot that has reported the body first tells where it lay.
         if (Gossip.FoundBy(Me) is not null && !Gossip.IsOld(Body())) return Body();
         if (News() is not { } news || IsFickle(news)) return null;
         bool repeatsItself = news.Blames && Gossip.HasNamed(Me, news.Whom!);
@@ -180,8 +181,8 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
         // "you were in the kitchen", as the bot says, too
         if (blame.Kind == ClaimKind.Seen && blame.Room == Place.Room) return Place with { Wording = Wording.Admits };
         // "you were in the garden", where the bot was earlier
-        bool tellsOtherRoom = blame.Kind == ClaimKind.Seen || blame.TellsOtherRoom;
-        if (tellsOtherRoom && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
+        bool wasSeenElsewhere = blame.Kind == ClaimKind.Seen || blame.TellsOtherRoom;
+        if (wasSeenElsewhere && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
         // "you weren't in the kitchen"
         if (blame.Denied.Length > 0) return Place with { Wording = Wording.Insists };
         // An accuser can't be named as a witness.
