@@ -103,7 +103,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         SetDefaultColor(part, figure);
     }
 
-    /// <summary>Dresses the plain figure in a skin and a hat of the wardrobe.</summary>
+    /// <summary>Dresses a figure in a skin and a hat of the wardrobe.</summary>
     public void SetCharacterAvatar(Skeleton? skeleton, string? skinId, string? hatId)
     {
         var wardrobe = Game.GameObjectData.CustomizationData;

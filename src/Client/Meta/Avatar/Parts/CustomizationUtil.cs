@@ -10,7 +10,7 @@ public static class CustomizationUtil
 
     /// <summary>Returns the items of a type, sorted by rarity, the most common first.</summary>
     /// <param name="itemType">One of <see cref="StoreItemType"/>.</param>
-    /// <param name="includeDefault">Whether to include the default item, which stands for wearing none.</param>
+    /// <param name="includeDefault">Whether to include the default item of that type.</param>
     public static List<PartInfo> GetPartsInfo(string itemType, bool includeDefault) =>
         [.. PartsOf(itemType, includeDefault).OrderBy(part => part.PartRarity).ThenBy(part => part.sort)];
 

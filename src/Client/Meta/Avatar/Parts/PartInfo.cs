@@ -25,7 +25,7 @@ public sealed class PartInfo : Data
     /// <summary>True if the wardrobe doesn't list the item.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>The modes for which the item is made; empty if it isn't made for certain modes.</summary>
+    /// <summary>Modes for which the item was specially made; empty for ordinary items.</summary>
     public List<int> EventModes { get; set; } = [];
 
     public bool CanUseInGameEvent(int mode) => EventModes.Contains(mode);

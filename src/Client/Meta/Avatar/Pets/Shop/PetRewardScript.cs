@@ -42,7 +42,6 @@ public sealed class PetRewardScript : Component
         if (!isReady) Schedule(Close, normalCloseTime);
     }
 
-    /// <summary>Called when a task has been fetched again. Opens the bubble if it was the task for the pet's reward.</summary>
     void TaskRefreshed(PlayerTask task)
     {
         if (task.Type == TaskType.Piggybank && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null) OpenPopup(m_closeAction);

@@ -7,7 +7,7 @@ using static VelMora.Core.GameActionManager;
 
 namespace Client;
 
-/// <summary>The pet shop: pods to hatch, the player's own pets, and all pets that there are.</summary>
+/// <summary>The pet shop, with tabs for pods, the player's own pets, and all pets that there are.</summary>
 public sealed class PetShopScript : PopUp
 {
     const string kNoPet = CustomizatonInfo.DefaultPetId, kPurchaseLocation = "Pet_Shop";
@@ -173,7 +173,7 @@ public sealed class PetShopScript : PopUp
         m_PetShopView.ScrollToPartInfo(chosen.Id);
     }
 
-    /// <summary>Returns the requested pod, or else the one that the player can get most easily.</summary>
+    /// <summary>Returns the requested pod, or else preferably one that isn't locked.</summary>
     PodData? FindPreferredPod()
     {
         var offers = Pets.GetAllPods().ConvertAll(PodOffer.Of);

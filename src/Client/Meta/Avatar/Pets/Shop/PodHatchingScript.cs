@@ -151,7 +151,7 @@ public sealed class PodHatchingScript : PopUp
         petName_Rect.Rect.SlideTo(null, position.Y, kSlideTime).With(Ease.OutBack).After(kSlideTime);
     }
 
-    /// <summary>Returns the pet's message. If the player could exchange pets of this kind for a pod and keep one, returns a hint about that instead.</summary>
+    /// <summary>Returns the pet's message. If the player could exchange pets of this kind for pods and keep one, returns a hint about that instead.</summary>
     string Greeting()
     {
         int owned = Pets.GetPlayerPetDetails(petData.Id)?.quantity ?? 0;
