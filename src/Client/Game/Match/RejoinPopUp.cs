@@ -16,6 +16,8 @@ public sealed class RejoinPopUp : PopUp
     [Field] Label RejoinTimer = null!;
 
     RejoinInfo? mInfo;
+
+    /// <summary>Despite its name, the time at which the game went to the background.</summary>
     double timeSinceBG;
     float waitTime, cancelWaitTime, mTimeLeft;
     int mShownSeconds = -1;
@@ -83,7 +85,7 @@ public sealed class RejoinPopUp : PopUp
         if (gone >= cancelWaitTime) StopRejoinTimer();
     }
 
-    /// <summary>Enables the cancel button. Called when the first try has had time to succeed.</summary>
+    /// <summary>Enables the cancel button. Despite its name, it doesn't stop the rejoin.</summary>
     public void StopRejoinTimer()
     {
         RejoinFiller.Node.Active = false;
@@ -105,10 +107,9 @@ public sealed class RejoinPopUp : PopUp
         // Handles a pending disconnect now: later it would cancel this rejoin.
         if (!Game.SFS.IsConnected()) Game.SFS.ProcessEvents();
         if (Game.IsSFSRoomEnded()) return;
-        // A failed try is followed by the next one, as long as there is time.
         if (Device.Network != Network.None && !Game.SFS.IsConnected()) Game.CheckAndRejoinGame();
         Schedule(TryRejoinGameWhenNoInternetConnecation, kRetryInterval);
-        // Closes alerts that no longer matter. The alert about a login from another device has its own id, and stays open for an answer.
+        // Closes alerts that no longer matter. Others, such as the one about a login from another device, have an id of their own and stay open.
         if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: null or MatchQuitting.kQuestion })
             UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, playAnimation: false);
     }

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Counts down the timers of a classic room and its players between the server's messages.</summary>
 public sealed class RoomClock : Component
 {
-    /// <summary>Fraction of a millisecond left over from the last frame. Without it, timers would run slow at high frame rates.</summary>
+    /// <summary>Fraction of a millisecond left over from the last frame. Without it, the timers would run slow.</summary>
     float mRemainder;
 
     protected override void OnFrame()

@@ -45,11 +45,11 @@ public static class RoomInfo
             return detail?.eventEntry is { } entry ? ScriptLocalization.Get(entry.Title) : QZ_UtilityClass.GetModeName(mode);
         }
 
-        /// <summary>Number of players and spectators in the room, without bots; at least 1.</summary>
+        /// <summary>Number of players in the room, without bots; at least 1. Spectators are counted only in classic rooms.</summary>
         public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !BotIds.IsBot(player.Id)) ?? 1);
     }
 
-    /// <summary>The event whose name is shown instead of the mode's on this map; null if the mode has a name of its own.</summary>
+    /// <summary>The event whose name is shown instead of the mode's on this map; null if there is none.</summary>
     static GameEventEntryDetail? EventNaming(GameMode mode, GameMap map)
     {
         if (!MatchTraits.Of(mode).IsNamedByPlace) return null;

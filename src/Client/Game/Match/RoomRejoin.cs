@@ -23,7 +23,7 @@ public static class RoomRejoin
         public void SaveHostId() => Store.SetString(hostSaveKey, game.SFS.GetHostId());
 
         /// <summary>Saves until when the match can be rejoined: as long as the seat is kept, but not beyond the end of the round.</summary>
-        /// <param name="iTimerPassAway">Seconds of the round that have passed.</param>
+        /// <param name="iTimerPassAway">Seconds to subtract from the length of the round.</param>
         public void SaveRoomEndTime(int iTimerPassAway)
         {
             int restOfRound = (int)game.GameData.State.GetRoundEndTime() - iTimerPassAway;
@@ -39,6 +39,7 @@ public static class RoomRejoin
         /// </summary>
         public int SecondsToRejoin => (int)Math.Max(0, Store.GetDouble(kRoomEndTimeKey) - MatchLine.SaveInterval - Util.CurrentUTCTimestamp);
 
+        /// <summary>True if the time to rejoin the saved room is over, or if no room is saved.</summary>
         public bool IsSFSRoomEnded() => Util.CurrentUTCTimestamp - Store.GetDouble(kRoomEndTimeKey) > 0;
         public string GetSFSRoomCodeToRejoin() => Store.GetStringOrDefault(roomSaveKey);
         public string GetSFSHostCodeToRejoin() => Store.GetStringOrDefault(hostSaveKey);
@@ -53,7 +54,7 @@ public static class RoomRejoin
             return true;
         }
 
-        /// <summary>Tries to rejoin the saved room. Returns false if there is no internet connection, so that the caller can try again later.</summary>
+        /// <summary>Tries to rejoin the saved room. Returns false if the caller should try again later, since there is no internet connection.</summary>
         public bool TryRejoin()
         {
             if (game.IsSFSRoomEnded()) return true;

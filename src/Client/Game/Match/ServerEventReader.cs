@@ -13,7 +13,7 @@ public sealed class ServerEventReader(GameManager game)
     const string kStats = "stats";
     const string kSpectators = "specs";
 
-    /// <summary>Code of the room that the player is leaving because the server moves them to another one; else empty.</summary>
+    /// <summary>Code of the room that the player is leaving for another one; else empty.</summary>
     string mPreviousRoom = "";
 
     GameData Data => game.GameData;
@@ -178,6 +178,7 @@ public sealed class ServerEventReader(GameManager game)
                 break;
             case RoomHandleCommands.GAME_STATUS_UPDATED:
                 Publish(new GameStatusUpdatedEvent { LastStatus = lastStatus, CurrentServerTime = eventData.GetLong(ResponseKeys.SERVER_TIME) });
+                // While the room was a replay lobby, the online status wasn't updated.
                 if (lastStatus == GameStatus.REPLAY_LOBBY && game.gameState == SubState.Lobby) game.SetLobbyStateOnChat();
                 break;
             case RoomHandleCommands.PLAYER_LEFT:
@@ -227,7 +228,7 @@ public sealed class ServerEventReader(GameManager game)
     }
 
     /// <summary>
-    /// Called when the player has entered a room. After a rejoin, opens the room's lobby or running match. Otherwise deletes the room that was saved for
+    /// Called when the player has entered a room. After a rejoin, opens the room's lobby or running match. After a usual entry, deletes what was saved for
     /// a rejoin.
     /// </summary>
     public void HandleGameEnterEvent()

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The squads' colours, as hexadecimal RGB codes for labels or as a <see cref="Color"/>.</summary>
+/// <summary>The squads' colours, as hexadecimal RGB codes or as a <see cref="Color"/>.</summary>
 public static class SquadColors
 {
     const string kDefaultColor = "2AB6FF";

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Size of the camera in rounds that are played on a stage: shows all players in windows of any aspect ratio.</summary>
+/// <summary>Calculates the size of the camera in rounds that are played on a stage, so that narrow windows show the whole stage, too.</summary>
 static class StageView
 {
     const float kDefaultSize = 6, kSizePerAspect = 2.3f, kDefaultAspect = 1.6666666f, kMaxAspect = 2;
 
-    /// <summary>Width in units that is always visible. The players who wait at both ends stand within it.</summary>
+    /// <summary>Smallest width that the camera shows, in units.</summary>
     const float kStageWidth = 20;
 
     public static float Size
@@ -14,6 +14,7 @@ static class StageView
         {
             float aspect = MathF.Min(Screen.Aspect, kMaxAspect);
             float usualSize = kDefaultSize - kSizePerAspect * (aspect - kDefaultAspect);
+            // The size of a camera is half the height that it shows.
             float sizeForStage = kStageWidth / 2 / Screen.Aspect;
             return MathF.Max(usualSize, sizeForStage);
         }

@@ -69,14 +69,14 @@ public static class Equipment
             }
         }
 
-        /// <summary>Saves the player's new avatar in the profile, and shows it to the other players in the room.</summary>
+        /// <summary>Puts the equipped skin, hat and pet on an avatar, saves it in the profile, and shows it to the other players in the room.</summary>
         public void UpdateAvatar(Avatar avatar)
         {
             var equipped = VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary();
             var worn = equipped?.Where(item => item.Value is string).Select(item => KeyValuePair.Create(item.Key, (string)item.Value!));
             avatar.UpdateWithSkinAndHat(worn);
             if (game.SFS.IsConnected()) game.SFS.UpdateAvatar(avatar);
-            // Rooms take the avatar from the player's record, and don't send the profile back.
+            // The server doesn't send the profile back.
             game.GetMyProfile().Avatar = avatar;
             game.SaveProfileAndRaiseEvent(game.GetMyProfile());
         }

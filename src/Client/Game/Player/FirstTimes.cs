@@ -2,14 +2,11 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Tells which parts of the game a new player is ready for, and keeps the mission progress that the player has already seen.</summary>
+/// <summary>Tells which parts of the game a new player is ready for, and keeps the earlier progress of missions.</summary>
 public static class FirstTimes
 {
     static readonly PlayerOwned<Dictionary<string, int>> updateMissionList = new(() => []);
 
-    /// <summary>
-    /// Number of matches after which announcements come before earned rewards. Otherwise frequent winners would learn of a new season too late.
-    /// </summary>
     const int kFewMatches = 3;
 
     static int MatchesPlayed => ProfileStats.Mine.GetTotalMatchesPlayed();
@@ -18,9 +15,7 @@ public static class FirstTimes
     {
         public bool IsFirstMatch() => MatchesPlayed < 1;
 
-        /// <summary>
-        /// True once the player has finished a few matches. Before that, announcements come after earned rewards, and nothing is offered for sale unasked.
-        /// </summary>
+        /// <summary>True once the player has finished a few matches.</summary>
         public bool KnowsTheGame() => MatchesPlayed >= kFewMatches;
 
         /// <summary>True once the season pass is open to the player.</summary>
@@ -28,6 +23,7 @@ public static class FirstTimes
         public bool ShowMissionAutoClaim() => game.UnlockBattelPass();
 
         /// <summary>Whether to show the tutorial for crates. It is only for players who still have a single hero with hardly any upgrades.</summary>
+        /// <param name="checkCrate">True to show it only if there is a crate to unlock.</param>
         public bool CanCrateFTUEPlay(bool checkCrate)
         {
             if (CrateTutorial.IsOff) return false;
@@ -46,6 +42,7 @@ public static class FirstTimes
             return !isOtherRunning;
         }
 
+        /// <summary>Earlier progress of missions by id. The results of a match show how far the missions have advanced since.</summary>
         public Dictionary<string, int> UpdateMissionList => updateMissionList.Value;
         public void UpdateMissionsInfo(string missionId, int value) => updateMissionList.Value[missionId] = value;
         public int GetMissionValue(string missionId) => updateMissionList.Value.GetValueOrDefault(missionId);

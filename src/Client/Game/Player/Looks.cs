@@ -44,7 +44,7 @@ public static class Looks
             if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId) is { } hero) IconManager.Instance.SetHeroIcon(icon, hero.HeroName, isProfile: true);
         }
 
-        /// <summary>The hero that a player has in the current room. In a shooter match, it may differ from the equipped one.</summary>
+        /// <summary>The hero that a player has in the current room; null for players who aren't in it.</summary>
         public IPlayerHero? HeroInRoom(string playerId) => ClassicLooks.HeroOf(game.GameData.Game?.FindPlayer(playerId))
             ?? game.GameData.State.GetActorPlayerSEId(playerId)?.GetHeroData()?.GetPlayerHero();
 
@@ -85,7 +85,7 @@ public static class Looks
         public bool HasDefaultOrFreeHat() => game.HasDefaultHat() || IsFree(game.MyAvatar?.Hat);
         public bool HasDefaultOrFreeSkin() => game.HasDefaultSkin() || IsFree(game.MyAvatar?.HeroId);
 
-        /// <summary>What others see of the player in a lobby: the skin that the player wears, bought or rented, or else the player's hero.</summary>
+        /// <summary>What others see of the player in a lobby: the skin that the player wears, or else the player's hero.</summary>
         public IPlayerHero? HeroSeenByOthers
         {
             get

@@ -50,7 +50,7 @@ public static class PlayerAccount
             VLSDKManager.Instance.GetPlayerGame(gameId, playerId, callback);
 
         /// <summary>Called when a rental has ended. Sends the player's avatar to the server, so that the other players no longer see the item.</summary>
-        public void OnRentalExpired(string itemId, string appliedToId)
+        public void OnRentalExpired(string rentalId, string itemId)
         {
             if (game.SFS.IsConnected() && game.GetMyProfile().Avatar is { } avatar) game.SFS.UpdateAvatar(avatar);
         }

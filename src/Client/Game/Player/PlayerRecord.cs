@@ -32,9 +32,11 @@ public static class PlayerRecord
 
         public bool CanPurchaseWithAds(string itemId) => game.GetAdCurrencyDetails(itemId) != null;
 
+        /// <summary>The price in video ads of an item that the player doesn't own yet; null if ads don't pay for it.</summary>
         public GameElementCurrency? GetAdCurrencyDetails(string itemId) =>
             Record?.IsItemOwned(itemId) == false ? GameElementManager.GetGameElementById(itemId)?.GetAdCurrencyDetail() : null;
 
+        /// <summary>The mod that is applied to an item, such as a booster; null if there is none.</summary>
         public ModItem? GetAppliedRewardMode(string itemId)
         {
             if (game.HeroManager?.ItemInventory is not { } items || !items.IsItemOwned(itemId)) return null;

@@ -2,7 +2,7 @@ using Tarsel.Chat;
 
 namespace Client;
 
-/// <summary>Saves on this computer which new items, heroes and modes the player has seen, and which first steps are done.</summary>
+/// <summary>Saves on this computer which items, heroes and modes are new to the player, and which first steps are done.</summary>
 public static class ProgressFlags
 {
     const string newUnlockedItemKey = "nw_itms", kPlayerAge = "Player_Age", kNoAge = "None",

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Equips an item that the player has just received, whatever its type. A pod is hatched.</summary>
+/// <summary>Equips a reward: clothes, a pet, an emote or furniture. A pod is hatched instead.</summary>
 public static class Wearing
 {
     const string kLobbyItem = "lobby", kPod = "pod";

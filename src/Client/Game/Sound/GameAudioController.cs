@@ -14,6 +14,8 @@ public sealed class GameAudioController : Component
     [Field] Sound mPlayerLeftClip = null!;
 
     IGameSessionManager? lobbyManager;
+
+    /// <summary>Counts down, but has no effect, since nobody speaks when players join or leave.</summary>
     float voiceOutputCooldown;
 
     protected override void OnCreated()
@@ -48,7 +50,7 @@ public sealed class GameAudioController : Component
 
     public void PlayButtonClick() => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
 
-    /// <summary>Stops the sound of footsteps when the match begins.</summary>
+    /// <summary>Stops the sound of footsteps when the match of a classic room begins.</summary>
     void OnGameStatusUpdated()
     {
         if (lobbyManager?.GetGameData()?.Game?.GameStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT)

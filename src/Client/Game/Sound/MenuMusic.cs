@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Music of the menus. The season pass and the lobbies have music of their own, all other menus share theirs.</summary>
+/// <summary>Music of the season pass, the lobbies and the other menus.</summary>
 public static class MenuMusic
 {
     /// <summary>Music of the lobby in which the player is; null outside of lobbies.</summary>

@@ -25,7 +25,14 @@ public sealed class QZ_SoundManager : Component
     static QZ_SoundManager? mInstance;
 
     SoundSource mAudioScource_1 = null!, mAudioScource_2 = null!, mBgMusicAudioSource = null!, mPlayerAudioSource = null!, mSaboatageAudioSource = null!;
-    float kMaxSFXVolumeAllowed = kDefaultMaxSFXVol, kMaxBgVolumeAllowed = kDefaultMaxBgVol, mMusicShare = 1;
+
+    /// <summary>Volumes of effects and music at the player's highest setting. They are lower during a voice call.</summary>
+    float kMaxSFXVolumeAllowed = kDefaultMaxSFXVol, kMaxBgVolumeAllowed = kDefaultMaxBgVol;
+
+    /// <summary>Share of its usual volume at which the music plays. Falls to 0 during a tune.</summary>
+    float mMusicShare = 1;
+
+    /// <summary>The last tune. The music is silent while it plays.</summary>
     Sound? mTune;
 
     public static QZ_SoundManager Instance
@@ -84,6 +91,7 @@ public sealed class QZ_SoundManager : Component
     public void SetSFXVolumeLevel(float volume)
     {
         Store(kSFXVolumneKey, volume);
+        // Nothing reads this second copy.
         Prefs.Set(kSFXVolumneKey, volume);
         foreach (var source in (SoundSource[])[mAudioScource_1, mAudioScource_2, mPlayerAudioSource, mSaboatageAudioSource])
             source.Volume = kMaxSFXVolumeAllowed * volume;
@@ -163,12 +171,14 @@ public sealed class QZ_SoundManager : Component
             if (source.Clip == clip) source.Stop();
     }
 
+    /// <summary>Stops the effects, except footsteps and the alarm of a sabotage.</summary>
     public void StopAllSFXAudio()
     {
         mAudioScource_1.Stop();
         mAudioScource_2.Stop();
     }
 
+    /// <summary>Stops the effects and the music, but no footsteps.</summary>
     public void StopAllAudio()
     {
         StopAllSFXAudio();
