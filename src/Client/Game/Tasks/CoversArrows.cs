@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Marks a panel that covers part of a match. Arrows and signs are placed beside it.</summary>
+/// <summary>Marks a panel that covers part of the scene. Arrows and signs are placed beside it.</summary>
 public sealed class CoversArrows : Component
 {
     const float kStep = 0.05f, kMinShare = 0.3f, kArrowRadius = 50;

@@ -69,6 +69,7 @@ public sealed class InGameTaskList : Component
     protected override void OnFrame() =>
         ShowTaskInMiniMapOrTextFormat(!IsHidden && GameManager.GetInstance().PlayerCanvasMode != PlayerCanvasMode.InCam_AdminUI_Emergency);
 
+    /// <summary>Despite its name, shows or hides the whole list.</summary>
     void ShowTaskInMiniMapOrTextFormat(bool shouldShowTasks) => Node.Scale = shouldShowTasks ? Vector2.One : Vector2.Zero;
 
     protected override void OnDisabled()

@@ -4,16 +4,19 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>
-/// Arrows around the player's figure. Golden ones point to tasks, to events or to a friend who needs help, red ones to repairs or to the cell that cops
-/// guard, and green ones to a hiding place or out of a maze or a cell.
-/// </summary>
+/// <summary>Arrows around the player's figure. They point to tasks, repairs, hiding places and other places where the player is needed or safe.</summary>
 public sealed class TaskHelpArrows : Component
 {
     const float fXX = 9.5f, fYY = 5, kNearDistance = 2.3f, kSlideTime = 0.2f, kTargetDistance = 1.3f, kOriginHeight = 0.5f,
         kFirstDelay = 5, kEdgeDistance = 1.1f, kMazeScale = 1.8f;
 
-    /// <summary>Seconds for which an arrow points to an event. After that, the player who caused it is gone.</summary>
+    /// <summary>Smallest and largest size of an arrow in front of its target.</summary>
+    const float kMinSize = 0.5f, kMaxSize = 1.1f;
+
+    /// <summary>Distance from the target, in units, over which the size of an arrow grows by 1.</summary>
+    const float kGrowDistance = 16;
+
+    /// <summary>Seconds for which an arrow points to the place of a crime.</summary>
     const float kTrailTime = 12;
 
     const double kUpdateInterval = 0.3;
@@ -28,14 +31,16 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Size of the steps in which an arrow moves back until it covers no other player, as a share of its distance from the local player.</summary>
     const float kStep = 0.05f;
 
-    /// <summary>Distance in units below which the arrow to a task that was just done disappears, since the player can see the place.</summary>
+    /// <summary>Distance in units below which the arrow to a crime disappears, since the player can see the place.</summary>
     const float kArrivalDistance = 4.5f;
 
     /// <summary>Smallest distance of an arrow from the player, sideways and upwards. Any nearer, its text would cover the player's figure.</summary>
     static readonly Vector2 sFigureDistance = new(2.6f, 3.7f);
 
-    /// <summary>Despite its name, the second one is red.</summary>
-    [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
+    [Field] Template prfb_ArrowGold = null!;
+
+    /// <summary>Despite its name, a red arrow.</summary>
+    [Field] Template prfb_ArrowWhite = null!;
     [Field] Template? mArrowGreen;
 
     /// <summary>Distance of the arrows from the player while their target is out of sight.</summary>
@@ -59,7 +64,7 @@ public sealed class TaskHelpArrows : Component
         public required Node Node;
         public required Vector2 Target;
 
-        /// <summary>The next corner on the way to the target; null if the arrow points straight at the target.</summary>
+        /// <summary>The next corner on the way to the target, or the target itself; null if the arrow ignores walls.</summary>
         public Vector2? Turn;
         public double NextUpdate;
         public bool IsStraight => Turn is not { } turn || Vector2.Distance(turn, Target) < kNearDistance;
@@ -81,10 +86,11 @@ public sealed class TaskHelpArrows : Component
                 if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId), (at, IsTask: true));
                 if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (at, IsTask: false));
             }
-            if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, !me.IsDevil));
+            // For a cop, the arrow to the cell is red, like that to a repair.
+            if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, IsTask: !me.IsDevil));
             LookAround();
         }
-        // Eliminated players and those in a meeting can't follow an event.
+        // Eliminated players and those in a meeting can't go to the place of a crime.
         else Delete(sTrail);
         // Arrows of other kinds have their own conditions.
         var unwanted = dicArrow.Keys.Where(aim => aim.Kind is AimKind.Task or AimKind.Cell && !wanted.ContainsKey(aim)).ToList();
@@ -92,7 +98,7 @@ public sealed class TaskHelpArrows : Component
         foreach (var (aim, (at, isTask)) in wanted) Add(aim, at, TemplateFor(isTask));
     }
 
-    /// <summary>Points to a place where something has just happened, for some seconds.</summary>
+    /// <summary>Points to the place of a crime for some seconds.</summary>
     public void Follow(Vector2 place)
     {
         Delete(sTrail);
@@ -137,7 +143,7 @@ public sealed class TaskHelpArrows : Component
         dicArrow.Add(aim, new Arrow { Node = node, Target = to });
     }
 
-    /// <summary>Text beside an arrow that points to the cell, to a task that was just done, or to a friend; null for other targets.</summary>
+    /// <summary>Text beside an arrow to the cell, to a crime or to a friend; null for other targets.</summary>
     static string? TextFor(AimKind kind) => kind switch
     {
         AimKind.Cell => ScriptLocalization.Get("ARROW_cell"),
@@ -190,6 +196,7 @@ public sealed class TaskHelpArrows : Component
         {
             // A player who is in the cell needs no arrow to it.
             bool isThere = aim == sCell && MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) == true;
+            // In a maze or a cell, only the way out matters.
             bool isWanted = isFree ? !isThere : aim == sRefuge;
             arrow.Node.Active = isOnMap && isWanted;
             if (!arrow.Node.Active) continue;
@@ -214,7 +221,7 @@ public sealed class TaskHelpArrows : Component
         _ => false,
     };
 
-    /// <summary>Moves an arrow back from its target until it covers no player's face or name.</summary>
+    /// <summary>Shortens the distance of an arrow until it covers no other player's face or name. If that is impossible, returns the full distance.</summary>
     static Vector2 AvoidPlayers(Vector2 from, Vector2 reach, Vector2 nearest)
     {
         for (float share = 1; reach.Length() * share > nearest.Length(); share -= kStep)
@@ -245,7 +252,7 @@ public sealed class TaskHelpArrows : Component
         float angle = MathF.Atan2(way.Y, way.X);
         var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
         // The arrow shrinks while the player comes closer to the target.
-        float sizeInside = distance < kNearDistance ? 0 : MathF.Min(0.5f + distance / 16, 1.1f);
+        float sizeInside = distance < kNearDistance ? 0 : MathF.Min(kMinSize + distance / kGrowDistance, kMaxSize);
         float size = isInside ? scale * sizeInside : scale;
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
@@ -260,7 +267,8 @@ public sealed class TaskHelpArrows : Component
         if (reach.Length() < nearest.Length()) reach = nearest;
         else if (isInside) reach = AvoidPlayers(from + above, reach, nearest);
         var place = CoversArrows.Beside(camera, from + above, reach, size);
-        if (isInside == arrow.ArrowMoveToIn)
+        bool hasGoneInOrOut = isInside == arrow.ArrowMoveToIn;
+        if (hasGoneInOrOut)
         {
             arrow.ArrowMoveToIn = !isInside;
             arrow.SlideEnd = Clock.AppNow + kSlideTime;

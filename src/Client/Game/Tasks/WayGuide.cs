@@ -8,11 +8,9 @@ sealed class WayGuide
     /// <summary>Distance in units below which the player has practically reached a corner.</summary>
     const float kCornerDistance = 1.5f;
 
-    static (MapLayout? Map, bool IsCop, Task<MapLayout>? Work) sPrepared;
+    static (MapLayout? Map, bool HasCops, Task<MapLayout>? Work) sPrepared;
 
     readonly List<Vector2> mPath = [];
-
-    static bool IsCop => MatchTraits.Current.Hunters == HunterKind.Cops;
 
     /// <summary>
     /// The map in which paths are searched. In modes with cops, it has all walls that stop cops. Its paths are prepared in the background, to avoid a long
@@ -20,15 +18,15 @@ sealed class WayGuide
     /// </summary>
     internal static Task<MapLayout> PreparedMap(MapLayout map)
     {
-        bool isCop = IsCop;
-        if (sPrepared.Work is { } prepared && sPrepared.Map == map && sPrepared.IsCop == isCop) return prepared;
+        bool hasCops = MatchTraits.Current.Hunters == HunterKind.Cops;
+        if (sPrepared.Work is { } prepared && sPrepared.Map == map && sPrepared.HasCops == hasCops) return prepared;
         var work = Task.Run(() =>
         {
-            var house = isCop ? map.AsFoundBy("cops", isShut: true) : map;
+            var house = hasCops ? map.AsFoundBy("cops", isShut: true) : map;
             _ = house.Walk;
             return house;
         });
-        sPrepared = (map, isCop, work);
+        sPrepared = (map, hasCops, work);
         return work;
     }
 
