@@ -7,7 +7,10 @@ public sealed class ActionButton : Component
     [Field] Button mButton = null!;
     [Field] string mKey = "";
 
-    string mClip = "", releaseKey = "";
+    string mClip = "";
+
+    /// <summary>The clip that is played again after a press.</summary>
+    string releaseKey = "";
     bool mIsPressing;
 
     public Action? Tapped { get; set; }
@@ -35,6 +38,7 @@ public sealed class ActionButton : Component
         mFace.Play(0, clip, loop: true);
     }
 
+    /// <summary>Plays a clip once, and then the usual clip again.</summary>
     public void Press(string pressKey)
     {
         mIsPressing = true;

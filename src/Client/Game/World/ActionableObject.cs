@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>An object on the map that can be used with the use button. It glows from a distance, and more brightly within reach.</summary>
+/// <summary>An object on the map that players can use. It glows from a distance, and more brightly within reach.</summary>
 public sealed class ActionableObject : Component
 {
     /// <summary>Distance beyond an object's reach, in units, up to which it glows faintly.</summary>
@@ -27,7 +27,7 @@ public sealed class ActionableObject : Component
     /// <summary>False while the object is in another room than the player, and so behind a wall.</summary>
     public bool IsInSameRoom { get; private set; } = true;
 
-    /// <summary>Whether the object is of use to the player at the moment; null to decide by the tasks that the room has given the player.</summary>
+    /// <summary>Whether the object of a task or repair is of use to the player; null to decide by the tasks and repairs that are still open.</summary>
     public bool? IsWanted { get; set; }
 
     /// <summary>The component that handles the use of a vent or a hiding place; null for other objects.</summary>
@@ -59,6 +59,7 @@ public sealed class ActionableObject : Component
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Sets up the object from the map's data.</summary>
     public void Take(TaskRoomData usable, string? art, Vector2 at)
     {
         buttonType = Enum.TryParse(usable.Kind, out ButtonType kind) ? kind : ButtonType.NONE;
@@ -119,7 +120,8 @@ public sealed class ActionableObject : Component
     /// <summary>Adjusts the glow to the player's distance.</summary>
     public void ActionOnObject(float distance)
     {
-        if (IsInReach(distance) || distance > Range + rangeForHeightLight) SetMaterial(IsInReach(distance));
+        if (IsInReach(distance)) SetMaterial(isOn: true);
+        else if (distance > Range + rangeForHeightLight) SetMaterial(isOn: false);
         else SetInRangeMaterial();
     }
 
@@ -130,7 +132,7 @@ public sealed class ActionableObject : Component
     void SetInRangeMaterial() => mBody.Material = TaskImageStateScript.spriteOutline;
 
     /// <summary>Shakes the object for a moment. Called when somebody begins to search it.</summary>
-    public void Shake() => mBody.Node.Shake(0.08f, 0.8f);
+    public void Shake() => mBody.Node.Shake(strength: 0.08f, time: 0.8f);
 
     bool IsOpen(List<Protocol.Rooms.Classic.Task>? tasks) => tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == sTaskId) == true;
 

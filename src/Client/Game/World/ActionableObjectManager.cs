@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>The objects that can be used on the map of the running match.</summary>
+/// <summary>The objects that can be used on the map of the running match, except vents.</summary>
 public static class ActionableObjectManager
 {
     public static List<ActionableObject> gameTaskList { get; } = [];
 
     public static List<ActionableObject> GetTaskObjectBaseOnTaskId(string sTaskID) => gameTaskList.FindAll(thing => thing.sTaskId == sTaskID);
 
-    /// <summary>Makes only the objects in the player's room usable, since nobody can reach through a wall.</summary>
+    /// <summary>Makes the objects in other rooms than the player's unusable, since nobody can reach through a wall.</summary>
     public static void HideAndShowCollider(int iRoomID)
     {
         foreach (var thing in gameTaskList) thing.EnableDisableCollider(thing.IsIn(iRoomID));

@@ -72,7 +72,7 @@ public sealed class AdminScreen : PopUp
         var whole = icons[0].Rect!.Size;
         float scale = SetCellSize(count) / whole.X;
         var step = whole * scale * kSpacing;
-        var middle = mHouse.PlaceOfIcon(room.Icons, new Vector2(Math.Min(count, kIconsPerRow), rows) * step, []);
+        var middle = mHouse.PlaceOfIcon(room.Icons, new Vector2(Math.Min(count, kIconsPerRow), rows) * step, others: []);
         for (int i = 0; i < count; i++)
         {
             int row = i / kIconsPerRow;

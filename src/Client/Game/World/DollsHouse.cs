@@ -44,7 +44,7 @@ public sealed class DollsHouse : Component
     /// <summary>Parent node for icons. Its middle is at 0,0.</summary>
     public Node Plan => imgMapImage.Node;
 
-    /// <summary>Colour around the map: dark red for devils, dark green for all others.</summary>
+    /// <summary>Colour around the map: dark red for devils, cops and guards, dark green for their opponents.</summary>
     public static Color Backdrop => GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true } ? spt_Red_BG : spt_Green_BG;
 
     IEnumerable<Label> Names => (IsPrison ? mJailBreakRoomTEXT : mMansionRoomTEXT).GetAllBelow<Label>();
@@ -73,7 +73,8 @@ public sealed class DollsHouse : Component
     {
         if (floor.Count == 0) return;
         var place = name.Rect.Position;
-        var part = floor.MinBy(part => Vector2.Distance(Vector2.Clamp(place, part.Low, part.High), place));
+        // The part of the floor that is nearest to the name.
+        var part = floor.MinBy(area => Vector2.Distance(Vector2.Clamp(place, area.Low, area.High), place));
         // Width of the widest word at font size 1.
         float wordWidth = WidestWord(name) / name.Size;
         float usualWidth = MathF.Min(name.Rect.Size.X, part.Width);
@@ -111,8 +112,8 @@ public sealed class DollsHouse : Component
     /// <summary>Makes room for the player's head. A name that the head would cover moves beside it, to where there is most floor and no other name.</summary>
     public void ShowMeAt(Vector2 world)
     {
-        var foot = PlaceOf(world) - new Vector2(kHeadSize) / 2;
-        mHead = new Box(foot.X, foot.Y, kHeadSize, kHeadAndArrowHeight);
+        var corner = PlaceOf(world) - new Vector2(kHeadSize) / 2;
+        mHead = new Box(corner.X, corner.Y, kHeadSize, kHeadAndArrowHeight);
         var floor = FloorAt(world);
         foreach (var name in Names)
         {
@@ -147,7 +148,6 @@ public sealed class DollsHouse : Component
     }
 
     /// <summary>Position for the icon of an object: in the same room and as near as possible, but not on an area that is taken.</summary>
-    /// <param name="taken">Areas that the icon should not cover.</param>
     public static Vector2 PlaceInRoom(Vector2 world, Vector2 size, List<Box> taken)
     {
         var thing = PlaceOf(world);

@@ -2,7 +2,7 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Places the objects that can be used on a map: tasks, repairs, the bell, the doll's house that serves as a map, the cameras.</summary>
+/// <summary>Places the objects for tasks and repairs on the map, and others that players can use, such as the bell.</summary>
 public sealed class MapThings : Component
 {
     const string kBell = "mEmergencyObject";
@@ -73,7 +73,7 @@ public sealed class MapThings : Component
     void Place(TaskRoomData usable, MapLayout layout)
     {
         var thing = mThing.Make(Node).Get<ActionableObject>()!;
-        // The map has already drawn the table with the bell, so the object takes over its image and position.
+        // The image and the position of the bell are stored with the map's other objects.
         var bell = usable.Kind == nameof(ButtonType.EMERGENCY_MEETING) ? layout.Objects.FirstOrDefault(known => known.Name == kBell) : null;
         thing.Take(usable, usable.Art ?? bell?.Art, usable.At ?? bell?.At ?? usable.Box.Middle);
         ActionableObjectManager.gameTaskList.Add(thing);

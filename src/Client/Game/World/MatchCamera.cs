@@ -2,7 +2,7 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Keeps a figure in the middle of the screen. Ghosts see a larger area.</summary>
+/// <summary>Follows the player's figure, or shows what a camera of the map sees. Ghosts see a larger area.</summary>
 public sealed class MatchCamera : Component
 {
     const float fOrthographicCameraSize = 6, kGhostFactor = 1.2f, kFollowRate = 12, kJumpDistance = 12, kZoomRate = 2;

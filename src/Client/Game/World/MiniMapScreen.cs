@@ -127,7 +127,7 @@ public sealed class MiniMapScreen : PopUp
 
     void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (gameEvent is TaskCompletedEvent or SabotageDoneEvent or SabotageFixedEvent or SquidIslandDataUpdatedEvent) Schedule(UpdateDrawTaskiCon, 0);
+        if (gameEvent is TaskCompletedEvent or SabotageDoneEvent or SabotageFixedEvent or SquidIslandDataUpdatedEvent) Schedule(UpdateDrawTaskiCon, after: 0);
     }
 
     void ClosedButtonOnTap()
