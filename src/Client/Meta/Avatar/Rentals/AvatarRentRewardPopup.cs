@@ -3,7 +3,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Shows a rented skin, and how long the player still has it. Opens after the rental, and from the card of a hero whose skin is rented.</summary>
+/// <summary>Shows a rented skin, and how long the player still has it.</summary>
 public sealed class AvatarRentRewardPopup : PopUp
 {
     const string kWon = "You have won the chance to rent the {0}!";
@@ -13,7 +13,7 @@ public sealed class AvatarRentRewardPopup : PopUp
     [Field] MirrorCharacterDisplay m_character = null!;
     [Field] Button m_closeBtn = null!;
 
-    /// <summary>Equips the skin and starts Devil Hunt, where it is visible.</summary>
+    /// <summary>Equips the skin and leads to Devil Hunt, where it is visible.</summary>
     [Field] Button mGoThere = null!;
     [Field] Node mDuration = null!;
     [Field] Label mTimeLeft = null!;

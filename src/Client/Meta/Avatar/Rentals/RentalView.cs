@@ -90,6 +90,7 @@ public sealed class RentalView : Component
     void OnRentTap()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
+        // The screen equips an item that is rented already.
         if (viewArgs.rentalDetail is { IsValid: true }) viewArgs.onRentalDone?.Invoke(true, viewArgs.itemId);
         else if (!Rentals.GetActiveRentals().Any()) RentItem();
         else QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(kOneAtATime),
@@ -108,7 +109,7 @@ public sealed class RentalView : Component
         Rentals.RentItem(args.itemId, [RentalType.Ad], args.uiName, args.uiLocation, isRented => OnRentDone(isRented, args));
     }
 
-    /// <summary>Reports the result, unless the player cancelled. The screen then updates the buttons for the item that is selected by now.</summary>
+    /// <summary>Reports the result, unless the player cancelled.</summary>
     void OnRentDone(bool? isRented, RentalViewArgs args)
     {
         if (!this.IsAlive()) return;

@@ -49,6 +49,7 @@ public sealed class UnlockButtonView : Component
         progressBar.Value = isFull ? 1 : currrentCount / (float)target;
     }
 
+    /// <summary>Shows when the watched ads expire.</summary>
     void SetRentalTimer()
     {
         if (m_timer is not { TimeRemaining: > 0 and < kLongestCountdown })

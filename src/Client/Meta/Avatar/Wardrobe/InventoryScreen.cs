@@ -201,9 +201,11 @@ public sealed class InventoryScreen : WardrobeScreen
         if (IsPetWorn && !IsBusy) SetPurchaseButtonUI(ScriptLocalization.Get("UN-EQUIP"), "", "secondary");
         if (currentTab == InventroyTab.ePet && part != null && PetOf(part) is { } pet)
         {
-            if (!Game.PlayerPetManager!.IsPetOwned(pet.Id) && !PetShopScript.HasOpenPod(pet)) SetPurchaseButtonUI(PriceText(part), "", "secondary");
+            bool isOwned = Game.PlayerPetManager!.IsPetOwned(pet.Id);
+            bool isPodLocked = !isOwned && !PetShopScript.HasOpenPod(pet);
+            if (isPodLocked) SetPurchaseButtonUI(PriceText(part), "", "secondary");
             // The player may have sold the last pet of this kind, or hatched the first one.
-            if (Game.PlayerPetManager!.IsPetOwned(pet.Id) != m_sellButton.Node.Active) ShowPart(part);
+            if (isOwned != m_sellButton.Node.Active) ShowPart(part);
             else if (HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);
         }
     }

@@ -67,7 +67,7 @@ public readonly record struct PartOffer(PartOfferKind Kind, int Number = 0)
 
     static bool IsPurchased(string itemId) => Game.IsItemOwned(itemId) && !RentalManager.Instance.IsRented(itemId);
 
-    /// <summary>What the player can do about an item that isn't owned, regardless of their level.</summary>
+    /// <summary>What the player can do about an item that they don't own, regardless of their level.</summary>
     public static PartOffer OfUnownedItem(PartInfo part)
     {
         if (part.HasUnlockConditions && !Game.IsItemUnlocked(part.Id)) return new(PartOfferKind.Wins, part.UnlockCondition!.Value.GetSquidWinValue);

@@ -150,7 +150,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         mPuddle.Node.Active = false;
     }
 
-    /// <summary>Lists the animations that have a display name. All others only make sense in their scenes.</summary>
+    /// <summary>Lists the animations that have a display name. The others only make sense in their scenes.</summary>
     static List<GridItem> PopulateAnimationButtons()
     {
         var clips = (AvatarManager.Instance.DefaultAsset?.Clips ?? []).Where(clip => NameOf(clip) != null);

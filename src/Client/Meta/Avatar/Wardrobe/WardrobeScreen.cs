@@ -195,7 +195,7 @@ public abstract class WardrobeScreen : PopUp
         _ => [],
     };
 
-    /// <summary>Selects an item: shows it with its name and description, and updates the button.</summary>
+    /// <summary>Selects an item and shows it.</summary>
     protected virtual void Choose(string id, bool isTapped)
     {
         if (mCurrTab == CustomizationTab.Color)

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Full-screen video ad: a few seconds of advertising for a made-up product.</summary>
 public sealed class ClipScreen : PopUp
 {
-    const float kDuration = 5, kRaysTurnTime = 14, kHopHeight = 40, kHopTime = 0.5f;
+    const float kDuration = 5, kTextDelay = 1.4f, kRaysTurnTime = 14, kHopHeight = 40, kHopTime = 0.5f;
 
     [Field] Node mRays = null!;
     [Field] Node mPresenter = null!;
@@ -44,8 +44,8 @@ public sealed class ClipScreen : PopUp
         mThing.Node.Scale = Vector2.Zero;
         mThing.Node.ScaleTo(1, 1, 0.5f).With(Ease.OutBack);
         mRays.TurnTo(360, kRaysTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
-        mPresenter.JumpTo(mPresenter.Position, kHopHeight, 1, kHopTime).Loop(-1);
-        Schedule(ShowText, 1.4f);
+        mPresenter.JumpTo(mPresenter.Position, kHopHeight, jumps: 1, kHopTime).Loop(-1);
+        Schedule(ShowText, kTextDelay);
     }
 
     public override void OnPop() => PopFinished();

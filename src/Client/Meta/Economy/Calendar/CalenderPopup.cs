@@ -175,7 +175,7 @@ public sealed class CalenderPopup : PopUp
         m_scrollView.Node.Active = !showLoading;
     }
 
-    /// <summary>Updates the buttons. After a claim, the same button opens the wardrobe at a new outfit or hat, or hatches a pod.</summary>
+    /// <summary>Updates the buttons. After a claim, the claim button opens the wardrobe at a new outfit or hat, or hatches a pod.</summary>
     void SetClaimBtnState(bool canClaim, bool isLoaded)
     {
         var taken = DetailsOf(mClaimedReward);
