@@ -8,8 +8,14 @@ namespace Client;
 static class DailyGift
 {
     /// <summary>True if a reward can be claimed. Judged by the calendar as last fetched and the time since then.</summary>
-    public static bool IsWaiting => Days.GetReward(CalendarType.Daily, Days.GetLastClaimedTimeUnit(CalendarType.Daily) + 1)
-        is { Claimed: false, TimeToStart: < 1 };
+    public static bool IsWaiting
+    {
+        get
+        {
+            int nextDay = Days.GetLastClaimedTimeUnit(CalendarType.Daily) + 1;
+            return Days.GetReward(CalendarType.Daily, nextDay) is { Claimed: false, TimeToStart: < 1 };
+        }
+    }
 
     static CalendarManager Days => CalendarManager.Instance;
 
@@ -27,8 +33,8 @@ static class DailyGift
     }
 
     /// <summary>
-    /// Whether the calendar may open by itself. If it is enabled, it does so once for each reward, but not before the player's first match, during the crate
-    /// tutorial or while outfits are offered.
+    /// Whether the calendar may open by itself. It does so at most once for each reward, and not before the player's first match, while the crate tutorial
+    /// is due or while outfits are offered.
     /// </summary>
     static bool MayOpen => !GameManager.GetInstance().CanCrateFTUEPlay(checkCrate: false) && GameSettingsManager.ConfigDetails.ShowDailyLogin
         && AnalyticsParameterTracking.TotalMatchesStarted > 0 && !CalendarManager.IsRewardAvailabiltyShown

@@ -18,7 +18,9 @@ public interface ICalendar
     /// <summary>Seconds until the next reward opens; <see cref="long.MaxValue"/> if there is none.</summary>
     long TimeLeftForNextReward { get; }
 
-    /// <summary>Seconds left to claim the available reward; <see cref="long.MinValue"/> if there is none.</summary>
+    /// <summary>
+    /// Seconds until the day of the available reward ends, after which the reward can still be claimed; <see cref="long.MinValue"/> if there is none.
+    /// </summary>
     long TimeRemainingToClaimReward { get; }
 
     /// <summary>The reward of a day, counted from 0. An hourly calendar has the same reward for each hour.</summary>

@@ -14,13 +14,13 @@ public sealed record VLCalendarRewardStatus(CalendarRewardStatus Entry, int Time
     public bool IsAvailable => Entry.IsAvailable;
     public long AvailableFrom => Entry.AvailableFrom;
 
-    /// <summary>Seconds for which the reward can be claimed.</summary>
+    /// <summary>Seconds from one day to the next. An open reward can also be claimed later.</summary>
     public long Validity => Entry.TimeRemaining;
     public long ExpiresAt => AvailableFrom + Validity;
     public long TimeToStart => AvailableFrom - VLSDKManager.ServerTimestamp;
     public long TimeRemaining => ExpiresAt - VLSDKManager.ServerTimestamp;
 
-    /// <summary>True until the reward expires.</summary>
+    /// <summary>True until the day ends, even before it opens. Use <see cref="IsAvailable"/> to find out whether the reward can be claimed.</summary>
     public bool CanClaim => TimeRemaining > 0;
     public Dictionary<string, object?> Data => Entry.Data.ToDictionary(value => value.Key, value => Values.ToPlain(value.Value));
     public bool IsCurrencyType() => Rewards.Exists(reward => reward.IsCurrencyType());

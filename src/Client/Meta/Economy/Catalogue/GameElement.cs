@@ -14,7 +14,7 @@ public class GameElement : IPurchaseItem
     [JsonPropertyName(GameElementJsonFields.Type)] public string Type { get; set; } = "";
     [JsonPropertyName(GameElementJsonFields.Description)] public virtual string Description { get; set; } = "";
 
-    /// <summary>Depends on the type: an amount, or seconds for a speed-up. For items that are paid for with ads, the number of ads.</summary>
+    /// <summary>Depends on the type, for example seconds for a speed-up. For items that are paid for with ads, the number of ads.</summary>
     [JsonPropertyName(GameElementJsonFields.Value)] public int Value { get; set; }
 
     /// <summary>Prices in the accepted currencies. The first one is the default price.</summary>
@@ -26,6 +26,8 @@ public class GameElement : IPurchaseItem
     [JsonPropertyName(GameElementJsonFields.Image)] public virtual string Image { get; set; } = "";
     [JsonPropertyName(GameElementJsonFields.ApplicableTo)] public List<string> ApplicableTo { get; set; } = [];
     [JsonPropertyName(GameElementJsonFields.UnlockConditions)] public List<JsonElement>? UnlockConditions { get; set; }
+
+    /// <summary>Requirements for buying the item, despite the name.</summary>
     [JsonPropertyName(GameElementJsonFields.ShowConditions)] public List<JsonElement>? ShowConditions { get; set; }
     [JsonPropertyName(GameElementJsonFields.Version)] public float VersionSupported { get; set; }
 

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>Ids of the currencies in which prices are given.</summary>
+/// <summary>Ids of currencies in which prices can be given.</summary>
 public static class GameElementCurrencyType
 {
     public const string INR = "INR";
     public const string Gem = "gem";
     public const string Gold = "gold";
 
-    /// <summary>For items that are free, or cost something other than gold and gems, such as keys.</summary>
+    /// <summary>Used, for example, for free offers and for crates that are opened with keys.</summary>
     public const string CUSTOM = "custom";
     public const string USD = "USD";
     public const string Ad = "ad";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Item types of the catalogue.</summary>
+/// <summary>Names of some item types.</summary>
 public static class GameElementType
 {
     public const string Coin = "coin";

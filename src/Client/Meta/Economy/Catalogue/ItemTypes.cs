@@ -6,6 +6,6 @@ public static class ItemTypes
     /// <summary>Gold for watching an ad.</summary>
     public const string Ad = "ad";
 
-    /// <summary>Gems for a friend who joins the game.</summary>
+    /// <summary>Gems for inviting a friend to the game.</summary>
     public const string Referral = "ref";
 }

@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Image, name and amount of a reward, as shown throughout the game. A larger amount of gold or gems has the image of a larger heap.</summary>
+/// <summary>The image, name and amount that are shown for a reward. A larger amount of gold or gems has the image of a larger heap.</summary>
 public static class RewardLook
 {
     static readonly int[] sGoldImageSteps = [100, 200, 250, 1000, 5000], sGemImageSteps = [15, 40, 100, 300, 1000];

@@ -26,7 +26,7 @@ public sealed class Store
         UpdateStoreItems(_Products);
     }
 
-    /// <summary>Assigns the products of the pretend store to the items that they sell.</summary>
+    /// <summary>Assigns the products of the pretend store to the items that are sold under their ids.</summary>
     public static void UpdateStoreItems(List<StoreProduct> products)
     {
         _Products = products;

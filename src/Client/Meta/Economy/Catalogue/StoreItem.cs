@@ -5,7 +5,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>An item of the store. If the catalogue has an item with the same id, the default price is taken from there.</summary>
+/// <summary>An item of the store. If the catalogue has a price for it, that is the default price.</summary>
 public sealed class StoreItem : IPurchaseItem
 {
     const string kRupee = "₹";
