@@ -9,7 +9,7 @@ public sealed class AdCrateService(AnalyticsLogger analyticsLogger, CrateDataSer
 
     public static string GetAdCrateTaskId(string crateId) => "TSK-AD-" + crateId;
 
-    /// <summary>Whether the player can claim the crate: it hasn't been claimed yet, or its task has expired and can be done again.</summary>
+    /// <summary>False after the player has claimed the crate, until its task expires.</summary>
     public bool CanClaimCrate(string crateId)
     {
         var task = Tasks.GetTaskForItemId(crateId, TaskType.Rewardable, shouldRefresh: true);

@@ -17,6 +17,7 @@ public sealed class AnalyticsLogger
         if (crateData != null) Log("crateUnlock", crateData, TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, 1), null, trackingData);
     }
 
+    /// <summary>Logs that a crate was opened, and counts it for the missions.</summary>
     public void LogConversionTransaction(CrateData crateData, IEnumerable<Reward>? rewards, int inputQty)
     {
         dataTracker.IncrementCrateOpen(crateData.Rarity);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Checks that the heroes shown for a crate are exactly those whose cards it can contain.</summary>
+/// <summary>Checks that the heroes shown for a crate match the rarities of its contents.</summary>
 sealed class CrateCheck : IChecksContent
 {
     const string kHeroes = "jsons/heros";

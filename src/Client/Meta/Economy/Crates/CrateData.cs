@@ -29,7 +29,7 @@ public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
     [JsonIgnore] public double CurrentPrice => ItemElement?.CurrentPrice ?? 0;
 
     /// <summary><see cref="CurrentPrice"/> minus the player's discount.</summary>
-    [JsonIgnore] public double PriceNow => GetCurrentPrice(DefaultCurrencyType);
+    [JsonIgnore] public double DiscountedPrice => GetCurrentPrice(DefaultCurrencyType);
     [JsonIgnore] public string Rarity => ItemElement?.Rarity ?? Client.Rarity.Free;
     [JsonIgnore] public string ItemType => ItemElement?.Type ?? "crate";
     [JsonIgnore] public string PurchaseItemType => "";

@@ -37,6 +37,7 @@ public sealed class CrateManager : IDisposable
     /// <summary>Raised when the crate slots have been read again, for example after a crate has arrived or been opened.</summary>
     public event Action? SlotsChanged;
 
+    /// <summary>True while a request to start unlocking a crate is in progress.</summary>
     public bool IsUnlockInProgress { get; private set; }
 
     public void Init()
@@ -70,8 +71,7 @@ public sealed class CrateManager : IDisposable
             .Where(crate => rarities is null || rarities.Contains(crate.Rarity))
             .OrderByDescending(crate => crate.CurrentPrice)
             .ToList();
-        // Unlike CurrentPrice, PriceNow includes the player's discount.
-        return crates.Find(crate => crate.PriceNow <= amountRequired) ?? crates.LastOrDefault();
+        return crates.Find(crate => crate.DiscountedPrice <= amountRequired) ?? crates.LastOrDefault();
     }
 
     public Task<CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>> FetchCrateSlots() => playerCrateService.FetchCaseSlots();
@@ -128,6 +128,8 @@ public sealed class CrateManager : IDisposable
         purchaseService.PurchaseCrateTimerReset(currencyTypeUsed, response => OnCrateResetTimerPurchase(response, callback).Forget(), via);
 
     public int GetOwnedCrateKeys(CrateData? crateData) => purchaseService.GetOwnedCrateKeys(crateData);
+
+    /// <summary>Unused. The game's keys aren't stored as "ck", but under the id of their item.</summary>
     public int GetOwnedCrateKeys() => purchaseService.GetOwnedCrateKeys("ck");
     public bool HasFreeReset() => purchaseService.HasFreeReset();
     public GameElement? GetCrateResetTimerPurchaseElement() => purchaseService.GetCrateTimerResetElement();

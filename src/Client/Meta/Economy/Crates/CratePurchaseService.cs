@@ -33,6 +33,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         {
             if (response is { IsSuccess: true, ItemResponse: { } opened })
             {
+                // If the player already owned everything, the crate brought replacements.
                 IEnumerable<Reward> contents = opened.Rewards is { Count: > 0 } rewards ? rewards : opened.DuplicateItems.Values;
                 analyticsLogger.LogConversionTransaction(crateData, contents, inputQty: 1);
             }

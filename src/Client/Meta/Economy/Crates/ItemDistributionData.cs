@@ -7,5 +7,6 @@ public sealed class ItemDistributionData
 {
     [JsonPropertyName("dis")] public float Distribution { get; set; }
 
+    // As floats, 0.53 times 100 would be cut off to 52.
     [JsonIgnore] public int DistributionAsPercent => (int)((decimal)Distribution * 100);
 }

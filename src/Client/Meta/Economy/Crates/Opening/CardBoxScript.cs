@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A crate that is presented or opened. It drops in, hops until it is opened, and then reveals the figure inside.</summary>
+/// <summary>A crate that is presented or opened. It drops in and hops. If it is opened, a figure appears from inside.</summary>
 public sealed class CardBoxScript : Component
 {
     const float kDropHeight = 1300, kDropDelay = 0.25f, kDropTime = 0.5f, kHopHeight = 34, kHopTime = 0.7f;
@@ -49,7 +49,7 @@ public sealed class CardBoxScript : Component
         yield return Wait.Seconds(kDropDelay);
         Sounds.PlayAudioClip(m_boxIntroFx);
         yield return Node.MoveTo(null, mRestPosition.Y, kDropTime).With(Ease.OutBounce);
-        Node.JumpTo(mRestPosition, kHopHeight, 2, kHopTime).Loop(-1);
+        Node.JumpTo(mRestPosition, kHopHeight, jumps: 2, kHopTime).Loop(-1);
         Sounds.PlayAudioClip(m_boxLoopingFx, shouldUseSecondAudioSource: true, shouldLoop: true);
     }
 
@@ -70,7 +70,7 @@ public sealed class CardBoxScript : Component
     public IEnumerator Burst()
     {
         StandStill();
-        Node.Shake(5, kTrembleTime, 14, turn: true);
+        Node.Shake(strength: 5, kTrembleTime, swings: 14, turn: true);
         yield return Node.ScaleTo(1.14f, 0.84f, kTrembleTime);
         Sounds.PlayAudioClip(m_boxOpenFx);
         mClosed.Active = false;
@@ -81,7 +81,7 @@ public sealed class CardBoxScript : Component
     }
 
     /// <summary>Moves the figure in the crate as if it tossed up a card.</summary>
-    public void Toss() => mPorter.Punch(new(-0.1f, 0.2f), kOpeningTime, 2);
+    public void Toss() => mPorter.Punch(new(-0.1f, 0.2f), kOpeningTime, swings: 2);
 
     /// <summary>Moves the crate up and off the screen.</summary>
     public void Leave() => Node.MoveTo(null, mRestPosition.Y + kDropHeight, kDropTime).With(Ease.InBack);

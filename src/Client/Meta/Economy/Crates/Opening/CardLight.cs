@@ -24,7 +24,7 @@ public sealed class CardLight : Component
         }
     }
 
-    /// <param name="isThrill">True to build up suspense: the light goes through the lower rarities first.</param>
+    /// <param name="isThrill">True to build up suspense before a high rarity.</param>
     public IEnumerator Show(ItemRarity rarity, bool isThrill)
     {
         if (isThrill)

@@ -42,12 +42,14 @@ public sealed class CardOpeningScript : PopUp
     readonly List<RewardCardManagerScript> m_cardRewardList = [];
     List<Reward> RewardList = [];
 
-    /// <summary>Ids of the heroes and outfits that are new to the player. They are presented when the screen closes.</summary>
+    /// <summary>Ids of the heroes and outfits that are new to the player. They are presented once the player closes the screen.</summary>
     List<string> m_newHeroList = [];
     Action<bool>? closeCallback;
     Routine? m_currentCardAnimation;
     string m_crateName = "";
     bool mCanTap, mIsCounting, mIsSkipping, m_rewardEnd, mIsClosed;
+
+    /// <summary>Number of rewards revealed so far.</summary>
     int m_tapCount;
 
     static GameManager Game => GameManager.GetInstance();
@@ -55,7 +57,7 @@ public sealed class CardOpeningScript : PopUp
     bool HasBox => m_crateName.Length > 0;
 
     /// <param name="crate">Image name of the crate that contained the rewards; null if there was none.</param>
-    /// <param name="closed">Called after all cards: with true when the player has closed the screen, with false if they have left it for an upgrade.</param>
+    /// <param name="closed">Called after all cards: with true when the player has closed the screen, with false if it was left in another way.</param>
     public static void Open(List<Reward> rewards, string? crate, string? name, Action<bool>? closed = null) =>
         UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new()
         {
@@ -133,7 +135,7 @@ public sealed class CardOpeningScript : PopUp
 
     public void HideTapToOpen() => m_tapToOpenTxt.Node.Active = false;
 
-    /// <summary>Closes the screen. New heroes are presented first, and the callback is called after that.</summary>
+    /// <summary>Closes the screen, presents new heroes and outfits if there are any, and then calls the callback.</summary>
     public void Close()
     {
         if (mIsClosed) return;
@@ -212,7 +214,7 @@ public sealed class CardOpeningScript : PopUp
         mBackCard.MoveTo(sCardPosition.X, sCardPosition.Y, kRiseTime).With(Ease.OutBack);
         if (HasBox) m_cardBox.Toss();
         yield return mBackCard.ScaleTo(1, 1, kRiseTime);
-        var trembling = mBackCard.Shake(3, kRiseTime, 6, turn: true).Loop(-1);
+        var trembling = mBackCard.Shake(strength: 3, kRiseTime, swings: 6, turn: true).Loop(-1);
         yield return mLight.Show(card.m_rewardCard.Rarity, isThrill: card.Hero != null);
         trembling.Stop();
         mBackCard.Angle = 0;
@@ -239,7 +241,7 @@ public sealed class CardOpeningScript : PopUp
             QZ_SoundManager.Instance.PlayAudioClip(m_CardSwapFx);
             if (card.Hero != null) card.StackReward(step - 1, card.m_rewardCard.Rarity);
             Tween.StopAll(card.m_rewardCard.Node, finish: true);
-            card.m_rewardCard.Node.Punch(new(0.06f), m_cardStackScaleTime, 1);
+            card.m_rewardCard.Node.Punch(new(0.06f), m_cardStackScaleTime, swings: 1);
             yield return Wait.Seconds(stepTime);
         }
         Complete(card, quantity);
@@ -259,7 +261,7 @@ public sealed class CardOpeningScript : PopUp
         else mCanTap = true;
     }
 
-    /// <summary>Moves the current card into the row of earlier cards. The more cards there are, the closer together they lie.</summary>
+    /// <summary>Moves the current card into the row of earlier cards. If there are many, they lie closer together.</summary>
     void MoveIntoRow()
     {
         float pitch = Math.Min(kRowPitch, kRowWidth / (float)Math.Max(1, m_cardRewardList.Count));
@@ -288,6 +290,7 @@ public sealed class CardOpeningScript : PopUp
         m_proceedBtn.Node.Active = true;
         m_proceedBtn.Node.Scale = new(0.6f);
         m_proceedBtn.Node.ScaleTo(1, 1, kRiseTime).With(Ease.OutBack);
+        // Leaving for an upgrade would skip the presentation of new heroes.
         if (m_newHeroList.Count > 0) yield break;
         foreach (var card in m_cardRewardList)
             if (card.Hero is { } hero) card.ShowUpgradeBtn(Game.ProgressionManager?.CanUpgrade(hero.BaseId, checkCurrency: true) == true);

@@ -106,7 +106,7 @@ public sealed class RewardCardScript : Component
         }
         m_starNameTxt.Text = ScriptLocalization.Get(skinData?.Name ?? hero.HeroName).ToUpperInvariant();
         m_starIconImage.Sprite = HeroLook.Token(hero);
-        SetStarInfo(hero.GetStarLevel(false));
+        SetStarInfo(hero.GetStarLevel(showStarsInDisplay: false));
     }
 
     void ShowResource(string itemId)
@@ -137,8 +137,8 @@ public sealed class RewardCardScript : Component
         if (current >= cost)
         {
             m_starIconImage.Sprite = m_upgradeSprite;
-            m_starIconImage.Node.JumpTo(m_starIconImage.Node.Position, kHopHeight, 1, kHopTime).Loop(-1);
-            m_upgradeSlider.Node.Punch(new(0.15f), kHopTime, 2);
+            m_starIconImage.Node.JumpTo(m_starIconImage.Node.Position, kHopHeight, jumps: 1, kHopTime).Loop(-1);
+            m_upgradeSlider.Node.Punch(new(0.15f), kHopTime, swings: 2);
         }
         callback?.Invoke();
     }

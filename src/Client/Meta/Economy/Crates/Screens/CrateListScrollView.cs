@@ -22,5 +22,5 @@ public sealed class CrateListScrollView : CrateListView, IListSource
         return cell;
     }
 
-    protected override void LoadUI() => m_scrollView.Reload(0);
+    protected override void LoadUI() => m_scrollView.Reload(factor: 0);
 }

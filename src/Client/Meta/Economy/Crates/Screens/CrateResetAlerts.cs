@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.UI;
 
-/// <summary>Tells the player that the crates are reset, or that they have too few gems for a reset.</summary>
+/// <summary>Tells the player that the crates are reset, or that a reset costs more gems than the player has.</summary>
 static class CrateResetAlerts
 {
     /// <param name="onBackFromShop">Called when the player comes back from the shop, where they may have bought the missing gems.</param>

@@ -45,7 +45,7 @@ public sealed class CrateRowItem : BaseCellView
     {
         if (_hideInfo || Crate is not { IsUnlockInProgress: true } crate || crate.TimeRemaining == mShownTime) return;
         mShownTime = crate.TimeRemaining;
-        unlockInfoText.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), 2);
+        unlockInfoText.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), requiredSectionCount: 2);
         float progress = crate.Duration > 0 ? 1 - (float)mShownTime / crate.Duration : 1;
         crateUnlockTimer.SetSilently(progress);
     }
@@ -105,9 +105,9 @@ public sealed class CrateRowItem : BaseCellView
         crate.Position = new(0, isHopping ? kReadyCrateY : kCrateY);
         if (!isHopping) return;
         mHopAnimation = Tween.Row(
-            crate.JumpTo(crate.Position, kHopHeight, 1, kHopTime),
+            crate.JumpTo(crate.Position, kHopHeight, jumps: 1, kHopTime),
             crate.TurnTo(-kTiltAngle, 0.12f),
-            crate.JumpTo(crate.Position, kHopHeight, 1, kHopTime),
+            crate.JumpTo(crate.Position, kHopHeight, jumps: 1, kHopTime),
             crate.TurnTo(kTiltAngle, 0.12f),
             Tween.Wait(kHopPause)).Loop(-1);
     }

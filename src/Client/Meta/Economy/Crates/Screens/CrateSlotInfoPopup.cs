@@ -100,7 +100,6 @@ public sealed class CrateSlotInfoPopup : PopUp
 
     protected override void OnDisabled() => BattleCaseSlotEvents.OnBattleCaseSlotReady -= OnSlotReady;
 
-    /// <summary>Updates the remaining time and the price, which falls with it.</summary>
     protected override void OnFrame()
     {
         // During the tutorial the popup can't be closed while the crate can be opened for free.
@@ -110,7 +109,8 @@ public sealed class CrateSlotInfoPopup : PopUp
         if (mShownTime > 0 && _crate.CanClaim) OnSlotReady(_crate);
         if (_crate is not { IsUnlockInProgress: true } || _crate.TimeRemaining == mShownTime) return;
         mShownTime = _crate.TimeRemaining;
-        crateUnlockTimer.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), 3);
+        crateUnlockTimer.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), requiredSectionCount: 3);
+        // The price falls with the remaining time.
         ShowPrice(unlockNowButton, "OPEN");
     }
 
@@ -188,6 +188,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         bool started = await Crates.UnlockCrateSlot(_crate, trackingData);
         UIManager.Instance.PopLoadingScreen();
         _isPurchasing = false;
+        // A free crate can be opened here without waiting.
         if (started) ReportBack(staysOpen: _crate.IsFree);
         else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Crate Unlock Failed"));
     }

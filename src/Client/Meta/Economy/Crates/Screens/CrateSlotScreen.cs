@@ -49,10 +49,10 @@ public sealed class CrateSlotScreen : PopUp
         string name = game.GetMyProfile().Avatar?.DisplayName ?? "";
         m_PlayerNameTxt.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kMaxNameLength));
         if (game.CurrentHero is not { } hero) return;
-        mStars.SetStarInfo(hero.Configuration.GetStarLevel(false).currentStars);
-        AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatarSkeleton, null);
-        mPlayerAvatarSkeleton.Play(0, m_introAnime, loop: false);
-        mPlayerAvatarSkeleton.Queue(0, m_idleAnime, loop: true);
+        mStars.SetStarInfo(hero.Configuration.GetStarLevel(showStarsInDisplay: false).currentStars);
+        AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatarSkeleton, worldFigure: null);
+        mPlayerAvatarSkeleton.Play(track: 0, m_introAnime, loop: false);
+        mPlayerAvatarSkeleton.Queue(track: 0, m_idleAnime, loop: true);
     }
 
     void OnCrateClaimed(bool claim) => ShowClaimText();

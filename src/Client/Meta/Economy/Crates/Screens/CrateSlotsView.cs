@@ -55,6 +55,7 @@ public sealed class CrateSlotsView : Component
     /// Opens all crates that are ready, each after the player has seen the contents of the one before. Stops if one can't be opened, or if the player leaves
     /// for an upgrade.
     /// </summary>
+    /// <returns>True if at least one crate was ready.</returns>
     public async Task<bool> ClaimAvailableCrates()
     {
         var ready = data.Select(row => row.Crate).OfType<IBattleCaseSlot>().Where(crate => crate.CanClaim).ToList();
@@ -85,7 +86,7 @@ public sealed class CrateSlotsView : Component
         if (Slots.Where(slot => slot.Data != null).MinBy(slot => slot.Duration) is not { } crate) return;
         CrateSlotInfoPopup.Open(crate, CrateTapCallback, reminds: true, reminderClosedCallback);
         Game.ProfileManager.CrateReminderCount++;
-        Tutorial?.ShowCrateReminder(false);
+        Tutorial?.ShowCrateReminder(show: false);
     }
 
     public void OnResetTimerBtnTap()
@@ -229,7 +230,7 @@ public sealed class CrateSlotsView : Component
             _hideInfo = false;
             Reload();
         }
-        // The owner of this view only reports missing gems. Other failures are explained here.
+        // The owner of this view reports a success or missing gems. Other failures are explained here.
         if (response.IsSuccess || response.FailureReason == VLPurchaseFailureReason.InsufficientFunds) _crateResetCallback?.Invoke(response.IsSuccess);
         else PurchaseUIController.Explain(response, GameElementCurrencyType.Gem);
     }
