@@ -18,7 +18,7 @@ public sealed class CreatorCode : PopUp
 
     static string LearnUrl => GameSettingsManager.ConfigDetails.CreatorLearnUrl;
 
-    /// <param name="isSupport">True if opened from the shop's stall, which already explains the feature.</param>
+    /// <param name="isSupport">True in the shop, false on the home screen. The text above the code depends on it.</param>
     public static void Open(bool isSupport, Action? callback = null) =>
         UIManager.Instance.QueuePush(ScreenId.CreatorCodeScreenId, new() { ["isSupport"] = isSupport, ["callback"] = callback });
 

@@ -8,7 +8,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
     readonly AdSpeedUpService adSpeedUpService = new(VLSDKManager.Instance.TaskManager);
     GameCurrencySpeedUpService? gemSpeedUpService;
 
-    /// <summary>Called when the crate slots have been read again, even if they are the same.</summary>
+    /// <summary>Called each time that <see cref="PlayerCrateSlots"/> is set, even if no slot has changed.</summary>
     public Action? Changed { get; set; }
 
     public IReadOnlyList<IBattleCaseSlot> PlayerCrateSlots { get; private set; } = [];
@@ -26,7 +26,7 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
     public int GetMaxAdAllowed(long duration) => adSpeedUpService.GetSpeedUpCost(duration);
     public ISpeedUpService? GetSpeedUpService(SpeedupType speedupType) => speedupType == SpeedupType.Ad ? adSpeedUpService : gemSpeedUpService;
 
-    /// <summary>Fetches the crate slots, and also the numbers of watched and allowed ads if they aren't known yet.</summary>
+    /// <summary>Updates the crate slots, and fetches the numbers of watched and allowed ads if they aren't known yet.</summary>
     public async Task SyncGameEndCrates()
     {
         InitSpeedUpServices();
@@ -95,9 +95,9 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         if (gameEndResponse is not { IsSuccess: true, rewards: { } rewards }) return [];
         var slots = from reward in rewards
                     where !reward.IsCurrencyType() && configService.GetCrate(reward.ItemId) != null
-                    let place = SlotIndexOf(reward)
-                    where place >= 0 && place < PlayerCrateSlots.Count
-                    select PlayerCrateSlots[place];
+                    let index = SlotIndexOf(reward)
+                    where index >= 0 && index < PlayerCrateSlots.Count
+                    select PlayerCrateSlots[index];
         return [.. slots];
     }
 

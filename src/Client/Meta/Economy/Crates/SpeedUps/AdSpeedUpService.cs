@@ -13,7 +13,7 @@ public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
 
     public SpeedupType Type => SpeedupType.Ad;
 
-    /// <summary>True once the number of watched and allowed ads is known.</summary>
+    /// <summary>True while the numbers of watched and allowed ads are known.</summary>
     public bool IsInitialized => adTask != null;
     public bool CanPurchase => adTask is { } task && task.Progress < task.Target;
     public int Progress => adTask?.Progress ?? 0;

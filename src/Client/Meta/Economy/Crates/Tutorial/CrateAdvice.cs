@@ -16,8 +16,8 @@ public static class CrateAdvice
         // Players who left the tutorial halfway are included: their crate may be ready by now.
         bool isDue = Game.CanCrateFTUEPlay(checkCrate: false);
         var fetched = isDue ? await crates.FetchCrateSlots() : null;
-        // Players who can't pay for an upgrade aren't led to it, as that would happen each time they return to the home screen.
-        // Before the first match, heroes can't be opened.
+        // Players who can't pay for an upgrade aren't led to it, or they would be led there each time they return to the home screen.
+        // Before the first match, the screen of the heroes can't be opened.
         bool canUpgrade = isDue && !Game.IsFirstMatch() && Game.CurrentHero is { } hero
             && Game.ProgressionManager?.CanTakeStep(hero.BaseId) == true;
         var step = StepFor(fetched?.Response ?? [], canUpgrade);
@@ -35,12 +35,12 @@ public static class CrateAdvice
     public static Action? ReminderWhenDue(HomeScreen home)
     {
         if (!Profile.IsFirstTimeTutorialShowed || Game.CrateManager is not { } crates || CrateTutorial.Instance?.CanShowCrateReminder() != true) return null;
-        bool isForgotten = crates.GetCrateSlotToUnlock() != null && Profile.CrateReminderCount <= CrateTutorial.kLastReminder
-            && crates.GetCachedCrateSlots().Any(slot => slot.Data != null && !UnseenRewards.IsFromLastMatch(slot));
-        return isForgotten ? () => home.Crates.showReminder(null) : null;
+        if (Profile.CrateReminderCount > CrateTutorial.kLastReminder || crates.GetCrateSlotToUnlock() is null) return null;
+        bool isAnyForgotten = crates.GetCachedCrateSlots().Any(slot => slot.Data != null && !UnseenRewards.IsFromLastMatch(slot));
+        return isAnyForgotten ? () => home.Crates.showReminder(null) : null;
     }
 
-    /// <summary>The next tutorial step, or null. An affordable upgrade comes before a crate that can be unlocked or opened.</summary>
+    /// <summary>The tutorial step that is due, or null. An affordable upgrade comes before a crate that can be unlocked or opened.</summary>
     static CrateTutorialSteps? StepFor(IEnumerable<IBattleCaseSlot> slots, bool canUpgrade)
     {
         if (canUpgrade) return HeroButtonClick;
@@ -50,6 +50,7 @@ public static class CrateAdvice
 
     static void CheckCrateTutorial(CrateTutorial tutorial)
     {
+        // The player is already back at the home screen, so only the last step remains.
         if (HeroTutorial.Step >= HeroMajorUpgradeSuccess) HeroTutorial.Step = PlayAfterUpgrade;
         tutorial.CheckCrateTutorial(shouldReset: true);
     }

@@ -1,22 +1,22 @@
 namespace Client;
 
-/// <summary>Guides new players through crates and upgrades, from button to button. The screen is dark except for the button to press next.</summary>
+/// <summary>Guides new players through crates and upgrades, from button to button.</summary>
 public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<CrateTutorial>
 {
-    /// <summary>Once a player has had more reminders than this, forgotten crates are no longer pointed out.</summary>
+    /// <summary>Number of the last reminder of a forgotten crate, counted from 0.</summary>
     public const int kLastReminder = 4;
 
     const float kFadeTime = 0.2f, kDarkness = 0.65f, kCoachOffset = 260;
 
-    /// <summary>Seconds after which an explanation continues by itself. The praise after an upgrade stays longer, since the hero demonstrates it.</summary>
+    /// <summary>Seconds after which an explanation or the praise for an upgrade continues by itself.</summary>
     const float kExplanationTime = 2.4f, kPraiseTime = 3.5f;
 
-    /// <summary>For this many seconds after a step has appeared, a click elsewhere is ignored, since it was probably meant for the previous step.</summary>
+    /// <summary>Seconds for which clicks on the overlay can't leave a new step, since they were probably meant for the previous one.</summary>
     const float kIgnoredClickTime = 1.2f;
 
     /// <summary>
-    /// How often the player has clicked beside the button to press, or pressed Escape. After the first time they can use the rest of the screen,
-    /// after the second time the tutorial is off until the game is started again.
+    /// How often the player has tried to leave the tutorial with Escape or a click beside the button. After the first time they can use the rest of
+    /// the screen, after the second time the tutorial is off.
     /// </summary>
     static readonly PlayerOwned<int> sMissedClicks = new();
 
@@ -38,10 +38,10 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     /// <summary>True if the tutorial is switched off, or the player has left it.</summary>
     public static bool IsOff => IsSkipped || sMissedClicks.Value > 1;
 
-    /// <summary>True if the player may also press other buttons.</summary>
+    /// <summary>True if the player may press other buttons than the highlighted one.</summary>
     public static bool AllowsOtherButtons => IsOff || sMissedClicks.Value > 0;
 
-    /// <summary>The step that the player had reached before the home screen led them back to an earlier one.</summary>
+    /// <summary>The step that the player had reached when the home screen last chose the next one.</summary>
     public int lastSeasionTutorialIndex { get; set; }
 
     static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
@@ -54,7 +54,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
 
     public bool CanShowCrateReminder() => _canShowCrateReminder && !IsSkipped;
 
-    /// <summary>Sets whether the player may be reminded of a forgotten crate. After a reminder this is off until they have played again.</summary>
+    /// <summary>Sets whether the player may be reminded of a forgotten crate.</summary>
     public void ShowCrateReminder(bool show) => _canShowCrateReminder = show;
 
     public void AddTutorialItem(CrateTutorialObject item)
@@ -71,16 +71,18 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     }
 
     /// <summary>Shows the step that the player has reached, if one of its buttons is there.</summary>
+    /// <param name="shouldReset">Whether pressing the button advances the tutorial. All callers want that.</param>
     public void CheckCrateTutorial(bool shouldReset)
     {
         ResetOverlay();
         if (!MayTeach) return;
         currentTutorialIndex = Profile.CrateFTUECount;
         foreach (var item in tutorialItems)
-            if ((int)item.tutorialStep == currentTutorialIndex) Ask(item, shouldReset);
+            if ((int)item.tutorialStep == currentTutorialIndex) Ask(item, isTutorial: shouldReset);
     }
 
     /// <summary>Points at a crate that the player has forgotten.</summary>
+    /// <remarks>Unused: reminders open the popup of the crate instead.</remarks>
     public void CheckForCrateReminder(Node? tutorialItem)
     {
         ResetOverlay();
@@ -107,14 +109,14 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
 
     CrateTutorialObject? Highlighted => tutorialItems.Find(item => item is { IsAsked: true, IsInFront: true });
 
-    /// <summary>Called on a click beside the highlighted button. An explanation continues; any other step counts the click as missed.</summary>
+    /// <summary>Called on a click beside the highlighted button. Continues an explanation; at other steps, the player probably wants to leave.</summary>
     protected override void OnPointerClick(Pointer p)
     {
         if (Highlighted is { IsExplanation: true } explanation) explanation.Continue();
         else if (Clock.AppNow > mShownAt + kIgnoredClickTime) OnMissedClick();
     }
 
-    /// <summary>The highlighted button if a key may press it; otherwise null, for example if pressing it may cost something.</summary>
+    /// <summary>The highlighted button if Enter and Space may press it; otherwise null, for example if pressing it may cost something.</summary>
     internal Button? PointedAt
     {
         get
@@ -124,7 +126,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         }
     }
 
-    /// <summary>Continues an explanation at any key or after some time. Any other step can be left with Escape or a click elsewhere.</summary>
+    /// <summary>Continues an explanation at any key or after some time, and lets players leave the other steps.</summary>
     protected override void OnFrame()
     {
         if (!m_overlay.Active || Highlighted is not { } highlighted) return;
@@ -135,6 +137,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
             float readingTime = highlighted.PraisesUpgrade ? kPraiseTime : kExplanationTime;
             if (isKeyFree || Clock.AppNow > mShownAt + readingTime) highlighted.Continue();
         }
+        // While the overlay blocks the screen, it receives clicks elsewhere itself.
         else if (!IsShown && isClickElsewhere)
         {
             if (highlighted.IsSuggestion) highlighted.OnButtonClick();
@@ -157,11 +160,11 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     void SetBlocking(bool isBlocking)
     {
         mDarkness.Touchable = isBlocking;
-        // The screen stays bright for steps without an explanation, such as the praise after an upgrade, so that the hero can be seen.
+        // The screen stays bright for steps without a text, such as the praise after an upgrade, so that the hero can be seen.
         mDarkness.Alpha = isBlocking && mCoach.Active ? kDarkness : 0;
     }
 
-    /// <summary>Hides the step while another screen covers its button. Of several matching buttons, only the first is highlighted.</summary>
+    /// <summary>Highlights the step's first button that no other screen covers. If there is none, the step is hidden.</summary>
     protected override void OnLateFrame()
     {
         if (!_isTutorialPlaying) return;
@@ -173,7 +176,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
             item.SetTutorialUI(isHighlighted);
             if (isHighlighted) shown = item;
         }
-        if (shown is not null && !m_overlay.Active) ShowExplanation(shown);
+        if (shown is not null && !m_overlay.Active) ShowStep(shown);
         m_overlay.Active = shown is not null;
     }
 
@@ -183,8 +186,8 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         _isTutorialPlaying = true;
     }
 
-    /// <summary>Shows the explanation of a step in the half of the screen that doesn't contain the button.</summary>
-    void ShowExplanation(CrateTutorialObject item)
+    /// <summary>Shows a step, with its text in the half of the screen that doesn't contain the button.</summary>
+    void ShowStep(CrateTutorialObject item)
     {
         mHint.Text = Texts.Find($"CRATE_LESSON_{item.tutorialStep}") ?? "";
         mCoach.Active = mHint.Text.Length > 0;

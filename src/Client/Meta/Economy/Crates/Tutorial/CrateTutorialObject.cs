@@ -32,14 +32,13 @@ public sealed class CrateTutorialObject : Component
     /// <summary>True if there is nothing to decide: the step explains what the button covers, or praises an upgrade.</summary>
     internal bool IsExplanation => m_itemButton is not null && (m_itemButton.Node != Node || PraisesUpgrade);
 
-    /// <summary>True if the step praises the player for an upgrade.</summary>
     internal bool PraisesUpgrade => tutorialStep is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
         or CrateTutorialSteps.HeroMinorUpgradeSuccess_3 or CrateTutorialSteps.HeroMajorUpgradeSuccess;
 
-    /// <summary>True if the step is only a suggestion: other buttons can be used, and the next press ends it.</summary>
+    /// <summary>True if the step is only a suggestion: other buttons can be used, and the next click ends it.</summary>
     internal bool IsSuggestion => !_isTutorial || tutorialStep is CrateTutorialSteps.HeroUpgradeBack or CrateTutorialSteps.PlayAfterUpgrade;
 
-    /// <summary>True if pressing the button may cost something. No key presses such a button.</summary>
+    /// <summary>True if pressing the button may cost something.</summary>
     internal bool CostsSomething => m_itemButton is PurchaseButtonView || tutorialStep is CrateTutorialSteps.HeroMinorUpgradeButtonClick_1
         or CrateTutorialSteps.HeroMinorUpgradeButtonClick_2 or CrateTutorialSteps.HeroMinorUpgradeButtonClick_3
         or CrateTutorialSteps.HeroMajorUpgradeButtonClick;
@@ -70,14 +69,14 @@ public sealed class CrateTutorialObject : Component
         SetTutorialUI(IsInFront);
     }
 
-    public void SetTutorialUI(bool value)
+    public void SetTutorialUI(bool isHighlighted)
     {
-        if (value == mIsHighlighted) return;
-        mIsHighlighted = value;
-        if (value && !m_Hand.IsAlive()) m_Hand = CreateHand();
-        if (m_Hand.IsAlive()) m_Hand.Active = value;
-        // The button is raised above the dark overlay, unless its whole screen is already above it.
-        if (value && mScreen is not { overrideManagedSorting: true, overrideSortValue: >= kHighlightOrder })
+        if (isHighlighted == mIsHighlighted) return;
+        mIsHighlighted = isHighlighted;
+        if (isHighlighted && !m_Hand.IsAlive()) m_Hand = CreateHand();
+        if (m_Hand.IsAlive()) m_Hand.Active = isHighlighted;
+        bool isScreenAboveOverlay = mScreen is { overrideManagedSorting: true, overrideSortValue: >= kHighlightOrder };
+        if (isHighlighted && !isScreenAboveOverlay)
         {
             m_tutorialCanvas = Node.Add<Canvas>();
             m_tutorialCanvas.Order = kHighlightOrder;
@@ -104,8 +103,8 @@ public sealed class CrateTutorialObject : Component
     }
 
     /// <summary>
-    /// Ends the step, and advances the tutorial unless this is only a reminder. Called after the button's own action, which may already have ended the step or
-    /// closed the screen, and when the player ignores a suggestion.
+    /// Ends the step, and advances the tutorial unless this is only a reminder. Called after the button's own action, and when the player ignores a
+    /// suggestion.
     /// </summary>
     public void OnButtonClick()
     {
@@ -116,6 +115,7 @@ public sealed class CrateTutorialObject : Component
         {
             profile.CrateReminderCount++;
         }
+        // The button's own action may already have advanced the tutorial.
         else if (profile.CrateFTUECount == (int)tutorialStep)
         {
             profile.CrateFTUECount++;
