@@ -25,6 +25,6 @@ public sealed record CampaignData
 
     [JsonIgnore] public VLDeeplinkData? ButtonDeeplink => ButtonAction is null ? null : VLDeeplinkData.FromDictionary(ButtonAction);
 
-    /// <summary>The link to follow when the campaign is opened.</summary>
+    /// <summary>What a link to this campaign opens.</summary>
     [JsonIgnore] public VLDeeplinkData? DeeplinkData => Target is null ? null : VLDeeplinkData.FromDictionary(Target);
 }

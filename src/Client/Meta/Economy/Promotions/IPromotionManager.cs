@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Counts how often each promotion was shown since the game was started.</summary>
+/// <summary>Keeps a counter for each promotion, for example of how often it was shown.</summary>
 public interface IPromotionManager
 {
     int GetDisplayCountForPromo(string id);

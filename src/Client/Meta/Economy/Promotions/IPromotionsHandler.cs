@@ -5,6 +5,6 @@ public interface IPromotionsHandler
 {
     void Init(IPromotionManager promotionManager);
 
-    /// <summary>Calls the callback once, with the data of a screen and its id under "id", or with null.</summary>
+    /// <summary>Calls the callback once, with null or with the data of a screen, which contains the screen's id under "id".</summary>
     void HandleRequest(Action<PopUp.Data?> callback);
 }

@@ -10,8 +10,7 @@ public sealed class OfferPopupManager
     const string kHome = "Home_Screen", kStartOffer = "start_offer", kOffer = "offer_";
 
     /// <summary>
-    /// Key for <see cref="OnceADay"/>. Offers that open without a tap of the player share it, so there is only one a day: on the home screen, on the screens of
-    /// heroes, or for the pass after a match.
+    /// Key for <see cref="OnceADay"/>. The home screen, the screens of heroes and the season pass share it, so that only one of them opens an offer each day.
     /// </summary>
     const string kSale = "sale";
 
@@ -21,7 +20,7 @@ public sealed class OfferPopupManager
     bool m_appLaunch = true;
 
     /// <summary>
-    /// Number of offers that may still be shown in this run of the game. The pass and crates don't reduce it, but at 0 the home screen offers nothing.
+    /// Number of offers until the home screen stops offering anything in this run of the game. The pass and crates aren't counted.
     /// </summary>
     int m_offerShownCount;
     int ref_seasionCount, currentOfferCount;
@@ -30,16 +29,16 @@ public sealed class OfferPopupManager
 
     public static OfferPopupManager Instance => sInstance.Value;
 
-    /// <summary>True if no offers or announcements open by themselves. Set while a script plays the game, which they would interrupt.</summary>
+    /// <summary>True while a script plays the game, which offers and announcements shouldn't interrupt.</summary>
     public static bool IsSilent { get; set; }
 
-    /// <summary>Matches since the home screen last offered something.</summary>
+    /// <summary>Finished shooter matches since an offer from <see cref="WhenDue"/> was last shown.</summary>
     public int MatchCount { get; private set; }
 
-    /// <summary>Wins since the home screen last offered something.</summary>
+    /// <summary>Wins among the matches of <see cref="MatchCount"/>. A battle royale never counts as won.</summary>
     public int WinCount { get; private set; }
 
-    /// <summary>True if the player has bought an offer since the home screen last offered something. The next offer then doesn't wait for matches.</summary>
+    /// <summary>True after the purchase of an offer. The home screen's next offer then doesn't wait for matches, and resets this.</summary>
     public bool OfferPurchase { get; set; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -47,10 +46,7 @@ public sealed class OfferPopupManager
     static IOfferManager? Offers => Game.GameOfferManager;
     static string Here => UIManager.Instance.GetCurrentBaseScreen() ?? kHome;
 
-    /// <summary>
-    /// True if the home screen may offer something now. Players who haven't played a match yet are spared. Offers also wait while the hint about modes is
-    /// due, which is when <c>ModeToolTipShown</c> is true.
-    /// </summary>
+    /// <summary>True if the home screen may offer something now. While <c>ModeToolTipShown</c> is true, offers wait for the hint about modes.</summary>
     bool IsDue => !IsSilent
         && !Game.IsFirstMatch()
         && m_offerShownCount > 0
@@ -58,14 +54,15 @@ public sealed class OfferPopupManager
         && !Game.ProfileManager.ModeToolTipShown
         && HasOccasion;
 
-    /// <summary>True on the first start of the day, after a purchase, and after enough matches or wins.</summary>
+    /// <summary>True if there is a reason to offer something.</summary>
     bool HasOccasion
     {
         get
         {
-            bool isFirstStartToday = m_appLaunch && OnceADay.IsDue(kStartOffer);
+            // The day's first offer doesn't wait for matches, unless this run of the game has already had one.
+            bool isFirstOffer = m_appLaunch && OnceADay.IsDue(kStartOffer);
             bool hasPlayedEnough = MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount;
-            return isFirstStartToday || OfferPurchase || hasPlayedEnough;
+            return isFirstOffer || OfferPurchase || hasPlayedEnough;
         }
     }
 
@@ -88,7 +85,7 @@ public sealed class OfferPopupManager
 
     public void RemoveOfferFromQueue(string id) => offerQueue.Remove(id);
 
-    /// <summary>True if an offer may open without a tap of the player. They must have played some matches, and no such offer has opened today.</summary>
+    /// <summary>True if the player has played a few matches and the day's automatic offer hasn't opened yet.</summary>
     public static bool MaySell => !IsSilent && Game.KnowsTheGame() && OnceADay.IsDue(kSale);
 
     public static void OnSaleShown() => OnceADay.MarkShown(kSale);
@@ -124,7 +121,7 @@ public sealed class OfferPopupManager
         }
     }
 
-    /// <summary>Shows the video of the season to a player who has just bought the golden pass, and saves that it was shown.</summary>
+    /// <summary>Shows the video of the season. Called after the purchase of the golden pass.</summary>
     public static Task ShowMileStone()
     {
         if (Game.BattlePassManager.Current?.Levels[0] is not { WebMilestoneUrl.Length: > 0 } first) return Task.CompletedTask;
@@ -177,6 +174,7 @@ public sealed class OfferPopupManager
             curretOfferId = id;
             if (currentOfferCount >= repeats)
             {
+                // The offer has had its turns, and goes to the end of the queue.
                 offerQueue.RemoveAt(0);
                 offerQueue.Add(id);
                 curretOfferId = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Remembers what has opened by itself today, such as an offer, so that it does so only once a day. Also counts earlier starts of the game.</summary>
+/// <summary>Remembers what has opened by itself today, such as an offer, so that it opens only once a day, even if the game is started again.</summary>
 static class OnceADay
 {
     const string kSuffix = "_day";
@@ -21,6 +21,5 @@ static class OnceADay
         return true;
     }
 
-    /// <summary>Marks <paramref name="what"/> as shown today.</summary>
     public static void MarkShown(string what) => LocalStorage.Instance.SetLong(what + kSuffix, Today);
 }

@@ -8,14 +8,11 @@ static class OutfitPromotions
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
-    /// <summary>
-    /// The promotion of outfits that is due after certain matches; null after all others. After some matches it is only for players who wear nothing but
-    /// free items.
-    /// </summary>
+    /// <summary>The promotion of outfits that is due after certain matches; otherwise null. Players who wear only free items get it more often.</summary>
     public static PopUp.Data? AfterMatch() =>
         IsDue(AnalyticsParameterTracking.TotalMatchesEnded) ? GetAvatarPromotionDetails(Game.GetPaidSkinsToBuy(), Buttons("NEW_OUTFIT", "")) : null;
 
-    /// <summary>Data of the popup for the items; null if there are none.</summary>
+    /// <summary>Data of a popup that offers the items; null if there are none.</summary>
     public static PopUp.Data? GetAvatarPromotionDetails(List<StoreItem>? items, GamePopupArgs popupArgs)
     {
         if (items is not { Count: > 0 }) return null;
@@ -39,5 +36,6 @@ static class OutfitPromotions
         return IsMultiple(matches, Settings.SecondAvatarPromoShowCheck);
     }
 
+    /// <summary>Whether a number of matches is a multiple of the period. With a period of 0, only 0 is.</summary>
     static bool IsMultiple(int matches, int period) => period == 0 ? matches == 0 : matches % period == 0;
 }

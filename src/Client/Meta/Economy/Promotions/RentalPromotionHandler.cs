@@ -30,6 +30,7 @@ public sealed class RentalPromotionHandler : PromotionHandler
     {
         if (Game.IsPWTutorial || TutorialManager.Instance?.AreCoreTutorialsCompleted == false) return false;
         if (AnalyticsParameterTracking.TotalMatchesInSess < 1 || !OnceADay.IsDue(sScreen.name)) return false;
+        // Only offers that were shown are counted, so after the first one there is none until the game is started again.
         return promotionManager.GetDisplayCountForPromo(sScreen.name) % kDisplayInterval == 0;
     }
 }

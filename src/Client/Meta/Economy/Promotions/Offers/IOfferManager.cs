@@ -18,7 +18,7 @@ public interface IOfferManager
     Task<List<OfferPack>?> RefreshOffers(List<string>? offerTypes = null, bool refreshOfferTimers = false);
     void RefreshConfigs();
 
-    /// <summary>The offers that can be shown; null until the server has responded.</summary>
+    /// <summary>The offers that can be shown; null if none are known.</summary>
     List<OfferPack>? GetOfferToDisplay();
     bool HasOfferPack();
     bool HasHeroOffer(IHeroConfig hero);

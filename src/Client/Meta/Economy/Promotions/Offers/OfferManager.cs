@@ -33,8 +33,8 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
 
     public Task<List<OfferPack>?> RefreshOffers(List<string>? offerTypes = null, bool refreshOfferTimers = false)
     {
-        // The shop, the home screen and popups all refresh the offers after a purchase. They share one request.
         if (offerTypes != null || refreshOfferTimers) return GetOfferPacks(offerTypes, removeOldOffers: true, refreshOfferTimers);
+        // The shop, the home screen and popups all refresh the offers after a purchase. They share one request.
         if (mRefresh is null or { IsCompleted: true }) mRefresh = GetOfferPacks(null, removeOldOffers: true, refreshOfferTimers: false);
         return mRefresh;
     }

@@ -50,7 +50,7 @@ public record struct OfferPack : IPurchaseItem
     public readonly bool CanClaim => playerTask is null or { Reward.IsClaimed: false };
     public readonly bool RequiresTaskFetch => PackCustomData is { HasTask: true };
 
-    /// <summary>True if the offer can be shown: it hasn't expired, and its task is known if its type requires one.</summary>
+    /// <summary>True if the offer can be shown: it hasn't expired, and is either a plain offer or has a known task.</summary>
     public readonly bool CanDisplayInStore
     {
         get
@@ -66,11 +66,11 @@ public record struct OfferPack : IPurchaseItem
 
     public readonly OfferDetail? GetPackDetail() => packDetail;
     public void SetPlayerTask(PlayerTask? task) => playerTask = task;
-    public readonly double GetCurrentPrice(string currencyType) => In(currencyType) is { } package ? CostOf(package) : CurrentPrice;
+    public readonly double GetCurrentPrice(string currencyType) => FindPackage(currencyType) is { } package ? CostOf(package) : CurrentPrice;
 
     public readonly string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false)
     {
-        var package = In(currencyType) ?? Packages.FirstOrDefault();
+        var package = FindPackage(currencyType) ?? Packages.FirstOrDefault();
         if (package is null) return kUnknownPrice;
         if (!IsInAppPurchase || Store.GetStoreItemByProductId(package.ProductId) is not { } item) return package.Cost;
         return item.IapProduct is null ? ScriptLocalization.Get("BUY") : item.GetCurrentPriceAsString(currencyType);
@@ -78,9 +78,9 @@ public record struct OfferPack : IPurchaseItem
 
     /// <summary>Whether the offer costs real money and the pretend store has its product.</summary>
     public readonly bool HasOfferIAPProduct(string currencyType) =>
-        IsInAppPurchase && In(currencyType) is { } package && Store.GetStoreItemByProductId(package.ProductId)?.IapProduct != null;
+        IsInAppPurchase && FindPackage(currencyType) is { } package && Store.GetStoreItemByProductId(package.ProductId)?.IapProduct != null;
 
     readonly long OfferEndTime => packDetail?.EndTime ?? 0;
-    readonly OfferPackage? In(string currencyType) => Packages.FirstOrDefault(package => package.Currency == currencyType);
+    readonly OfferPackage? FindPackage(string currencyType) => Packages.FirstOrDefault(package => package.Currency == currencyType);
     static double CostOf(OfferPackage package) => double.TryParse(package.Cost, CultureInfo.InvariantCulture, out double cost) ? cost : 0;
 }

@@ -39,10 +39,10 @@ public sealed class OfferPackCustomData
     /// <summary>True if the shop shows the offer after all others.</summary>
     [JsonPropertyName("skinOffer")] public bool IsSkinOffer { get; set; }
 
-    /// <summary>Contents of the crate that the offer includes, if any.</summary>
+    /// <summary>Contents of the offered crate, if the popup should list them.</summary>
     [JsonPropertyName("ccData")] public CustomCrateOfferData? CrateCustomData { get; set; }
 
-    /// <summary>True if the time left is shown everywhere: on the stall, in the popup and on the home screen.</summary>
+    /// <summary>True if the time left is shown on the stall, in the popup and on the home screen.</summary>
     [JsonPropertyName("sot")] public bool ShowOfferTime { get; set; }
 
     /// <summary>True if a task says when the offer can be claimed again.</summary>

@@ -7,7 +7,7 @@ public static class OfferPackExtensions
 {
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
 
-    /// <summary>Returns an offer's task, or null if it has none. Fetches the task if it is unknown or <paramref name="shouldForceRefresh"/> is set.</summary>
+    /// <summary>Returns an offer's task, or null. Fetches the task if it is unknown or <paramref name="shouldForceRefresh"/> is set.</summary>
     public static async Task<PlayerTask?> Refresh(this OfferPack offerPack, bool shouldForceRefresh)
     {
         if (!offerPack.RequiresTaskFetch) return null;

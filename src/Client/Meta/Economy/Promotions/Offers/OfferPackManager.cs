@@ -19,7 +19,7 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         if (response is not { IsSuccess: true, Response: { } details }) return GetCachedOfferPacks(offerTypes);
         var packs = details.Select(detail => new OfferPack(detail)).Where(IsReadable).ToList();
         // One request fetches the tasks of all offers.
-        if (packs.Find(pack => pack.RequiresTaskFetch) is { Exists: true } gated) await RefreshOfferTask(gated);
+        if (packs.Find(pack => pack.RequiresTaskFetch) is { Exists: true } packWithTask) await RefreshOfferTask(packWithTask);
         packs = packs.ConvertAll(pack => pack.RequiresTaskFetch ? pack.WithTask() : pack);
         offerEventHandler?.HandleOfferFetched([.. packs.OrderBy(pack => pack.Priority)]);
         CacheOffers(packs, offerTypes, removeCachedOffers);
@@ -52,7 +52,7 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         return rewards;
     }
 
-    /// <summary>The cached offers that haven't ended, with their tasks; null if none of the types has been fetched.</summary>
+    /// <summary>The cached offers that haven't ended, with their tasks; null if there are none of these types in the cache.</summary>
     public List<OfferPack>? GetCachedOfferPacks(List<string> offerTypes, Predicate<OfferPack>? predicate = null)
     {
         var cachedTypes = offerTypes.FindAll(cachedOffers.ContainsKey);
