@@ -10,7 +10,7 @@ public sealed class ClaimResponse(string token, Status status)
     {
     }
 
-    /// <summary>Identifies what was bought or claimed.</summary>
+    /// <summary>For a purchase in the pretend store, the id of the product.</summary>
     public string Token { get; } = token;
     public Status Status { get; } = status;
     public List<Reward>? Rewards { get; init; }

@@ -103,7 +103,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     {
         string name = item.Name;
         if (item is GameElement { Name: "" } element) name = element.ItemName.Length > 0 ? element.ItemName : element.Description;
-        bool isWallet = currencyTypeUsed is Gold or Gem;
+        bool isGoldOrGem = currencyTypeUsed is Gold or Gem;
         var parameters = new Dictionary<string, object?>();
         AddIfSet("eventLocation", via?.eventLocation);
         AddIfSet("uiAction", via?.uiAction);
@@ -118,7 +118,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         {
             transactionType = kInGame,
             transactionName = item.ItemType == Gold ? GameAnalyticsEventTracker.ConversionTransaction : GameAnalyticsEventTracker.IGPTransaction,
-            SpentProds = [ToTransactionItem(isWallet ? currencyTypeUsed : name, currencyTypeUsed, amtSpent)],
+            SpentProds = [ToTransactionItem(isGoldOrGem ? currencyTypeUsed : name, currencyTypeUsed, amtSpent)],
             RecvdProds = received ?? [],
             parameters = parameters,
         });

@@ -21,7 +21,7 @@ static class GemQuestion
         Ask(question, buy, ScriptLocalization.Get("BUY"), leave, QZ_UI_Screen_Strings.CANCEL);
     }
 
-    /// <summary>Asks a question beside a figure that looks keen, not worried as in other questions.</summary>
+    /// <summary>Asks the player to confirm a purchase.</summary>
     public static void Ask(string question, Action buy, string yes, Action leave, string no) => Show(kKeen, question, buy, yes, leave, no, leave);
 
     /// <summary>Tells the player that they have too few gems, beside a worried figure, and offers a way to get more.</summary>

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Entry point for all purchases. The callback of each request is called exactly once.</summary>
+/// <summary>Entry point for purchases. Calls the callback of each request once.</summary>
 public sealed class PurchaseManager : IPurchaseController, IDisposable
 {
     const string kFailed = "Purchase failed";

@@ -7,7 +7,7 @@ public readonly record struct PurchaseResponse(PurchaseStatus PurchaseStatus,
     /// <summary>Amount that the player lacked.</summary>
     public int Shortfall { get; init; }
 
-    /// <summary>Currency of the purchase. A player with too little gold may have chosen gems instead.</summary>
+    /// <summary>Currency of a purchase by <see cref="IPurchaseUIController"/>; otherwise empty. A player with too little gold may have chosen gems.</summary>
     public string CurrencyTypeUsed { get; init; } = "";
 
     public bool IsSuccess => ItemResponse?.IsSuccess == true;

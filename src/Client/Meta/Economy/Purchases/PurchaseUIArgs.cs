@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Request of a screen to sell an item to the player.</summary>
 public sealed record PurchaseUIArgs(IPurchaseItem item)
 {
-    /// <summary>Called once, after the loading screen is closed. Not called if the purchase is refused because another one is in progress.</summary>
+    /// <summary>Called with the result. Not called if the purchase is refused because another one is in progress.</summary>
     public Action<PurchaseResponse>? purchaseCallback { get; init; }
     public UIInteractionData via { get; init; } = new();
 

@@ -33,6 +33,7 @@ public sealed class VLPurchaseClient(ChannelBase channel) : GRPCClientBase
         var (reply, code) = await Ask(purchaseClient.MakePurchaseAsync, request, VLPlayerClient.GetHeaderMetaData());
         if (reply is null)
             return new ClaimResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE, productId);
+        // The response object also updates the server time.
         var response = new VLAPIResponse<bool>(StatusOf(reply));
         return new ClaimResponse(productId, response.ResponseStatus)
         {

@@ -2,7 +2,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Sends all purchases to the server, and updates the player's data before the callback is called.</summary>
+/// <summary>Sends purchases to the server, and updates the player's data before the callback is called.</summary>
 public sealed class VLPurchaseRequestManager
 {
     static VLPurchaseRequestManager? _instance;

@@ -11,13 +11,13 @@ public sealed class AmountView : Component
     [Field] Image mIcon = null!;
     [Field] Label mAmount = null!;
 
-    /// <summary>Shows each reward in a view of its own, and hides the remaining views.</summary>
-    public static void Fill(List<AmountView> places, IReadOnlyList<Reward> rewards)
+    /// <summary>Shows one reward in each view, and hides the views that are left over.</summary>
+    public static void Fill(List<AmountView> views, IReadOnlyList<Reward> rewards)
     {
-        // All views are switched on before they are filled, since the visible ones share the width.
-        for (int i = 0; i < places.Count; i++) places[i].Node.Active = i < rewards.Count;
+        // All views are shown or hidden before they are filled, since the visible ones share the width.
+        for (int i = 0; i < views.Count; i++) views[i].Node.Active = i < rewards.Count;
         bool isAlone = rewards.Count == 1;
-        foreach (var (place, reward) in places.Zip(rewards)) place.Show(OfferGoods.IconOf(reward.ItemId), TextOf(reward, isAlone));
+        foreach (var (view, reward) in views.Zip(rewards)) view.Show(OfferGoods.IconOf(reward.ItemId), TextOf(reward, isAlone));
     }
 
     public void Show(Sprite? icon, string text)
@@ -29,6 +29,7 @@ public sealed class AmountView : Component
         float fullTextSize = text.Length * mAmount.Size * kLetterWidth + kMargin;
         float textSize = Math.Min(fullTextSize, Rect.Size.X - iconSize);
         mAmount.Rect.Size = new(textSize, mAmount.Rect.Size.Y);
+        // Both are placed by their middles, so that icon and text are centred together.
         mIcon.Rect.Position = new(-textSize / 2, mIcon.Rect.Position.Y);
         mAmount.Rect.Position = new(iconSize / 2, mAmount.Rect.Position.Y);
     }

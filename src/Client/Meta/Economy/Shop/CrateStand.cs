@@ -65,11 +65,8 @@ public sealed class CrateStand : OfferItemDetail
         var heroes = crate.HeroList;
         m_itemChar.Node.Active = heroes.Length > 0;
         if (heroes.Length == 0) return;
-        for (int i = 1; i < heroes.Length; i++)
-        {
-            if (!IsShownElsewhere(heroes[mHeroIndex % heroes.Length])) break;
-            mHeroIndex++;
-        }
+        int maxSkips = heroes.Length - 1;
+        for (int skips = 0; skips < maxSkips && IsShownElsewhere(heroes[mHeroIndex % heroes.Length]); skips++) mHeroIndex++;
         mShownHero = heroes[mHeroIndex % heroes.Length];
         m_itemChar.Wear($"{mShownHero.ToLowerInvariant()}_primary");
     }

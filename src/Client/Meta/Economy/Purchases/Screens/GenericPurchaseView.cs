@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Asks for confirmation before a purchase. The buttons are also shown if an image can't be loaded.</summary>
+/// <summary>Asks for confirmation before a purchase.</summary>
 public sealed class GenericPurchaseView : PictureAlertView
 {
     [Field] Label m_alertSubHeaderTxt = null!;

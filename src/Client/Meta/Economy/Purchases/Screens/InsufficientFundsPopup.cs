@@ -43,7 +43,7 @@ public sealed class InsufficientFundsPopup : PopUp
         UIManager.Instance.QueuePush(ScreenId.InsufficientFundsPopup, data);
     }
 
-    /// <summary>Opens the shop. First closes the screen of the item that was too expensive, or the shop would open behind it.</summary>
+    /// <summary>Opens the shop. First closes the popups that sell items, or the shop would open behind them.</summary>
     internal static void GoToShop(string currencyType, string? baseScreen = null)
     {
         foreach (var screen in sClosedForShop) UIManager.Instance.CloseScreen(screen, playAnimation: false);

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Buys an item if the player can pay for it. Otherwise offers another way to pay that the player can afford.</summary>
+/// <summary>Buys an item if the player can pay for it. Otherwise offers another way to pay, if there is one.</summary>
 public sealed class PurchaseScript : Component
 {
     static PurchaseManager Purchases => PurchaseManager.Instance;
@@ -96,10 +96,11 @@ public sealed class PurchaseScript : Component
     static Action Refusal(string currency, PurchaseCallback purchaseCallback) =>
         () => purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, currency);
 
-    /// <summary>Asks the player a question. Going back counts as a no.</summary>
+    /// <summary>Closes the loading screen and asks the player a question. Going back counts as a no.</summary>
     static void Ask(string question, Action yes, Action no)
     {
         UIManager.Instance.PopLoadingScreen();
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, no, yes, OK_NORMALCASE, no, CANCEL);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, onCloseBtnClicked: no,
+            onClickOfPosBtn: yes, posBtnText: OK_NORMALCASE, onClickOfNegBtn: no, negBtnText: CANCEL);
     }
 }

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows gold or gems that the player has received. When they are collected, they fly into the currency display.</summary>
+/// <summary>Shows what the player has received. Gold and gems fly into the currency display when they are collected.</summary>
 public sealed class StorePurchaseSuccessDialog : PopUp
 {
     const float kMinFlyTime = 0.6f, kMaxFlyTime = 1, kCloseDelay = 1.1f;
