@@ -52,7 +52,7 @@ public sealed class TaskHelpArrows : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Identifies an arrow. Each task has its own arrow, while there is only one of every other kind.</summary>
+    /// <summary>Identifies an arrow. Each task or repair has its own arrow, while there is only one of every other kind.</summary>
     readonly record struct Aim(AimKind Kind, string Task = "");
 
     enum AimKind { Task, Cell, Trail, Refuge, Friend }
@@ -84,6 +84,7 @@ public sealed class TaskHelpArrows : Component
             {
                 var at = thing.Node.WorldPosition;
                 if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId), (at, IsTask: true));
+                // Some repairs have two places, with an arrow to each.
                 if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (at, IsTask: false));
             }
             // For a cop, the arrow to the cell is red, like that to a repair.

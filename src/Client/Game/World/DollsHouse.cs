@@ -91,6 +91,7 @@ public sealed class DollsHouse : Component
 
     static float WidestWord(Label name)
     {
+        // Each word is measured in the label itself, which then gets its text back.
         string term = name.Term;
         float widest = 0;
         foreach (string word in name.Text.Split(' '))

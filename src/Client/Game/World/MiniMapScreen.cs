@@ -8,6 +8,8 @@ namespace Client;
 public sealed class MiniMapScreen : PopUp
 {
     const float kIconSize = 62, kItemSize = 34, kSmallRoomIconSize = 46, kPulseTime = 0.5f, kPulseScale = 1.2f, kShrinkTime = 0.7f;
+
+    /// <summary>Greatest distances of a ghost's icon from the middle of the map, sideways and upwards.</summary>
     static readonly Vector2 sGhostBounds = new Vector2(265, 180) * DollsHouse.kMapScale;
 
     [Field] DollsHouse mHouse = null!;
