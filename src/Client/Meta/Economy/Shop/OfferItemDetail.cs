@@ -4,7 +4,7 @@ using VelMora.UI;
 
 namespace Client;
 
-/// <summary>Base class for the stalls of the shop: an item and the button to buy it.</summary>
+/// <summary>Base class for shop stalls that sell an offer or a crate.</summary>
 public abstract class OfferItemDetail : BaseCellView
 {
     protected const string kShop = "Shop_Screen";
@@ -24,7 +24,7 @@ public abstract class OfferItemDetail : BaseCellView
 
     protected string m_itemId { get; private set; } = "";
 
-    /// <summary>The offer that the stall sells. If the stall sells a crate, <see cref="OfferPack.Exists"/> is false.</summary>
+    /// <summary>The offer that the stall sells. On a <see cref="CrateStand"/>, <see cref="OfferPack.Exists"/> is false.</summary>
     protected OfferPack Pack => Game.GameOfferManager?.GetOfferPack(m_itemId) ?? default;
 
     protected override void OnCreated()
@@ -39,9 +39,9 @@ public abstract class OfferItemDetail : BaseCellView
         Refresh();
     }
 
-    /// <summary>Buys the item. The callback is called once, when the purchase has succeeded or failed.</summary>
+    /// <summary>Buys the item. Calls back when the purchase has succeeded, failed or been cancelled.</summary>
     protected virtual void Buy(Action<bool> done) =>
-        ShopCounter.OfferPurchase(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
+        ShopCounter.OfferPurchase(Pack, new UIInteractionData(uiName: kShop, eventLocation: kShop, uiAction: "Click"), WalletFlight.From(Node), done);
 
     protected virtual void CardInfo()
     {

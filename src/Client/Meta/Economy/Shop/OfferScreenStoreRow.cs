@@ -2,7 +2,7 @@ using VelMora.UI;
 
 namespace Client;
 
-/// <summary>Shop shelf with the packs of one currency in two rows. If their number is odd, a figure fills the gap.</summary>
+/// <summary>Shop shelf with the packs of one currency in two rows. If the number of packs is odd, a figure fills the gap.</summary>
 public sealed class OfferScreenStoreRow : BaseCellView
 {
     public const float kColumnWidth = 288, kEdgeWidth = 8;
@@ -17,7 +17,7 @@ public sealed class OfferScreenStoreRow : BaseCellView
 
     public static int ColumnsFor(int tiles) => (tiles + 1) / 2;
 
-    /// <summary>Fills the shelf. The first half of the items is in the upper row.</summary>
+    /// <summary>Fills the shelf, beginning with the upper row.</summary>
     public void SetRowData(List<StoreTileDetail> items, string currency)
     {
         bool isGold = currency == GameElementCurrencyType.Gold;

@@ -32,10 +32,10 @@ public sealed class OfferShopScreen : PopUp, IListSource
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
     static IOfferManager? Offers => GameManager.GetInstance().GameOfferManager;
 
-    /// <summary>Opens the shop, or scrolls to the tab if it is already open.</summary>
+    /// <summary>Opens the shop. If the shop is already open, only scrolls to the tab.</summary>
     /// <param name="tab">Type of the tab, from <see cref="ShopStreet"/>; null to begin at the first stall.</param>
-    /// <param name="onLeft">Called with false when the player leaves the shop. Ignored if the shop is already open and only scrolls.</param>
-    /// <param name="baseScreen">Name of the base screen to set when the player leaves the shop.</param>
+    /// <param name="onLeft">Called with false when the player goes back from the shop. Ignored if the shop is already open.</param>
+    /// <param name="baseScreen">Name of the base screen to set when the player goes back from the shop.</param>
     public static void Open(string? tab = null, Action<bool>? onLeft = null, string baseScreen = "")
     {
         var start = tab == null ? null : Settings.GetShopTab(tab);
@@ -94,10 +94,10 @@ public sealed class OfferShopScreen : PopUp, IListSource
 
     void RefreshOffer() => InitializeUI(isFirst: false).Forget();
 
-    /// <summary>Called when a season pass has been fetched. Loads the shop again, as it may still sell the previous pass.</summary>
+    /// <summary>Called when another season pass becomes the current one. Loads the shop again, as it may still sell the previous pass.</summary>
     void OnSeasonBegan(BattlePass pass) => RefreshOffer();
 
-    /// <summary>Scrolls to a tab. While the shop is loading, saves the tab instead, so that the shop begins there.</summary>
+    /// <summary>Scrolls to a tab. If the shop has just been opened and is still loading, it will begin at that tab.</summary>
     void ShowTab(ShopTab tab)
     {
         if (m_loader.Active) _startTab = tab;
@@ -121,7 +121,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         mIsLoading = false;
         m_loader.Active = false;
         shop_data = ShopStreet.Build();
-        m_scrollView.Reload(isFirst ? 0 : null);
+        m_scrollView.Reload(factor: isFirst ? 0 : null);
         ShowTags();
         if (isFirst) ShowStreet();
         if (mMustLoadAgain) await InitializeUI(isFirst: false);
@@ -131,8 +131,8 @@ public sealed class OfferShopScreen : PopUp, IListSource
     void ShowStreet()
     {
         string tab = _startTab?.Type ?? shop_data.FirstOrDefault()?.Tab ?? "";
-        int first = GetScrollIndex(tab);
-        if (first > 0) m_scrollView.JumpTo(first, Margin);
+        int stall = GetScrollIndex(tab);
+        if (stall > 0) m_scrollView.JumpTo(stall, Margin);
         Select(tab);
         Run(RaiseStalls());
     }
@@ -143,9 +143,10 @@ public sealed class OfferShopScreen : PopUp, IListSource
         for (int i = m_scrollView.First; i <= m_scrollView.Last; i++)
         {
             if (m_scrollView.CellAt(i)?.Node.Children is not [var building, ..]) continue;
-            float place = building.Position.Y;
-            building.Position = building.Position with { Y = place - kRiseHeight };
-            building.MoveTo(null, place, kRiseTime).After((i - m_scrollView.First) * kRiseInterval).With(Ease.OutBack);
+            float height = building.Position.Y;
+            building.Position = building.Position with { Y = height - kRiseHeight };
+            float delay = (i - m_scrollView.First) * kRiseInterval;
+            building.MoveTo(x: null, height, kRiseTime).After(delay).With(Ease.OutBack);
         }
     }
 
@@ -163,11 +164,11 @@ public sealed class OfferShopScreen : PopUp, IListSource
 
     void ScrollTo(string tab)
     {
-        int place = GetScrollIndex(tab);
-        if (place < 0) return;
+        int stall = GetScrollIndex(tab);
+        if (stall < 0) return;
         isScrolling = true;
         Select(tab);
-        m_scrollView.JumpTo(place, Margin, time: kScrollTime, done: () => isScrolling = false);
+        m_scrollView.JumpTo(stall, Margin, time: kScrollTime, done: () => isScrolling = false);
     }
 
     /// <summary>Called when the street has been scrolled. Selects the tab of the stall in focus.</summary>
@@ -175,15 +176,18 @@ public sealed class OfferShopScreen : PopUp, IListSource
     {
         if (isScrolling || shop_data.Count == 0) return;
         float focus = m_scrollView.Offset + m_scrollView.ViewSize * kFocus;
+        Select(shop_data[StallAt(focus)].Tab);
+    }
+
+    int StallAt(float position)
+    {
         float end = kMargin;
-        int stall = 0;
-        while (stall < shop_data.Count - 1)
+        for (int stall = 0; stall < shop_data.Count - 1; stall++)
         {
             end += GetCellViewSize(m_scrollView, stall) + m_scrollView.Spacing;
-            if (end >= focus) break;
-            stall++;
+            if (end >= position) return stall;
         }
-        Select(shop_data[stall].Tab);
+        return shop_data.Count - 1;
     }
 
     void Select(string tab) => m_tabGroup.SelectTab(Settings.GetShopTab(tab)?.index ?? 0, raiseCallback: false);

@@ -2,7 +2,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Shop stall of an offer: a hero, an outfit, a bundle or the golden pass.</summary>
+/// <summary>Shop stall of an offer, for example an outfit, a bundle or the golden pass.</summary>
 public sealed class OfferStall : OfferItemDetail
 {
     [Field] Image m_offerBg = null!;
@@ -10,7 +10,7 @@ public sealed class OfferStall : OfferItemDetail
     [Field] Skeleton? mHero;
     [Field] Image? m_offerIcon;
 
-    /// <summary>Position and scale of the icon beside a hero.</summary>
+    /// <summary>Position and scale of the icon beside a figure. Null if the stall has no room for both.</summary>
     [Field] Node? mIconBeside;
     [Field] Image? m_offerTag;
     [Field] Label? m_offerText;
@@ -48,12 +48,13 @@ public sealed class OfferStall : OfferItemDetail
         string? figure = pack.Rewards.Select(reward => OfferGoods.FigureOf(reward.ItemId)).FirstOrDefault(skin => skin != null);
         mHero.Node.Active = figure != null;
         if (figure != null) mHero.Wear(figure);
-        bool isAlone = figure is null;
-        m_offerIcon.Node.Active = isAlone || (mIconBeside != null && pack.Rewards.Count > 1);
+        bool isIconAlone = figure is null;
+        bool fitsBesideFigure = mIconBeside != null;
+        m_offerIcon.Node.Active = isIconAlone || (fitsBesideFigure && pack.Rewards.Count > 1);
         IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreIcon, m_offerIcon);
         if (mIconBeside is null) return;
-        m_offerIcon.Node.Position = isAlone ? default : mIconBeside.Position;
-        m_offerIcon.Node.Scale = isAlone ? Vector2.One : mIconBeside.Scale;
+        m_offerIcon.Node.Position = isIconAlone ? default : mIconBeside.Position;
+        m_offerIcon.Node.Scale = isIconAlone ? Vector2.One : mIconBeside.Scale;
     }
 
     void ShowTag(OfferPackCustomData look)

@@ -5,7 +5,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Sells crates and offers in the shop and in offer popups. Shows a loading screen, then the bought items or why the purchase failed.</summary>
+/// <summary>Sells crates and offers. Shows a loading screen, then the bought items or why the purchase failed.</summary>
 static class ShopCounter
 {
     const int kOfferMessageType = 3;
@@ -57,10 +57,10 @@ static class ShopCounter
             GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
             await game.GameOfferManager!.RefreshOffers();
             UIManager.Instance.PopLoadingScreen();
-            // If the crate can be claimed, it was restocked, although the response was lost.
-            bool isBack = response.IsSuccess || game.GameOfferManager.GetOfferPack(crate.Id).CanClaim;
-            if (!isBack) PurchaseUIController.Explain(response, GameElementCurrencyType.Gem);
-            done(isBack);
+            // A failure can mean that only the response was lost. Then the crate can be claimed again.
+            bool isRestocked = response.IsSuccess || game.GameOfferManager.GetOfferPack(crate.Id).CanClaim;
+            if (!isRestocked) PurchaseUIController.Explain(response, GameElementCurrencyType.Gem);
+            done(isRestocked);
         }
     }
 
@@ -101,12 +101,14 @@ static class ShopCounter
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
     }
 
-    /// <summary>Stops offering the golden pass and celebrates its purchase. Its rewards wait on the screen of the pass.</summary>
+    /// <summary>Stops offering the golden pass and celebrates its purchase.</summary>
     public static void AfterBattlePassPurchase()
     {
         OfferPopupManager.Instance.RemoveOfferFromQueue(OfferPopupManager.bpId);
         GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase?.Invoke();
-        QZPopUpManager.Instance?.ShowPassFx(!UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId), purchesFail: false);
+        // The screen of the pass plays its own effect.
+        bool isPassScreenOpen = UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId);
+        QZPopUpManager.Instance?.ShowPassFx(responce: !isPassScreenOpen, purchesFail: false);
     }
 
     static bool IsPass(OfferPack pack) => pack.PackCustomData is { ItemType: BattlePassPurchaseHandler.kPass };

@@ -47,9 +47,10 @@ static class ShopStreet
         var outfits = offers.FindAll(pack => pack.PackCustomData!.IsSkinOffer);
         var others = offers.FindAll(pack => !pack.PackCustomData!.IsSkinOffer);
         var forRealMoney = Sorted(others.FindAll(pack => pack.IsInAppPurchase));
+        // Separates exclusive offers from the others. Within both groups the order stays as it is.
         forRealMoney = Ordered(forRealMoney, pack => pack.PackCustomData!.IsExclusive ? 1 : 0, Settings.OfferByDescending);
         var forGameMoney = Sorted(others.FindAll(pack => !pack.IsInAppPurchase));
-        // Only the first stall is wide.
+        // Only the first of these offers gets a wide stall.
         var kind = StallKind.WideStall;
         foreach (var pack in forRealMoney.Concat(forGameMoney).Concat(Sorted(outfits)))
         {
@@ -91,7 +92,7 @@ static class ShopStreet
         return Tiles(currency).Take(maxTiles);
     }
 
-    /// <summary>The tiles of a currency. A pack that belongs to an offer is only shown while the offer runs, and may replace another pack.</summary>
+    /// <summary>The tiles of a currency. A pack that belongs to an offer is only included while the offer runs, and may replace another pack.</summary>
     static IEnumerable<StoreTileDetail> Tiles(string currency)
     {
         var replaced = new HashSet<string>();

@@ -21,7 +21,7 @@ public sealed class StoreItemScrollView : Component, IListSource
         OnRequireOfTabChangeTo = onRequireOfTabChangeTo;
         mStoreItemsInRowFormat = [.. ShopStreet.GetStoreTileDetails(currency).Chunk(kNumberOfTilesInARow)];
         m_scrollView.Source = this;
-        m_scrollView.Reload(0);
+        m_scrollView.Reload(factor: 0);
     }
 
     public int GetNumberOfCells(ScrollList list) => mStoreItemsInRowFormat.Count;

@@ -34,7 +34,7 @@ public sealed class StoreRowDetails : Component
     protected override void OnDisabled()
     {
         AdEventCallbacks.OnAdAvailable -= OnAdAvailable;
-        ShowWatchAdAnim(false);
+        ShowWatchAdAnim(isShown: false);
     }
 
     /// <param name="onRequireOfTabChangeTo">Called with a currency that the player lacks, to show where it is sold. By default opens the shop.</param>
@@ -53,7 +53,7 @@ public sealed class StoreRowDetails : Component
 
     void SetStoreItemDisplay(StoreItem pack)
     {
-        ShowWatchAdAnim(false);
+        ShowWatchAdAnim(isShown: false);
         m_currencyBtnBG.Style = pack.ItemType == StoreItemType.Gem ? "good" : "primary";
         SetPriceText(pack.CurrentPriceStr, pack.IsInAppPurchase ? "" : pack.DefaultCurrencyType);
         SetBonusOrDiscountPercent(pack.BonusPercent, pack.CurrencyDiscountPercent, pack.TagString);
@@ -67,19 +67,19 @@ public sealed class StoreRowDetails : Component
         m_currencyBtnBG.Style = isAd ? "good" : "secondary";
         if (isAd) SetPriceText(QZ_UI_Screen_Strings.FREE, Ad);
         else SetPriceText(ScriptLocalization.Get("INVITE"), "");
-        SetBonusOrDiscountPercent(0, 0, "");
+        SetBonusOrDiscountPercent(bonusPercent: 0, currencyDiscount: 0, overrideTag: "");
         bool isReady = !isAd || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, item.Id);
         EnableButton(isReady);
-        ShowWatchAdAnim(isAd && isReady);
+        ShowWatchAdAnim(isShown: isAd && isReady);
     }
 
     /// <summary>Starts or stops the tilting of the icon, which shows that an ad is ready.</summary>
-    void ShowWatchAdAnim(bool isReady)
+    void ShowWatchAdAnim(bool isShown)
     {
         adWatchAnimSeq?.Stop();
         adWatchAnimSeq = null;
-        m_icon.Node.Angle = isReady ? kTiltAngle : 0;
-        if (isReady) adWatchAnimSeq = Tween.Row(m_icon.Node.TurnTo(0, kTiltTime), Tween.Wait(kTiltPause)).Loop(-1, LoopKind.Back);
+        m_icon.Node.Angle = isShown ? kTiltAngle : 0;
+        if (isShown) adWatchAnimSeq = Tween.Row(m_icon.Node.TurnTo(0, kTiltTime), Tween.Wait(kTiltPause)).Loop(-1, LoopKind.Back);
     }
 
     /// <param name="currency">The currency whose icon is shown; empty for no icon, as with real money.</param>
@@ -141,16 +141,15 @@ public sealed class StoreRowDetails : Component
     {
         string currency = pack.DefaultCurrencyType;
         int missing = (int)PurchaseManager.Instance.GetCurrencyAmountRequired(currency, Math.Ceiling(pack.DefaultPrice));
-        if (missing < 1)
+        if (missing > 0)
         {
-            // The plural, since every pack costs several gems.
-            string gems = Word(currency, amount: 2);
-            string question = ScriptLocalization.Format("EXCHANGE_GEM_FOR_GOLD", pack.PackContentQuantity, pack.CurrentPriceStr, gems);
-            GemQuestion.Ask(question, () => PurchaseStoreItem(pack), QZ_UI_Screen_Strings.OK_NORMALCASE,
-                DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.CANCEL);
+            ShowInsuffientCurrencyAlert(missing, currency);
             return;
         }
-        ShowInsuffientCurrencyAlert(missing, currency);
+        // The plural, since every pack costs several gems.
+        string gems = Word(currency, amount: 2);
+        string question = ScriptLocalization.Format("EXCHANGE_GEM_FOR_GOLD", pack.PackContentQuantity, pack.CurrentPriceStr, gems);
+        GemQuestion.Ask(question, () => PurchaseStoreItem(pack), QZ_UI_Screen_Strings.OK_NORMALCASE, DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.CANCEL);
     }
 
     void ShowInsuffientCurrencyAlert(int missing, string currency) =>
@@ -188,6 +187,7 @@ public sealed class StoreRowDetails : Component
         if (pack.HasOfferCondition) GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
         int balanceBefore = PurchaseManager.Instance.GetWalletDetails(pack.ItemType) - pack.PackContentQuantity;
         events.OnPlayerStoreItemCustomUpdate?.Invoke(pack.ItemType, balanceBefore);
+        // True stands for a spent amount, false for a received one.
         if (pack.DefaultCurrencyType is Gem or Gold)
             events.OnPlayerStoreItemsUpdated?.Invoke(true, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
         var target = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;

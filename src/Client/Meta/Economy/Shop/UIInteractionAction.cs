@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Actions of players on items for sale, for analytics. IAP stands for purchases in the pretend store, IGP for those with gold or gems.</summary>
+/// <summary>Actions of players in the shop and in popups, for analytics. IAP stands for purchases in the pretend store, IGP for all others.</summary>
 public enum UIInteractionAction
 {
     Click,

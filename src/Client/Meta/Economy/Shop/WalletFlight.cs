@@ -60,6 +60,7 @@ public sealed class WalletFlight : Component
             piece.FlyTo(end.X, end.Y, kFlyTime).With(Ease.InQuad).OnEnd(() => piece.Destroy());
             yield return Wait.Seconds(kFlyInterval);
         }
+        // The last icon has been flying for one interval.
         yield return Wait.Seconds(kFlyTime - kFlyInterval);
         QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
         mPurse.Land(reward.ItemId, reward.Quantity);

@@ -19,8 +19,8 @@ public sealed class CrateContents : Component
     public void SetCrateInfo(CrateData crate, string heroId)
     {
         bool hasHero = heroId.Length > 0 && SetHighChanceInfo(crate, heroId);
-        // Beside a hero there is only room for the best guaranteed rarity.
-        ShowContents(crate, hasHero ? 1 : m_guaranteed.Count);
+        // Beside a hero there is only room for the highest guaranteed rarity.
+        ShowContents(crate, maxGuaranteed: hasHero ? 1 : m_guaranteed.Count);
         m_highChance.Active = hasHero;
     }
 
@@ -35,6 +35,7 @@ public sealed class CrateContents : Component
         m_cardCountTxt.Text = crate.CardCount.ToString(CultureInfo.InvariantCulture);
         m_currencyCountTxt.Text = crate.GoldCount.ToString("N0", CultureInfo.InvariantCulture);
         mGold.Active = crate.GoldCount > 0;
+        // Crates list the lowest rarity first, but the popup begins with the highest.
         var guaranteed = crate.GuaranteedCards.Reverse().Take(maxGuaranteed).ToArray();
         m_guranteedObj.Active = guaranteed.Length > 0;
         for (int i = 0; i < m_guaranteed.Count; i++)

@@ -4,7 +4,7 @@ using Rarity = Client.Rarity;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shows the contents of a bundle: up to two heroes or outfits as cards, and gold and gems below them.</summary>
+/// <summary>Shows the contents of an offer with heroes or outfits: up to two of them as cards, and the other rewards below.</summary>
 public sealed class OfferContents : Component
 {
     [Field] Label m_offerDescription = null!;
@@ -15,7 +15,7 @@ public sealed class OfferContents : Component
     [Field] Label m_heroInfos = null!;
     [Field] Node m_oneTimeObj = null!;
 
-    /// <summary>If there are two cards, the position of the hint that the offer is sold only once.</summary>
+    /// <summary>Position of the hint that the offer is sold only once, if there are two cards.</summary>
     [Field] Node mOnceBelow = null!;
     [Field] List<AmountView> m_resources = [];
 

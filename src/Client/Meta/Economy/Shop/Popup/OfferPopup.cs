@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Popup that sells one item from a pedlar's wagon: a crate, gems, a hero, an outfit or a bundle.</summary>
+/// <summary>Popup that sells a crate or an offer.</summary>
 public sealed class OfferPopup : PopUp
 {
     const float kCaptionHeight = 30, kScaleBelowCaption = 0.85f;
@@ -47,7 +47,7 @@ public sealed class OfferPopup : PopUp
         m_closeBtn.Tapped += Close;
         mBuy.Init("", AudioClipHandler.ClickBuy, Buy);
         m_infoBtn.Init("", "Card_Flip", m_infoPanel.Toggle);
-        // When the time is up, a discount ends or the offer can no longer be bought, so the price is updated.
+        // When the time is up, a crate's discount has ended, or the offer may be over.
         countdownTimer.Ended = () =>
         {
             if (mCrateData != null) ShowCrate(mCrateData);
@@ -169,11 +169,11 @@ public sealed class OfferPopup : PopUp
         mDeed.Active = isPrice;
         mPrice.Node.Scale = new(isPrice ? kScaleBelowCaption : 1);
         mPrice.Rect.OffsetMax = mPrice.Rect.OffsetMax with { Y = isPrice ? -kCaptionHeight : 0 };
-        bool isMoney = GameElementCurrencyType.IsRealMoney(currency);
-        bool hasCoin = !isMoney && currency.Length > 0;
+        bool isRealMoney = GameElementCurrencyType.IsRealMoney(currency);
+        bool hasCoin = !isRealMoney && currency.Length > 0;
         mPrice.Show(hasCoin ? OfferGoods.CoinOf(currency) : null, text);
         canBuy &= !IsOver;
-        bool costsGameMoney = !isMoney && currency is not ("" or GameElementCurrencyType.Ad);
+        bool costsGameMoney = !isRealMoney && currency is not ("" or GameElementCurrencyType.Ad);
         string style = costsGameMoney ? "primary-ring" : "good-ring";
         m_purchaseOfferButton.Style = canBuy ? style : "off";
         m_purchaseOfferButton.Ring = currency.Length == 0;
@@ -185,14 +185,18 @@ public sealed class OfferPopup : PopUp
         if (mIsBuying || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (mCrateData == null && !HasPrice)
         {
-            // The first tap, on SEE MORE, only makes the button show the price.
+            // The button says SEE MORE. It only asks for the price, and shows it when it is known.
             PurchaseManager.Instance.RequestIAPProductData();
             return;
         }
         mIsBuying = true;
         m_purchaseOfferButton.Interactable = false;
         if (mCrateData != null) ShopCounter.CratePurches(mCrateData, mArgs.Location, OnPurchased, mArgs.Type);
-        else ShopCounter.OfferPurchase(mPack, new UIInteractionData(kUiName, "", mArgs.Location, mArgs.Action), null, OnPurchased, mArgs.Type);
+        else
+        {
+            var via = new UIInteractionData(uiName: kUiName, eventLocation: mArgs.Location, uiAction: mArgs.Action);
+            ShopCounter.OfferPurchase(mPack, via, show: null, OnPurchased, mArgs.Type);
+        }
     }
 
     void OnPurchased(bool isBought)

@@ -8,7 +8,7 @@ public sealed record OfferPopupArgs(string ItemId, string Rarity)
 {
     public OfferPopupArgs() : this("", "") { }
 
-    /// <summary>Arguments for a crate. A legendary crate promotes a hero, whose id is included.</summary>
+    /// <summary>Arguments for a crate. For a legendary crate they include the hero whom it promotes.</summary>
     public static OfferPopupArgs Of(CrateData crate)
     {
         bool isLegendary = crate.Rarity == Client.Rarity.Legendary;
@@ -16,7 +16,7 @@ public sealed record OfferPopupArgs(string ItemId, string Rarity)
         return new(crate.Id, crate.Rarity) { HeroId = heroId };
     }
 
-    /// <summary>Id of the hero whom the crate promotes; empty if there is none. The popup shows the hero among the crate's contents.</summary>
+    /// <summary>Id of a hero whose cards the popup shows as likely contents of the crate; empty for none.</summary>
     public string HeroId { get; init; } = "";
     public bool IsRecommended { get; init; }
     public string Location { get; init; } = "";
