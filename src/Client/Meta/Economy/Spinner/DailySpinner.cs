@@ -3,28 +3,28 @@ using QZ.Core;
 
 namespace Client;
 
-/// <summary>Caches the daily wheel until it has new spins. Sends one request at a time, with a pause after a failure.</summary>
+/// <summary>Fetches the daily wheel, and caches it until it has new spins.</summary>
 public sealed class DailySpinner
 {
     const double kRetryDelay = 5;
 
     ISpinner? spinner;
-    bool mIsFetching, mIsOutdated;
+    bool mIsFetching, mMustFetchAgain;
     double mNextFetch;
 
     public SpinnerManager spinnerManager { get; } = new();
 
-    /// <summary>Called when a wheel has been fetched.</summary>
+    /// <summary>Called with true when the wheel has been fetched.</summary>
     public Action<bool>? action { get; set; }
 
-    /// <summary>Returns the daily wheel. If it has to be fetched first, returns null, and calls <see cref="action"/> later.</summary>
+    /// <summary>Returns the daily wheel. If it has to be fetched first, returns null, and calls <see cref="action"/> when it is there.</summary>
     /// <param name="force">True to fetch the wheel again, for example after a spin.</param>
     public ISpinner? GetSpinner(bool force)
     {
         bool hasNewSpins = spinner?.CurrentSpinStatus.GetCurrentSpinInfo()?.ResetIn <= VLSDKManager.ServerTimestamp;
         if (spinner != null && !force && !hasNewSpins) return spinner;
         spinner = null;
-        if (force && mIsFetching) mIsOutdated = true;
+        if (force && mIsFetching) mMustFetchAgain = true;
         if (!mIsFetching && (force || Clock.AppNow >= mNextFetch)) Fetch();
         return spinner;
     }
@@ -32,13 +32,13 @@ public sealed class DailySpinner
     void Fetch()
     {
         mIsFetching = true;
-        mIsOutdated = false;
+        mMustFetchAgain = false;
         mNextFetch = Clock.AppNow + kRetryDelay;
         spinnerManager.GetSpinner(SpinnerType.Dailyspin, fetched =>
         {
             mIsFetching = false;
             if (fetched == null) return;
-            if (mIsOutdated)
+            if (mMustFetchAgain)
             {
                 Fetch();
                 return;

@@ -11,7 +11,7 @@ public interface ISpinner
     /// <summary>The reward of the next spin.</summary>
     IReadOnlyList<Reward> GetRewardsToClaim();
 
-    /// <summary>The pieces in the order of the backend. One of them is the reward of the next spin.</summary>
+    /// <summary>The pieces in the order of the backend.</summary>
     IReadOnlyList<SpinnerItem> GetSpinnerItems();
     SpinnerStatus CurrentSpinStatus { get; }
     void UpdateSpinStatus(IEnumerable<SpinStatus> spinInfo);

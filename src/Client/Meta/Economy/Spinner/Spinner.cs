@@ -20,10 +20,10 @@ public sealed class Spinner(SpinnerRewardReply reply) : ISpinner
     public IReadOnlyList<SpinnerItem> GetSpinnerItems()
     {
         var won = GetRewardsToClaim().FirstOrDefault();
-        int place = won == null ? -1 : reply.rewards.FindIndex(reward => reward.ItemId == won.ItemId && reward.Quantity == won.Quantity);
+        int wonIndex = won == null ? -1 : reply.rewards.FindIndex(reward => reward.ItemId == won.ItemId && reward.Quantity == won.Quantity);
         List<SpinnerItem> items = [];
         foreach (var (index, reward) in reply.rewards.Index())
-            if (IsKnown(reward)) items.Add(new SpinnerItem(reward, IsActualReward: index == place, RarityOf(index)));
+            if (IsKnown(reward)) items.Add(new SpinnerItem(reward, IsActualReward: index == wonIndex, RarityOf(index)));
         return items;
     }
 

@@ -74,7 +74,7 @@ public sealed class LuckySpinnerPopUp : PopUp
     /// <summary>Shows the wheel, its chances and the spins left. While the wheel is being fetched, only the buttons are updated.</summary>
     void Show()
     {
-        var spinner = Game.GetSpinner(false);
+        var spinner = Game.GetSpinner(force: false);
         SetBottomPanel(spinner?.CurrentSpinStatus.GetCurrentSpinInfo());
         UpdateTimer();
         if (spinner == null) return;
@@ -112,7 +112,7 @@ public sealed class LuckySpinnerPopUp : PopUp
 
     void UpdateTimer()
     {
-        if (Game.GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spins) return;
+        if (Game.GetSpinner(force: false)?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spins) return;
         var left = TimeSpan.FromSeconds(Math.Max(0, spins.ResetIn - VLSDKManager.ServerTimestamp));
         noMoreSpinResetTimeTxt.Text = $"{RESET_IN} {Util.GetTimeDurationString(left, 3)}";
         resetTimeTxt.Text = $"{RESET_IN} {Util.GetTimeDurationString(left, 2)}";
@@ -137,7 +137,7 @@ public sealed class LuckySpinnerPopUp : PopUp
 
     void Spin(Button button)
     {
-        if (mIsSpinning || Game.GetSpinner(false) is not { } spinner) return;
+        if (mIsSpinning || Game.GetSpinner(force: false) is not { } spinner) return;
         mIsSpinning = true;
         m_freeSpinBtn.Interactable = m_videoAdBtn.Interactable = false;
         QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, ClaimSpin);
@@ -162,8 +162,8 @@ public sealed class LuckySpinnerPopUp : PopUp
             return;
         }
         if (response.StatusMessage != "") QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
-        // If the server refused the spin, there is a new wheel by now. If only the response was lost, the same spin can be claimed again.
-        if (response.Status == ErrorCode.PlayerClaimNoRewardsAvailable) Game.GetSpinner(true);
+        // If the server refused the spin, the wheel is outdated. If only the response was lost, the same spin can be claimed again.
+        if (response.Status == ErrorCode.PlayerClaimNoRewardsAvailable) Game.GetSpinner(force: true);
     }
 
     /// <summary>
@@ -180,7 +180,7 @@ public sealed class LuckySpinnerPopUp : PopUp
             return;
         }
         ToastMessageHandler.ShowRewards(paid?.rewards ?? []);
-        Game.GetSpinner(true);
+        Game.GetSpinner(force: true);
     }
 
     void SpinnerCallBack(bool isThere)
@@ -202,11 +202,12 @@ public sealed class LuckySpinnerPopUp : PopUp
         if (listSprite.Count > 0) slideShowRoutine = Run(GetRandomItem());
     }
 
-    /// <summary>Shows the images one after the other in random order, never the same twice in a row.</summary>
+    /// <summary>Shows the images one after the other in random order.</summary>
     IEnumerator GetRandomItem()
     {
         while (true)
         {
+            // With several images, the same one never comes twice in a row.
             int step = listSprite.Count > 1 ? App.Random.Next(1, listSprite.Count) : 0;
             iCurrIndex = (iCurrIndex + step) % listSprite.Count;
             imgSpinnerItem.Sprite = listSprite[iCurrIndex];

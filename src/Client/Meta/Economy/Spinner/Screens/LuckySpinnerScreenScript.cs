@@ -17,7 +17,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
     bool isHatchPod;
     IReadOnlyDictionary<string, Reward> duplicateItems = new Dictionary<string, Reward>();
 
-    /// <param name="paid">The received rewards. For cards on the wheel these are tokens of a hero, or gold if that hero needs no more of them.</param>
+    /// <param name="paid">The received rewards. For cards on the wheel these are tokens of a hero, gold or both.</param>
     public static void Open(ISpinner spinner, ClaimSpinnerRewardReply? paid) =>
         UIManager.Instance.QueuePush(ScreenId.LuckySpinnerScreenId,
             new() { [kSpinner] = spinner, [kDuplicates] = paid?.duplicateItems, [kPaid] = paid?.rewards });
@@ -41,7 +41,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
         if (duplicateItems.Count == 0 && paid is [var only]) prize = only;
         Run(SetUpAndStartSpinner(PiecesToShow(items), prize, won.Rarity));
         // Fetches the wheel for the next spin, which the popup shows afterwards.
-        GameManager.GetInstance().GetSpinner(true);
+        GameManager.GetInstance().GetSpinner(force: true);
     }
 
     /// <summary>The pieces to show. If there are too many, some are left out, but never the prize.</summary>
@@ -49,7 +49,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
 
     IEnumerator SetUpAndStartSpinner(List<SpinnerItem> items, Reward prize, string rarity)
     {
-        yield return pickerWheel.Spin(items, null);
+        yield return pickerWheel.Spin(items, onSpinEndEvent: null);
         yield return ShowRewardUI(prize, rarity, hasSpun: true);
     }
 

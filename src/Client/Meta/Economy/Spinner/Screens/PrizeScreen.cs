@@ -67,7 +67,7 @@ public abstract class PrizeScreen : PopUp
         yield return Wait.Seconds(kButtonDelay);
         closeBtn.Node.Active = true;
         UpdateButtonInfo();
-        // A prize that can be worn has the equip button in the same place.
+        // The equip button is in the same place.
         mNext.Node.Active = !m_EquipBtn.Node.Active;
     }
 
@@ -125,7 +125,7 @@ public abstract class PrizeScreen : PopUp
     {
         var position = prize.Position;
         prize.Position = position + new Vector2(0, kDropHeight);
-        prize.MoveTo(null, position.Y, kDropTime).With(Ease.OutBounce);
+        prize.MoveTo(x: null, position.Y, kDropTime).With(Ease.OutBounce);
     }
 
     /// <summary>Shows the equip button with a text, or hides it if the text is null.</summary>

@@ -73,9 +73,9 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
 
     IEnumerator SetUpAndStartSpinner(CrateData? crate)
     {
-        var others = crate == null ? [] : GetRewardList(crate);
-        bool hasWheel = others.Count > 1;
-        if (hasWheel) yield return pickerWheel.Spin(others, ShownId, rewadItem.Quantity, null);
+        var items = crate == null ? [] : GetRewardList(crate);
+        bool hasWheel = items.Count > 1;
+        if (hasWheel) yield return pickerWheel.Spin(items, ShownId, rewadItem.Quantity, onSpinEndEvent: null);
         var shown = new Reward { ItemId = ShownId, Quantity = duplicateItems.Count > 0 ? 1 : rewadItem.Quantity };
         yield return ShowRewardUI(shown, GameElementManager.GetGameElementById(ShownId)?.Rarity ?? Rarity.Common, hasSpun: hasWheel);
     }

@@ -79,7 +79,7 @@ public abstract class TurningWheel : Component
         Run(ZoomInRewardedItem(wheelPieces[place]));
     }
 
-    /// <summary>Enlarges the piece above its neighbours, and then shows the wheel's own effect.</summary>
+    /// <summary>Enlarges the piece in front of its neighbours, and then shows the wheel's effect.</summary>
     IEnumerator ZoomInRewardedItem(WheelPiece piece)
     {
         piece.Node.Index = int.MaxValue;
@@ -87,7 +87,8 @@ public abstract class TurningWheel : Component
         mSpinWheelFx.Active = true;
     }
 
-    /// <summary>Angle at which the wheel stops after two full turns, with the pointer <paramref name="aside"/> degrees beside the piece's middle.</summary>
+    /// <summary>Angle at which the wheel stops, including two full turns.</summary>
+    /// <param name="aside">Degrees between the pointer and the middle of the piece.</param>
     internal static float RestAngle(int place, int count, bool isClockwise, float aside)
     {
         float fullTurns = isClockwise ? -kFullTurnsAngle : kFullTurnsAngle;
