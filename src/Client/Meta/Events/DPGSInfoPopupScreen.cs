@@ -46,7 +46,7 @@ public sealed class DPGSInfoPopupScreen : PopUp
         if (details?.smallTileBGImg is { Length: > 0 } image) ShowImage(image);
     }
 
-    /// <summary>Downloads the event's image. Meanwhile a loading indicator hides the image of the last event.</summary>
+    /// <summary>Downloads the event's image. Shows a loading indicator until the image is there.</summary>
     void ShowImage(string address)
     {
         m_loadingHolder.Active = true;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace VelMora.Core;
 
-/// <summary>Texts and images of a leaderboard of the season pass.</summary>
+/// <summary>Texts and images of a leaderboard, as sent with the season pass.</summary>
 public sealed class EventLeaderBoardCustomData
 {
     [JsonPropertyName("id")] public string Id { get; set; } = "";
@@ -12,6 +12,7 @@ public sealed class EventLeaderBoardCustomData
 
     /// <summary>Icon of the leaderboard: a web address or the name of an image.</summary>
     [JsonPropertyName("iconUrl")] public string IconUrl { get; set; } = "";
+
     /// <summary>Web address or name of the image that is shown if <see cref="HeroId"/> is no hero.</summary>
     [JsonPropertyName("charUrl")] public string CharUrl { get; set; } = "";
     [JsonPropertyName("hdr")] public string Header { get; set; } = "";

@@ -34,7 +34,7 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public bool HasEventEndedRecently => eventEntry != null && IsInWindow(Now - eventEntry.EndTime);
     public bool IsIndefiniteEvent => eventEntry == null || eventEntry.EndTime < 0;
 
-    /// <summary>True if the player can enter the event. Testers and approved players can do so before it starts.</summary>
+    /// <summary>True while the event is running. For testers and approved players already before it starts.</summary>
     public bool IsEventActive => IsEventRunning || (IsEventYetToStart && CanEnterEarly);
 
     /// <summary>True if the event has no entry fee.</summary>

@@ -54,6 +54,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     /// <summary>
     /// Fetches the current events, and for those that require registration also the player's status. Then calls <see cref="OnGameEventsFetch"/>.
     /// </summary>
+    /// <param name="fetchCached">True to use cached events. They are fetched again if one of them has ended.</param>
     public async Task<List<GameEventEntryDetail>?> FetchGameEventsAndDetails(bool fetchCached)
     {
         fetchCached = fetchCached && !IsOutdated;

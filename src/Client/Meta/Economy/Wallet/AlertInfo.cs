@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Contents of the alert that tells players they lack gold.</summary>
 public sealed class AlertInfo
 {
-    /// <summary>Number that the actions of the buttons receive, such as the way to get gold that the alert offers.</summary>
+    /// <summary>The <see cref="CoinSource"/> that the alert offers, as a number. The actions of the buttons receive it.</summary>
     public int Id;
     public string HdrText = "", DescText = "", Btn1Text = "", Btn2Text = "";
 

@@ -112,7 +112,7 @@ public sealed class GoldRequestHandler
         {
             case CoinSource.GamePlay: GoToQuickPlay(); break;
             case CoinSource.Ads: ShowRewardedVideoAd(placementId, via); break;
-            case CoinSource.IAP: ExchangeGemForGold(amountNeeded, null); break;
+            case CoinSource.IAP: ExchangeGemForGold(amountNeeded, purchaseCallback: null); break;
             default: InsufficientFundsPopup.GoToShop(Gold); break;
         }
     }
@@ -120,7 +120,7 @@ public sealed class GoldRequestHandler
     public void ShowRewardedVideoAd(string placementId, string? via) => AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(
         new WatchAdRequestArgs { placementId = placementId, uiLocation = via ?? "", callback = OnAdCompletedCallback });
 
-    /// <summary>Called when an ad has ended. Claims the reward at once, since the player may close the game before they have read the message.</summary>
+    /// <summary>Called when an ad has ended. Claims the reward, or tells the player that the ad failed.</summary>
     public void OnAdCompletedCallback(AdWatchResponse adWatchResponse)
     {
         if (adWatchResponse.adStatus == AdStatus.SKIPPED) return;
@@ -131,6 +131,7 @@ public sealed class GoldRequestHandler
             FailedAd.Tell(adWatchResponse.placementId);
             return;
         }
+        // The reward is claimed before the player is congratulated, since they may then close the game.
         ClaimAdReward(adWatchResponse, rewardType, quantity);
     }
 
@@ -175,6 +176,7 @@ public sealed class GoldRequestHandler
 
     public void OnGemExchangeSuccessful(StoreItem storeItem)
     {
+        // Called with false for received gold, and with true for spent gems.
         var changed = QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated;
         changed?.Invoke(false, Gold, storeItem.PackContentQuantity);
         if (storeItem.DefaultCurrencyType is Gem or Gold) changed?.Invoke(true, storeItem.DefaultCurrencyType, (int)Math.Ceiling(storeItem.DefaultPrice));

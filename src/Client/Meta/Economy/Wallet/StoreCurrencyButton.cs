@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows the player's balance of one currency. A spent amount drops out of it, and a tap opens the shop.</summary>
+/// <summary>Button that shows the player's balance of one currency. When the player spends some of it, the amount drops out of the button.</summary>
 public sealed class StoreCurrencyButton : Component
 {
     const float kFallTime = 0.5f, kFadeTime = 0.5f;
@@ -40,7 +40,7 @@ public sealed class StoreCurrencyButton : Component
         Tween.StopAll(m_deductionHolder);
         MoveBack();
         m_dedcutionAmount.Text = $"-{deductedAmount}";
-        rect.SlideTo(null, mInitialYPos - mYDropOffset, kFallTime).OnStart(Appear).OnEnd(FadeOut);
+        rect.SlideTo(x: null, mInitialYPos - mYDropOffset, kFallTime).OnStart(Appear).OnEnd(FadeOut);
 
         void Appear()
         {

@@ -3,7 +3,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>The currency display: shows the player's gold and gems, and follows every change of the wallet.</summary>
+/// <summary>The currency display, which shows the player's gold and gems. A tap on either opens the shop.</summary>
 public sealed class StoreHUDUI : Component
 {
     [Field] StoreCurrencyButton m_coinStoreBtn = null!;
@@ -97,7 +97,7 @@ public sealed class StoreHUDUI : Component
     public void ShowDeductionAnim(string currencyType, int differenceAmount)
     {
         if (currencyType == Gold) m_coinStoreBtn.ShowDeductionAnim(differenceAmount, m_coinSpendClip);
-        else if (currencyType == Gem) m_gemStoreBtn.ShowDeductionAnim(differenceAmount, null);
+        else if (currencyType == Gem) m_gemStoreBtn.ShowDeductionAnim(differenceAmount, spendClip: null);
         ShowCreditAnim(currencyType, differenceAmount);
     }
 
