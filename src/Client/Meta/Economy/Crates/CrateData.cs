@@ -46,6 +46,7 @@ public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
         return currencyType is GameElementCurrencyType.Gold or GameElementCurrencyType.Gem ? CrateDiscount.Reduce(price) : price;
     }
 
+    /// <summary>Price in a currency, without the player's discount.</summary>
     public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) =>
         ItemElement?.GetCurrentPriceAsString(currencyType, checkAllCurrencies) ?? "0";
 }
