@@ -52,7 +52,7 @@ public sealed class TaskHelpArrows : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Identifies an arrow. Each task or repair has its own arrow, while there is only one of every other kind.</summary>
+    /// <summary>Identifies an arrow. There can be several for tasks and repairs, but only one of every other kind.</summary>
     readonly record struct Aim(AimKind Kind, string Task = "");
 
     enum AimKind { Task, Cell, Trail, Refuge, Friend }
