@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Outfits and hats that a popup offers, on figures in the player's colour.</summary>
+/// <summary>Outfits that a popup offers, on figures in the player's colour.</summary>
 public sealed record OutfitOffer(List<StoreItem> Items, ColorInfo? Colour, GamePopupArgs Buttons);

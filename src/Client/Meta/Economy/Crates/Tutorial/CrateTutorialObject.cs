@@ -29,7 +29,7 @@ public sealed class CrateTutorialObject : Component
     /// <summary>True while the player is asked to press the button.</summary>
     internal bool IsAsked { get; private set; }
 
-    /// <summary>True if there is nothing to decide: the step explains what the button covers, or praises an upgrade.</summary>
+    /// <summary>True if there is nothing to decide: the step only explains something, or praises an upgrade.</summary>
     internal bool IsExplanation => m_itemButton is not null && (m_itemButton.Node != Node || PraisesUpgrade);
 
     internal bool PraisesUpgrade => tutorialStep is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
