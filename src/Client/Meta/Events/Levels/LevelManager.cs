@@ -81,7 +81,7 @@ public sealed class LevelManager
         .Where(id => !IsRewardClaimedFor(id) && !Stats.IsItemOwned(id))
         .Count(id => GameElementManager.GetGameElementById(id) is { Type: not GameElementType.Feature });
 
-    /// <summary>Calls the callback with the text for a wearable item's button, and the currency whose icon is shown beside the text (null for none).</summary>
+    /// <summary>Calls the callback with the text for the button of a wardrobe item, and the currency whose icon is shown beside it (null for none).</summary>
     public void GetPurchaseButtonInfo(int level, PartInfo partInfo, Action<string, string?> onButtonInfoObtained)
     {
         var offer = GetOffer(level, partInfo);

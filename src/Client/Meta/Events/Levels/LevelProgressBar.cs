@@ -42,8 +42,10 @@ public sealed class LevelProgressBar : Component
     {
         var levels = LevelManager.Instance;
         int level = levels.GetLevelForXP(points);
+        // Levels are stored from 0 on, but shown from 1.
         mLevel.Text = $"{level + 1}";
-        if (mNextLevel != null) mNextLevel.Text = level < levels.LevelConfigData.LevelInfo.LastOrDefault()?.Level ? $"{level + 2}" : "";
+        bool hasNextLevel = level < levels.LevelConfigData.LevelInfo.LastOrDefault()?.Level;
+        if (mNextLevel != null) mNextLevel.Text = hasNextLevel ? $"{level + 2}" : "";
         mPoints.Text = levels.DescribeProgress(level, points);
         mBar.SetSilently(levels.GetLevelProgressPercentFor(points));
     }

@@ -26,7 +26,7 @@ public sealed class LevelProgressRewardItem : Cell
     bool IsFree => Levels.IsFreeReward(mItem.Id, mCardLevel);
     bool IsOwned => Game.IsItemOwned(mItem.Id) || Levels.IsRewardClaimedFor(mItem.Id);
 
-    /// <summary>True for a mode or map that can't be played yet, since no tier of IQ points unlocks it.</summary>
+    /// <summary>True for a mode or map that no tier of IQ points unlocks.</summary>
     static bool IsComingSoon(GameElement item) => Game.configData?.iqLevelData.GetIQLevelForUnlockedItem(item.Id) is null;
 
     /// <summary>True if the item is equipped; null if it can't be equipped.</summary>
@@ -60,7 +60,7 @@ public sealed class LevelProgressRewardItem : Cell
         ShowButton();
     }
 
-    /// <summary>Shows a reward on a card, and returns what the card says about it.</summary>
+    /// <summary>Shows a reward on a card, and returns the reward's details.</summary>
     public static LevelUpRewardStoreDetail Show(RewardCard card, string rewardId, int level)
     {
         var detail = new LevelUpRewardStoreDetail(rewardId, level);
@@ -82,7 +82,7 @@ public sealed class LevelProgressRewardItem : Cell
         return OwnerOf(rewardId) is { } hero ? ScriptLocalization.Format("FOR_HERO", hero.HeroName.ToUpperInvariant()) : "";
     }
 
-    /// <summary>Shows the kind of a reward on a tag. The tag is hidden if there is nothing to say.</summary>
+    /// <summary>Shows the kind of a reward on a tag, or hides the tag if the kind has no name.</summary>
     public static void ShowKind(Label kind, LevelUpRewardStoreDetail detail)
     {
         kind.Text = detail.TypeName;
@@ -101,7 +101,7 @@ public sealed class LevelProgressRewardItem : Cell
         Node.ScaleTo(1, 1, kAppearTime).After(kAppearInterval * index).With(Ease.OutBack);
     }
 
-    /// <summary>Makes the button pulse until it is pressed. Does nothing if the button is disabled.</summary>
+    /// <summary>Makes the button pulse, unless it is disabled.</summary>
     public void PulseButton()
     {
         if (m_purchaseButton.Interactable) m_purchaseButton.Node.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
@@ -112,11 +112,12 @@ public sealed class LevelProgressRewardItem : Cell
         if (mItem != null) ShowButton();
     }
 
-    /// <summary>Updates the button. Items of levels not reached yet already show their price.</summary>
     void ShowButton()
     {
-        bool isReached = ProfileStats.Mine.GetPlayerLevel() >= mCardLevel, isFeature = mItem.Type == kFeature;
+        bool isReached = ProfileStats.Mine.GetPlayerLevel() >= mCardLevel;
+        bool isFeature = mItem.Type == kFeature;
         m_lockedState.Active = !isReached;
+        // For a mode or map, the button only says that it is unlocked or coming soon, so it is hidden until the level is reached.
         m_purchaseButton.Node.Active = isReached || !isFeature;
         m_purchaseButton.Interactable = isReached && !isFeature && CanInteractWithPurchaseBtn;
         m_purchaseButton.Style = GetButtonStyle();
@@ -133,7 +134,7 @@ public sealed class LevelProgressRewardItem : Cell
         return IsFree ? "good" : "primary";
     }
 
-    /// <summary>Shows on a button what an item costs, or that it is free, unlocked or coming soon.</summary>
+    /// <summary>Shows the price of an item on a button, or a text such as "FREE".</summary>
     public static void ShowTerms(GameElement item, int level, Button tag)
     {
         if (item.Type == kFeature) Show(IsComingSoon(item) ? COMING_SOON : UNLOCKED, null);
@@ -204,7 +205,7 @@ public sealed class LevelProgressRewardItem : Cell
                 return;
             }
             LogClaimTransaction(item, level);
-            // A pod is only useful once it has hatched.
+            // A pod is of no use before it has hatched, so it hatches at once.
             if (item.Type == kPod) Wearing.PutOn(item, isHatched => OnAnswer(item, isHatched));
             else ReportAnswer(item, isSuccess: true);
             ExplainUse(item);

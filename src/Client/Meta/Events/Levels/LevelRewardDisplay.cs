@@ -8,7 +8,7 @@ public sealed class LevelRewardDisplay : Component, IListSource
     [Field] ScrollList m_scrollView = null!;
     [Field] Template m_rewardItem = null!;
     [Field] Node m_commingSoonTxt = null!;
-    /// <summary>The panel behind the cards, which is as wide as they need.</summary>
+    /// <summary>The panel behind the cards.</summary>
     [Field] Node mTray = null!;
     /// <summary>Scenery beside the panel. Each part of it is hidden if the panel would cover it.</summary>
     [Field] Node mFair = null!;
@@ -46,8 +46,9 @@ public sealed class LevelRewardDisplay : Component, IListSource
             float innerEdge = MathF.Abs(part.Rect!.Position.X) - part.Rect.Size.X / 2;
             part.Active = innerEdge > trayEdge;
         }
+        // Cards that don't fill the list are centred.
         float free = m_scrollView.Rect.Size.X - kCardWidth * mLevelRewards.Count;
-        m_scrollView.Padding = new Edges(MathF.Max(0, free / 2), 0, 0, 0);
+        m_scrollView.Padding = new Edges(Left: MathF.Max(0, free / 2), 0, 0, 0);
     }
 
     public int GetNumberOfCells(ScrollList list) => mLevelRewards.Count;
@@ -57,6 +58,7 @@ public sealed class LevelRewardDisplay : Component, IListSource
     {
         var card = (LevelProgressRewardItem)list.GetCell(m_rewardItem);
         card.InitializeRewardCard(mLevelRewards[dataIndex].Id, mLevel);
+        // Cards that the player scrolls into view later don't pop in.
         if (Clock.AppNow - mShownAt < kAppearPeriod) card.PopIn(dataIndex);
         if (mLevelRewards[dataIndex].Id == SoughtItemId) card.PulseButton();
         return card;

@@ -174,7 +174,7 @@ public sealed class LevelUpScreen : PopUp
         card.TurnTo(angle, kThrowTime);
     }
 
-    /// <summary>Closes the screen, and opens the level's rewards if there are any. The results of a match stay open below.</summary>
+    /// <summary>Closes the screen, and opens the level's rewards if there are any.</summary>
     void OnClaimBtnClicked()
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);

@@ -22,7 +22,7 @@ public sealed class ProgressPathItem : Cell
     [Field] Node m_nextLevelInfo = null!;
     [Field] Label m_nextXpInfo = null!;
     [Field] Node mMe = null!;
-    /// <summary>The player's hero, on the way from the level reached to this one.</summary>
+    /// <summary>The player's hero, who stands on the road before this level.</summary>
     [Field] Skeleton mHero = null!;
 
     ProgressRoadScreen mScreen = null!;
@@ -31,7 +31,7 @@ public sealed class ProgressPathItem : Cell
     protected override void OnCreated() => m_levelBtn.Tapped += () => mScreen.OnLevelBtnClickedOnCard(mCardLevel);
 
     /// <param name="level">Null for an empty cell at either end of the road.</param>
-    /// <param name="next">Null after the last level.</param>
+    /// <param name="next">The level after <paramref name="level"/>; null if there is none.</param>
     public void InitailizeProgressRoadItem(ProgressRoadScreen road, LevelData? level, LevelData? next)
     {
         mScreen = road;
@@ -50,7 +50,7 @@ public sealed class ProgressPathItem : Cell
         // The last level never shows how many XP are missing.
         int xpRequired = isNextLevel && next != null ? level.StartValue - points : 0;
         SetNextLevelInfo(xpRequired);
-        SetProgressIconIndicators(0);
+        SetProgressIconIndicators(time: 0);
     }
 
     void ShowPlayer(bool isHere)
@@ -60,7 +60,7 @@ public sealed class ProgressPathItem : Cell
             float ahead = 1 - LevelManager.Instance.GetLevelProgressPercentFor(ProfileStats.Mine.GetXPPoints());
             float roadLength = Math.Max(0, mScreen.BetweenLevels - 2 * kStarClearance);
             mMe.Position = mMe.Position with { X = -kStarClearance - ahead * roadLength };
-            // Drawn in front of the other cells, since the hero may stand on the part of the road before this one.
+            // This cell is drawn in front of the others, since the hero may stand on the previous cell's part of the road.
             Node.Index = int.MaxValue;
         }
         if (mMe.Active == isHere) return;
@@ -75,7 +75,7 @@ public sealed class ProgressPathItem : Cell
         m_nextXpInfo.Text = string.Format(System.Globalization.CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.NEXT_LEVEL_XP, xpRequired);
     }
 
-    /// <summary>Called when another level has come into focus.</summary>
+    /// <summary>Shows whether this level is in focus now.</summary>
     public override void Refresh() => SetProgressIconIndicators(kScaleTime);
 
     /// <summary>Draws this part of the road. The road runs from the middle of the first level's cell to the middle of the last one's.</summary>

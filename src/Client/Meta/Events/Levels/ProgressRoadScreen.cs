@@ -18,7 +18,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     [Field] Button m_nextBtn = null!;
     [Field] Button m_previousBtn = null!;
 
-    /// <summary>Buttons at both edges that lead back to the player's level. While the level is out of sight, the button on its side is shown.</summary>
+    /// <summary>Buttons at the left and right edge that lead back to the player's level when it is out of sight.</summary>
     [Field] Button m_leftMyLevelBtn = null!;
     [Field] Button m_rightMyLevelBtn = null!;
 
@@ -43,7 +43,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     /// Share of the road in a level's cell that is drawn as completed. The star in the middle of the cell covers some of the road, so the progress is
     /// only shown between the stars.
     /// </summary>
-    /// <param name="next">Null after the last level.</param>
+    /// <param name="next">The level after <paramref name="level"/>; null if there is none.</param>
     public static float GetProgressPercent(int playerXp, int playerLevel, LevelData level, LevelData? next)
     {
         float done = LevelManager.Instance.GetLevelProgressPercentFor(playerXp);
@@ -53,13 +53,12 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
             // The second half of the way to this level. It ends at 0.35, where the star begins.
             return Math.Max(0, done - 0.5f) * 0.7f;
         }
+        // The road ends in the middle of the last level's cell.
         if (next == null) return 0.5f;
         return playerXp >= next.StartValue ? 1 : GetProgressForCurrentUnlockItem(level.Level, done);
     }
 
-    /// <summary>
-    /// Share of the road that is drawn as completed in the cell of the player's current level. In the first level's cell, the road only begins at the star.
-    /// </summary>
+    /// <summary>Share of the road that is drawn as completed in the cell of the player's current level.</summary>
     static float GetProgressForCurrentUnlockItem(int level, float done)
     {
         // The first half of the way to the next level. It begins behind the star and ends at 1.
@@ -90,7 +89,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         m_rewardDisplay.SoughtItemId = data.TryGet(kWanted, out string? wanted) ? wanted : null;
         m_scroller.Source = this;
         m_scroller.Reload(0);
-        MoveScrollToLevel(data.TryGet("lvl", out int level) ? level : PlayerLevel, 0);
+        MoveScrollToLevel(data.TryGet("lvl", out int level) ? level : PlayerLevel, time: 0);
     }
 
     public override void OnPop() => PopFinished();
@@ -109,7 +108,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     void OnResized()
     {
         m_scroller.Reload();
-        m_scroller.JumpTo(PointingLevel + mDummyItemsAtStart, 0.5f, 0.5f);
+        m_scroller.JumpTo(PointingLevel + mDummyItemsAtStart, viewShare: 0.5f, cellShare: 0.5f);
     }
 
     /// <summary>Includes empty cells at both ends, so that the first and the last level can be centred.</summary>
@@ -133,7 +132,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     void MoveScrollToLevel(int level, float time)
     {
         PointingLevel = Math.Clamp(level, 0, Levels.Length - 1);
-        m_scroller.JumpTo(PointingLevel + mDummyItemsAtStart, 0.5f, 0.5f, time: time);
+        m_scroller.JumpTo(PointingLevel + mDummyItemsAtStart, viewShare: 0.5f, cellShare: 0.5f, time: time);
         m_scroller.RefreshCells();
         DisplayRewardForLevel(PointingLevel);
         ShowOrHideLevelBtn(shouldForceHide: time > 0);
@@ -164,8 +163,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     void ShowOrHideLevelBtn(bool shouldForceHide)
     {
         int ahead = PointingLevel - PlayerLevel;
-        m_leftMyLevelBtn.Node.Active = !shouldForceHide && ahead > mDummyItemsAtStart;
-        m_rightMyLevelBtn.Node.Active = !shouldForceHide && -ahead > mDummyItemsAtStart;
+        bool isShown = !shouldForceHide && Math.Abs(ahead) > mDummyItemsAtStart;
+        m_leftMyLevelBtn.Node.Active = isShown && ahead > 0;
+        m_rightMyLevelBtn.Node.Active = isShown && ahead < 0;
     }
 
     void OnNextLevelRewardBtnClicked() => Step(1);
@@ -186,7 +186,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         m_rewardHolder.FadeTo(isMoving ? kDimmedAlpha : 1, kFadeTime);
         ShowOrHideLevelBtn(isMoving);
         if (isMoving) return;
-        float middle = m_scroller.Offset + m_scroller.ViewSize / 2, cellSize = m_scroller.ViewSize * kCellShare;
+        // The middle of the cell with index i lies i + 0.5 cells from the start.
+        float middle = m_scroller.Offset + m_scroller.ViewSize / 2;
+        float cellSize = m_scroller.ViewSize * kCellShare;
         int nearestLevel = (int)MathF.Round(middle / cellSize - 0.5f) - mDummyItemsAtStart;
         if (nearestLevel != PointingLevel) MoveScrollToLevel(nearestLevel, kMoveTime / 2);
     }
