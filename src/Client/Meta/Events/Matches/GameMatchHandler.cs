@@ -8,7 +8,7 @@ namespace Client;
 public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
 {
     /// <summary>
-    /// Key in the local storage for the id of the current match. If the client is closed during a match, it asks for the result after its next start.
+    /// Key in the local storage for the id of the current match. If the client is closed during a match, it can ask for the result after its next start.
     /// </summary>
     const string kCurrentMatchKey = "match_under_way";
 
@@ -39,7 +39,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
 
     public void Reset()
     {
-        SetMatchDetails(isTutorial: false, "", null);
+        SetMatchDetails(isTutorial: false, matchId: "", context: null);
         eventId = "";
         currGameMode = 0;
     }

@@ -60,6 +60,7 @@ public abstract class ServerMatchEventHandler(
     {
         var match = gameMatchHandler;
         var answer = match.SendGameEndResults(stats, didQuit, isAlive);
+        // Read after the call, which sets the id if it was missing.
         string matchId = match.GetCurrentMatchId();
         match.ResentEndConfirmed = response => ApplyResult(match, response, stats, matchId).Forget();
         var result = await answer;
@@ -71,13 +72,15 @@ public abstract class ServerMatchEventHandler(
                 await Clock.Delay(i * kRetryDelay);
             }
             while (!ServerContact.IsThere);
-            // The next match has begun, or the player has rejoined this one.
-            if (matchId.Length == 0 || gameMatchHandler.GetCurrentMatchId() != matchId || !gameMatchHandler.IsEndRequested) return;
+            if (!IsResultMissing()) return;
             // Players who are waiting for their next match aren't shown the result of the last one.
             if (gameManager.gameState == SubState.Lobby) continue;
             result = await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
             if (result.IsSuccess) await ApplyResult(match, result, stats, matchId);
         }
+
+        // False if the result has already come in another way, if the next match has begun, or if the player has rejoined this one.
+        bool IsResultMissing() => matchId.Length > 0 && gameMatchHandler.GetCurrentMatchId() == matchId && gameMatchHandler.IsEndRequested;
     }
 
     /// <summary>Applies the result of a match. If the next match has already begun, the result is shown later, on the home screen.</summary>

@@ -34,7 +34,7 @@ public sealed class VLGameMatchManager : IDisposable
     public static OnMatchStartDel? OnMatchStarted { get; set; }
     public static OnMatchEndDel? OnMatchEnded { get; set; }
 
-    /// <summary>Called when the start or the end of a match has fetched the player's data.</summary>
+    /// <summary>Called when this manager has fetched the player's data.</summary>
     public Action<VLPlayerGame>? OnPlayerGameFetched { get; set; }
 
     /// <summary>
@@ -163,7 +163,7 @@ public sealed class VLGameMatchManager : IDisposable
         }
     }
 
-    /// <summary>Fetches the player's data; null if that fails. The message is empty unless the backend can't be reached.</summary>
+    /// <summary>Fetches the player's data; null if that fails.</summary>
     /// <param name="isOfflineGame">True if the game also works offline. Without a network, the method then returns at once.</param>
     public async Task<(VLPlayerGame? Record, string Message)> RegisterOrRestorePlayerGame(string playerId, bool isOfflineGame)
     {

@@ -15,6 +15,7 @@ public class VLRoundStats
     /// <summary>Replaces all statistics.</summary>
     public virtual void SetStats(Dictionary<string, VLValue> map) => stats = map;
 
+    /// <summary>Adds statistics. Those with the same key are replaced, all others stay.</summary>
     public void SetStatsFromDictionary(IReadOnlyDictionary<string, object?> map)
     {
         foreach (var (key, value) in map) AddStat(key, value);
