@@ -52,7 +52,7 @@ public sealed class PreRegistrationManager
         return response;
     }
 
-    /// <summary>Registers the player. Returns their new status, or PlayerPreregisterNoStatus if that failed.</summary>
+    /// <summary>Registers the player. Returns their new status, or PlayerPreregisterNoStatus after an error.</summary>
     public async Task<PlayerPreRegistrationStatus> JoinPreRegistration(string preRegistrationId)
     {
         var joined = await Service.JoinPreRegistration(gameId, playerId, preRegistrationId);
@@ -61,11 +61,14 @@ public sealed class PreRegistrationManager
         return updated.Response?.PlayerStatus ?? PlayerPreRegistrationStatus.PlayerPreregisterNoStatus;
     }
 
-    /// <summary>Requests early access for a player who has completed the event's checklist. Returns whether it was granted.</summary>
+    /// <summary>
+    /// Requests early access to an event. The server grants it only to players who have completed the event's checklist. Returns whether it was granted.
+    /// </summary>
     public async Task<bool> ApprovePreRegistration(string preRegistrationId, string eventId)
     {
         var response = await Service.ApprovePreRegistration(gameId, playerId, preRegistrationId);
-        if (!response.IsSuccess || eventId == "") return response.IsSuccess;
+        if (!response.IsSuccess) return false;
+        if (eventId == "") return true;
         if (GameEventManager.GetInstance() is { } events) await events.FetchGameEventDetail(eventId, fetchCached: false);
         OnPreRegistrationApproved?.Invoke(preRegistrationId, eventId);
         return true;

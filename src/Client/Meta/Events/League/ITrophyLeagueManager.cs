@@ -2,16 +2,16 @@ using Api;
 
 namespace Client;
 
-/// <summary>Gives access to the current trophy league and the player's unclaimed crates.</summary>
+/// <summary>Gives access to the current season of the trophy league and to the player's unclaimed crates.</summary>
 public interface ITrophyLeagueManager
 {
     int RewardsToClaim { get; }
     Task Init();
 
-    /// <param name="fetchCached">If true, the server is asked only if no running league is cached.</param>
+    /// <param name="fetchCached">If true, the server is asked only if no running season is cached.</param>
     Task<League?> FetchCurrentTrophyLeague(bool fetchCached);
 
-    /// <summary>The league of a division. Divisions are counted from 0 across all leagues: the lowest league has two, the next ones three each.</summary>
+    /// <summary>The league of a division. Divisions are counted from 0 across all leagues.</summary>
     TrophyLeague GetTrophyLeague(int division);
     Task<VLAPIResponse<List<Reward>>> ClaimTrophyLeagueRewards(int level);
 

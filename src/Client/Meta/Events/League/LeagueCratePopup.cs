@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Popup that shows the contents of a league crate which the player hasn't reached yet.</summary>
+/// <summary>Popup that shows what a league crate contains.</summary>
 public sealed class LeagueCratePopup : PopUp
 {
     const string kCrate = "crateData", kLook = "tlUIData";

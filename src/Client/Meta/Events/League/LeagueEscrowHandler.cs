@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Caches the league crates that the server holds for the player until they are claimed.</summary>
+/// <summary>Caches the player's unclaimed league crates, and claims them.</summary>
 public sealed class LeagueEscrowHandler
 {
     const string TOURAMENTID_KEY = "tid", LEVEL_KEY = "dv";
@@ -26,9 +26,6 @@ public sealed class LeagueEscrowHandler
         return true;
     }
 
-    /// <summary>
-    /// Claims the crate of a level. If the server no longer holds the crate, it is removed from the cache; after other errors it can be claimed again.
-    /// </summary>
     public async Task<VLAPIResponse<List<Reward>>> ClaimTrophyLeagueRewards(string tournamentId, int level)
     {
         if (GetCachedEscrowForLeague(tournamentId, level) is not { } entry)
@@ -43,10 +40,10 @@ public sealed class LeagueEscrowHandler
             RemoveEscrowForLeague(tournamentId, level);
             await FetchLeagueEscrows();
         }
+        // An unknown error can mean that only the response was lost. Then the crate's contents are already in the player's wallet.
         if (response.Status != ErrorCode.UnknownError) return response;
         bool isUpdated = await FetchLeagueEscrows();
         if (!isUpdated || HasLeagueRewardToClaim(tournamentId, level)) return response;
-        // If only the response was lost, the contents of the crate are already in the player's wallet.
         return walletBefore.GetGains() is { Count: > 0 } contents ? new(ErrorCode.Success, "", contents) : response;
     }
 

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The levels of a trophy league, one for each division.</summary>
+/// <summary>The levels of the trophy league in a season, one for each division.</summary>
 public sealed class TrophyLeagueData
 {
     [JsonPropertyName("tid")] public string TournamentId { get; set; } = "";

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Fetches and caches the trophy leagues, their levels and the unclaimed crates.</summary>
+/// <summary>Fetches and caches the seasons of the trophy league, their levels and the player's unclaimed crates.</summary>
 public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
 {
     const string levelsConfigId = "levels";
@@ -42,13 +42,13 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
     {
         if (fetchCached && currentLeague != null && VLSDKManager.ServerTimestamp < mEndTime) return currentLeague;
         await FetchAvailableLeague(refreshCache: true);
-        // Looked up again, since a new season has another league.
+        // The server may have begun a new season, which is another league.
         currentLeague = GetCachedLeague(tournamentId);
         return currentLeague;
     }
 
-    /// <summary>Fetches the available leagues and their levels. Returns null if there is no response; the cached ones then stay.</summary>
-    /// <param name="refreshCache">If true, also the levels that are already cached are fetched again.</param>
+    /// <summary>Fetches the available seasons and their levels. Returns all that are cached, or null if there is no response.</summary>
+    /// <param name="refreshCache">If true, levels that are already cached are fetched again.</param>
     public async Task<List<League>?> FetchAvailableLeague(bool refreshCache)
     {
         var available = await tournamentFetchService.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.League);
@@ -59,7 +59,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
         return GetCachedLeagueList();
     }
 
-    /// <summary>Fetches the levels of a league. Returns null if there is no valid response.</summary>
+    /// <summary>Fetches and caches the levels of a season of the trophy league. Returns null if there is no valid response.</summary>
     public async Task<TrophyLeagueData?> FetchBattlePassLevelData(string tournamentId)
     {
         var config = await tournamentFetchService.FetchTournamentConfig(tournamentId, levelsConfigId);
@@ -75,6 +75,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
 
     public TrophyLeague GetTrophyLeague(int division)
     {
+        // The lowest league has two divisions, the others have three. The highest also has a fourth.
         if (division < 2) return TrophyLeague.Training;
         int league = (division + 1) / 3;
         return (TrophyLeague)Math.Min(league, (int)TrophyLeague.Immortals);

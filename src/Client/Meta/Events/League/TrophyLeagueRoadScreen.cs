@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows the divisions of the trophy league and their crates as a pile that the player climbs, with the highest at the top.</summary>
+/// <summary>Shows the divisions of the trophy league and their crates as a pile that the player climbs, with the highest division at the top.</summary>
 public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
 {
     const string kCallback = "callback";
@@ -49,7 +49,7 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
     // Despite its name, IsLeagueRewardClaimed is true while the crate can still be claimed.
     int GetLowestUnclaimedLevel() => levelDetailsList.Find(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level))?.Level ?? -1;
 
-    /// <summary>Shows the league, then fetches which crates can be claimed.</summary>
+    /// <summary>Shows the league, then fetches which crates can be claimed. Closes the screen if there is no league to show.</summary>
     async Task Load()
     {
         var league = await Game.TrophyLeagueManager.FetchCurrentTrophyLeague(fetchCached: true).For(this);
@@ -64,7 +64,7 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
         m_scrollView.Reload(0);
         int division = ProfileStats.Mine.GetTrophyLeagueDivision();
         // Begins one division lower and scrolls up, as if the player had just climbed the last one.
-        MoveScrollToLevel(Math.Max(0, division - 1), 0);
+        MoveScrollToLevel(Math.Max(0, division - 1), time: 0);
         MoveScrollToLevel(division, kMoveTime);
         if (await Game.TrophyLeagueManager.FetchLeagueEscrows().For(this)) ResetData();
     }

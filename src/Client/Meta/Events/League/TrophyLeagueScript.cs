@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Badge of a trophy league with the player's division. Some badges also show the league's name or the progress to the next division.</summary>
+/// <summary>Badge of a trophy league with the number of a division. Some badges also show the league's name or the progress to the next division.</summary>
 public sealed class TrophyLeagueScript : Component
 {
     const float kMaxSmallIconWidth = 160;

@@ -6,7 +6,7 @@ public sealed class TrophyLeagueUIData
     public TrophyLeague League;
     public Sprite? LeagueSprite, CloseCrateSprite, OpenCrateSprite;
 
-    /// <summary>The league's shield for large images, where <see cref="LeagueSprite"/> would look blurred.</summary>
+    /// <summary>The league's shield in a higher resolution, for places where <see cref="LeagueSprite"/> would look blurred.</summary>
     public Sprite? LargeSprite;
 
     /// <summary>Returns the images of a league, or those of the lowest league if it has none.</summary>

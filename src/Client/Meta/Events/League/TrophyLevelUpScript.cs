@@ -25,14 +25,17 @@ public sealed class TrophyLevelUpScript : PopUp
     static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
 
     /// <summary>
-    /// Returns an action that celebrates the promotion, or null if the player isn't in a higher division than last time. Promotions within the
-    /// lowest league aren't celebrated.
+    /// Returns an action that celebrates the player's promotion, or null if there is none to celebrate. Promotions within the lowest league aren't celebrated.
     /// </summary>
     public static Action? WhenDue()
     {
         var stats = ProfileStats.Mine;
         int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
-        if (league == 0 || Profile.CurrentLeague < 0 || Profile.CurrentDivision >= division) return null;
+        if (league == 0) return null;
+        // The stored league is -1 until the home screen has opened for the first time.
+        if (Profile.CurrentLeague < 0) return null;
+        // The stored division is the highest so far, so returning to a division isn't celebrated again.
+        if (Profile.CurrentDivision >= division) return null;
         return () => ShowFxAnimation(league, division);
     }
 

@@ -52,7 +52,7 @@ public sealed class TrophyRaodReward : BaseCellView
         Schedule(Hop, kHopInterval, kHopInterval);
     }
 
-    /// <param name="getLowestUnclaimed">Returns the level of the first unclaimed crate, or -1.</param>
+    /// <param name="getLowestUnclaimed">Returns the lowest level whose crate can be claimed, or -1.</param>
     public void Init(TrophyLeagueLevelDetails details, Func<int> getLowestUnclaimed, Action callback)
     {
         m_details = details;

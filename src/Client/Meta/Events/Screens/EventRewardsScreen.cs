@@ -57,7 +57,8 @@ public sealed class EventRewardsScreen : PopUp, IListSource
         float margin = m_scrollView.Rect.Size.X * missingCards / numOfCardViewable / 2;
         m_scrollView.Padding = new(margin, margin, 0, 0);
         m_scrollView.Source = this;
-        Schedule(UpdateScrollButtonState, 0);
+        // Called later, since the list isn't filled yet.
+        Schedule(UpdateScrollButtonState, after: 0);
     }
 
     public override void OnPop() => PopFinished();
@@ -86,14 +87,14 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     void OnNextButtonClicked() => Turn(m_nextBtn, IndexForNextButton());
     void OnPreviousBtnClicked() => Turn(m_previousBtn, IndexForPreviousBtn());
 
-    /// <summary>Index of the card that will be at the right edge after a tap on the button for the next cards.</summary>
     int IndexForNextButton() => Math.Min(m_scrollView.First + 2 * numOfCardViewable, sortedItems.Count) - 1;
     int IndexForPreviousBtn() => Math.Max(m_scrollView.First, numOfCardViewable) - 1;
 
+    /// <param name="target">Index of the card that will be at the right edge.</param>
     void Turn(Button button, int target) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault,
-        () => m_scrollView.JumpTo(target, 1, 1, time: kMoveTime, done: UpdateScrollButtonState));
+        () => m_scrollView.JumpTo(target, viewShare: 1, cellShare: 1, time: kMoveTime, done: UpdateScrollButtonState));
 
-    /// <summary>Shows the arrow buttons if the cards don't fit into the view, and disables them at the ends.</summary>
+    /// <summary>Shows the arrow buttons if the cards don't fit into the view. At either end of the list, one of them is disabled.</summary>
     void UpdateScrollButtonState()
     {
         m_previousBtn.Node.Active = m_nextBtn.Node.Active = sortedItems.Count > numOfCardViewable;

@@ -55,7 +55,7 @@ public sealed class EventSeasonCard : BaseCellView
     protected override void OnPointerEnter(Pointer pointer) => mAerial.Punch(new Vector2(0.05f, 0.12f), 0.4f, 4);
 
     /// <param name="btnText">Text of the button; if empty, the event's own.</param>
-    /// <param name="index">Position in the list, which determines the colours.</param>
+    /// <param name="index">Position in the list, which determines how the card looks.</param>
     public void InitailizeEventCard(GameEventEntryDetail gameEventEntryDetail, Action<bool, string, int> onCardClicked, string btnText, int index)
     {
         mGameEventEntryDetail = gameEventEntryDetail;

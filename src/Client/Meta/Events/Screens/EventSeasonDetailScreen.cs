@@ -109,7 +109,7 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Called when the player returns from an alert, or from a loading screen after entering has failed. They can then try again.</summary>
+    /// <summary>Called when the player returns to this page, for example after entering has failed. They can then try again.</summary>
     public override void OnFocus()
     {
         mIsEntering = false;
@@ -203,7 +203,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         var detail = mGameEventEntryDetail!;
         var status = detail.eventEntryStatus;
         bool isApproved = status == PlayerEventApproved, canRegister = detail.MustRegister && !detail.HasEventEnded;
-        ShowOrDisableEntryBtn(ShouldShowEntryBtn(status), !mIsEntering);
+        ShowOrDisableEntryBtn(ShouldShowEntryBtn(status), canInteract: !mIsEntering);
         m_registerBtn.Node.Active = canRegister;
         m_registerBtn.Interactable = !mIsRegistering;
         m_registerTxt.Text = mIsRegistering ? REGISTERING + "..." : REGISTER;
@@ -255,6 +255,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         if (ShouldShowEntryBtn(mGameEventEntryDetail!.eventEntryStatus) && RoomEntry.IsConnectionGood()) CheckForSufficientCurrency(mGameEventEntryDetail);
     }
 
+    /// <summary>Enters a match of the event, or begins the tutorial if it must come first. A player who can't pay the fee gets an alert instead.</summary>
     void CheckForSufficientCurrency(GameEventEntryDetail detail)
     {
         if (detail.eventCustomData?.eventFee is { Value: > 0 } fee)
@@ -340,13 +341,14 @@ public sealed class EventSeasonDetailScreen : PopUp
         CheckAndSetUIForPlayerEntryState();
     }
 
-    /// <summary>Hosts a private room for the event. Its lobby selects the event by <see cref="GameManager.SquadEventId"/>.</summary>
+    /// <summary>Hosts a private room for the event. The lobby reads the event from <see cref="GameManager.SquadEventId"/>.</summary>
     public void OnSquadUpBtnClicked()
     {
         if (mGameEventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom } || !RoomEntry.IsConnectionGood()) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eHostGame);
-        Game.SFS.HostGame(GetMode(custom), GetMap(custom), null);
+        Game.SFS.HostGame(GetMode(custom), GetMap(custom), eventId: null);
+        // Set last, since HostGame clears it.
         Game.SquadEventId = entry.Id;
     }
 

@@ -45,7 +45,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         previousScreenId = data.TryGet(kData, out EventScreenInputData? input) ? input?.PreviousScreenId : null;
         QZ_SoundManager.Instance.PlayAudioClip("Remote_Press");
         LoadData(scrollPosition: 0);
-        Schedule(() => mHasSwitchedOn = true, 1);
+        Schedule(() => mHasSwitchedOn = true, after: 1);
         if (Events is { IsOutdated: true } outdated) outdated.FetchGameEventsAndDetails(fetchCached: false).Forget();
     }
 
@@ -70,13 +70,14 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var card = (EventSeasonCard)list.GetCell(mCard);
-        card.InitailizeEventCard(mGameEventEntryDetailList[dataIndex], OnCardClick, "", dataIndex);
+        card.InitailizeEventCard(mGameEventEntryDetailList[dataIndex], OnCardClick, btnText: "", dataIndex);
         if (!mHasSwitchedOn) card.SwitchOn(dataIndex * kSwitchOnInterval);
         return card;
     }
 
     void OnEventsChanged(List<GameEventEntryDetail>? events) => LoadData(scrollPosition: null);
 
+    /// <param name="scrollPosition">Null to keep the current position.</param>
     void LoadData(float? scrollPosition)
     {
         mGameEventEntryDetailList = Events?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
@@ -106,7 +107,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
     {
         var banner = LeaderboardData.GetBannerDisplayArgs(eventDetail?.eventCustomData?.WinnerData);
         if (string.IsNullOrEmpty(banner.url)) return;
-        // If this isn't a web address, it is the id of the leaderboard.
+        // The settings of the event contain either a web address or the id of a leaderboard.
         if (!Uri.TryCreate(banner.url, UriKind.Absolute, out _)) LeaderBoardScreen.OpenOfEvent(eventDetail!, banner.url);
         else if (SystemMessagePopup.IsWebAddress(banner.url))
         {

@@ -39,7 +39,7 @@ public sealed class GameEventCardUI : BaseCellView
         mScaleContentsOnClick.Scale = Vector2.One;
     }
 
-    /// <param name="preRegistrationEntry">Null if there is no pre-registration now.</param>
+    /// <param name="preRegistrationEntry">Null to show "COMING SOON" instead.</param>
     public void SetEventGameCard(PreRegistrationEntry? preRegistrationEntry)
     {
         mPreRegistrationEntry = preRegistrationEntry;
@@ -76,7 +76,7 @@ public sealed class GameEventCardUI : BaseCellView
         });
     }
 
-    /// <summary>Registers the player for a future event. If that fails, they can try again.</summary>
+    /// <summary>Registers the player for an event. If that fails, they can try again.</summary>
     async Task PreRegisterPlayerForEvent(PreRegistrationEntry entry)
     {
         if (mIsRegistering || PreRegistrationManager.GetInstance() is not { } preRegistrations) return;
