@@ -63,11 +63,11 @@ static class Address
     {
         // "Ida says you were near" repeats her words, "Ida, say where you were" is for her.
         if (rest[0].Sense == Says && rest[0].Text != "say") return false;
-        // "Ida, come on, he was right there", "Ida, trust me, it's Otto"
+        // "Ida, come on, he was right there", "Ida trust me it's Otto"
         if (rest[0].Sense == Appeals || (rest.Count > 2 && Questions.AsksForTrust(rest[0]) && rest[1].Text == "me")) return true;
         if (rest.Exists(word => word.Sense == You) && rest[0].Sense is not (And or Or)) return true;
         if (rest[0].Text is "i" or "we" && rest.Exists(word => sTellsOfMe.Contains(word.Sense))) return true;
-        // "Ida, I think it's Otto"
+        // "Ida, I think Otto did it"
         if (rest is [{ Sense: Maybe }, { Sense: Name }, ..] && rest[0].Text.StartsWith("i ", StringComparison.Ordinal)) return true;
         // "Ida Otto did it"
         if (rest is [{ Sense: Name }, { Sense: DidIt or Kill or Vent } or { Text: "is" or "was" }, ..]) return true;

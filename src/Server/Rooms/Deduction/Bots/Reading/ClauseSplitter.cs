@@ -142,7 +142,7 @@ public static class ClauseSplitter
     /// <summary>Whether the part tells what somebody was seen doing: "I saw him. Ida. Kill her".</summary>
     static bool GoesOnWithDeed(List<Word> before, List<Word> part) => part[0].Sense is Kill or Vent or Fled && before.Exists(word => word.Sense == Saw);
 
-    /// <summary>Whether the part asks somebody else the same: "OK, Ida then. Otto?", "I don't know. You?", "I was in the garden. Ida, you too?"</summary>
+    /// <summary>Whether the part asks somebody else the same: "OK, Ida then. Otto?", "I don't know. You?", "I was in the garden. Ida you too?"</summary>
     static bool IsHandedOn(List<Word> before, (List<Word> Words, bool IsAsked) part)
     {
         if (!part.IsAsked) return false;
@@ -151,7 +151,7 @@ public static class ClauseSplitter
         return isOfAnother && !isQuestion;
     }
 
-    /// <summary>Whether the part asks something new after a short answer: "kitchen! Do you want to know more?", "kitchen. You?", "Ida. You, Otto?"</summary>
+    /// <summary>Whether the part asks something new after a short answer: "kitchen! Do you want to know more?", "kitchen. You?", "Ida. You Otto?"</summary>
     static bool IsAnswered((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part)
     {
         bool isNewQuestion = !before.IsAsked && part.IsAsked && (part.Words.Count > 1 || part.Words[0].Sense == You);
@@ -167,7 +167,7 @@ public static class ClauseSplitter
         part[at].Sense switch
         {
             Not => at + 1 == part.Count || !part[at + 1].IsPerson,
-            // In "I don't believe what Ida says", she is no new subject.
+            // In "I don't believe anything Ida says", she is no new subject.
             Says => !part.Take(at).Any(word => word.Sense == Lies),
             var sense => sVerbs.Contains(sense),
         };
@@ -180,10 +180,7 @@ public static class ClauseSplitter
         bool IsNewName(Word word) => word.Sense == Name && !before.Exists(known => known.Whom.Intersect(word.Whom).Any());
     }
 
-    /// <summary>
-    /// Whether the part says nothing alone: "in the garden" only tells where something was. But "no way" denies what was said before, and so doesn't
-    /// belong to what follows.
-    /// </summary>
+    /// <summary>Whether the part says nothing alone: "in the garden" only tells where something was. But "no way" denies what was said before.</summary>
     static bool IsFragment(List<Word> part)
     {
         if (part is [{ Sense: At }, { Sense: Place }]) return true;
@@ -203,6 +200,7 @@ public static class ClauseSplitter
         {
             Sense sense = part[at].Sense;
             Word? next = at + 1 < part.Count ? part[at + 1] : null;
+            // "when you found him", but not "when in the kitchen"
             bool isAside = sense == When && next is not null && next.Sense is not (Place or WorkPlace or At);
             if (sense == And && next is not null && SharedSubject(clause, part[at], next) is { } same)
             {
@@ -236,8 +234,10 @@ public static class ClauseSplitter
     /// </summary>
     static Word? SharedSubject(List<Word> clause, Word and, Word next)
     {
+        bool isNextDeed = sDeeds.Contains(next.Sense);
         bool isNextStop = and.Text == "then" && next.Sense is Place or At && clause.Exists(said => said.Sense == Place);
-        if ((!sDeeds.Contains(next.Sense) && !isNextStop) || !clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
+        if (!isNextDeed && !isNextStop) return null;
+        if (!clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
         // In "Ida I was in the garden then in the cellar", it is the speaker and not Ida.
         Word? first = clause is [{ Sense: Name }, { Text: "i" } speaker, ..] ? speaker : clause.Find(said => said.IsPerson);
         bool isAtBeginning = first is not null && clause.IndexOf(first) <= 1;
@@ -261,7 +261,7 @@ public static class ClauseSplitter
     /// <summary>Whether the clause is an unfinished condition: "if it was Ida" goes on until "I would be dead".</summary>
     static bool IsCondition(List<Word> clause) => clause.Exists(said => said.Sense == If) && !clause.Exists(said => said.Sense == Would);
 
-    /// <summary>Whether the person belongs to the word before: "vote Ida", but not "vote, we wait".</summary>
+    /// <summary>Whether the person belongs to the word before: "vote Ida", but not "Ida is innocent we were together".</summary>
     static bool IsBound(List<Word> part, int at)
     {
         if (at == 0) return false;
@@ -282,7 +282,7 @@ public static class ClauseSplitter
         return clause[^1].Sense is Plain or Place or WorkPlace or Work && clause.Exists(said => said.Sense == Is);
     }
 
-    /// <summary>Whether a rebuke begins here: "it's you, don't lie".</summary>
+    /// <summary>Whether a rebuke begins here: "it's you liar".</summary>
     static bool IsRebuke(List<Word> clause, List<Word> part, int at) =>
         part[at] is { Sense: Lies } && clause.Zip(clause.Skip(1)).Any(pair => pair.First.Sense == Points && pair.Second.IsPerson);
 

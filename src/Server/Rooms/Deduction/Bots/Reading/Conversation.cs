@@ -76,7 +76,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     {
         var talk = new SpeakerContext(speaker, mSaid, caller, victim, listener);
         List<Word> words = glossary.Read(text);
-        // "never mind", "sorry Ida, just kidding" after "it's Ida"
+        // "never mind", "sorry Ida just kidding" after "it's Ida"
         bool takesBack = words.Find(word => word.Sense != Sense.Name)?.Sense == Sense.TakesBack;
         if (takesBack && talk.Own is { } own && SpeakerContext.IsBlame(own)) talk.Said.Add(new Saying(speaker, SayingKind.Defends, own.Whom, [], []));
         List<Saying> said = new Reader(talk).Read(ClauseSplitter.ClausesOf(words));

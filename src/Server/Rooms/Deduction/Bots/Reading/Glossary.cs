@@ -8,7 +8,7 @@ public sealed class Glossary
     /// <summary>Largest number of words that can form one name.</summary>
     const int kMaxNameWords = 3;
 
-    /// <summary>Stands for any person in the phrases of the vocabulary. No phrase can begin with it, since phrases are found by their first word.</summary>
+    /// <summary>Stands for any person in the phrases of the vocabulary, but not as their first word, by which phrases are found.</summary>
     const string kSomebody = "sb";
 
     /// <summary>
@@ -65,7 +65,7 @@ public sealed class Glossary
         alike.Add(([.. words], means));
     }
 
-    /// <summary>Adds a name of a room. Two rooms may have the same one.</summary>
+    /// <summary>Adds a name of a room, or a task that is done there. Two rooms may have the same one.</summary>
     void AddRoom(List<string> words, string key, Sense sense)
     {
         Word? sameName = mPhrases.GetValueOrDefault(words[0], []).Find(known => known.Words.SequenceEqual(words)).Means;

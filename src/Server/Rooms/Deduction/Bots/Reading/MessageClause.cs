@@ -8,7 +8,7 @@ public sealed class MessageClause
     /// <summary>Words that may stand between a person and what that person says or sees.</summary>
     static readonly Sense[] sBetween = [Is, Not, Maybe, Would, Only, Plain];
 
-    /// <summary>Words that blame somebody. If none of them stands before "it's Otto", the players named before it aren't blamed.</summary>
+    /// <summary>Words that can blame somebody. If none of them stands before "it's Otto", the players named before it aren't blamed.</summary>
     static readonly Sense[] sBlames = [Points, Maybe, Or, Kill, Vent, DidIt, Devil, Odd, Near, Fled, Lies, Not];
 
     readonly List<Word> mWords;
@@ -88,7 +88,7 @@ public sealed class MessageClause
         words[at].Text is "his" or "her" or "my" or "your" or "our" or "their"
         && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place or Devil;
 
-    /// <summary>Whether the word can be left out: "Ida is the one who blames you" only says that she blames you.</summary>
+    /// <summary>Whether the word can be left out: "Ida is the one blaming you" only says that she blames you.</summary>
     static bool IsRelative(List<Word> words, int at)
     {
         int one = words[at].Sense == Who ? at - 1 : at;
@@ -99,6 +99,7 @@ public sealed class MessageClause
     /// <summary>Finds out which part each person and each room has in the clause.</summary>
     void AssignParts()
     {
+        // The list to which the next person belongs.
         List<Word> into = Subjects;
         bool hasRoom = Has(Place);
         for (int i = 0; i < mWords.Count; i++)
@@ -119,10 +120,13 @@ public sealed class MessageClause
             }
             switch (word.Sense)
             {
+                // "Ida was with Otto"
                 case With when next is { IsPerson: true }: into = Company; break;
-                case Near when next is { IsPerson: true } && (next.Sense == I || IsOfMe()): into = Company; break;
+                // "Ida was near me", "I was near Ida"
+                case Near when next is { IsPerson: true } && (next.Sense == I || Subjects is [{ Text: "i" }]): into = Company; break;
                 // "Ida stood by me"
                 case By when next is { Sense: I } && !Has(Kill, Odd): into = Company; break;
+                // "I saw Ida"
                 case Says or Saw: MakeWitnesses(i); break;
                 // "I vote for Ida"
                 case Vote:
@@ -136,7 +140,7 @@ public sealed class MessageClause
                 case Maybe when next is { Sense: Points } && mWords.Take(i).All(said => said.IsPerson || said.Sense == And):
                 // "I find Ida odd"
                 case Found when word.Text == "find" && Has(Odd, Clean):
-                // "I have a bad feeling about Ida"
+                // "I got a strange feeling from Ida"
                 case Odd when Subjects is [{ Text: "i" }] && mWords[i - 1].Text is "have" or "had" or "got" or "get":
                     Sources.AddRange(Subjects);
                     Subjects.Clear();
@@ -147,6 +151,7 @@ public sealed class MessageClause
                     Subjects.Clear();
                     into = Subjects;
                     break;
+                // "Otto was killed"
                 case Kill when IsPassive(i):
                     Victims.AddRange(Subjects);
                     Subjects.Clear();
@@ -162,6 +167,7 @@ public sealed class MessageClause
                     Subjects.Clear();
                     into = Subjects;
                     break;
+                // "it's Ida"
                 case Points: into = Subjects; break;
                 // "I trust Ida more than Otto" says nothing about him.
                 case Plain when word.Text == "than": into = []; break;
@@ -183,9 +189,7 @@ public sealed class MessageClause
         return Rooms.Count > 0 && place > 1 && mWords[place - 1].Sense == At && mWords[place - 2].Sense == Not;
     }
 
-    bool IsOfMe() => Subjects is [{ Text: "i" }];
-
-    /// <summary>Makes the persons right before "saw" or "said" the sources of the clause, since it isn't about them: "Ida, I saw you".</summary>
+    /// <summary>Makes the persons right before "saw" or "said" the sources of the clause, since it isn't about them: "I saw Ida".</summary>
     void MakeWitnesses(int verb)
     {
         if (Subjects.Count == 0) return;

@@ -11,48 +11,63 @@ static class Questions
     /// <summary>What a question asks, with the condition for it. The first one that fits counts.</summary>
     static readonly (Query Query, Func<ResolvedClause, bool> Fits)[] sQueries =
     [
-        // "Ida, believe me", "why not Ida?"
-        (Query.Trust, s => IsPlea(s.Clause) || (s.Clause.HasPair(Why, Not) && s.Others.Length > 0)),
+        // "Ida, believe me"
+        (Query.Trust, s => IsPlea(s.Clause)),
+        // "why not Ida?"
+        (Query.Trust, s => s.Clause.HasPair(Why, Not) && s.Others.Length > 0),
         // "who do you believe?"
         (Query.Side, s => s.Has(Who) && s.Clause.Words.Any(word => word.Text is "do you believe" or "do you trust")),
         // "why are you skipping?"
-        (Query.Waiver, s => s.Has(Why) && (s.Has(Skip) || AsksWhySkipped(s))),
+        (Query.Waiver, s => s.Has(Why) && s.Has(Skip)),
+        // "why, Ida?", after she has said that she skips
+        (Query.Waiver, AsksWhySkipped),
         // "so Ida or Otto?"
         (Query.Vote, s => IsChoice(s.Clause)),
-        // "who do we vote?", "Ida, you in?"
-        (Query.Vote, s => (s.Has(Vote) && (s.Has(Who) || !s.Has(Why))) || IsForSupport(s.Clause)),
+        // "who do we vote?", "who did you vote for and why?", but not "why vote Ida?"
+        (Query.Vote, s => s.Has(Vote) && (s.Has(Who) || !s.Has(Why))),
+        // "Ida, you in?"
+        (Query.Vote, s => IsForSupport(s.Clause)),
         // "what happened?"
         (Query.View, s => s.Clause.HasPair(What, Dead)),
         // "was it you?"
         (Query.Guilt, s => s.Clause.HasPair(Points, You)),
-        // "why are you so quiet?"
+        // "why are you so quiet?", but not "why are you so quiet killer?"
         (Query.Reason, s => s.Has(Why) && s.Has(Odd) && !s.Has(Kill, DidIt, Devil, Vent)),
-        // "did you kill him?"
+        // "did you kill him?", but not "did you see Ida kill him?"
         (Query.Guilt, s => s.Has(You) && s.Has(Kill, DidIt, Devil, Vent, Odd) && !s.Has(Saw, Who, Maybe, Says)),
         // "are you sure?"
         (Query.Certainty, s => s.Has(Sure) && s.Clause.IsOnly(Sure, You, Is, Name)),
-        // "why Ida?", "proof?", "what's wrong with Ida?"
-        (Query.Reason, s => s.Has(Why, Proof, Sure) || (s.Has(What) && s.Has(Odd) && s.Others.Length > 0)),
+        // "why Ida?", "proof?"
+        (Query.Reason, s => s.Has(Why, Proof, Sure)),
+        // "what's wrong with Ida?"
+        (Query.Reason, s => s.Has(What) && s.Has(Odd) && s.Others.Length > 0),
         // "where is the body?", "where was it?"
         (Query.Body, s => s.Has(Where) && s.Has(Dead, Found, Points)),
+        // "do you trust me?", "is Ida lying?"
         (Query.Trust, IsAboutTrust),
         // "you were with me, right?"
         (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsAboutAsker(s)),
-        // "who was in the kitchen?", but "who saw Ida in the kitchen?" is about her
+        // "who was in the kitchen?", but not "did you see anybody in the kitchen?" or "who saw Ida in the kitchen?"
         (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You) && !(s.Has(Saw) && s.Others.Length > 0)),
-        // "who did you see?", "was anybody there?"
-        (Query.Sight, s => (s.Has(Saw, Near, With) || s.Clause.IsOnly(Name, Is, Anyone, There, Plain)) && !s.Has(Where, What)),
+        // "who did you see?", but not "what did you see?"
+        (Query.Sight, s => s.Has(Saw, Near, With) && !s.Has(Where, What)),
+        // "was anybody there?"
+        (Query.Sight, s => s.Clause.IsOnly(Name, Is, Anyone, There, Plain)),
         // "who did it?", "what did you see?"
         (Query.View, s => s.Has(What, Who, Anyone) && s.Has(Saw, DidIt, Kill, Devil, Odd, Points, Maybe, Vent, Knows)),
-        // "where were you?", "Ida, explain", "were you in the kitchen?"
-        (Query.Place, s => s.Has(Where, Speak) || (s.Has(You) && s.Has(Work, Alone, Moves)) || s.Rooms.Count > 0),
+        // "where were you?", "Ida, explain"
+        (Query.Place, s => s.Has(Where, Speak)),
+        // "were you alone?", "did you do any tasks?"
+        (Query.Place, s => s.Has(You) && s.Has(Work, Alone, Moves)),
+        // "were you in the kitchen?"
+        (Query.Place, s => s.Rooms.Count > 0),
         // "was it Ida?"
         (Query.View, s => s.Others.Length > 0 && s.Has(Points, DidIt, Kill, Devil, Odd)),
         // "who?"
         (Query.View, s => !s.Has(You) && s.Others.Length == 0 && s.Clause.IsOnly(Who, What, Is, Plain, Everyone, I, We)),
         // "what do you say?"
         (Query.View, s => s.Has(What) && s.Clause.HasPair(You, Says)),
-        // "what is your alibi, Ida?"
+        // "Ida, what is your alibi?"
         (Query.Other, s => s.Has(You) || s.Others.Length > 0),
     ];
 
@@ -61,9 +76,10 @@ static class Questions
     {
         if (IsPlea(clause)) return true;
         // "Ida, explain"
-        if (clause.Has(Speak) && clause.Words.Any(word => word.Sense == Name)) return true;
+        if (clause.Has(Speak) && clause.Has(Name)) return true;
         // "Ida, garden, yes or no"
         if (clause.HasPair(Yes, Or) && clause.HasPair(Or, No)) return true;
+        // "isn't it odd how quiet Ida is?"
         if (clause.Has(Hints) && clause.Has(Odd, Distrusts)) return false;
         // "no I wasn't??"
         if (IsReply(clause) && clause.Has(I) && clause.Has(Not)) return false;
@@ -72,9 +88,11 @@ static class Questions
         if (clause.Words.FirstOrDefault(word => word.Sense != Name)?.Sense == Anyone) return true;
         List<Word> words = [.. clause.Words.SkipWhile(word => word.Sense is Name or And)];
         if (words.Count == 0) return false;
+        // "who was it", "Ida where"
         if (sAsks.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
         if (words.Count == 1) return false;
         if (AsksWhatWasSeen(clause)) return true;
+        // "could it be Ida"
         if (clause.Words[0].Text is "could" or "would" or "might" or "was it" or "is it" or "do" or "does") return true;
         // "were you", "you sure"
         if (words is [{ Sense: Is or Not }, { Sense: You }, ..] or [{ Sense: You }, { Sense: Sure }, ..]) return true;
@@ -87,6 +105,7 @@ static class Questions
 
     public static Saying[] Read(ResolvedClause s)
     {
+        // "what?"
         if (s.Clause.IsOnly(What) || IsRequest(s.Clause)) return sNothing;
         return Irony(s) ?? Guess(s) ?? Proposal(s) ?? Question(s);
     }
@@ -108,11 +127,14 @@ static class Questions
         // "didn't you say kitchen before?"
         if (s.Has(Says) && s.Has(Not) && s.Talk.Partner is { } teller && s.Rooms.Except(s.Talk.ToldBy(teller)).Any())
             return s.Say(SayingKind.Doubts, [teller]);
-        // "are we supposed to believe that?"
+        // "are we supposed to believe that?", but not "who do we believe?"
         if (s.Has(Lies) && s.Has(We) && !s.Has(You, Who) && s.Talk.Partner is { } liar) return s.Say(SayingKind.Doubts, [liar]);
         if (!s.Has(Why)) return null;
+        // "why me?"
         if (s.Has(I) && !s.Has(You) && s.Others.Length == 0) return s.SayOfMe(SayingKind.Defends);
+        // "why are you lying?"
         if (s.Has(Clean, Lies)) return s.Say(SayingKind.Doubts, s.Others);
+        // "why would she?"
         return s.Has(Would) && !s.Has(You) ? s.Say(SayingKind.Defends, s.Others) : null;
     }
 
@@ -133,7 +155,7 @@ static class Questions
         return proposesVote ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
-    /// <summary>Whether the question asks for information, and so proposes nothing.</summary>
+    /// <summary>Whether the question asks for information, and so proposes nothing: "who do we vote?", "should we vote her or not?"</summary>
     static bool IsOpen(ResolvedClause s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not) || AsksWhatWasSeen(s.Clause);
 
     /// <summary>Whether the clause asks what somebody saw, but leaves out "did you": "see anybody", "saw anything".</summary>
@@ -149,6 +171,7 @@ static class Questions
         bool isAside = s.Clause.Words[0].Sense == When;
         if (isAside && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null }) return sNothing;
         TablePlayer[] about = isAside ? [] : About(s);
+        // "can I go afk?"
         if (about.Length + s.Affected.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
         Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, AlsoMentioned(s, isAside).Except(about))[0];
         bool isYesOrNo = !s.Has(sAsks);
@@ -160,7 +183,7 @@ static class Questions
             IsOfBody = IsNearBody(s.Clause),
             IsOffer = IsForSupport(s.Clause) || (isYesOrNo && !IsChoice(s.Clause)),
         };
-        // "Ida. Otto, you too?" also votes for Ida.
+        // "Ida. Otto you too?" also votes for Ida.
         bool isForNamed = IsToo(s.Clause) && s.Talk.Said.Count == 0 && s.Talk.Named.Length > 0 && !s.Talk.Named.Intersect(s.Others).Any();
         return isForNamed ? [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }] : [asks];
     }
@@ -170,8 +193,8 @@ static class Questions
     {
         TablePlayer[] victim = AsksForBody(s) && s.Talk.Victim is { } dead ? [dead] : [];
         // "where did you find him?" wants to know nothing about the victim.
-        TablePlayer[] hit = s.Has(Found) && !isAside ? [] : s.Affected;
-        return hit.Concat(s.Company).Concat(victim).Distinct();
+        TablePlayer[] affected = s.Has(Found) && !isAside ? [] : s.Affected;
+        return affected.Concat(s.Company).Concat(victim).Distinct();
     }
 
     static bool IsNearBody(MessageClause clause) => clause.Words.Any(word => word.Sense == Near && word.Text.EndsWith("body", StringComparison.Ordinal));
@@ -182,6 +205,7 @@ static class Questions
     {
         // "Ida?" to "who was it?"
         if (s.Talk.IsAskedForName && s.Clause.IsOnly(Name)) return Query.Guilt;
+        // "I was in the garden. Ida, you too?"
         if (IsToo(s.Clause) && s.Talk.OwnMatter is { } own) return own;
         // "really, Ida?" to what she has just said
         bool isOfTeller = s.Talk.Last is { Kind: not SayingKind.Asks } last && s.Others is [var teller] && teller == last.By;
@@ -207,7 +231,7 @@ static class Questions
     /// <summary>Whether the clause asks why somebody skips: "why, Ida?", after she has said that she skips.</summary>
     static bool AsksWhySkipped(ResolvedClause s)
     {
-        if (!s.Clause.IsOnly(Why, Name) || s.Talk.Partner is not { } asked) return false;
+        if (!s.Has(Why) || !s.Clause.IsOnly(Why, Name) || s.Talk.Partner is not { } asked) return false;
         return s.Others.All(who => who == asked) && s.Talk.OpinionOf(asked) is { Kind: SayingKind.Skip };
     }
 
@@ -233,7 +257,7 @@ static class Questions
         if (clause.IsAsked && clause.Words is [{ Sense: Who }, { Sense: Lies }, { Sense: Name, Whom: [var judge] }]) return judge;
         // "Ida, is Otto telling the truth?"
         if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var witness] }, { Sense: Is }, { Sense: Name }, ..]) return witness;
-        // "why skip, Ida?"
+        // "where is the body, Ida?", "why skip, Ida?"
         bool isForLast = (clause.Has(Where) && clause.Has(Dead, Found)) || (clause.Has(Why) && clause.Has(Skip));
         if (!isForLast) return null;
         return clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
@@ -244,8 +268,11 @@ static class Questions
     {
         // A bare "why?" is for the player whom the speaker has just named: "I was in the garden, Ida. Why?"
         if (s.Clause.IsOnly(Why) && s.Talk.Named is [{ IsDead: false } named]) return named;
+        // "where were you?", "proof?"
         if (s.Talk.SpokenTo is not null || s.Clause.IsOnly(Why) || s.Has(You, Proof, Sure)) return s.Talk.Partner;
+        // "who was it?"
         if (!IsEcho(s.Clause) && !IsPlea(s.Clause)) return null;
+        // "Ida?", "Ida, believe me"
         return s.Others is [var only] ? only : null;
     }
 
@@ -273,7 +300,7 @@ static class Questions
         return [.. s.Company.Where(who => who != s.Talk.Speaker)];
     }
 
-    /// <summary>Whether the clause is a mere answer: "yes", "he was", "no she didn't".</summary>
+    /// <summary>Whether the clause is a mere answer: "yes", "yes he was", "no she didn't".</summary>
     public static bool IsReply(MessageClause clause) =>
         clause.Has(Yes, No, Not, Certain, Sure)
         && clause.IsOnly(Yes, No, Is, Not, He, I, Points, Certain, Sure, There);

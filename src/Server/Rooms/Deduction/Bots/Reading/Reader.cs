@@ -14,7 +14,7 @@ sealed class Reader(SpeakerContext talk)
 
     public List<Saying> Read(List<MessageClause> clauses)
     {
-        MessageClause? before = null;
+        MessageClause? clauseBefore = null;
         Saying[] saidBefore = [];
         foreach (MessageClause spoken in clauses)
         {
@@ -30,11 +30,11 @@ sealed class Reader(SpeakerContext talk)
             }
             ResolveRooms(clause);
             Saying[] said = [.. Understand(new ResolvedClause(clause, talk)).Where(saying => !BlamesDead(saying))];
-            // The reason takes back the suspicion in the clause before.
-            bool excusesHabit = clause.IsReason && said.Length == 0 && before is not null && IsHabit(before);
+            // "Because she's five" takes back the suspicion in "Ida is quiet".
+            bool excusesHabit = clause.IsReason && said.Length == 0 && clauseBefore is not null && IsHabit(clauseBefore);
             if (excusesHabit) talk.Said.RemoveAll(saidBefore.Contains);
             talk.Said.AddRange(said);
-            before = clause;
+            clauseBefore = clause;
             talk.Read++;
             saidBefore = said;
             TablePlayer[] named = [.. clause.Subjects.Concat(clause.Victims).Concat(clause.Company).SelectMany(word => word.Whom)
@@ -52,9 +52,9 @@ sealed class Reader(SpeakerContext talk)
     {
         // "She came in" means the room that is being discussed.
         bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
-        // "She was in the cellar, who else was there?" asks about the cellar.
-        bool tells = !Questions.IsOne(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
-        if (isThere && clause.Rooms.Count == 0 && tells) clause.Rooms.AddRange(talk.Rooms);
+        // A question is about that room only if the same message names it: "she was in the cellar, who else was there?"
+        bool isSameRoom = !Questions.IsOne(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
+        if (isThere && clause.Rooms.Count == 0 && isSameRoom) clause.Rooms.AddRange(talk.Rooms);
         if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
     }
 
@@ -90,19 +90,22 @@ sealed class Reader(SpeakerContext talk)
         if (!mTopic.IsOfMatch(s.Clause)) return [];
         // "The library, I think?" is an answer to somebody who has asked where the speaker was.
         bool isPlace = talk.IsAskedFor(talk.Speaker) && s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
-        if (Questions.IsOne(s.Clause) && !isPlace && !s.Has(Protests)) return Topic.IsQuestionOfMatch(s.Clause) ? Questions.Read(s) : [];
+        // "how dare you?"
+        bool isProtest = s.Has(Protests);
+        if (Questions.IsOne(s.Clause) && !isPlace && !isProtest) return Topic.IsQuestionOfMatch(s.Clause) ? Questions.Read(s) : [];
         // Players also answer their own questions.
         Saying? asked = talk.Said.LastOrDefault();
         if (asked is not { Kind: SayingKind.Asks }) asked = talk.Last;
         if (asked is { Kind: SayingKind.Asks } && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
+        // "nope"
         if (talk.IsAccused && s.Clause.IsOnly(No, Not)) return s.SayOfMe(SayingKind.Defends);
         // "When I came in" says nothing alone, but "until we have voted Ida out" is a vote.
         if (s.Clause.Words[0] is { Sense: When } when && !(when.Text == "until" && s.Has(Vote))) return [];
         if (RepeatsSource(s)) return [];
         Saying[] said = Statements.Read(s);
-        // "I didn't even see her", "not guilty", "how dare you"
+        // "I wasn't even there", "not guilty", "how dare you"
         bool isOfMe = s.IsMe || !s.Clause.Words.Any(word => word.IsPerson);
-        bool soundsLikeExcuse = s.Has(Protests) || (isOfMe && s.Has(Not, Clean));
+        bool soundsLikeExcuse = isProtest || (isOfMe && s.Has(Not, Clean));
         bool isExcuse = talk.IsAccused && soundsLikeExcuse && said.All(saying => saying.Whom.Length == 0);
         return isExcuse ? s.SayOfMe(SayingKind.Defends) : said;
     }
@@ -115,6 +118,7 @@ sealed class Reader(SpeakerContext talk)
     {
         TablePlayer[] sources = talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name));
         if (sources is not [var source] || s.Others.Length == 0) return false;
+        // "You said Ida says she was in the garden" quotes the addressed player.
         if (s.Others.Contains(source)) return !s.Clause.Sources.Exists(word => word.Sense == You);
         // In "Ida, where were you? Otto says you were near", what Otto has said is only the reason for the question.
         if (talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: { } asked } && s.Others.Contains(asked)) return true;

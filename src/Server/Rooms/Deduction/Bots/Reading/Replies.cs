@@ -14,6 +14,7 @@ static class Replies
     {
         Saying? asked = s.Talk.Last is { Kind: SayingKind.Asks } last ? last : s.Talk.Pending;
         if (asked is null || !IsBareAnswer(s.Clause)) return null;
+        // "whom did you see?"
         if (asked.Query == Query.Sight && asked.Whom.Contains(s.Talk.Speaker))
         {
             // If the speaker has already said where they were, the names tell who was there too.
@@ -21,8 +22,9 @@ static class Replies
             return told.Length > 0 && s.Others.Length > 0 ? s.SayOfMe(SayingKind.Answers, told, s.Others) : s.Say(SayingKind.Saw, s.Others);
         }
         // A name is also a vote if the speaker was asked themselves: "and you, Ida? Who is it?"
-        bool isVote = asked.Query == Query.Vote || (asked.Query == Query.View && asked.Asked == s.Talk.Speaker && s.Others.Length > 0);
-        if (isVote) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);
+        bool isOwnView = asked.Query == Query.View && asked.Asked == s.Talk.Speaker && s.Others.Length > 0;
+        if (asked.Query == Query.Vote || isOwnView) return s.Has(Nobody) ? s.Say(SayingKind.Skip, whom: []) : s.Say(SayingKind.Vote, s.Others);
+        // "who was in the kitchen?"
         if (asked.Query != Query.Room || s.Has(Nobody)) return null;
         return s.IsMe ? s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others) : s.Say(SayingKind.Saw, s.Others, asked.Rooms);
     }
@@ -35,6 +37,7 @@ static class Replies
     static Saying[]? Seconding(ResolvedClause s)
     {
         if (s.Talk.Last is not { Kind: SayingKind.Vote } vote || s.Others.Length == 0 || !s.Others.All(vote.Whom.Contains)) return null;
+        // "it's Ida" is more than a vote.
         bool agrees = s.Clause.IsOnly(Name, And, Yes, Agrees, Points, Plan, Is) && s.Clause.Words[0].Sense != Points;
         return agrees ? s.Say(SayingKind.Vote, s.Others) : null;
     }
@@ -45,6 +48,7 @@ static class Replies
         bool confirms = s.Has(Yes, Agrees, Vouch, Together) && s.Clause.IsOnly(Yes, Agrees, Vouch, Certain, Together, He, I, We, Is, There, Plain);
         if (!confirms || s.Talk.Alibi is not { } told) return null;
         bool wasThere = told.With.Concat(told.Whom).Contains(s.Talk.Speaker);
+        // "me too" tells where the speaker was.
         if (!wasThere && !s.Has(He, Vouch)) return null;
         return s.Say(SayingKind.Defends, [told.By], told.Rooms, wasThere ? [s.Talk.Speaker] : []);
     }
@@ -68,21 +72,29 @@ static class Replies
     /// <summary>Agreement with somebody's opinion: "Ida is right" repeats what she has said.</summary>
     static Saying[]? Agreement(ResolvedClause s)
     {
-        bool agrees = s.Has(Agrees) || (s.Has(Yes) && s.Has(He) && Questions.IsReply(s.Clause)) || s.Clause.Words is [.., { Sense: Is }, { Text: "right" }];
-        if (s.Has(Disagrees) && !s.Has(Vote) && !Statements.IsOfCrime(s.Clause)) return Disagreement(s);
-        if (!agrees || s.Has(Vote, Lies) || Statements.IsOfCrime(s.Clause) || s.Rooms.Count > 0) return null;
+        // "I agree with Ida it's Otto" is read as an accusation.
+        if (s.Has(Vote) || Statements.IsOfCrime(s.Clause)) return null;
+        if (s.Has(Disagrees)) return Disagreement(s);
+        // "I don't believe what Ida says", "I'm in the library"
+        if (!IsConsent(s.Clause) || s.Has(Lies) || s.Rooms.Count > 0) return null;
         // "me too" after "I was in the garden"
         if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
-        // In "Ida is right", it is her opinion, but not in "you may be right about Ida".
-        bool isOfBlamed = s.Clause.HasPair(word => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal), word => word.IsPerson);
-        TablePlayer? whose = null;
-        if (!isOfBlamed) whose = s.Company.Concat(s.Others).FirstOrDefault();
+        // In "Ida is right", the opinion is hers, but not in "you are right about Ida".
+        bool isAboutNamed = s.Clause.HasPair(word => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal), word => word.IsPerson);
+        TablePlayer? whose = isAboutNamed ? null : s.Company.Concat(s.Others).FirstOrDefault();
         whose ??= s.Talk.Last?.By;
         // "exactly" after "I saw Ida in the kitchen"
         if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
-        if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion || opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
+        if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion) return sNothing;
+        // Nobody agrees that they did it themselves.
+        if (opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
+        // "Ida isn't right"
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
     }
+
+    /// <summary>Whether the clause agrees with somebody: "exactly", "yes he was", "Ida is right".</summary>
+    static bool IsConsent(MessageClause clause) =>
+        clause.Has(Agrees) || (clause.Has(Yes) && clause.Has(He) && Questions.IsReply(clause)) || clause.Words is [.., { Sense: Is }, { Text: "right" }];
 
     /// <summary>
     /// "You are wrong about Ida" defends her. "You are wrong" defends whomever the player before has blamed, and "I was wrong" whomever the speaker has

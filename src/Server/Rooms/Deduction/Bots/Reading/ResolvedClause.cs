@@ -15,9 +15,9 @@ sealed class ResolvedClause
         IsMe = clause.Subjects.Exists(word => word.Sense == I || word.Whom is [var named] && named == talk.Speaker);
         Company = talk.Meant(clause, clause.Company);
         // In "killed him", "him" is the victim.
-        bool isOfVictim = clause.Has(Kill, Found, Dead);
-        Affected = [.. talk.Meant(clause, clause.Victims.Where(word => !isOfVictim || word.Sense != He))];
-        if (isOfVictim && clause.Victims.Exists(word => word.Sense == He) && talk.Victim is { } victim) Affected = [.. Affected.Union([victim])];
+        bool isHimVictim = clause.Has(Kill, Found, Dead) && clause.Victims.Exists(word => word.Sense == He);
+        Affected = talk.Meant(clause, clause.Victims.Where(word => !isHimVictim || word.Sense != He));
+        if (isHimVictim && talk.Victim is { } victim) Affected = [.. Affected.Union([victim])];
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
         // "Ida, the garden" says nothing about Ida if she has asked where the speaker was.
         bool isPlace = (clause.Rooms.Count > 0 || clause.Has(Alone, Nobody))
@@ -30,16 +30,17 @@ sealed class ResolvedClause
             Affected = [lying];
             Others = [];
         }
-        // In "Ida was with her", "her" can't be Ida.
+        // In "Ida was with her", "her" can't be Ida. So it's the victim.
         if (Company.Intersect(Others).Any() && clause.Company.Exists(word => word.Sense == He))
         {
             Company = [.. Company.Except(Others)];
             if (talk.Victim is { } fallen) Company = [.. Company, fallen];
         }
         if (Others.Length > 0 || IsMe) return;
-        // Without a subject, a suspicion is about the other persons in the clause. But "came from the garden with Ida" isn't about her alone.
+        // Without a subject, a suspicion is about the other persons in the clause: "hiding with Ida". But "came from the garden with Ida" isn't one.
         bool isOfThem = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
         if (isOfThem) Others = [.. Company.Concat(Affected).Where(who => who != talk.Speaker && !who.IsDead)];
+        // "vented", "I saw the bar go up"
         bool isLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
         if (Others.Length == 0 && clause.Has(sDeeds) && isLeftOut) Others = talk.Named;
     }
@@ -55,6 +56,9 @@ sealed class ResolvedClause
 
     /// <summary>Players who were with those whom the clause is about.</summary>
     public TablePlayer[] Company { get; }
+
+    /// <summary>Players other than the speaker who have said or seen what the clause tells.</summary>
+    public TablePlayer[] Sources => [.. Talk.Meant(Clause, Clause.Sources).Where(who => who != Talk.Speaker)];
 
     /// <summary>Players to whom something was done, or near whom somebody was.</summary>
     public TablePlayer[] Affected { get; }

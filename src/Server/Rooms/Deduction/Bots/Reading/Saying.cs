@@ -15,10 +15,10 @@ public sealed record Saying(TablePlayer By, SayingKind Kind, TablePlayer[] Whom,
     /// <summary>Players whom the speaker has mentioned without claiming anything.</summary>
     public TablePlayer[] Named { get; init; } = [];
 
-    /// <summary>True if the speaker says that nobody was with them or nearby.</summary>
+    /// <summary>True if the message has a word such as "alone" or "nobody". In an alibi, it means that nobody was with the speaker.</summary>
     public bool IsAlone { get; init; }
 
-    /// <summary>Names of the rooms where the body lay, if the same message also says that; otherwise empty.</summary>
+    /// <summary>Keys of the rooms where the body lay, if the same message also says that; otherwise empty.</summary>
     public string[] BodyIn { get; init; } = [];
 
     /// <summary>True if the speaker asks who was near the body.</summary>
@@ -64,16 +64,16 @@ public enum Query
     /// <summary>"Why do you skip?"</summary>
     Waiver,
 
-    /// <summary>"Do you believe me?"</summary>
+    /// <summary>"Do you trust me?"</summary>
     Trust,
 
-    /// <summary>"Which of them do you believe?"</summary>
+    /// <summary>"Who do you believe?"</summary>
     Side,
 
     /// <summary>"You saw me, right?"</summary>
     Company,
 
-    /// <summary>"Was anybody in that room?"</summary>
+    /// <summary>"Who was in the kitchen?"</summary>
     Room,
 
     /// <summary>Anything else, to which bots give only answers that always fit.</summary>

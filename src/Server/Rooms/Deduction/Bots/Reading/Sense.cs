@@ -109,6 +109,8 @@ public enum Sense
     Skip,
     Plan,
 
+    // what doesn't help to find the devils
+
     /// <summary>The message isn't meant seriously, or it is about how the game works.</summary>
     Idle,
 
@@ -118,6 +120,6 @@ public enum Sense
     /// <summary>The message is about another match.</summary>
     OtherRound,
 
-    /// <summary>Greetings and everything else that has nothing to do with the game.</summary>
+    /// <summary>Greetings and whatever else players chat about, such as pizza.</summary>
     SmallTalk,
 }

@@ -37,7 +37,7 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
     /// <summary>The player whom the speaker addresses by name; null if there is none.</summary>
     public TablePlayer? SpokenTo { get; set; }
 
-    /// <summary>Players whom the speaker has named last.</summary>
+    /// <summary>Players whom the speaker has mentioned last in the current message.</summary>
     public TablePlayer[] Named { get; private set; } = [];
 
     /// <summary>The living players who were named last. Only living players can be voted for or believed.</summary>
@@ -149,9 +149,10 @@ sealed class SpeakerContext(TablePlayer speaker, IReadOnlyList<Saying> before, T
         _ => null,
     };
 
+    /// <summary>Whether the last speaker has asked something about this player, such as "where was Ida?"</summary>
     public bool IsAskedFor(TablePlayer who) => Last is { Kind: SayingKind.Asks } && Last.Whom.Contains(who);
 
-    /// <summary>Rooms where the player has said that they were.</summary>
+    /// <summary>Keys of the rooms where the player was, as they said last; empty if they haven't said it.</summary>
     public string[] ToldBy(TablePlayer who) => before.LastOrDefault(saying => saying.By == who && saying.Kind == SayingKind.Answers)?.Rooms ?? [];
 
     /// <summary>What the player has last said for or against somebody, or about the vote; null if there is nothing.</summary>

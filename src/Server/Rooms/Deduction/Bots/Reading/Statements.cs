@@ -10,13 +10,14 @@ static class Statements
     /// <summary>Words that turn a name into a vote: "Ida for me".</summary>
     static readonly string[] sVoteEndings = ["for me", "like last time", "like i said", "as i said", "then"];
 
+    /// <summary>Each returns null if it doesn't fit the clause, and an empty array if the clause claims nothing.</summary>
     static readonly Func<ResolvedClause, Saying[]?>[] sReadings =
     [
         .. Replies.Readings, Choice, Waiver, Sparing, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence,
         .. Whereabouts.Readings, Naming,
     ];
 
-    public static Saying[] Read(ResolvedClause scene) => sReadings.Select(reading => reading(scene)).FirstOrDefault(said => said is not null) ?? sNothing;
+    public static Saying[] Read(ResolvedClause s) => sReadings.Select(reading => reading(s)).FirstOrDefault(said => said is not null) ?? sNothing;
 
     /// <summary>A vote by name alone: "Ida, not Otto", "Ida for me".</summary>
     static Saying[]? Choice(ResolvedClause s)
@@ -32,27 +33,32 @@ static class Statements
     {
         if (!s.Has(Skip)) return null;
         bool isAgainst = IsWarning(s) || s.Clause.HasPair(Not, Skip);
-        return s.Say(isAgainst ? SayingKind.Vote : SayingKind.Skip, []);
+        return s.Say(isAgainst ? SayingKind.Vote : SayingKind.Skip, whom: []);
     }
 
     /// <summary>Whether the speaker warns against skipping: "if we skip we lose", but not "if nobody minds I'd skip".</summary>
     static bool IsWarning(ResolvedClause s)
     {
+        // "skip if you want to"
         if (!s.Has(If) || s.Has(Plan)) return false;
-        IEnumerable<Word> condition = s.Clause.Words.SkipWhile(word => word.Sense != If).TakeWhile(word => word.Sense != Skip);
-        // A second person before "skip" begins the main clause, like "I" in "if nobody minds I'd skip".
-        return condition.Count(word => word.IsPerson) < 2;
+        IEnumerable<Word> fromIfToSkip = s.Clause.Words.SkipWhile(word => word.Sense != If).TakeWhile(word => word.Sense != Skip);
+        // The second person is the subject of the main clause, like "I" in "if nobody minds I'd skip".
+        bool isSkipInMainClause = fromIfToSkip.Count(word => word.IsPerson) > 1;
+        return !isSkipInMainClause;
     }
 
     /// <summary>A request to spare somebody: "leave Ida alone".</summary>
     static Saying[]? Sparing(ResolvedClause s)
     {
-        Word? spares = s.Clause.Words.FirstOrDefault(word => word.Sense == Spare);
+        if (s.Clause.Words.FirstOrDefault(word => word.Sense == Spare) is not { } spares) return null;
+        // "I saw Otto leave Ida in the kitchen"
+        bool isOfLeaving = spares.Text == "leave" && !s.Has(Alone, Out);
+        if (isOfLeaving) return null;
         Word? spared = s.Clause.Words.SkipWhile(word => word != spares).FirstOrDefault(word => word.IsPerson);
-        if (spares is null || spared is null || (spares.Text == "leave" && !s.Has(Alone, Out))) return null;
-        return s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]));
+        return spared is null ? null : s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]));
     }
 
+    /// <summary>A request to vote for somebody, or not to: "vote Ida", "Ida has to go", "don't vote Ida".</summary>
     static Saying[]? Ballot(ResolvedClause s)
     {
         if (s.Others.Length > 0 && IsSentOut(s.Clause)) return s.Say(SayingKind.Vote, s.Others);
@@ -62,76 +68,97 @@ static class Statements
         if (s.Clause.Words.SkipWhile(word => word.Sense is not (Name or He)).Any(word => word.Text is "votes" or "voted")) return sNothing;
         // "vote me out and you lose"
         if (s.Clause.Subjects is [{ IsObject: true, Sense: I }, ..]) return s.SayOfMe(SayingKind.Defends);
-        // "If we vote Ida we lose" defends her, "if we don't vote Ida we lose" doesn't.
+        if (!IsAgainstVote(s)) return s.Say(SayingKind.Vote, s.Others);
+        // "don't vote Ida", "don't vote"
+        return s.Others.Length > 0 ? s.Say(SayingKind.Defends, s.Others) : s.Say(SayingKind.Skip, whom: []);
+    }
+
+    /// <summary>Whether the speaker is against a vote: "don't vote Ida", "if we vote Ida we lose", but not "if we don't vote Ida we lose".</summary>
+    static bool IsAgainstVote(ResolvedClause s)
+    {
         bool isDenied = s.Denies(Vote);
-        bool isWarning = !isDenied && s.Has(If) && s.Clause.Words.Any(word => word.Text == "lose");
-        bool isAgainst = isWarning || (isDenied && !s.Has(If));
-        if (!isAgainst) return s.Say(SayingKind.Vote, s.Others);
-        return s.Others.Length > 0 ? s.Say(SayingKind.Defends, s.Others) : s.Say(SayingKind.Skip, []);
+        return s.Has(If) ? !isDenied && s.Clause.Words.Any(word => word.Text == "lose") : isDenied;
     }
 
     /// <summary>Whether somebody should be voted out: "Ida has to go", but not "Ida has to go to bed".</summary>
     static bool IsSentOut(MessageClause clause)
     {
+        // "I saw Ida knock Otto out"
+        if (clause.Has(Kill)) return false;
         int at = clause.Words.ToList().FindIndex(word => word.Sense == Out);
-        // "I saw Ida knock Otto out" is about a crime.
-        if (at <= 0 || !clause.Words[at - 1].IsPerson || clause.Words[at - 1].Text == "me" || clause.Has(Kill)) return false;
+        if (at <= 0) return false;
+        // "Otto wants me out"
+        Word who = clause.Words[at - 1];
+        if (!who.IsPerson || who.Text == "me") return false;
         return clause.Words.ElementAtOrDefault(at + 1)?.Sense is not (At or Plain or Work or SmallTalk);
     }
 
-    /// <summary>A plan for what to do next, which claims nothing.</summary>
+    /// <summary>A plan for what to do next, which claims nothing: "let's split up", but not "let's keep an eye on Ida".</summary>
     static Saying[]? Proposal(ResolvedClause s) => s.Has(Plan) && !s.Has(Distrusts) ? sNothing : null;
 
     /// <summary>Whether the speaker says that the addressed player can't have seen something: "you can't have seen Ida".</summary>
     static bool IsBlind(ResolvedClause s) => s.Has(Saw) && s.Clause.Sources is [{ Sense: You }] && s.Clause.Words.Any(word => word.Text is "cant" or "couldnt");
 
+    /// <summary>A statement that somebody lies: "Ida lies", "that's a lie", "you can't have seen Ida".</summary>
     static Saying[]? Doubting(ResolvedClause s)
     {
         if (IsBlind(s) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness]);
         if (!s.Has(Lies)) return null;
-        TablePlayer[] liars = s.Others.Length > 0 ? s.Others : [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+        TablePlayer[] liars = s.Others.Length > 0 ? s.Others : s.Sources;
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
+        // "I can't believe it" isn't about the speaker.
+        bool isOfMe = s.IsMe && !s.Clause.Words.Any(IsDisbelief);
         // "Somebody tried to frame me" defends the speaker. "I never lie" does so only after an accusation, which Reader checks.
-        if (s.IsMe && !s.Clause.Words.Any(IsDisbelief)) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
+        if (isOfMe) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
         // "That's a lie" is about the last speaker, "the clock lies" about nobody.
-        bool isOfLast = s.Clause.Words.TakeWhile(word => word.Sense != Lies).All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
+        IEnumerable<Word> beforeLie = s.Clause.Words.TakeWhile(word => word.Sense != Lies);
+        bool isOfLast = beforeLie.All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
         return isOfLast && s.Talk.Partner is { } partner ? s.Say(SayingKind.Doubts, [partner], s.Rooms) : sNothing;
     }
 
-    /// <summary>Whether the word expresses disbelief: "I don't believe it" is no confession.</summary>
+    /// <summary>Whether the word expresses disbelief, such as "can't believe".</summary>
     static bool IsDisbelief(Word word) => word.Sense == Lies && word.Text.Split(' ').Any(part => part is "dont" or "cant");
 
-    /// <summary>
-    /// A player's own words, held against them: "you said kitchen before". A speaker who only repeats where a player says they were doesn't blame that player.
-    /// </summary>
+    /// <summary>Somebody's own words, held against them: "you said kitchen before", "only Ida says that".</summary>
     static Saying[]? Quote(ResolvedClause s)
     {
         // "You say it's me" is about the speaker.
         if (!s.Has(Says) || s.Clause.HasPair(Points, I)) return null;
-        if (!s.Clause.Sources.Exists(word => word.Sense == You) || s.Talk.Partner is not { } partner)
-        {
-            TablePlayer[] sources = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
-            // "only Ida says that"
-            if (sources.Length > 0 && s.Has(Only)) return s.Say(SayingKind.Doubts, sources);
-            if (sources.Length == 0 || s.Others.Length > 0 || s.Rooms.Count == 0) return null;
-            // "Ida said kitchen" only repeats her words, "Ida said kitchen and garden" doubts her.
-            return s.Rooms.Count > 1 ? s.Say(SayingKind.Doubts, sources) : sNothing;
-        }
-        string[] told = s.Talk.ToldBy(partner);
-        // "You said we were together" and "you said you were with Otto" ask whether that still holds.
-        Query stillSo = s switch
-        {
-            { IsWithMe: true } => Query.Company,
-            { Company.Length: > 0 } => Query.Certainty,
-            _ => Query.None,
-        };
-        if (s.Rooms.Count == 0 && stillSo != Query.None)
-            return [s.Say(SayingKind.Asks, [partner], [], s.Company)[0] with { Asked = partner, Query = stillSo }];
-        // "you said it was Otto"
-        if (s.Rooms.Count == 0) return s.Others.Except([partner]).Any() ? s.Say(SayingKind.Doubts, [partner]) : sNothing;
-        return s.Rooms.ToHashSet().SetEquals(told) ? sNothing : s.Say(SayingKind.Contradicts, [partner], told);
+        bool isOfPartner = s.Clause.Sources.Exists(word => word.Sense == You);
+        return isOfPartner && s.Talk.Partner is { } partner ? QuoteOfPartner(s, partner) : QuoteOfOther(s);
     }
 
+    /// <summary>Words of the player whom the speaker addresses: "you said kitchen before".</summary>
+    static Saying[] QuoteOfPartner(ResolvedClause s, TablePlayer partner)
+    {
+        if (s.Rooms.Count > 0)
+        {
+            // Whoever only repeats the partner's claim doubts nothing.
+            string[] told = s.Talk.ToldBy(partner);
+            return s.Rooms.ToHashSet().SetEquals(told) ? sNothing : s.Say(SayingKind.Contradicts, [partner], told);
+        }
+        // "You said we were together" and "you said you were with Otto" ask whether that still holds.
+        if (s.IsWithMe || s.Company.Length > 0)
+        {
+            Query stillSo = s.IsWithMe ? Query.Company : Query.Certainty;
+            return [s.Say(SayingKind.Asks, [partner], rooms: [], s.Company)[0] with { Asked = partner, Query = stillSo }];
+        }
+        // "you said it was Otto"
+        return s.Others.Except([partner]).Any() ? s.Say(SayingKind.Doubts, [partner]) : sNothing;
+    }
+
+    /// <summary>Words of another player: "only Ida says that".</summary>
+    static Saying[]? QuoteOfOther(ResolvedClause s)
+    {
+        if (s.Sources.Length == 0) return null;
+        if (s.Has(Only)) return s.Say(SayingKind.Doubts, s.Sources);
+        // "Ida said Otto was in the kitchen" is about him.
+        if (s.Others.Length > 0 || s.Rooms.Count == 0) return null;
+        // "Ida said kitchen" only repeats her words, "Ida said kitchen and garden" doubts her.
+        return s.Rooms.Count > 1 ? s.Say(SayingKind.Doubts, s.Sources) : sNothing;
+    }
+
+    /// <summary>A statement about who did it, or who didn't: "it was Ida", "Ida killed him", "Ida would never kill".</summary>
     static Saying[]? Accusation(ResolvedClause s)
     {
         if (s.Has(SelfReport)) return SelfReported(s);
@@ -143,21 +170,22 @@ static class Statements
         bool isOfMe = s.Clause.HasPair(Points, I);
         if (isOfMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
         bool isDenied = IsDenied(s);
-        // A speaker who confesses without having been accused is joking.
+        // "I did it" is never a confession: a speaker who is blamed means it ironically, and anybody else is joking.
         if (s.Others.Length == 0 && s.IsMe)
         {
-            bool isSerious = isDenied || s.Talk.IsBlamed(s.Talk.Speaker);
-            return isSerious ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Victims) : sNothing;
+            bool isDefence = isDenied || s.Talk.IsBlamed(s.Talk.Speaker);
+            return isDefence ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Victims) : sNothing;
         }
         // "he was killed in the kitchen"
-        if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms, s.Victims) : sNothing;
+        if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, whom: [], s.Rooms, s.Victims) : sNothing;
         // "could be Ida, could be anyone"
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
         if (s.Has(If)) return Supposition(s, isDenied);
         // "Ida, don't kill me"
         if (s.Has(Kill) && s.Clause.Words.Any(word => word.Text == "dont")) return sNothing;
-        // A speaker who says that somebody killed them is still alive, so it can't be true.
-        if (isDenied || (s.Has(Kill) && s.Affected.Contains(s.Talk.Speaker))) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
+        // "Ida could have killed me" defends her, since the speaker is still alive.
+        bool hasSparedMe = s.Has(Kill) && s.Affected.Contains(s.Talk.Speaker);
+        if (isDenied || hasSparedMe) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
         return s.Say(IsGuess(s) ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Victims);
     }
 
@@ -184,6 +212,7 @@ static class Statements
     static bool IsNaming(Word word) =>
         word.Sense == Points || (word.Sense == Not && word.Text is not ("dont" or "doesnt" or "didnt" or "wont" or "havent" or "hasnt"));
 
+    /// <summary>A claim that the killer has reported the body: "Ida self reported". A mere "self report" means the player who has called the meeting.</summary>
     static Saying[] SelfReported(ResolvedClause s)
     {
         if (s.Others.Length > 0) return s.Say(SayingKind.Accuses, s.Others);
@@ -205,46 +234,54 @@ static class Statements
     {
         if (!s.Has(Vouch)) return null;
         if (s.Others.Length > 0) return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company);
-        TablePlayer[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Concat(s.Company).Where(who => who != s.Talk.Speaker)];
+        TablePlayer[] witnesses = [.. s.Sources, .. s.Company.Where(who => who != s.Talk.Speaker)];
         if (witnesses.Length == 0) return sNothing;
         return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, witnesses);
     }
 
+    /// <summary>A statement that somebody may have done it: "I have my eye on Ida", "Ida is so quiet", "Ida stood over the body".</summary>
     static Saying[]? Suspicion(ResolvedClause s)
     {
         if (s.Has(Distrusts) && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others, s.Rooms);
         // "Ida ran to the basement to fix it" is harmless.
         bool isErrand = s.Clause.HasPair(word => word.Text == "to", word => word.Sense is Work or Found or Rings || word.Text == "help");
         bool isOdd = s.Has(Odd) || (s.Has(Fled) && !isErrand);
-        // "Ida was near Otto" is harmless as long as he is alive, and so only a bystander.
-        bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || !s.Bystanders.Except(s.Others).Any());
-        if ((!isOdd && !isNearBody) || s.Others.Length == 0 || s.IsMe || s.IsWithMe) return null;
+        // "Ida was near Otto" is harmless as long as he is alive.
+        bool isNearLivingPlayer = s.Clause.Subjects.Count > 0 && s.Bystanders.Except(s.Others).Any();
+        bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && !isNearLivingPlayer;
+        if (!isOdd && !isNearBody) return null;
+        // "Ida and I came out of the kitchen together"
+        if (s.Others.Length == 0 || s.IsMe || s.IsWithMe) return null;
         return s.Say(s.Denies(Odd, Fled, Near) ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Victims);
     }
 
+    /// <summary>A statement that somebody is innocent, or isn't: "Ida is clean", "I'm innocent", "Ida isn't innocent".</summary>
     static Saying[]? Defence(ResolvedClause s)
     {
         if (!s.Has(Clean)) return null;
         // "nobody is innocent"
         if (s.Has(Nobody)) return sNothing;
         bool isDenied = s.Denies(Clean);
-        if (s.Others.Length == 0 && (!s.IsMe || isDenied)) return null;
-        if (s.Others.Length == 0 && s.Has(We)) return s.Say(SayingKind.Defends, [.. s.Talk.Named, s.Talk.Speaker]);
-        if (s.Others.Length == 0) return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, s.Company);
-        return s.Say(isDenied ? SayingKind.Suspects : SayingKind.Defends, s.Others, s.Rooms, s.Company);
+        if (s.Others.Length > 0) return s.Say(isDenied ? SayingKind.Suspects : SayingKind.Defends, s.Others, s.Rooms, s.Company);
+        if (!s.IsMe || isDenied) return null;
+        // "I swear we are clean"
+        if (s.Has(We)) return s.Say(SayingKind.Defends, [.. s.Talk.Named, s.Talk.Speaker]);
+        return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, s.Company);
     }
 
     /// <summary>A name alone. "Ida!" accuses her only if somebody has asked who it was.</summary>
     static Saying[]? Naming(ResolvedClause s)
     {
-        if (s.Others.Length > 0 && s.Has(No) && s.Clause.IsOnly(Name, No)) return s.Say(SayingKind.Defends, s.Others);
+        if (s.Others.Length == 0) return null;
+        // "no, Ida"
+        if (s.Has(No) && s.Clause.IsOnly(Name, No)) return s.Say(SayingKind.Defends, s.Others);
+        // "Ida or Otto"
         if (s.Others.Length > 1 && s.Clause.HasPair(Name, Or)) return s.Say(SayingKind.Suspects, s.Others);
         // "Ida, if you ask me"
         bool isGuess = s.Talk.IsAskedForName && s.Clause.Words is [{ Sense: Name }, { Sense: Plain or Maybe }];
-        if (isGuess && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others);
-        bool isAnswer = s.Talk.IsAskedForName && s.Clause.IsOnly(Name, And, He);
+        if (isGuess) return s.Say(SayingKind.Suspects, s.Others);
         // "definitely Ida" accuses her, too.
-        if (!isAnswer && !s.Has(Certain)) return null;
-        return s.Others.Length > 0 ? s.Say(SayingKind.Accuses, s.Others) : null;
+        bool isAnswer = s.Talk.IsAskedForName && s.Clause.IsOnly(Name, And, He);
+        return isAnswer || s.Has(Certain) ? s.Say(SayingKind.Accuses, s.Others) : null;
     }
 }
