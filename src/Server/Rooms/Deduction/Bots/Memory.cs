@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>What a bot has seen in the match and heard at meetings, and how much it suspects each player for it.</summary>
 sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rules, BotRules.HearsayRules hearsay)
 {
-    /// <summary>Number of seconds that the bot can remember.</summary>
+    /// <summary>Seconds for which the bot remembers whom it saw, and who was where.</summary>
     const int kMemorySpan = 40;
 
     /// <summary>Probability of being a devil: for a player whom the bot has caught, and the highest one for anybody else.</summary>
@@ -14,6 +14,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
 
     /// <summary>Distance by which a player must have come closer to a body to count as running up to it, in world units.</summary>
     const float kLeastApproach = 0.5f;
+
+    /// <summary>Share of the time that a player must have been in sight for a full alibi.</summary>
+    const double kFullAlibi = 0.8;
 
     /// <summary>
     /// Impressions of all other players. Their order differs for each bot: otherwise, if several are equally suspect, all bots would blame the one
@@ -40,8 +43,11 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     {
         mLookedAt = match.Now;
         bool isNewSecond = match.Now >= mNextSecond;
-        if (isNewSecond) mNextSecond = match.Now + TimeSpan.FromSeconds(1);
-        if (isNewSecond) mOwnTrail.Add(mLookedAt, me.Place);
+        if (isNewSecond)
+        {
+            mNextSecond = match.Now + TimeSpan.FromSeconds(1);
+            mOwnTrail.Add(mLookedAt, me.Place);
+        }
         List<Suspect> seen = [.. mOthers.Keys.Where(other => match.Eyes.Sees(me, other))];
         foreach (var (other, impression) in mOthers)
         {
@@ -50,7 +56,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             impression.Seen |= 1;
             if (isNewSecond)
             {
-                impression.Before = SawLately(other, 1.5) ? impression.Where : other.Place;
+                impression.Before = SawLately(other, seconds: 1.5) ? impression.Where : other.Place;
                 if (!other.WasBroughtHere) impression.Trail.Add(mLookedAt, other.Place);
             }
             impression.LastSeen = match.Now;
@@ -88,7 +94,10 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         return BitOperations.PopCount(mOthers[other].Seen & lastSeconds) / (double)remembered;
     }
 
-    /// <summary>Called when a death becomes known. Raises the suspicion against players who were near, and lowers it for those whom the bot saw.</summary>
+    /// <summary>
+    /// Called when a death becomes known. Changes how suspect each living player is: by who was near the victim, who has found the body, and whom the bot
+    /// had in sight.
+    /// </summary>
     public void LearnOfDeath(Suspect victim, Suspect? foundBy)
     {
         // The murder happened in the time since the bot last saw the victim.
@@ -106,7 +115,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
                 impression.Add(isFirstFind ? -rules.FoundIt : rules.FindsAgain);
             }
             // Devils avoid being seen, so those who were in sight are less suspect.
-            impression.Add(-Math.Min(rules.Alibi * ShareSeen(other, secondsUnseen), rules.Alibi * 0.8));
+            double shareInSight = Math.Min(ShareSeen(other, secondsUnseen), kFullAlibi);
+            impression.Add(-rules.Alibi * shareInSight);
         }
     }
 
@@ -163,8 +173,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     }
 
     /// <summary>
-    /// Called when a player says where they were, or denies something. Unless the bot has seen otherwise, it drops suspicion that only waited for such an
-    /// answer. A wrong room counts little against the player, who may have confused two rooms.
+    /// Called when a player says where they were, or denies something. If the bot has seen that this is true, it drops all suspicion that only waited for an
+    /// answer; if it can't tell, a part of it. A wrong room counts little against the player, who may have confused two rooms.
     /// </summary>
     void HearAnswer(Claim claim)
     {
@@ -173,7 +183,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         else mOthers[claim.By].Excuse(wasThere == true ? 1 : rules.Answered);
     }
 
-    /// <summary>Whether the bot knows from its own eyes that a player is blamed wrongly.</summary>
+    /// <summary>Whether the bot rejects the blame, because it is blamed itself, or because it has seen the player elsewhere.</summary>
     bool IsKnownToBeWrong(Claim claim, Suspect whom, bool? wasWhereTheySay)
     {
         if (whom == me || wasWhereTheySay == true) return true;
@@ -222,9 +232,14 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         if (place.Length == 0 || who == me || !SawWhereTheyWent(who, rules.Lately)) return null;
         float away = place.Min(piece => piece.DistanceTo(mOthers[who].Where));
         if (away < rules.Near / 2) return true;
-        double since = (mLookedAt - mOthers[who].LastSeen!.Value).TotalSeconds;
-        double reach = rules.Near + match.SpeedOf(who) * since;
-        return away > reach ? false : null;
+        return away > ReachOf(who) ? false : null;
+    }
+
+    /// <summary>How far the player may have walked since the bot last saw them, in world units.</summary>
+    double ReachOf(Suspect who)
+    {
+        double secondsUnseen = (mLookedAt - mOthers[who].LastSeen!.Value).TotalSeconds;
+        return rules.Near + match.SpeedOf(who) * secondsUnseen;
     }
 
     /// <summary>Whether the player can't have walked to an area in the time since the bot last saw them.</summary>
@@ -232,7 +247,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     {
         if (place.Length == 0 || who == me || !SawWhereTheyWent(who, 2 * rules.Lately)) return false;
         Vector2 from = mOthers[who].Where;
-        double reach = rules.Near + match.SpeedOf(who) * (mLookedAt - mOthers[who].LastSeen!.Value).TotalSeconds;
+        double reach = ReachOf(who);
         return place.All(piece => piece.DistanceTo(from) > reach || WayTo(piece, from) > reach);
     }
 
@@ -274,22 +289,22 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// Probability that a player is a devil, in the bot's opinion. It depends on all others: there must be a certain number of devils, so clearing
     /// one player makes the rest more suspect.
     /// </summary>
-    /// <param name="byOwnEyes">Counts only what the bot has seen, not what others have said.</param>
+    /// <param name="byOwnEyes">If true, only what the bot has seen counts, not what others have said.</param>
     public double Doubt(Suspect other, bool byOwnEyes = false)
     {
         if (mOthers[other].IsCaught) return kDoubtIfCaught;
         int caught = 0;
-        double all = 0;
+        double oddsOfAll = 0;
         foreach (var (who, impression) in mOthers)
         {
             if (!who.IsPlaying) continue;
             if (impression.IsCaught) caught++;
-            else all += Math.Exp(impression.Weight(byOwnEyes));
+            else oddsOfAll += Math.Exp(impression.Weight(byOwnEyes));
         }
-        if (all == 0) return 0;
+        if (oddsOfAll == 0) return 0;
         int devilsLeft = Math.Max(0, match.DevilsAsKnown - caught);
-        double own = Math.Exp(mOthers[other].Weight(byOwnEyes));
-        return Math.Min(kMaxDoubt, devilsLeft * own / all);
+        double odds = Math.Exp(mOthers[other].Weight(byOwnEyes));
+        return Math.Min(kMaxDoubt, devilsLeft * odds / oddsOfAll);
     }
 
     /// <summary>Positions of a player, second by second.</summary>
@@ -339,7 +354,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         /// <summary>Where the player was up to a second before they were at <see cref="Where"/>.</summary>
         public Vector2 Before { get; set; }
 
-        /// <summary>Players who were near this one when the bot last saw them.</summary>
+        /// <summary>Who else was near the player when the bot last saw that player.</summary>
         public List<Suspect> Company { get; set; } = [];
         public Trail Trail { get; } = new();
 

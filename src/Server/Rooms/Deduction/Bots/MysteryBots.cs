@@ -177,14 +177,14 @@ sealed class MysteryBots(MysteryMatch match) : BotGroup<Guest>(match)
             mSent.Clear();
         }
         if (mSabotage is null) return;
-        bool isLeft = IsPatient && Match.Living.Any(s => !s.IsBot);
+        bool leavesOneSpot = IsPatient && Match.Living.Any(s => !s.IsBot);
         List<TaskRoomData> spots = [.. Match.Sabotages.SpotsOf(mSabotage).Where(s => Match.Sabotages.OpenFixes.Any(f => f.Id == s.TaskId))];
         MakeRoomForPlayer(spots);
         foreach (TaskRoomData spot in spots)
         {
             if (mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending) continue;
             mSent.Remove(spot);
-            if (isLeft && mSent.Count >= spots.Count - 1) continue;
+            if (leavesOneSpot && mSent.Count >= spots.Count - 1) continue;
             List<Sleuth> nearest = [.. Alive.OfType<Sleuth>()
                 .Where(b => b is { IsMending: false, IsReporting: false })
                 .OrderBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle))

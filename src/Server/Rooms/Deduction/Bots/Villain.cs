@@ -22,13 +22,25 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     /// <summary>Seconds between two moments at which the devil may begin a maze or a sabotage.</summary>
     const double kMischiefInterval = 10;
 
+    /// <summary>Number of thoughts, four a second, after which the devil gives up a hunt.</summary>
+    const int kMaxHuntThoughts = 32;
+
+    /// <summary>Share of the reach for a kill at which the devil strikes.</summary>
+    const float kSafeReach = 0.8f;
+
+    /// <summary>Number of moves between vents after which the devil comes out, even if it is being watched.</summary>
+    const int kMaxVentMoves = 12;
+
     DateTimeOffset mNextMischief = crew.Match.Now;
     bool mIsHunting;
 
-    /// <summary>Whether the devil spares players before the first meeting. Drawn only once: with a new draw at each thought, it would soon be false.</summary>
+    /// <summary>
+    /// Whether the devil spares players before the first meeting; null until this matters. Drawn only once: with a new draw at each thought, it would soon be
+    /// false.
+    /// </summary>
     bool? mSparesPeople;
 
-    double UntilKill => Me.Timers.Left(TimerType.KILL_COOLDOWN, Match.Now);
+    double SecondsUntilKill => Me.Timers.Left(TimerType.KILL_COOLDOWN, Match.Now);
 
     protected override IEnumerable<bool> NextPlan()
     {
@@ -49,7 +61,7 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
             if (Match.Maze.MayBegin && Chance.NextDouble() < Rules.Devil.Mazes) Match.Maze.Begin(Me);
             if (Match.Sabotages.MayBegin && Chance.NextDouble() < Rules.Devil.Sabotages) Match.Sabotages.Begin(Me, kinds[Chance.Next(kinds.Length)]);
         }
-        if (UntilKill > 0 || Prey() is not { } prey) return;
+        if (SecondsUntilKill > 0 || Prey() is not { } prey) return;
         if (Chance.NextDouble() > Rules.Devil.KillWhenAlone) return;
         mIsHunting = true;
         Do(Hunt(prey));
@@ -83,13 +95,13 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
     {
         // If another player was in sight from the beginning, the devil takes the risk, but not with a second one.
         int mostWitnesses = Match.Pumbles.Any(p => p != prey && Match.Eyes.Sees(Me, p)) ? 1 : 0;
-        for (int thoughts = 0; thoughts < 32; thoughts++)
+        for (int thoughts = 0; thoughts < kMaxHuntThoughts; thoughts++)
         {
             if (!prey.IsPlaying) yield break;
             int witnesses = Match.Pumbles.Count(p => p != prey && Match.Eyes.Sees(Me, p));
             if (witnesses > mostWitnesses) yield break;
             if (!Match.Eyes.Sees(Me, prey) && !Memory.SawLately(prey, 2)) yield break;
-            bool isClose = Vector2.Distance(Me.Place, prey.Place) < Match.Rules.Reach.Kill * 0.8f;
+            bool isClose = Vector2.Distance(Me.Place, prey.Place) < Match.Rules.Reach.Kill * kSafeReach;
             if (isClose) CallPet();
             if (isClose && Match.Kill(Me, prey))
             {
@@ -126,11 +138,10 @@ sealed class Villain(MysteryBots crew, Suspect me) : Guest(crew, me)
         bool isInVent = Enter(vent);
         if (!isInVent) yield break;
         foreach (bool step in Wait(Between([0.8, 2]))) yield return step;
-        for (int moves = 0; moves < 12; moves++)
+        for (int moves = 0; moves < kMaxVentMoves; moves++)
         {
-            int[] way = vent.To[Chance.Next(vent.To.Length)];
-            int exit = way[0];
-            MapVent next = Match.Map.Vents.First(v => v.Id == exit);
+            int[] idAndArrow = vent.To[Chance.Next(vent.To.Length)];
+            MapVent next = Match.Map.Vents.First(v => v.Id == idAndArrow[0]);
             if (Enter(next)) vent = next;
             foreach (bool step in Wait(Between([0.7, 2]))) yield return step;
             if (!IsWatched()) break;
