@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Finds the images and definitions of items for sale.</summary>
+/// <summary>Finds the images and definitions of items.</summary>
 static class OfferGoods
 {
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Skin of the figure that shows a hero or an outfit; null for other items.</summary>
+    /// <summary>Skin of the figure that shows an outfit or the hero of a token; null for other items.</summary>
     public static string? FigureOf(string itemId)
     {
         if (SkinOf(itemId) is { } skin) return $"{skin.SkinName}_primary";
@@ -25,5 +25,7 @@ static class OfferGoods
         currency == GameElementCurrencyType.Ad ? Content.Get<Sprite>(currency) : AssetBundleManager.Instance.GetCurrencySprite(currency);
 
     public static HeroSkinData? SkinOf(string itemId) => Game.SkinManager?.Configuration.GetSkin(itemId);
+
+    /// <summary>The hero to whom a token belongs; null for other items.</summary>
     public static IHeroConfig? HeroOf(string itemId) => Game.HeroManager?.BuildHeroConfigForHeroToken(itemId);
 }

@@ -115,7 +115,7 @@ static class ShopCounter
 
     static CrateData? SoldCrate(OfferPack pack) => pack.Rewards is [var only] ? GameManager.GetInstance().CrateManager?.GetCrate(only.ItemId) : null;
 
-    /// <summary>The received rewards, or what replaced them if the player already owned them all.</summary>
+    /// <summary>The received rewards. If the response has none, what the player got instead of items that they already owned.</summary>
     static List<Reward> RewardsOf(ClaimResponse response) => response.Rewards is { Count: > 0 } rewards ? rewards : [.. response.DuplicateItems.Values];
 
     static void OpenCards(List<Reward> rewards, string crate, string name)

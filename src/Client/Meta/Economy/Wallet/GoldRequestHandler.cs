@@ -120,7 +120,7 @@ public sealed class GoldRequestHandler
     public void ShowRewardedVideoAd(string placementId, string? via) => AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(
         new WatchAdRequestArgs { placementId = placementId, uiLocation = via ?? "", callback = OnAdCompletedCallback });
 
-    /// <summary>Called when an ad has ended. Claims the reward, or tells the player that the ad failed.</summary>
+    /// <summary>Called when an ad has ended. Claims the reward, or tells the player why there is none. Does nothing for a skipped ad.</summary>
     public void OnAdCompletedCallback(AdWatchResponse adWatchResponse)
     {
         if (adWatchResponse.adStatus == AdStatus.SKIPPED) return;
@@ -193,7 +193,7 @@ public sealed class GoldRequestHandler
         else InsufficientFundsPopup.Open(eventFee.Type);
     }
 
-    /// <summary>Buys gold for gems. The player has already agreed to the price.</summary>
+    /// <summary>Buys gold with gems. The player has already agreed to the price.</summary>
     void Exchange(StoreItem pack, PurchaseCallback? purchaseCallback)
     {
         QZPopUpManager.PurchaseUIController.PurchaseItem(
