@@ -10,7 +10,7 @@ public interface IVLGameService : IVLTournamentModelService
     Task<VLAPIResponse<List<VLTournamentEntry>>> GetPendingRewards(string gameId, string playerId);
     Task<VLAPIResponse<bool>> ClaimReward(string gameId, string playerId, string tournamentId);
 
-    /// <param name="delay">Milliseconds to wait first, so that the server can count a match that has just ended.</param>
+    /// <param name="delay">Milliseconds to wait before the page is fetched.</param>
     Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchLeaderboard(
         string gameId, string playerId, string tournamentId, int pageNum, int numRecords, int delay);
     Task<VLAPIResponse<VLLeaderboardReply>> FetchLatestLeaderboard(string gameId, string tournamentId, string playerId, int pageNum, int numRecords);

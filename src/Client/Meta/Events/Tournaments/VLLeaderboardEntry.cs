@@ -16,7 +16,7 @@ public class VLLeaderboardEntry
 
     public string PlayerId => Game?.playerId ?? "";
 
-    /// <summary>The player's name. The local player's own comes from their profile, which is more recent than the leaderboard.</summary>
+    /// <summary>The player's name. The local player's comes from their profile, which may be newer than the leaderboard.</summary>
     public string DisplayName => (IsMine ? VLSDKManager.CurrentPlayer?.displayName : CurrPlayerReference?.DisplayName) ?? "";
     public string UserName => (IsMine ? VLSDKManager.CurrentPlayer?.username : CurrPlayerReference?.Username) ?? "";
 

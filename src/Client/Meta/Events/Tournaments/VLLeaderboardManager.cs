@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core.Services;
 
-/// <summary>Fetches pages of leaderboards. <see cref="FetchLeaderboard"/> also caches the rows, and fetches one page of a leaderboard at a time.</summary>
+/// <summary>Fetches pages of leaderboards. Only <see cref="FetchLeaderboard"/> caches the rows.</summary>
 public sealed class VLLeaderboardManager(IVLTournamentClientService client)
 {
     readonly IVLTournamentClientService TournamentClientService = client;
@@ -18,10 +18,10 @@ public sealed class VLLeaderboardManager(IVLTournamentClientService client)
         TournamentClientService.ClaimReward(gameId, playerId, tournamentId);
 
     /// <summary>
-    /// Fetches a page. While another page of the same leaderboard is being fetched, returns all cached rows instead. If there are none, waits for that
-    /// other page and returns it.
+    /// Fetches a page. If a page of the same leaderboard is already being fetched, returns all cached rows instead or, if there are none, waits for that
+    /// page and returns it.
     /// </summary>
-    /// <param name="delay">Milliseconds to wait first, so that the server can count a match that has just ended.</param>
+    /// <param name="delay">Milliseconds to wait before the page is fetched.</param>
     public async Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchLeaderboard(
         string gameId, string playerId, string tournamentId, int pageNum, int numRecords, int delay)
     {

@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A page of a leaderboard with the player's own row, or the rows around it.</summary>
+/// <summary>Rows of a leaderboard: either a page, or the player's row and its neighbours.</summary>
 public sealed class VLLeaderboardReply
 {
     public VLLeaderboardReply(LeaderboardReply reply)
@@ -25,6 +25,8 @@ public sealed class VLLeaderboardReply
     }
 
     public Status ReplyStatus { get; }
+
+    /// <summary>The player's own row. Only sent with a page.</summary>
     public VLLeaderboardEntry? MyLeaderboardEntry { get; }
     public List<VLLeaderboardEntry> Standings { get; }
     public string? DataAsJson { get; }

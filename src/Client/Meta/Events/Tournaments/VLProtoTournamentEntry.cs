@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A tournament that reads its data from a protobuf message. Lists are converted when they are first used.</summary>
+/// <summary>A tournament that reads its data from a protobuf message.</summary>
 public sealed class VLProtoTournamentEntry(TournamentEntry entry) : VLTournamentEntry
 {
     VLMultilineText? mDescription;

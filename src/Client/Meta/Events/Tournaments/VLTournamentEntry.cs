@@ -12,7 +12,7 @@ public class VLTournamentEntry
     public virtual VLMultilineText? description { get; set; }
     public virtual long startTime { get; set; }
 
-    /// <summary>End of a grace time after the season. Nothing depends on it at present.</summary>
+    /// <summary>End of a grace time after the season. Unused at present, as is <see cref="IsInCoolDown"/>.</summary>
     public virtual long graceTime { get; set; }
     public virtual long endTime { get; set; }
     public virtual bool isJoined { get; set; }

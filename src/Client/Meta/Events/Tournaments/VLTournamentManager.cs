@@ -3,9 +3,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>
-/// Caches the fetched tournaments, and joins the player to them. Several requests to join the same tournament at the same time are sent only once.
-/// </summary>
+/// <summary>Caches the fetched tournaments, and lets the player join and leave them.</summary>
 public sealed class VLTournamentManager : IVLTournamentModelService
 {
     /// <summary>Milliseconds before the player joins a tournament that had to be fetched first.</summary>
