@@ -4,10 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>
-/// Last card in the list of modes: the current game event, or a pre-registration if there is none. A tap opens the event's page if it is running and
-/// the only one of its type, otherwise the list of events.
-/// </summary>
+/// <summary>Last card in the list of modes: a game event that is running or about to start, or else the current pre-registration.</summary>
 public sealed class GameEventsCardsSection : BaseCellView
 {
     [Field] EventSeasonCard m_liveEventCard = null!;
@@ -17,7 +14,7 @@ public sealed class GameEventsCardsSection : BaseCellView
 
     static List<GameEventEntryDetail> CachedEvents => GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
 
-    /// <summary>The first event that is running or about to start.</summary>
+    /// <summary>The first event that is running or about to start; null if there is none.</summary>
     public static GameEventEntryDetail? Live => CachedEvents.Find(detail => detail.IsEventYetToStart || detail.IsEventRunning);
 
     public void SetupGameEventTile()
@@ -26,7 +23,7 @@ public sealed class GameEventsCardsSection : BaseCellView
         m_liveEventCard.Node.Active = eventEntryDetail != null;
         m_eventCard.Node.Active = eventEntryDetail == null;
         if (eventEntryDetail != null)
-            m_liveEventCard.InitailizeEventCard(eventEntryDetail, ProcessButtonTapForGameEvent, CachedEvents.Count < 2 ? PLAY : EVENTS, 0);
+            m_liveEventCard.InitailizeEventCard(eventEntryDetail, ProcessButtonTapForGameEvent, CachedEvents.Count < 2 ? PLAY : EVENTS, index: 0);
         else CheckForPreregistration().Forget();
     }
 
@@ -41,7 +38,8 @@ public sealed class GameEventsCardsSection : BaseCellView
     void ProcessButtonTapForGameEvent(bool isAvaiable, string eventId, int map)
     {
         var sameType = GameEventManager.GetInstance()?.GetGameEventDetailsForType(eventEntryDetail!.eventEntry!.Type) ?? [];
-        if (sameType is [{ IsEventRunning: true }]) EventSeasonDetailScreen.Open(eventId, ScreenId.GameModeScreenId);
+        bool isOnlyOneAndRunning = sameType is [{ IsEventRunning: true }];
+        if (isOnlyOneAndRunning) EventSeasonDetailScreen.Open(eventId, ScreenId.GameModeScreenId);
         else EventSeasonsScreen.Open(ScreenId.GameModeScreenId);
     }
 }

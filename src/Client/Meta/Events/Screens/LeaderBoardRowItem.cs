@@ -39,7 +39,10 @@ public sealed class LeaderBoardRowItem : BaseCellView
 
     protected override void OnCreated() => mAvatarBtn.Tapped += OnAvatarClicked;
 
-    /// <param name="qualifyInfo">What the players down to this rank qualify for; null if there is no mark below the row.</param>
+    /// <param name="qualifyInfo">
+    /// Null if there is no mark below the row. Otherwise what the players above the mark qualify for; ignored for the podium.
+    /// </param>
+    /// <param name="bpLb">True in a leaderboard of the season pass.</param>
     public void InitialiseRow(VLLeaderboardEntry leaderboardEntry, bool isMyPlayer, string? qualifyInfo, bool bpLb)
     {
         _leaderboardEntry = leaderboardEntry;
@@ -108,7 +111,7 @@ public sealed class LeaderBoardRowItem : BaseCellView
     {
         if (_leaderboardEntry is not { } entry || _isMyPlayer) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        var user = VLUser.GetUser(entry.PlayerId, entry.DisplayName, "", 0, OnlineStatus.InGame);
+        var user = VLUser.GetUser(entry.PlayerId, entry.DisplayName, picUrl: "", lastSigninTime: 0, OnlineStatus.InGame);
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(isMyPlayer: false, user, entry.Game));
     }
 }

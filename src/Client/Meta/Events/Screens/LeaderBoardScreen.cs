@@ -7,7 +7,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>Shows a leaderboard with the player's own row always in sight, and its first three players on a podium.</summary>
+/// <summary>Shows the global leaderboards, those of the season pass, or that of an event.</summary>
 public sealed class LeaderBoardScreen : PopUp, IListSource
 {
     const string kAllTimeId = "tournamentId", kWeeklyId = "weeklyId", kSeason = "eventDeeplink", kBaseScreen = "bscrn", kEvent = "data", kTutorial = "ftue";
@@ -64,7 +64,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     int _currentPageNumber, mLoadId;
     bool _mHasMoreRecordsToShow, showEventLeaderBaord, showLastGlobelLeaderBaord, mIsFetching;
 
-    /// <summary>True if the screen began with the season's leaderboard. The back button then closes the screen, and doesn't show the global one.</summary>
+    /// <summary>True if the screen opened with the season's leaderboard. The back button then closes it instead of showing the global leaderboard.</summary>
     bool eventDeeplink;
 
     /// <summary>False for the leaderboard of the last season, which is open to everybody. This season's is locked without the golden pass.</summary>
@@ -80,6 +80,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     /// <summary>The event whose leaderboard is shown; null for the global leaderboards and those of the season.</summary>
     GameEventEntryDetail? _eventDetail;
 
+    /// <summary>True for the two current global leaderboards, and for that of an event.</summary>
     bool IsInGlobalView => !showEventLeaderBaord && !showLastGlobelLeaderBaord;
 
     static GameManager Game => GameManager.GetInstance();
@@ -99,7 +100,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     });
 
     /// <summary>Opens the leaderboard of an event above the current screen.</summary>
-    /// <param name="leaderboardId">Id of the leaderboard of an earlier run of the event; null for the current run.</param>
+    /// <param name="leaderboardId">Id of another leaderboard to show instead, such as that of the winners; null for the event's own.</param>
     public static void OpenOfEvent(GameEventEntryDetail detail, string? leaderboardId = null) =>
         UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId, new()
         {
@@ -149,7 +150,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (_eventDetail == null) UIManager.Instance.SetBaseScreen("Leaderboard_Screen");
     }
 
-    /// <summary>While the leaderboard is locked, there are only as many rows as fit into the view, so that it can't be scrolled.</summary>
+    /// <summary>While the leaderboard is locked, it has so few rows that it can't be scrolled.</summary>
     public int GetNumberOfCells(ScrollList list)
     {
         int players = _leaderboardEntries.Count;
@@ -178,8 +179,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         return row;
     }
 
-    /// <summary>True for the last row of the podium and the last row of the qualifying zone, below which there is a mark.</summary>
-    bool IsMarked(int row) => showEventLeaderBaord && (row == kPodiumSize - 1 || row + 1 == Settings.EventLeaderboardWinZone);
+    /// <summary>Whether there is a mark below a row. In the season's leaderboards, it marks the end of the podium and of the qualifying zone.</summary>
+    bool IsMarked(int row) => showEventLeaderBaord && (row + 1 == kPodiumSize || row + 1 == Settings.EventLeaderboardWinZone);
 
     void InitializeScreenWithData()
     {
@@ -200,7 +201,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         LoadData();
     }
 
-    /// <summary>Shows the buttons of the season's leaderboards, if a season pass is running.</summary>
+    /// <summary>Loads the season pass if necessary. Then shows the buttons that lead to its leaderboards, or opens one of these at once.</summary>
     /// <param name="eventCall">True to open the season's leaderboard at once, or the global one if there is none.</param>
     async Task SetEventButtons(bool eventCall)
     {
@@ -233,7 +234,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         showLastGlobelLeaderBaord = true;
     }
 
-    /// <summary>Shows a leaderboard other than those of the season pass.</summary>
+    /// <summary>Shows a global leaderboard or that of an event.</summary>
     /// <param name="isSwitchable">Whether to show the switch between the two global leaderboards.</param>
     void ShowPlain(string header, string leaderboardId, bool isSwitchable)
     {
@@ -260,6 +261,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         SetUpLook(ScriptLocalization.Get(data.Title), data.Id);
         mInfoBtn.Node.Active = false;
         SetEventInfo(data);
+        // The button leads from this season to the last one, and back.
         Show(mPreviousEventBtn, mPreviousEventText, isCurrentEvent ? lastdata : currentdata);
         mPreviousEventBtn.Tapped = null;
         mPreviousEventBtn.WhenPressed(() => OnEventButtonClick(!isCurrentEvent));
@@ -286,7 +288,11 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         bool isHero = Game.HeroManager?.BuildHeroConfigWithHeroId(data.HeroId) != null;
         mCharacter.Node.Active = isHero;
         mCharacterImage.Node.Active = false;
-        if (isHero) AvatarManager.Instance.ShowHero(Game.HeroManager!.BuildPlayerHero(data.HeroId, "", null), mCharacter, "store_idle", loop: true).Forget();
+        if (isHero)
+        {
+            var hero = Game.HeroManager!.BuildPlayerHero(data.HeroId, skinId: "", itemInventory: null);
+            AvatarManager.Instance.ShowHero(hero, mCharacter, "store_idle", loop: true).Forget();
+        }
         else IconManager.Instance.DownloadAndSetIconSprite(data.CharUrl, mCharacterImage, isLoaded =>
         {
             if (this.IsAlive()) mCharacterImage.Node.Active = isLoaded;
@@ -366,7 +372,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         Run(FlipIn());
     }
 
-    /// <summary>Shows the player's own row, the time until the leaderboard resets, and the lock for players without the golden pass.</summary>
+    /// <summary>Shows the player's own row, the time left, and the lock on this season's leaderboard for players without the golden pass.</summary>
     void ShowOwnRow(long endTime)
     {
         mMyRow.Node.Active = _myEntry != null;
@@ -411,7 +417,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (!mIsFetching && QZ_UtilityClass.CheckForInternetOrShowAlert()) FetchLeaderBoardDetails().Forget();
     }
 
-    /// <summary>Shows the rewards on their web page, if there is one, or in the season pass.</summary>
+    /// <summary>Opens the web page of the rewards. If there is none, closes this screen and shows the season pass.</summary>
     void ShowBattlePassReward()
     {
         if (SystemMessagePopup.IsWebAddress(rewardLink))
@@ -438,7 +444,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mActivateBtn.Node.Active = false;
         UpdateBattlePass();
         yield return Wait.Seconds(kFxDelay);
-        // If the screen of the pass wasn't open, the shop shows confetti of its own.
+        // Celebrates in place of the screen of the season pass, if that was open.
         mGoldenFx.Active = isPurchase;
         if (isPurchase) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
         yield return Wait.Seconds(kFxTime);

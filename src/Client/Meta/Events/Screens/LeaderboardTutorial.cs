@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace QZ_UIScreens;
 
-/// <summary>Explains the season's leaderboard step by step. Players with the golden pass see other steps than those without.</summary>
+/// <summary>Explains the leaderboard step by step. Players with the golden pass see other steps than those without.</summary>
 public sealed class LeaderboardTutorial : Component
 {
     [Field] List<LeaderboardTutorialObject> m_freeTierLeaderboardFtue = [];
