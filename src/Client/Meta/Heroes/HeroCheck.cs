@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Client;
 
-/// <summary>Checks the heroes' looks, levels, upgrade trees, weapons and items, and the bullets, images and items of the weapons.</summary>
+/// <summary>Checks the data of heroes and their weapons.</summary>
 sealed class HeroCheck : IChecksContent
 {
     const string kHeroes = "jsons/heros", kLevels = "jsons/herolevels", kWeapons = "jsons/zor_weapons", kBullets = "jsons/zor_bullets";
@@ -19,7 +19,7 @@ sealed class HeroCheck : IChecksContent
 
         IEnumerable<string> FindHeroFaults(HeroData hero)
         {
-            string skin = new HeroAvatar(hero, null).DefaultSkinName;
+            string skin = new HeroAvatar(hero, skinData: null).DefaultSkinName;
             if (Content.Get<SkeletonData>(hero.skeletonId)?.Skins.Contains(skin) != true) yield return $"{hero.Id} can't look like {skin}";
             if (levels.GetHeroLevel(hero.BaseId, hero.Level) is null) yield return $"{hero.Id} has no level {hero.Level} in {kLevels}.json";
             if (Content.Text($"jsons/{hero.BaseId}") is null) yield return $"{hero.Id} has no file of upgrades, jsons/{hero.BaseId}.json";

@@ -34,7 +34,7 @@ public static class HeroDataExtensions
     public static KeyValues ToSFS(this IEquipment equipment)
     {
         var stats = equipment.WeaponStats ?? new ItemStats();
-        // One magazine is in the weapon, the others are in reserve.
+        // INIT_AMMO_MAGS is the number of magazines in reserve. One more is in the weapon.
         float magazines = stats.GetStat(StatId.INIT_AMMO_MAGS).Value + 1;
         float ammo = magazines * stats.GetStat(StatId.MAG_SIZE).Value;
         return new KeyValues()

@@ -60,7 +60,7 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
     {
         if (HeroConfiguration.GetHeroDataForToken(tokenId) is not { } hero) return null;
         if (HeroConfiguration.GetStartingLevelWithBaseId(hero.BaseId) is not { } level) return null;
-        return BuildPlayerHero(level.Id, "", null);
+        return BuildPlayerHero(level.Id, skinId: "", itemInventory: null);
     }
 
     public void AddInventory(IPlayerItemInventory itemInventory)

@@ -25,10 +25,11 @@ static class HeroTutorial
 
     public static void Continue() => CrateTutorial.Instance?.CheckCrateTutorial(shouldReset: true);
 
-    /// <summary>The tutorial step that asks the player to tap a row of the upgrade path; null if the tutorial is over or doesn't use that row.</summary>
+    /// <summary>The tutorial step that asks the player to tap a row of the upgrade path; null if there is none.</summary>
     public static CrateTutorialSteps? StepOfRow(IPlayerHero hero, int index)
     {
         if (!IsDue) return null;
+        // Row 0 stands for level 1. The tutorial leads from there to level 2, or from level 2 to level 3.
         int firstRow = hero.Configuration.Level == 1 ? 1 : 1 + kRowsPerLevel;
         return (index - firstRow) switch
         {
@@ -43,6 +44,7 @@ static class HeroTutorial
     /// <summary>Sets the step of the tutorial in which a button is highlighted. Without a step, it is never highlighted.</summary>
     public static void Mark(CrateTutorialObject mark, CrateTutorialSteps? step)
     {
+        // Ends the highlight of the previous step.
         mark.Enabled = false;
         if (step is null) return;
         mark.tutorialStep = step.Value;

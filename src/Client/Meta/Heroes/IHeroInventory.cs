@@ -5,6 +5,8 @@ public interface IHeroInventory
 {
     void Refresh();
     int HerosOwnedCount { get; }
+
+    /// <summary>Returns the hero at the level that it has now; null for an unknown id.</summary>
     IPlayerHero? GetCurrentUpgradeLevel(string baseId);
     List<IPlayerHero> GetOwnedHeros();
     List<IPlayerHero> GetUnlockedHeros();

@@ -11,6 +11,7 @@ public sealed class PlayerHero(IHeroConfig configuration, IItemStats characterSt
     public bool IsLocked { get; set; } = true;
     public ItemRarity Rarity => Configuration.ItemRarity;
     public int Exclusive => Configuration.IsExclusive ? 1 : 0;
+    /// <summary>0 if the player has unlocked the hero, otherwise 1.</summary>
     public int Availability => IsLocked ? 0 : 1;
     public int Starlevel => Configuration.StarLevel;
     public string BaseId => Configuration.BaseId;

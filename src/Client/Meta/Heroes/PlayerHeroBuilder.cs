@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Builds heroes with the upgrades, skins and weapons that a player has for them.</summary>
 public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, IPlayerStatsBuilder stats)
 {
-    const string kDefaultHero = "IGS-1";
+    const string kDefaultBaseId = "IGS-1";
 
     IPlayerStatsBuilder mStats = stats;
 
@@ -20,7 +20,7 @@ public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, I
         var hero = catalogue.GetHeroDataWithBaseId(level?.BaseId ?? heroId);
         if (hero is null)
         {
-            hero = catalogue.GetHeroDataWithBaseId(kDefaultHero);
+            hero = catalogue.GetHeroDataWithBaseId(kDefaultBaseId);
             level = null;
         }
         level ??= catalogue.GetStartingLevelWithBaseId(hero?.BaseId);
@@ -30,7 +30,7 @@ public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, I
     public IPlayerHero? BuildPlayerHero(IPlayerItemInventory itemInventory)
     {
         var catalogue = heroes.HeroConfiguration;
-        var level = catalogue.GetHeroLevel(itemInventory.GetEquippedHeroId()) ?? catalogue.GetStartingLevelWithBaseId(kDefaultHero);
+        var level = catalogue.GetHeroLevel(itemInventory.GetEquippedHeroId()) ?? catalogue.GetStartingLevelWithBaseId(kDefaultBaseId);
         return BuildPlayerHero(level, itemInventory);
     }
 

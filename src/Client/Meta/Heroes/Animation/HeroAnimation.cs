@@ -30,6 +30,6 @@ public sealed class HeroAnimation
 
     public sealed record State(bool IsPrimary)
     {
-        public static State Default => new(false);
+        public static State Default => new(IsPrimary: false);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Animates a hero's skeleton, always in the skin for the weapon in hand.</summary>
+/// <summary>Animates a hero's skeleton in the skin for the weapon in hand.</summary>
 public class HeroSkeletonAnimator(Skeleton AnimationSkeleton, HeroAnimation.Configuration configuration, HeroAnimation.State state) : IHeroAnimator
 {
     public void SetSkin(string? skinName, string initAnimation)

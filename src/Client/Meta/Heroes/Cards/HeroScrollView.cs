@@ -18,7 +18,7 @@ public sealed class HeroScrollView : Component, IListSource
     {
         mviewData.Clear();
         var sorted = FilterSearchScript.GetFilterData(heroes, GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke());
-        mviewData.AddRange(sorted.Chunk(kNumberOfTilesInARow).Select(row => new StarRowData([.. row], 0)));
+        mviewData.AddRange(sorted.Chunk(kNumberOfTilesInARow).Select(row => new StarRowData([.. row], section: 0)));
         mTrack.Active = mviewData.Count > kRowsInView;
         m_scroller.Source = this;
         m_scroller.Reload(0);

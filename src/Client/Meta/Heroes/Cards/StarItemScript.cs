@@ -27,7 +27,7 @@ public sealed class StarItemScript : LargeHeroCard
     [Field] AmountView mPrice = null!;
     [Field] CrateTutorialObject m_tutObject = null!;
 
-    /// <summary>Shown if the player has rented the hero as a skin for classic rooms. It says for how long, and opens the rental's popup.</summary>
+    /// <summary>Shown if the player has rented the hero as a skin for classic rooms. Shows the time left, and opens the rental's popup.</summary>
     [Field] Button mRented = null!;
     [Field] Label mRentedText = null!;
 
@@ -39,7 +39,7 @@ public sealed class StarItemScript : LargeHeroCard
     protected override void OnCreated()
     {
         m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
-        mRented.Tapped += () => AvatarRentRewardPopup.Open(Store.GetStoreItemById(m_starData!.BaseId)!, null, wasLucky: false);
+        mRented.Tapped += () => AvatarRentRewardPopup.Open(Store.GetStoreItemById(m_starData!.BaseId)!, avatarColor: null, wasLucky: false);
         mArrowPosition = m_icon_upgrade.Position;
     }
 
@@ -78,7 +78,7 @@ public sealed class StarItemScript : LargeHeroCard
         m_heroLockIcon.Sprite = m_heroIcon.Sprite;
     }
 
-    /// <summary>Shows the hero in its packaging if the player hasn't unlocked it.</summary>
+    /// <summary>Shows the hero, or its packaging if <paramref name="isUnlocked"/> is false. Also hides the upgrade arrow and the rental.</summary>
     void CheckForUnlock(bool isUnlocked)
     {
         m_icon_upgrade.Active = false;
@@ -133,6 +133,7 @@ public sealed class StarItemScript : LargeHeroCard
             m_icon_upgrade.Active = canUpgrade;
         }
         if (canUpgrade) Hop();
+        // If the player has enough cards but not enough coins, the banner shows the price of the next step.
         if (canUpgrade) SetInfoBanner(kAvailable, "good");
         else if (hasCards && progression.GetNextStep(m_starData.BaseId) is { } step) SetInfoBanner(kNext, "menu", step);
         else if (!isUnlocked && Game.GameOfferManager?.GetHeroOfferPack(config) is { Exists: true } offer) SetInfoBanner(kUnlock, "good", offer);

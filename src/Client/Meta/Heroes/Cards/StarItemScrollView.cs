@@ -16,6 +16,7 @@ public sealed class StarItemScrollView : Component, IListSource
 
     protected override void OnFirstFrame() => m_scroller.Source = this;
 
+    /// <param name="heroName">Base id of the hero that the screen scrolls to.</param>
     public void LoadScrollView(IEnumerable<IPlayerHero> heroes, string heroName)
     {
         string? filter = GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke();
@@ -23,11 +24,11 @@ public sealed class StarItemScrollView : Component, IListSource
         mFilter = filter;
         mviewData.Clear();
         foreach (var hero in FilterSearchScript.GetFilterData(heroes, filter))
-            mviewData.Add(new StarRowData([hero], 0));
+            mviewData.Add(new StarRowData([hero], section: 0));
         GameActionManager.StarScreen.SetIndex?.Invoke(mviewData.FindIndex(row => row.ItemDetail[0].BaseId == heroName));
         mHighlighted = mviewData.FindIndex(row => IsReady(row.ItemDetail[0]));
         m_scroller.Source = this;
-        // The cards are in the same order as before, so the player's scroll position is kept.
+        // The player's scroll position is kept unless the sort order has changed.
         if (isSameOrder)
         {
             m_scroller.Reload();

@@ -6,10 +6,7 @@ namespace Client;
 /// <summary>Card of a hero that a knocked-out player can respawn as. The card of the current hero shows the time left to choose.</summary>
 public sealed class SwapStarItemScript : LargeHeroCard
 {
-    /// <summary>
-    /// Factor for the hero's speed in the data that are sent if the player keeps the current hero because the time is up. Has no effect in the match,
-    /// since the server only reads the hero's id.
-    /// </summary>
+    /// <summary>Factor for the speed that is sent when the time is up. It has no effect, since the server only reads the hero's id.</summary>
     const float kSameHeroSpeedFactor = 1.001f;
 
     [Field] Node TimerBg = null!;
@@ -22,7 +19,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
     int mShownSecond;
 
     /// <summary>Base id of the hero that the local player has in the room.</summary>
-    public static string? HeroInPlay => Me is { } me ? GameManager.GetInstance().GetHeroConfig(null, me)?.BaseId : null;
+    public static string? HeroInPlay => Me is { } me ? GameManager.GetInstance().GetHeroConfig(player: null, me)?.BaseId : null;
 
     static Actor? Me => GameManager.GetInstance().GameData.State.MyPlayer();
 
@@ -61,7 +58,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
 
     void OnItemTapped()
     {
-        if (!isMycard && mScrollIntoView?.Invoke() != true) Choose(1);
+        if (!isMycard && mScrollIntoView?.Invoke() != true) Choose(speedFactor: 1);
     }
 
     /// <summary>Sends the chosen hero to the room, and closes the screen. The player respawns as that hero.</summary>

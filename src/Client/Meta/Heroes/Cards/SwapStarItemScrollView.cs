@@ -17,6 +17,7 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     List<IPlayerHero> mviewData = [];
     float mScale = 1;
 
+    /// <param name="heroName">Base id of the hero that the screen scrolls to.</param>
     public void LoadScrollView(IEnumerable<IPlayerHero> heroes, string heroName)
     {
         mviewData = FilterSearchScript.GetFilterData(heroes, FilterSearchScript.SwapRarity);
@@ -57,7 +58,7 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var cell = list.GetCell(m_shopRowPrefab);
-        cell.Node.GetBelow<SwapStarItemScript>(true)!.SetItemInfo(mviewData[dataIndex], mScale, () => ScrollIntoView(dataIndex));
+        cell.Node.GetBelow<SwapStarItemScript>(inactive: true)!.SetItemInfo(mviewData[dataIndex], mScale, () => ScrollIntoView(dataIndex));
         return cell;
     }
 }

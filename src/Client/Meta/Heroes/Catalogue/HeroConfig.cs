@@ -26,7 +26,8 @@ public sealed record HeroConfig(HeroData BaseHeroData, HeroLevelData? LevelData,
     public StarLevel GetStarLevel(bool showStarsInDisplay)
     {
         if (!showStarsInDisplay) return new(Level, Level, maxStars);
-        var (tier, stars) = Math.DivRem(Level, maxStars);
-        return stars != 0 ? new(stars, tier + 1, maxStars) : new(maxStars, tier, maxStars);
+        // With five stars in a tier, level 5 has five stars in tier 1, and level 6 one star in tier 2.
+        var (fullTiers, stars) = Math.DivRem(Level, maxStars);
+        return stars != 0 ? new(stars, fullTiers + 1, maxStars) : new(maxStars, fullTiers, maxStars);
     }
 }

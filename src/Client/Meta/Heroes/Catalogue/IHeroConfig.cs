@@ -23,6 +23,8 @@ public interface IHeroConfig
     string UnlockToken { get; }
     int StarLevel { get; }
     int Stars { get; }
+
+    /// <param name="showStarsInDisplay">True to split the level into tiers and stars; false to return it as it is, in both numbers.</param>
     StarLevel GetStarLevel(bool showStarsInDisplay);
     float HeroScale { get; }
 }

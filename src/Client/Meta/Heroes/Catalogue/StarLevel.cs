@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A hero's level as a number of stars within a tier.</summary>
+/// <summary>A hero's level, either as it is or as a number of stars within a tier.</summary>
 public record struct StarLevel(int currentStars, int level, int maxStars);

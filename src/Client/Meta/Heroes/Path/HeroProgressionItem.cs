@@ -33,6 +33,7 @@ public sealed class HeroProgressionItem : Component
 
     UpgradeRow mRow = null!;
 
+    /// <summary>True if the player has enough tokens for the new level. Only set on the board of a level.</summary>
     public bool HasTokens { get; private set; }
 
     public void SetRewardInfo(UpgradeRow row, bool doUnlockAnimation, Action onTap)
@@ -45,7 +46,7 @@ public sealed class HeroProgressionItem : Component
         m_minorObj.Active = !isMajor;
         if (isMajor) MajorUpdate(onTap);
         else MinorUpdate(onTap);
-        SetIcon(doUnlockAnimation || !row.IsUnlocked);
+        SetIcon(isLocked: doUnlockAnimation || !row.IsUnlocked);
         if (doUnlockAnimation) Run(Unlock(isMajor ? m_majorObj : m_minorObj));
     }
 
@@ -89,6 +90,7 @@ public sealed class HeroProgressionItem : Component
         var hero = mRow.Hero.Configuration;
         var inventory = GameManager.GetInstance().HeroManager!.CurrentHeroInventory!;
         int cost = (int)mRow.Node.GetCurrentPrice(hero.UnlockToken);
+        // The tokens count towards the next level, and not towards those after it.
         bool isWithinReach = mRow.IsUnlocked || mRow.Level == hero.Level + 1;
         int have = isWithinReach ? inventory.GetAvailableHeroTokens(hero.UnlockToken) : 0;
         HasTokens = have >= cost;
@@ -105,11 +107,11 @@ public sealed class HeroProgressionItem : Component
     /// <summary>Shakes the sign of a newly unlocked upgrade, then gives it its colours.</summary>
     IEnumerator Unlock(Node sign)
     {
-        sign.Shake(kShakeDistance, kShakeTime, 40);
+        sign.Shake(kShakeDistance, kShakeTime, swings: 40);
         yield return Wait.Seconds(kColourDelay);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.UpgradeTier);
         m_fx.Play();
-        SetIcon(false);
+        SetIcon(isLocked: false);
         yield return Wait.Seconds(kFxTime);
         m_fx.Stop();
     }

@@ -52,7 +52,10 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     HeroSkinData? skinData;
     Action? callback;
     string type = "";
-    int currentLevel, tokenCost, availableTokens;
+
+    /// <summary>The level that the upgrade leads to; 0 for minor upgrades.</summary>
+    int currentLevel;
+    int tokenCost, availableTokens;
     float currentUpgradeValue, nextUpgradeValue;
     bool isUnlocked, isSuccess, isBuying, ftueRunning, isStarSeen;
 
@@ -63,7 +66,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     /// <param name="onBought">Called after a purchase, when the popup has closed.</param>
     public static void Open(UpgradeRow row, UpgradeTreeNodeData node, Action onBought)
     {
-        // An optional upgrade can be bought once the player has the one beside it. The tutorial, which needs the index, has no optional upgrades.
+        // An optional upgrade can be bought once the player has the one beside it. It gets the index of the first row, for which there is no tutorial.
         bool isExtra = node != row.Node;
         UIManager.Instance.QueuePush(ScreenId.HeroProgressionPurchasePopupId, new()
         {
@@ -158,6 +161,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         m_currentLevels.SetStarInfo(currentLevel - 1);
         m_nextLevels.SetStarInfo(currentLevel);
         tokenCost = (int)upgradeInfo.GetCurrentPrice(config.UnlockToken);
+        // The tokens count towards the next level, and not towards those after it.
         bool isWithinReach = isUnlocked || currentLevel == config.Level + 1;
         availableTokens = isWithinReach ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
         HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && HasTokens);
@@ -232,7 +236,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         mTipping.Active = false;
         Run(Celebrate());
         if (ftueRunning) HeroTutorial.Continue();
-        if (skinData is not null) Game.SkinManager!.Inventory.EquipSkin(heroData.BaseId, skinData, null);
+        if (skinData is not null) Game.SkinManager!.Inventory.EquipSkin(heroData.BaseId, skinData, callback: null);
     }
 
     IEnumerator Celebrate()
@@ -266,7 +270,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         successcurrentValue.Color = Color.White;
     }
 
-    /// <summary>Shows the next number while the value counts up. The previous one tips over, unless an earlier one is still tipping.</summary>
+    /// <summary>Shows the next number while the value counts up. The previous one tips over, unless it is long or another one is still tipping.</summary>
     void ShowCounted(string before, string now)
     {
         if (now == before) return;
@@ -327,7 +331,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         callback?.Invoke();
     }
 
-    /// <summary>Called for the close button and the back key. After a purchase, both do the same as the OK button.</summary>
+    /// <summary>Called for the close button and the back key. After a purchase, both continue or end the celebration.</summary>
     void OnCloseBtnClick()
     {
         if (successObject.Active) OnSuccessButtonClick();

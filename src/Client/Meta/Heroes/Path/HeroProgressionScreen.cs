@@ -29,11 +29,11 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     readonly List<int> majorUpgradeLevel = [];
     readonly HashSet<string> unlockedItemList = [];
 
-    /// <summary>For single optional upgrades, by id, whether they stand above the track.</summary>
+    /// <summary>Whether an optional upgrade stands above the track, by the upgrade's id.</summary>
     readonly Dictionary<string, bool> optionUpgradeType = [];
     IPlayerHero? heroConfig;
     string mShownHero = "";
-    bool isFresh = true, isScrolling, isOpenedAbove, isStepDue;
+    bool isFresh = true, isScrolling, isOpenedAbove, mustOpenNextStep;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -62,7 +62,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
             UIManager.Instance.CloseScreenById(id.name);
             return;
         }
-        isOpenedAbove = isStepDue = data.TryGet("next", out bool next) && next;
+        isOpenedAbove = mustOpenNextStep = data.TryGet("next", out bool next) && next;
         LoadData(clear: true);
     }
 
@@ -112,6 +112,8 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
 
     static float SizeOf(UpgradeRow row) => row.Node.IsMajor ? kMajorSize : kMinorSize;
 
+    /// <summary>Shows the upgrades of the hero, then scrolls to the next one to buy and continues the tutorial.</summary>
+    /// <param name="clear">True to scroll from the start of the track, as always for another hero; false to scroll from the current position.</param>
     void LoadData(bool clear)
     {
         isFresh = clear;
@@ -127,11 +129,11 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         m_scrollView.Source = this;
         SetScroll(clear);
         m_starLevels.SetStarInfo(hero.Configuration.Level);
-        int current = Math.Max(0, CurrentRow());
         if (data.Count == 0) return;
+        int current = CurrentRow();
         float start = data.Take(current).Sum(SizeOf) + m_scrollView.Padding.Left;
         float size = SizeOf(data[current]);
-        mTrain.GoTo(start + size * data[current].Progress, start + size / 2, hero);
+        mTrain.GoTo(start + size * data[current].Progress, signPosition: start + size / 2, hero);
         Run(Arrive(current, clear));
     }
 
@@ -146,8 +148,8 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         bool isDelayed = fresh && !HeroTutorial.IsDue;
         yield return WaitForScrollToEnd(row, isDelayed ? kScrollDelay : 0);
         yield return CheckForTutorial(fresh);
-        if (!isStepDue || HeroTutorial.IsDue) yield break;
-        isStepDue = false;
+        if (!mustOpenNextStep || HeroTutorial.IsDue) yield break;
+        mustOpenNextStep = false;
         if (data[row].IsCurrent) OnItemClick(data[row], data[row].Node);
     }
 
@@ -156,8 +158,10 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     {
         yield return null;
         var step = HeroTutorial.Step;
+        // The hints that explain the path are skipped if the player saw them on an earlier visit.
         bool knowsHints = fresh && step >= CrateTutorialSteps.HeroUpgradePath_1 && HeroTutorial.ReachedStep >= CrateTutorialSteps.HeroUpgradePath_2;
-        bool isAtUpgrades = (knowsHints || step >= CrateTutorialSteps.HeroMinorUpgrade_1) && step < CrateTutorialSteps.HeroUpgradeBack;
+        bool isPastHints = knowsHints || step >= CrateTutorialSteps.HeroMinorUpgrade_1;
+        bool isAtUpgrades = isPastHints && step < CrateTutorialSteps.HeroUpgradeBack;
         if (isAtUpgrades && data[CurrentRow()].TutorialStep is { } here) HeroTutorial.Step = here;
         if (HeroTutorial.IsDue || step == CrateTutorialSteps.HeroUpgradeBack) HeroTutorial.Continue();
     }
@@ -175,14 +179,14 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         }
     }
 
-    /// <summary>Index of the next upgrade to buy, or of the last one if all are bought.</summary>
+    /// <summary>Index of the next upgrade to buy. If there is none, index of the last row; -1 without any rows.</summary>
     int CurrentRow()
     {
         int current = data.FindIndex(row => row.IsCurrent);
         return current >= 0 ? current : data.Count - 1;
     }
 
-    /// <summary>Whether the only optional upgrade of a row stands above the track. From one row to the next the sides alternate.</summary>
+    /// <summary>Whether the only optional upgrade of a row stands above the track. The sides alternate in the order in which rows are first shown.</summary>
     bool IsExtraAbove(UpgradeRow row)
     {
         if (row.Extras.Count == 0) return false;
@@ -222,9 +226,11 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     void OnTabChanged(int tabIndex, Node? page)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        if (tabIndex < majorUpgradeLevel.Count) Run(WaitForScrollToEnd(majorUpgradeLevel[tabIndex], 0));
+        if (tabIndex < majorUpgradeLevel.Count) Run(WaitForScrollToEnd(majorUpgradeLevel[tabIndex], after: 0));
     }
 
+    /// <summary>Scrolls to a row, and waits until it is in view.</summary>
+    /// <param name="after">Seconds to wait before scrolling.</param>
     IEnumerator WaitForScrollToEnd(int row, float after)
     {
         if (after > 0) yield return Wait.Seconds(after);
