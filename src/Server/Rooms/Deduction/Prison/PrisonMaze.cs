@@ -50,7 +50,7 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
         if (IsThrough(who)) End(who.Id);
     }
 
-    protected override void RunOut() => End("");
+    protected override void RunOut() => End(decidedFor: "");
 
     /// <summary>Position to which a racer returns: a cell or, for the winner, a place somewhere in the prison. Sets the winner free.</summary>
     protected override Vector2 WayBack(Suspect racer)

@@ -72,16 +72,16 @@ sealed class Debate(MysteryBots crew, Gossip gossip)
             .OrderByDescending(bot => bot.Me == Match.Meeting.CalledBy)
             .ThenByDescending(bot => bot.Memory.Caught.Any())
             .ThenBy(_ => Match.Chance.Next()));
-        double first = 1 + Match.Chance.NextDouble();
-        double firstTurn = first;
+        double firstPause = 1 + Match.Chance.NextDouble();
+        double firstTurn = firstPause;
         // If a player has called the meeting, everybody wants to know why.
         if (Match.Meeting.CalledBy is { IsBot: false } caller)
         {
-            Ask(ClaimKind.AsksWhat, caller, first);
-            firstTurn = first + RandomPause;
+            Ask(ClaimKind.AsksWhat, caller, firstPause);
+            firstTurn = firstPause + RandomPause;
         }
         After(firstTurn, GoOn);
-        if (gossip.LastWords is { } words) After(first + 2 * RandomPause, () => Recall(words));
+        if (gossip.LastWords is { } words) After(firstPause + 2 * RandomPause, () => Recall(words));
     }
 
     /// <summary>Lets a bot point out that the victim had wanted somebody out at the last meeting.</summary>

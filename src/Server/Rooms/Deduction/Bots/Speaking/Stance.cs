@@ -204,7 +204,7 @@ abstract class Stance(Guest bot, Gossip gossip, MysteryBots crew)
     /// <summary>The claim that the bot isn't the killer. If it helps, the bot also says where it was.</summary>
     /// <param name="friend">The witness whom the bot names; null if there is none.</param>
     protected Claim Deny(Suspect? friend) =>
-        PlaceClears ? Place with { Wording = Wording.Denies, With = friend } : new Claim(Me, ClaimKind.Alibi, null, friend);
+        PlaceClears ? Place with { Wording = Wording.Denies, With = friend } : new Claim(Me, ClaimKind.Alibi, With: friend);
 
     /// <summary>What the bot says to a player's answer, depending on what it has seen itself.</summary>
     public Claim Judge(Claim answer) => Memory.Believes(answer) switch
