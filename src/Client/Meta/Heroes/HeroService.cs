@@ -16,7 +16,7 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
 
     public IHeroConfig? BuildHeroConfigWithHeroId(string? id)
     {
-        // Avatars have this id until the player has chosen a hero.
+        // The skin that players start with is that of the default hero.
         if (id == CustomizatonInfo.DefaultSkinId) id = kDefaultHero;
         return Config(HeroConfiguration.GetHeroLevel(id) ?? HeroConfiguration.GetStartingLevelWithBaseId(id));
     }

@@ -53,7 +53,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     Action? callback;
     string type = "";
 
-    /// <summary>The level that the upgrade leads to; 0 for minor upgrades.</summary>
+    /// <summary>The level that a major upgrade leads to. Unused for other upgrades.</summary>
     int currentLevel;
     int tokenCost, availableTokens;
     float currentUpgradeValue, nextUpgradeValue;
@@ -115,7 +115,10 @@ public sealed class HeroProgressionPurchasePopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Assigns the tutorial's steps for purchase and OK to the buttons. For a new level, a step that explains the tokens comes before them.</summary>
+    /// <summary>
+    /// Assigns the tutorial's steps for purchase and OK to the buttons, and continues the tutorial. For a new level, a step that explains the tokens comes
+    /// first.
+    /// </summary>
     void SetTutorialIndex(int index)
     {
         int stepsToPurchase = upgradeInfo.IsMajor ? 2 : 1;
