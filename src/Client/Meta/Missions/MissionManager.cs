@@ -29,7 +29,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
     public Action? OnMissionsEvaluateCompleted { get; set; }
     public MissionStatListener StatListener { get; }
 
-    /// <summary>All known missions, grouped by type in the order in which the types were first fetched.</summary>
+    /// <summary>All known missions, grouped by type.</summary>
     public IReadOnlyList<IMission> Missions => [.. missionHandlers.Values.SelectMany(handler => handler.missions)];
 
     /// <summary>Fetches the daily and weekly missions. Those of the season pass are fetched by <see cref="BattlePassMissionHandler"/>.</summary>
@@ -91,7 +91,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
         return syncMissions ? SyncCompletedMissionsOnServer() : Task.CompletedTask;
     }
 
-    /// <summary>Sends new progress, then fetches the missions, since the server may count differently. If sending fails, tries again next time.</summary>
+    /// <summary>Sends new progress, if there is any, and then fetches the missions, since the server may count differently.</summary>
     public async Task SyncCompletedMissionsOnServer()
     {
         var sent = missionHandlers.Values.SelectMany(handler => handler.missionsToBeSynced).ToList();
@@ -120,7 +120,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
         bool isUnanswered = response.status.Code == ErrorCode.UnknownError;
         if (!isRefused && !isUnanswered) return response;
         var known = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
-        // Missions that have expired by now are no longer listed, so it remains unknown whether they were paid.
+        // Paid missions that have expired by now are no longer listed, so their claim is still reported as failed.
         var paidIds = Missions.Where(mission => mission.isRewarded).Select(mission => mission.id);
         bool arePaid = missionIds.All(paidIds.Contains);
         if (isRefused || !known.IsSuccess || !arePaid) return response;

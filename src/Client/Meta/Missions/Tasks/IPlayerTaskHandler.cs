@@ -2,7 +2,9 @@ using Api;
 
 namespace Client;
 
-/// <summary>Called when a step of a task has been processed. Receives whether the task has paid, what it has paid, and its new state.</summary>
+/// <summary>Called when a step of a task has been processed.</summary>
+/// <param name="isSuccess">Whether a reward was paid. False if the step only counted.</param>
+/// <param name="task">Null if the task is unknown and can't be fetched.</param>
 public delegate void TaskProcessed(bool isSuccess, List<Reward>? rewards, PlayerTask? task);
 
 /// <summary>Processes steps of one kind of task.</summary>

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Keeps the player's tasks: counters that pay a reward when they are full, and expire after some time.</summary>
+/// <summary>Keeps the player's tasks, such as watching video ads for a free crate.</summary>
 public interface ITaskManager
 {
     Task<VLAPIResponse<PlayerTask>> FetchTask(string taskId);
@@ -10,7 +10,7 @@ public interface ITaskManager
     Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value);
 
     /// <param name="taskType">Ignored, since the id is enough to find the task.</param>
-    /// <param name="shouldRefresh">Whether to fetch an unknown task, so that the next call finds it.</param>
+    /// <param name="shouldRefresh">Whether to fetch an unknown task, so that a later call finds it.</param>
     PlayerTask? GetTaskForTaskId(string taskId, TaskType taskType, bool shouldRefresh);
     PlayerTask? GetTaskForItemId(string itemId, TaskType taskType, bool shouldRefresh);
 
@@ -23,6 +23,6 @@ public interface ITaskManager
     void RemovePlayerTask(string taskId);
     void RegisterTaskHandler(IPlayerTaskHandler handler);
 
-    /// <summary>Lets the handler of the given type process a step of the task. The callback is called once.</summary>
+    /// <summary>Lets the handler of the given type process a step of the task.</summary>
     void ProcessPlayerTask(string taskId, PlayerTaskHandlerType playerTaskHandlerType, PlayerTaskHandlerData playerTaskHandlerData, TaskProcessed callback);
 }

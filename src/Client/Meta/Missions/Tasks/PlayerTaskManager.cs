@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Keeps the tasks that were fetched, fetches each again when its time is up, and passes steps to the handler of their type.</summary>
+/// <summary>Keeps the tasks that were fetched, fetches unfinished ones again when their time is up, and passes steps to the handlers.</summary>
 public sealed class PlayerTaskManager : ITaskManager
 {
     readonly IPlayerTaskService client;
@@ -17,7 +17,7 @@ public sealed class PlayerTaskManager : ITaskManager
         RegisterTaskHandler(new AdSpeedupTaskHandler(this));
     }
 
-    /// <summary>Called with the id of the item that a task pays, after the task's time was up and its next round was fetched.</summary>
+    /// <summary>Called with the item id of a task's reward when the task's time was up and it has been fetched again.</summary>
     public static event Action<string>? OnItemTaskRefreshed;
     public static event Action<PlayerTask>? OnPlayerTaskRefreshed;
 
