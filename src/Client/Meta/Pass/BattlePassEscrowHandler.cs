@@ -39,7 +39,7 @@ public sealed class BattlePassEscrowHandler
         keys.RemoveAll(key => !escrowEntries.ContainsKey(key));
         if (keys.Count == 0) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         var before = new WalletBefore();
-        var promised = keys.SelectMany(key => escrowEntries[key].Rewards).Where(reward => !IsOwned(reward)).ToList();
+        var notYetOwned = keys.SelectMany(key => escrowEntries[key].Rewards).Where(reward => !IsOwned(reward)).ToList();
         var answer = new TaskCompletionSource<VLAPIResponse<List<Reward>>>();
         VLSDKManager.Instance.ClaimEscrows(keys.ConvertAll(key => escrowEntries[key].EscrowId), answer.SetResult);
         var response = await answer.Task;
@@ -49,7 +49,7 @@ public sealed class BattlePassEscrowHandler
         if (response.Status != ErrorCode.UnknownError || keys.Exists(escrowEntries.ContainsKey)) return response;
         // Only the response was lost. The player's data shows what was paid.
         var paid = before.GetGains();
-        var newItems = promised.FindAll(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId));
+        var newItems = notYetOwned.FindAll(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId));
         paid.AddRange(newItems);
         return paid.Count > 0 ? new(ErrorCode.Success, "", paid) : response;
     }

@@ -214,7 +214,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     public OfferPack GetPremierPassOffer(string offerId) => GameManager.GetInstance().GameOfferManager?.GetOfferPack(offerId) ?? default;
 
-    /// <summary>Whether the season is still running. If not, reports a failed purchase, since whatever is bought now would be lost.</summary>
+    /// <summary>Whether the season is still running. If not, reports a failed purchase.</summary>
     bool IsOpenForPurchase(string passId, Action<PurchaseResponse>? callback)
     {
         bool isOpen = battlePassCache.GetValueOrDefault(passId) is { HasEnded: false };
@@ -281,7 +281,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     void OnMissionsExpired(string type)
     {
-        if (Missions.Find(mission => mission.type == type) is { } expired) RaiseMissionsRefreshed(BattlePassMissionHandler.KindOf(expired));
+        if (Missions.Find(mission => mission.type == type) is { } newMission) RaiseMissionsRefreshed(BattlePassMissionHandler.KindOf(newMission));
     }
 
     void RaiseMissionsRefreshed(BattlePassMissionType type) =>

@@ -50,8 +50,8 @@ public sealed class GameEndMissionHolder : Component, IListSource
             game.UpdateMissionsInfo(mission.id, mission.currentValue);
         }
         mList.Source = this;
-        mList.Reload(0);
-        OnScrollValueChanged(default);
+        mList.Reload(factor: 0);
+        OnScrollValueChanged(position: Vector2.Zero);
         if (missions.Count > kVisibleCards) Schedule(ShowTheRest, kReadingTime);
     }
 
@@ -84,6 +84,6 @@ public sealed class GameEndMissionHolder : Component, IListSource
     /// <summary>Scrolls to the last mission, unless the player has scrolled already.</summary>
     void ShowTheRest()
     {
-        if (mList.Offset < 1) mList.JumpTo(missionList.Count - 1, 1, 1, time: kSlideTime * (missionList.Count - kVisibleCards));
+        if (mList.Offset < 1) mList.JumpTo(missionList.Count - 1, viewShare: 1, cellShare: 1, time: kSlideTime * (missionList.Count - kVisibleCards));
     }
 }

@@ -15,6 +15,6 @@ public interface IBattlePassData
     /// <param name="onBattleStageUnlocked">Called when a stage begins.</param>
     void Init(Action<BattlePassStageInfo> onBattleStageUnlocked);
 
-    /// <summary>Stops reporting when a stage begins.</summary>
+    /// <summary>Cancels the callback of <see cref="Init"/>.</summary>
     void Dispose();
 }

@@ -32,7 +32,7 @@ public interface IBattlePassManager
     /// <summary>Number of missions whose rewards can be claimed now.</summary>
     int MissionsToClaim { get; }
 
-    /// <summary>Fetches the pass now, and then once a minute outside matches, until another account signs in.</summary>
+    /// <summary>Fetches the pass now, and then once a minute outside matches.</summary>
     void Init();
     void Dispose();
 
@@ -52,7 +52,7 @@ public interface IBattlePassManager
     bool IsMissionAvailableToClaim(string? missionTag = null);
     Task<ClaimMissionResponse> ClaimBattlePassMissionReward(IMission mission);
 
-    /// <summary>Claims the rewards of all finished missions.</summary>
+    /// <summary>Claims the rewards of all missions that can be claimed now.</summary>
     Task AutoClaim();
 
     bool IsBattlePassLevelUnlocked(BattlePass pass, BattlePassLevelInfo level);
@@ -77,5 +77,7 @@ public interface IBattlePassManager
     /// <summary>Returns the shop item of the golden pass.</summary>
     /// <param name="shouldRefresh">Whether to fetch the shop's offers again, even if the offer for the pass is known.</param>
     Task<GameElement?> FetchPremierPassItem(bool shouldRefresh);
+
+    /// <summary>Returns any offer by its id: that of the golden pass, or a bundle that includes it. Its <c>Exists</c> is false if there is none.</summary>
     OfferPack GetPremierPassOffer(string offerId);
 }

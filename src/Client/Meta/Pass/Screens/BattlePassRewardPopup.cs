@@ -25,7 +25,7 @@ public sealed class BattlePassRewardPopup : PopUp
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
-    /// <summary>Sums up equal rewards and sorts them by value: skins, heroes and other items, crates, cards, boosters, money, items already owned.</summary>
+    /// <summary>Sums up equal rewards, and sorts them: the most valuable ones first, items already owned last.</summary>
     public static List<Reward> SumAndSort(IEnumerable<Reward> rewards) => [.. SumUp(rewards).OrderBy(RankOf)];
 
     /// <summary>Replaces several rewards of the same item by one with their total quantity.</summary>
@@ -37,7 +37,7 @@ public sealed class BattlePassRewardPopup : PopUp
     public static bool CheckForNewLevel()
     {
         var game = GameManager.GetInstance();
-        bool areLevelsAnnounced = game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false } && !game.CanCrateFTUEPlay(false);
+        bool areLevelsAnnounced = game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false } && !game.CanCrateFTUEPlay(checkCrate: false);
         if (!areLevelsAnnounced)
         {
             // With 0, the player's level counts as new when the conditions are met again, for example in the next season.
@@ -86,9 +86,9 @@ public sealed class BattlePassRewardPopup : PopUp
         var free = pass.GetRewardDetails(level, BattlePassTierType.FREE);
         m_freeRewardList.Node.Active = free != null;
         if (free != null) m_freeRewardList.Show(free.LevelReward.ToReward());
+        SetPassOffer().Forget();
         var golden = pass.LevelDetails.Take(level).Select(details => details.GetRewardDetails(BattlePassTierType.GOLDEN))
             .OfType<BattlePassRewardDetails>();
-        SetPassOffer().Forget();
         var goldenRewards = SumAndSort(golden.Select(details => details.LevelReward.ToReward()));
         Run(Present(goldenRewards));
     }

@@ -5,7 +5,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Lists the rewards that were claimed from the pass. When the list is closed, the rewards are revealed as cards, except money and boosters.</summary>
+/// <summary>Lists the rewards that were claimed from the pass. When the list is closed, items such as skins are revealed as cards.</summary>
 public sealed class BattlePassRewardScript : PopUp
 {
     const float kTileInterval = 0.08f;

@@ -11,6 +11,7 @@ public sealed class MissionNotificationManger : Component
 
     [Field] MissionNotification m_notification = null!;
 
+    /// <summary>True while finished missions are being announced.</summary>
     bool m_missionClaim;
 
     static GameManager Game => GameManager.GetInstance();
@@ -32,7 +33,7 @@ public sealed class MissionNotificationManger : Component
         Unschedule(GetAllMissionInfo);
     }
 
-    /// <summary>Announces unclaimed missions if the home screen is in front, and no chat message or friend request is shown.</summary>
+    /// <summary>Announces unclaimed missions if the home screen is in front and shows no other notification.</summary>
     void GetAllMissionInfo()
     {
         if (m_missionClaim || !Game.ShowMissionAutoClaim() || !IsHomeInFront) return;

@@ -27,6 +27,8 @@ public sealed class MissionPopup : Component, IListSource
     BattlePass? mPass;
     List<IMission> missionItems = [];
     int currentIndex;
+
+    /// <summary>When there will be new missions, in seconds of the server's clock; 0 if none are expected.</summary>
     long nextStageTime;
     bool mIsRefreshing;
 
@@ -179,6 +181,7 @@ public sealed class MissionPopup : Component, IListSource
 
     static long GeDailyMissionExprireTime(IMission? mission) => mission?.expiryTimeStamp ?? 0;
     long GetNextStageExprireTime() => stageMissionInfo.FirstOrDefault(stage => !stage.IsUnlocked)?.StartTime ?? 0;
+
     string TagOf(int index)
     {
         // Golden daily missions have this tag, too.

@@ -40,6 +40,7 @@ public sealed class MissionRowDetails : Component
     {
         bool isOnTheWeb = IconManager.IsOnTheWeb(iconUrl);
         if (iconUrl == "" || isOnTheWeb) picture.Sprite = Content.Get<Sprite>("missions");
+        // Names of heroes begin with a capital letter, names of images don't.
         else if (char.IsUpper(iconUrl[0])) picture.Sprite = IconManager.Instance.GetHeroIconSprite(iconUrl, isProfile: true);
         else picture.Sprite = Content.Get<Sprite>(iconUrl);
         if (isOnTheWeb) IconManager.Instance.DownloadAndSetIconSprite(iconUrl, picture);

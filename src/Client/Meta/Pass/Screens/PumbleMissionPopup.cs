@@ -27,8 +27,8 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         Passes.IsGoldPassUser ? [] : Passes.Missions.FindAll(mission => mission is { IsGolden: true, isCompleted: true, isRewarded: false });
 
     /// <summary>
-    /// Opens a popup about the pass while the player is still at the results of a match. Every third time, but at most once a day, it offers the golden
-    /// pass. Otherwise it shows missions to claim. Returns false if no popup has been opened.
+    /// Opens a popup if the player is still at the results of a match: now and then an offer of the golden pass, otherwise the missions to claim.
+    /// Returns false if no popup has been opened.
     /// </summary>
     public static async Task<bool> ShowAfterMatch(PopUp results)
     {

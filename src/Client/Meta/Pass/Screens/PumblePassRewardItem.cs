@@ -49,7 +49,7 @@ public sealed class PumblePassRewardItem : Component
         bool isOutfit = element?.Type == StoreItemType.Skin;
         mRarity.ShowRarity(HeroLook.Key(Rarity.Parse(element?.Rarity)));
         var hero = OfferGoods.HeroOf(reward.ItemId);
-        // Only later cards of a hero are shown as a hero card. The first ones unlock the hero, and are shown as the hero's portrait.
+        // The first cards of a hero are shown as the hero's portrait, later ones as a hero card.
         m_heroCard.Node.Active = hero != null && screen.DoesContainsHero(hero.BaseId, rewardDetails.Level);
         m_itemSprite.Node.Active = !m_heroCard.Node.Active;
         if (m_heroCard.Node.Active) m_heroCard.SetInfo(hero!.BaseHeroData);

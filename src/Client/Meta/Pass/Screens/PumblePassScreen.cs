@@ -48,10 +48,16 @@ public sealed class PumblePassScreen : PopUp, IListSource
     BattlePass battlePass = null!;
     Action? callback;
     Routine? fxRoutine;
-    int nNextRewardLevel, latestIndex;
+
+    /// <summary>Level of the milestone that <see cref="m_chasingRewardItem"/> shows.</summary>
+    int nNextRewardLevel;
+
+    /// <summary>Level of the row that was filled last.</summary>
+    int latestIndex;
+
     bool mIsBusy, showFomo;
 
-    /// <summary>The reward in the large view: first that of the next milestone, then the one that the player has tapped.</summary>
+    /// <summary>The reward in the large view. The player can select another one by a tap.</summary>
     public BattlePassRewardDetails? SelectedReward { get; private set; }
 
     int mCurrentPlayerSpLevel => battlePass.BattlePassStats.BattlePassLevel;
@@ -60,6 +66,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     static IBattlePassManager Passes => Game.BattlePassManager;
 
     /// <param name="missions">Whether to start with the missions instead of the rewards.</param>
+    /// <param name="onBack">Called when the player leaves the screen.</param>
     /// <param name="offersPass">Whether to advertise the golden pass first, if the player hasn't got it.</param>
     /// <param name="hero">Id of a hero. The list starts at the first level with a reward for them.</param>
     public static Task Open(bool missions = false, Action? onBack = null, bool offersPass = false, string? hero = null) =>
@@ -136,7 +143,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>Whether an earlier level has a reward for the hero.</summary>
     public bool DoesContainsHero(string heroId, int level) => battlePassRewardHeroList.TryGetValue(heroId, out int first) && first != level;
 
-    /// <summary>Returns the hero if the reward is their first cards, which are shown under the hero's name. Null for all other rewards.</summary>
+    /// <summary>Returns the hero if the reward is cards for them, and the pass has no earlier reward for them; otherwise null.</summary>
     public IHeroConfig? HeroUnlockedBy(BattlePassRewardDetails details)
     {
         if (OfferGoods.HeroOf(details.LevelReward.ItemId) is not { } hero) return null;
@@ -267,10 +274,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
         return battlePass.GetRewardDetails(next?.Level ?? battlePass.Levels.Count, BattlePassTierType.GOLDEN);
     }
 
-    /// <summary>Shows the next milestone beyond the visible levels.</summary>
-    void CheckForChasingItem(int level)
+    /// <summary>Shows the next milestone at the last visible level or later.</summary>
+    void CheckForChasingItem(int lastVisibleLevel)
     {
-        var reward = battlePass.IsAtTop ? null : MilestoneRewardFrom(level);
+        var reward = battlePass.IsAtTop ? null : MilestoneRewardFrom(lastVisibleLevel);
         m_goNextLvlBtn.Node.Active = reward != null;
         if (reward is null || reward.Level == nNextRewardLevel) return;
         nNextRewardLevel = reward.Level;
@@ -305,12 +312,12 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         yield return null;
         // Starts a few levels earlier, so that the player sees the list scroll.
-        m_scrollView.JumpTo(Math.Max(0, level - 6), 0, 0);
+        m_scrollView.JumpTo(Math.Max(0, level - 6));
         yield return Wait.Seconds(0.05f);
         MoveScrollToLevel(level);
     }
 
-    void MoveScrollToLevel(int level) => m_scrollView.JumpTo(level - 1, 0.5f, 0.5f, time: kScrollTime);
+    void MoveScrollToLevel(int level) => m_scrollView.JumpTo(level - 1, viewShare: 0.5f, cellShare: 0.5f, time: kScrollTime);
 
     void PlayIntroVideo() => MilestoneScripts.Open(battlePass.GetBattlePassLevels().PromoData.WebActivationURL).Forget();
 

@@ -40,13 +40,13 @@ public sealed class TierSkipPopup : PopUp
         PushFinished();
         QZ_SoundManager.Instance.PlayAudioClip("Hero upgrade");
         data.TryGet(kBought, out onBought);
-        if (!data.TryGet(kPass, out BattlePass? known)) known = GameManager.GetInstance().BattlePassManager.Current;
-        if (known is null)
+        if (!data.TryGet(kPass, out BattlePass? pass)) pass = GameManager.GetInstance().BattlePassManager.Current;
+        if (pass is null)
         {
             Close();
             return;
         }
-        battlePass = known;
+        battlePass = pass;
         ShowTierSkipPopup();
         SetRewardInfo();
     }
@@ -92,7 +92,8 @@ public sealed class TierSkipPopup : PopUp
         GameManager.GetInstance().BattlePassManager.PurchaseBattlePassTierSkip(battlePass.Id, response =>
         {
             if (!response.IsSuccess) return;
-            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, price.Type, (int)Math.Ceiling(price.Value));
+            const bool isSpent = true;
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(isSpent, price.Type, (int)Math.Ceiling(price.Value));
             onBought?.Invoke();
             Close();
         });
