@@ -29,7 +29,7 @@ public sealed class StreamerModeManager
         _ => true,
     };
 
-    /// <summary>True once the player has looked at the settings twice. Setting it to <c>true</c> counts a look.</summary>
+    /// <summary>True once the player has opened these settings twice as host. The setter counts the times.</summary>
     public bool HasSeenStreamerModeSetting
     {
         get => Views > 1;
@@ -39,8 +39,10 @@ public sealed class StreamerModeManager
         }
     }
 
+    /// <summary>Always true: every player gets these settings.</summary>
     public bool IsCurrentPlayerAStreamer => true;
 
+    /// <summary>Whether the room is locked. Also true if there is no room.</summary>
     public bool LockLobby
     {
         get

@@ -26,6 +26,7 @@ public sealed class VLClientManagedDataManager
     public List<string>? SoftDeletedFriends => GetList(_softDeletedFriendsKey);
     public List<string>? BlockedUsers => GetList(_blockedUsersKey);
 
+    /// <summary>Called with the document from the server; empty if there is none. Repeats the changes made before it was loaded, and saves them.</summary>
     public void SetClientManagedDataJson(string dataAsJson)
     {
         if (dataAsJson != "")
@@ -50,6 +51,8 @@ public sealed class VLClientManagedDataManager
 
     /// <summary>Adds a player to the blocked players and to the removed friends.</summary>
     public void AddToBlockedUsers(string userId, bool shouldSave) => Add(userId, shouldSave, _blockedUsersKey, _softDeletedFriendsKey);
+
+    /// <summary>Removes a player from the blocked players and from the removed friends.</summary>
     public void RemoveFromBlockedUsers(string userId, bool shouldSave) => Remove(userId, shouldSave, _blockedUsersKey, _softDeletedFriendsKey);
     public bool IsBlocked(string userId) => BlockedUsers?.Contains(userId) ?? false;
 

@@ -28,6 +28,7 @@ sealed class ChatEventManager : IChatEventHandler
         GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(userId, onlineStatus, timeStamp: -1, statusMsg);
     }
 
+    /// <summary>Fetches the friends, and then the open requests.</summary>
     public void OnTiesChanged() => VLFriendManager.Instance.Refresh(VLConstants.ClientGameId, (_, _, _) =>
         VLRequestManager.Instance.SendRequest().Forget(), forceRefresh: true);
 

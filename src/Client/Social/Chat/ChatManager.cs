@@ -6,7 +6,7 @@ using VelMora.Core;
 
 namespace Tarsel.Chat;
 
-/// <summary>Maintains the connection to the chat service: channels, online status, and the messages that friends' clients exchange on their own.</summary>
+/// <summary>Maintains the connection to the text chat, which also carries online status, friend requests and invitations.</summary>
 public sealed class ChatManager : Component, IChatListener
 {
     public const string GLOBAL_CHANNEL_NAME = ChatCommands.GLOBAL;
@@ -46,7 +46,7 @@ public sealed class ChatManager : Component, IChatListener
     public string StatusText { get; private set; } = "";
     public bool IsConnected => chatClient.IsConnected;
 
-    /// <summary>True from the loss or failure of a connection until the player is signed in again. False during the first attempt.</summary>
+    /// <summary>True after a connection has closed or failed, until the player is signed in again.</summary>
     public bool IsDisconnected { get; private set; }
 
     public static void Init(IChatEventHandler chatEventHandler, string countryCode = "")
@@ -104,7 +104,7 @@ public sealed class ChatManager : Component, IChatListener
     void Service()
     {
         bool isOpen = chatClient.IsConnected || chatClient.IsConnecting;
-        // The loss of the network is being simulated.
+        // NetworkTrouble simulates the loss of the network.
         if (NetworkTrouble.Off) chatClient.Disconnect();
         else if (isOpen)
         {

@@ -121,7 +121,7 @@ public sealed partial class ChatScreen : PopUp
     /// <summary>True during a meeting. Nobody walks then, so the input field may keep the keyboard.</summary>
     static bool IsInMeeting => UIManager.Instance.IsOpen(ScreenId.MeetingScreenId);
 
-    /// <param name="isOpen">True if the chat is already open and only needs the focus.</param>
+    /// <param name="isOpen">True if the chat is already open.</param>
     void Open(Data data, bool isOpen = false)
     {
         // The chat is shown unless the data say otherwise.
@@ -255,6 +255,7 @@ public sealed partial class ChatScreen : PopUp
         mVoteTimerText.Node.Parent!.Active = text.Length > 0;
     }
 
+    /// <summary>Removes all messages, and empties the list of players to kick.</summary>
     public void DeleteAllPreviousMessages()
     {
         foreach (var row in m_Content.Children) row.Destroy();

@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Tarsel.Chat;
 
-/// <summary>Handles the messages that players' clients exchange on their own: requests, the responses to them, invitations and online status.</summary>
+/// <summary>Handles messages between two players that appear in no channel, such as friend requests and invitations.</summary>
 sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandler)
 {
     public void Listen(bool isOn)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Checks that the game's texts include all topics and phrases of the quick chat.</summary>
+/// <summary>Checks that the game's texts include the topics and phrases of the quick chat.</summary>
 sealed class PhraseCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems() => Problems(QuickChatManager.GetInstance().All)

@@ -16,6 +16,7 @@ public sealed class PingItemScript : Component
         btn.Tapped += () => action(this, quickChatItem);
     }
 
+    /// <summary>Lights up the button for a moment.</summary>
     public void SetColorOfBG()
     {
         btn.Style = "primary";

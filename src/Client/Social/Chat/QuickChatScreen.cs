@@ -25,7 +25,7 @@ public sealed class QuickChatScreen : Component
     [Field] Label txtFinaleChatMsg = null!;
     [Field] Skeleton mPrompter = null!;
 
-    /// <summary>Panel behind the topics, as high as they need. Null where the quick chat is in a drawer.</summary>
+    /// <summary>Panel behind the topics and phrases. Null where the quick chat is in a drawer.</summary>
     [Field] Node? mColumn;
 
     string sFinaleMsg = "";

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Lets the player choose the emote that a new one replaces on the wheel.</summary>
+/// <summary>Lets the player choose the slot of the emote wheel for an emote.</summary>
 public sealed class EmoteShopReplacementScreen : PopUp
 {
     [Field] Button replaceBtn = null!;
@@ -16,7 +16,7 @@ public sealed class EmoteShopReplacementScreen : PopUp
 
     static IEmoteManager Emotes => GameManager.GetInstance().PlayerEmoteManager!;
 
-    /// <param name="equipped">Called with the result of the replacement. Not called if the player closes the screen.</param>
+    /// <param name="equipped">Called with true if the emote is equipped, and with false if that has failed. Not called if the player chooses no slot.</param>
     public static void Open(PartInfo emote, Action<bool> equipped) => UIManager.Instance.QueuePush(ScreenId.EmoteShopReplacementScreenId, new()
     {
         ["data"] = new ReplaceEmoteScreenData
@@ -31,6 +31,7 @@ public sealed class EmoteShopReplacementScreen : PopUp
     /// <summary>Icons of the equipped emotes by slot, with null for a free slot.</summary>
     static IEnumerable<Sprite?> SpritesBySlot()
     {
+        // These ids are in the order of their slots.
         var ids = new Queue<string>(Emotes.GetEquippedEmotes().Values);
         for (int slot = 0; ids.Count > 0; slot++)
         {

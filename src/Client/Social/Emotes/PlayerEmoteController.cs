@@ -26,7 +26,7 @@ public sealed class PlayerEmoteController : Component
     {
         string itemId = "IGE-" + emoteId.PadLeft(3, '0');
         if (GameManager.GetInstance().PlayerEmoteManager?.GetEmoteStoreDetail(itemId) is not { } emote || !Node.IsActive) return;
-        // Otherwise the previous emote would hide the new one when its own time is up.
+        // Otherwise the new emote would be hidden when the time of the previous one is up.
         Stop(emoting);
         // EmotePumbleType has the same values as PlayerRole. Emotes of ghosts look like those of living players.
         emoting = Run(StartEmoting(new EmoteAnimationInfo(emote, (PlayerRole)pumbleType, IsAlive: true), hideDuration, color));
@@ -49,6 +49,7 @@ public sealed class PlayerEmoteController : Component
         emoteSpine.Node.ScaleTo(mSize, mSize, animSpeed).With(Ease.OutBack);
         emoteSpine.Node.MoveTo(0, kRiseHeight, animSpeed);
         yield return Wait.Seconds(hideDuration);
+        // This routine ends by itself, so HideEmote has nothing to stop.
         emoting = null;
         HideEmote();
     }

@@ -14,17 +14,21 @@ public sealed class QZEmojiHandler : Component
     [Field] Button mCloseBtn = null!;
     [Field] List<QZEmojiButton> m_emojiButtons = [];
 
-    /// <summary>Position of the pointer when the wheel opened. An emote that appeared right under the pointer doesn't count as chosen.</summary>
+    /// <summary>Position of the pointer when the wheel opened. As long as the pointer stays there, the player isn't choosing an emote.</summary>
     Vector2 mPointerAtOpening;
     Vector2 mDefaultPosition;
+
+    /// <summary>Number of the emote under the pointer; -1 if there is none.</summary>
     int selectedEmojiIndex = -1;
+
+    /// <summary>Always true: nothing blocks the wheel itself, only the button that opens it.</summary>
     bool canInteract = true;
 
     public static QZEmojiHandler? instance { get; private set; }
 
     /// <summary>
-    /// Called with false when the player has sent an emote or the mode forbids emotes, and with true when the next one
-    /// is allowed. The event is static, since buttons subscribe to it before there is a wheel.
+    /// Called when the player has sent an emote, and when the emote of any player has ended. The value says whether the player may send an emote now.
+    /// The event is static, since buttons subscribe to it before there is a wheel.
     /// </summary>
     public static event Action<bool>? OnEmoteViewEnabled;
 
@@ -61,12 +65,14 @@ public sealed class QZEmojiHandler : Component
         Scenes.Loaded -= OnSceneLoaded;
     }
 
+    /// <summary>Opens the wheel, or closes it if it is open.</summary>
     public void OnButtonTapped()
     {
         if (isEmoteWheelOpen) OnButtonReleased();
         else OnButtonDownHold();
     }
 
+    /// <summary>Opens the wheel.</summary>
     public void OnButtonDownHold()
     {
         if (!canInteract) return;
@@ -86,6 +92,7 @@ public sealed class QZEmojiHandler : Component
         if (isEmoteWheelOpen && !isChoosing) Schedule(OnButtonReleased, kIdleTime);
     }
 
+    /// <summary>Closes the wheel.</summary>
     public void OnButtonReleased()
     {
         Unschedule(OnButtonReleased);
@@ -108,6 +115,7 @@ public sealed class QZEmojiHandler : Component
         CloseWhenIdle();
     }
 
+    /// <summary>The figure on the player's emotes. Devils are shown as devils only in hide and seek. In other modes, that could reveal a secret role.</summary>
     public EmotePumbleType myPumbleType() => Game.GameData.Game?.FindPlayer(Game.GameData.GetMyPlayer()?.Id ?? "") switch
     {
         null => EmotePumbleType.PUMBLE,

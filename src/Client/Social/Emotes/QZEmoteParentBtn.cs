@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Button that opens the emote wheel. Disabled while the player's last emote is shown or emotes are forbidden.</summary>
+/// <summary>Button that opens the emote wheel. Disabled for a moment after the player has sent an emote, and while emotes are forbidden.</summary>
 public sealed class QZEmoteParentBtn : Component
 {
-    /// <summary>Seconds after which the button is enabled again in any case, since the room may have dropped the emote.</summary>
+    /// <summary>Seconds after which the button no longer waits for the end of an emote, since the room may have dropped the emote.</summary>
     const float kMaxEmoteTime = 3;
 
     [Field] Button mButton = null!;

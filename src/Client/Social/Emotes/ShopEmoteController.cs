@@ -33,6 +33,7 @@ public sealed class ShopEmoteController : Component
         Tween.StopAll(emoteSpine.Node);
         emoteSpine.Node.ScaleTo(kSize, kSize, animSpeed).With(Ease.OutBack);
         yield return Wait.Seconds(hideDuration);
+        // This routine ends by itself, so HideEmote has nothing to stop.
         emoting = null;
         HideEmote();
     }

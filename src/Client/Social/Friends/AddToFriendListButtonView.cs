@@ -11,6 +11,7 @@ public sealed class AddToFriendListButtonView : Component
     [Field] Button mButton = null!;
     [Field] Label mLabel = null!;
 
+    /// <summary>Players who receive a request.</summary>
     List<VLUser> friends = [];
     string mTerm = "";
     int mPendingCount;

@@ -8,7 +8,7 @@ public sealed class BaseChatUser(string userId) : IChatUser, IChatUserDetails
 {
     public string UserId { get; } = userId;
 
-    /// <summary>Name in the user's last message; empty before the first one.</summary>
+    /// <summary>Name in the user's last message; empty if it isn't known.</summary>
     public string Name { get; set; } = "";
     public OnlineStatus UserOnlineStatus { get; set; }
     public long LastSignInTime { get; set; }

@@ -33,7 +33,9 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
         }
     }
 
-    /// <param name="lastMsgId">Number of the channel's last message. Messages up to it count as read if there is no <paramref name="readMark"/>.</param>
+    /// <summary>Called when the player has joined, and again after each reconnect.</summary>
+    /// <param name="lastMsgId">Number of the channel's last message.</param>
+    /// <param name="readMark">Number of the last message that the player has read; null if all count as read. Used only the first time.</param>
     public void Joined(long lastMsgId, IEnumerable<string> memberIds, long? readMark)
     {
         LastMsgId = Math.Max(LastMsgId, lastMsgId);

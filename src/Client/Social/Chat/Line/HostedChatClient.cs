@@ -5,9 +5,10 @@ using VelMora.Core;
 
 namespace Tarsel.Chat;
 
-/// <summary>Connection to the chat service. Keeps the player's messages until the service returns them, and sends them again after a reconnect.</summary>
+/// <summary>Connection to the chat service. Keeps messages to channels until the service returns them, and sends them again after a reconnect.</summary>
 public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
 {
+    /// <summary>Age in seconds above which a message isn't sent again.</summary>
     const double kMaxResendAge = 120;
 
     readonly List<PendingMessage> mPending = [];

@@ -2,7 +2,7 @@ using Client;
 
 namespace Tarsel.Chat;
 
-/// <summary>Connection to the text chat. What is sent without a connection is lost, except for messages to a channel.</summary>
+/// <summary>Connection to the text chat. What is sent without a connection is lost. Only messages to a channel are kept for a while.</summary>
 public interface IChatClient
 {
     bool IsConnected { get; }

@@ -30,7 +30,9 @@ public sealed class ChatScreenView : PopUp
 
     float mWindowLeft, mListenerX;
 
-    /// <param name="friendId">Friend whose chat opens at once. If null, the first tab with unread messages opens, whatever <paramref name="tab"/> says.</param>
+    /// <param name="friendId">
+    /// Friend whose chat opens at once. If null, <paramref name="tab"/> is ignored: the first tab with unread messages opens, or else the first one.
+    /// </param>
     public static void Open(VLDeeplinkData? link, ChatScreenTab tab, string? friendId) =>
         UIManager.Instance.QueuePush(ScreenId.ChatScreenViewId, new() { ["dplnk"] = link, ["tab"] = tab, ["frndId"] = friendId });
 

@@ -94,6 +94,7 @@ public sealed class ChatWindowView : Component, IListSource
     }
 
     /// <summary>Shows a channel, or waits until it has been joined.</summary>
+    /// <param name="id">Id of the channel; empty if the player hasn't chosen one yet.</param>
     /// <param name="idle">Term of the text shown while there is no channel.</param>
     public void Init(string id, IChatChannel? channel, float maxBubbleWidth, string idle = kLoading)
     {
@@ -181,6 +182,8 @@ public sealed class ChatWindowView : Component, IListSource
     }
 
     void OnNewRequestRecieved(VLRequest request) => CheckForAnyMatchRequestReceived();
+
+    /// <summary>Called just before the request is removed, so the check has to wait.</summary>
     void OnRequestResponseReceived(VLRequest request, bool didAccept) => Schedule(CheckForAnyMatchRequestReceived, 0);
 
     ChatData RowOf(IChatMessage message) => new(message, TextChatCellView.HeightFor(m_dummyMessageText, message.MessageForDisplay.Trim(), mMaxBubbleWidth));
@@ -240,6 +243,7 @@ public sealed class ChatWindowView : Component, IListSource
     {
         if (chatChannel == null || id != channelId) return;
         bool keepsPosition = IsScrolledUp && !messages[^1].IsSentByMe;
+        // Several messages at once are usually older ones, which don't pop up.
         bool isSingle = messages.Count == 1;
         mFirstNew = isSingle ? data.Count : int.MaxValue;
         data.AddRange(messages.Select(RowOf));
