@@ -16,6 +16,8 @@ public sealed class Mission(PlayerMission mission) : IMission
     public int currentValue => mission.CurrentValue;
     public int targetValue => mission.TargetValue;
     public bool isCompleted => currentValue >= targetValue;
+
+    // An integer division, so that all unfinished missions have the same value.
     public float completionPercent => targetValue == 0 ? 0 : currentValue / targetValue;
     public IReadOnlyList<string> tags => mission.Tags;
     public IReadOnlyList<Reward> rewards => mission.Rewards;

@@ -15,7 +15,7 @@ public sealed class HeroTrain : Component
     /// <summary>The figure that runs after the train.</summary>
     [Field] Skeleton mLate = null!;
 
-    /// <summary>The sun behind the sign of the next upgrade.</summary>
+    /// <summary>The sun, which shines from behind a sign.</summary>
     [Field] Node mGlow = null!;
 
     float mPosition, mSunPosition;
@@ -31,8 +31,8 @@ public sealed class HeroTrain : Component
         mLate.Play(0, "run", loop: true);
     }
 
-    /// <summary>Moves the train. Both positions are in units from the start of the track.</summary>
-    /// <param name="signPosition">Position of the next upgrade's sign, behind which the sun stands.</param>
+    /// <summary>Moves the train and shows the hero as its driver. Both positions are in units from the start of the track.</summary>
+    /// <param name="signPosition">Position of the sign behind which the sun stands.</param>
     public void GoTo(float position, float signPosition, IPlayerHero hero)
     {
         mSunPosition = signPosition;

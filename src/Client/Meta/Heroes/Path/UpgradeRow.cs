@@ -23,7 +23,7 @@ public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int 
         }
     }
 
-    /// <summary>The tutorial step that asks for this upgrade; null if it can't be bought now or the tutorial doesn't include it.</summary>
+    /// <summary>The tutorial step that asks for this upgrade; null if there is none or the player can't buy the upgrade now.</summary>
     public CrateTutorialSteps? TutorialStep => IsCurrent && CanPay ? HeroTutorial.StepOfRow(Hero, Index) : null;
 
     bool CanPay => (Node.TreeElement.Currencies ?? []).TrueForAll(price => price.Value <= PurchaseManager.Instance.GetWalletDetails(price.Type));

@@ -24,7 +24,7 @@ public sealed class UpgradeStage : Component
     bool isWeaponUnlocked, isOfWeapon, mShowsUpgrade;
     Routine? mToggle;
 
-    public async Task Show(UpgradeTreeNodeData node, IPlayerHero hero, HeroSkinData? skin, Sprite? picture)
+    public async Task Show(UpgradeTreeNodeData node, IPlayerHero hero, HeroSkinData? skin, Sprite? icon)
     {
         string type = UpgradeTexts.TypeOf(node);
         var data = hero.Configuration.BaseHeroData;
@@ -33,12 +33,12 @@ public sealed class UpgradeStage : Component
         mLookAfter = new HeroAvatar(data, skin ?? worn);
         isWeaponUnlocked = type == UpgradeSigns.Weapon;
         isOfWeapon = UpgradeTexts.IsOfWeapon(type);
-        int weapon = UpgradeTexts.WeaponOf(node);
-        mRange.Load(hero, isWeaponUnlocked ? Gun.SuperSlot : weapon);
+        int weapon = isWeaponUnlocked ? Gun.SuperSlot : UpgradeTexts.WeaponOf(node);
+        mRange.Load(hero, weapon);
         Rect.Size = Rect.Size with { X = kWidthBefore };
         // Upgrades of health and regeneration, skins and new weapons are shown on the hero, all others by an icon.
         bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || isWeaponUnlocked;
-        itemIcon.Sprite = isOfWeapon ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(weapon).Image) : picture;
+        itemIcon.Sprite = isOfWeapon ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(weapon).Image) : icon;
         itemIcon.Node.Active = !isFigure;
         spineIcon.Node.Active = isFigure;
         m_upgradeFx.Node.Active = false;
@@ -47,12 +47,13 @@ public sealed class UpgradeStage : Component
         Toggle1.Init("", () => ToggleIcons(showsUpgrade: false));
         Toggle2.Init("", () => ToggleIcons(showsUpgrade: true));
         Stop(mToggle);
+        // An upgrade of a weapon needs the hero as well, who tries it out after the purchase.
         if (!isFigure && !isOfWeapon) return;
         var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(mLookAfter.SkeletonId).For(this);
         if (skeleton is null) return;
         float scale = data.HeroScale * kFigureScale;
         spineIcon.Node.Scale = new(scale);
-        bool isPrimary = !isWeaponUnlocked && weapon == Gun.PrimarySlot;
+        bool isPrimary = weapon == Gun.PrimarySlot;
         var animator = new HeroSkeletonGraphic(spineIcon, new(mLookAfter, skeleton), new(isPrimary));
         animator.SetSkin(mLookAfter.GetSkinName(isPrimary), idleAnimation);
         mShowsUpgrade = true;
@@ -60,7 +61,7 @@ public sealed class UpgradeStage : Component
         if (ToggleObject.Active) mToggle = Run(AutoToggle());
     }
 
-    /// <summary>Called after the purchase. Lets the hero try out a new or upgraded weapon.</summary>
+    /// <summary>Called after the purchase. Widens the preview, and lets the hero try out a new or upgraded weapon.</summary>
     public IEnumerator TryOut()
     {
         Stop(mToggle);
@@ -81,6 +82,7 @@ public sealed class UpgradeStage : Component
         sparks.Position = sparks.Position with { X = spineIcon.Node.Active ? spineIcon.Rect.Position.X : 0 };
         if (spineIcon.Node.Active)
         {
+            // After trying out an upgraded weapon, the hero keeps it in hand.
             if (!isOfWeapon) ShowUpgradedLook();
             spineIcon.Play(0, upgradeAnimation, loop: false);
             spineIcon.Queue(0, idleAnimation, loop: true);
@@ -96,7 +98,7 @@ public sealed class UpgradeStage : Component
     void ShowUpgradedLook()
     {
         mShowsUpgrade = true;
-        Dress(true);
+        Dress(withUpgrade: true);
     }
 
     void WeaponHover()
@@ -128,10 +130,10 @@ public sealed class UpgradeStage : Component
         });
     }
 
-    void Dress(bool isNew)
+    void Dress(bool withUpgrade)
     {
-        var look = isNew ? mLookAfter : mLookBefore;
-        bool holdsNewWeapon = isNew && isWeaponUnlocked;
+        var look = withUpgrade ? mLookAfter : mLookBefore;
+        bool holdsNewWeapon = withUpgrade && isWeaponUnlocked;
         spineIcon.Wear(look.GetSkinName(isPrimary: !holdsNewWeapon));
     }
 

@@ -11,7 +11,7 @@ static class UpgradeTexts
         PowerUpFormate = "Increases the duration of Power-ups during games", PowerPointFormate = "Used for purchasing power item upgrades",
         ItemSlotFormate = "Add a new slot to equip power items during games";
 
-    /// <summary>Id of the stat change that the upgrade makes, or the kind of item that it unlocks.</summary>
+    /// <summary>Id of the upgrade's first stat change. Without one, the kind of item that the upgrade unlocks.</summary>
     public static string TypeOf(UpgradeTreeNodeData node) => node.FirstMod is { } mod ? mod.Link.ModElementId : node.TreeElement.UnlockType;
 
     public static bool IsOfWeapon(string type) => type is "IGW-DMG" or "IGW-RNG" or "IGW-DUR" or "IGW-AMMO";
@@ -60,7 +60,7 @@ static class UpgradeTexts
         };
     }
 
-    /// <summary>Formats a value with its unit: metres for ranges, seconds for power-ups.</summary>
+    /// <summary>Formats a value. Ranges are written in metres, and the duration of power-ups in seconds.</summary>
     public static string Write(string type, float value) => type switch
     {
         "IGW-RNG" => value.ToString("0.00", CultureInfo.InvariantCulture) + " m",

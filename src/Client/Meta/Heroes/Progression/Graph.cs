@@ -38,7 +38,7 @@ public sealed class Graph<T>(NodeList<T>? nodes = null) : IEnumerable<Node<T>?>
         return true;
     }
 
-    /// <summary>All nodes that can be reached from the first one, in depth-first order.</summary>
+    /// <summary>The first node and those that can be reached from it, in depth-first order.</summary>
     public NodeList<T> GetNodesForDisplay()
     {
         var found = new NodeList<T>();
@@ -49,7 +49,7 @@ public sealed class Graph<T>(NodeList<T>? nodes = null) : IEnumerable<Node<T>?>
     public IEnumerator<Node<T>?> GetEnumerator() => Nodes.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Adds a node and all that can be reached from it, in depth-first order.</summary>
+    /// <summary>Adds the node and those that can be reached from it to the found ones, in depth-first order.</summary>
     static void DFSR(GraphNode<T>? node, NodeList<T> found, HashSet<T> visited)
     {
         if (node is null) return;

@@ -43,8 +43,10 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     public IPlayerHero? GetNextUpgrade(string baseId)
     {
         if (GetCurrentUpgradeLevel(baseId) is not { } current) return null;
-        if (mHeroes.HeroConfiguration.GetNextHeroLevel(baseId, current.Configuration.Level) is not { } next) return null;
-        return GetTreeNodeForHeroLevel(baseId, next.Id) is { } node ? GetNextUpgrade(current, node) : GetNextUpgrade(baseId, current.Configuration.Level);
+        int level = current.Configuration.Level;
+        if (mHeroes.HeroConfiguration.GetNextHeroLevel(baseId, level) is not { } next) return null;
+        var upgrade = GetTreeNodeForHeroLevel(baseId, next.Id);
+        return upgrade is null ? GetNextUpgrade(baseId, level) : GetNextUpgrade(current, upgrade);
     }
 
     /// <summary>Builds the hero with the stats that it would have after an upgrade. Except at the highest level, it is also one level higher.</summary>
@@ -105,7 +107,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         if (mData.TreeElements.GetValueOrDefault(baseHeroId) is not { } tree || GetCurrentUpgradeLevel(baseHeroId) is not { } hero) return null;
         if (mData.GetTreeElement(baseHeroId, hero.Configuration.Id) is not { } levelElement) return null;
         int level = hero.Configuration.Level;
-        // The last bought upgrade that leads to others, or the one for the hero's level if there is none. It unlocks the upgrades that follow it.
+        // The latest bought upgrade that leads to others. It unlocks those that follow it. Until one is found, the upgrade of the hero's level stands in.
         var current = levelElement;
         var steps = new List<GraphNode<UpgradeTreeNodeData>>();
         foreach (var element in tree.Values)
@@ -115,7 +117,8 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
             if (isBought && element.NextElements is not null) current = element;
             node.IsUnLocked = IsUnlocked(node, current, level);
             // An unlocked upgrade that doesn't follow the current one has already been passed.
-            node.IsOwned = isBought || (node.IsUnLocked && current.NextElements?.Contains(element.NodeId) == false);
+            bool isPassed = node.IsUnLocked && current.NextElements?.Contains(element.NodeId) == false;
+            node.IsOwned = isBought || isPassed;
             var step = new GraphNode<UpgradeTreeNodeData>(node);
             steps.Add(step);
             foreach (var key in element.NextElements ?? [])

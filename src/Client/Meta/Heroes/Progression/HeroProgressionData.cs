@@ -12,7 +12,7 @@ public sealed partial class HeroProgressionData
 
     const string kTreeFile = "jsons/{0}", kMap = "map";
 
-    /// <summary>Keys of the upgrades that lead to each hero level, by the id of the level.</summary>
+    /// <summary>Keys of the major upgrades, by the id of the hero level that they lead to.</summary>
     readonly Dictionary<string, string> mLevelMap = [];
 
     public Dictionary<string, HeroProgressionConfig> Configs { get; private set; } = [];

@@ -8,13 +8,10 @@ public interface IHeroProgression
     IItemPurchaseService<UpgradeTreeNodeData> PurchaseService { get; }
     bool CanPurchase(UpgradeTreeNodeData config, string baseHeroId);
 
-    /// <summary>The next upgrade that the hero can get: a new level or a smaller upgrade before it. Null if there is none.</summary>
+    /// <summary>The upgrade to buy next for the hero: a new level, or a smaller upgrade before it. Null if all are bought or the hero is locked.</summary>
     UpgradeTreeNodeData? GetNextStep(string baseHeroId);
 
-    /// <summary>
-    /// Whether the player has enough cards for the hero's next level, and can also pay for the next upgrade on the way there. Only then is the hero
-    /// shown as ready to upgrade.
-    /// </summary>
+    /// <summary>Whether the player has enough cards for the hero's next level, and can also pay for the next upgrade on the way there.</summary>
     bool CanTakeStep(string baseHeroId);
     bool IsUpgradeClaimed(UpgradeTreeNodeData config, IHeroConfig heroConfig);
     bool IsUpgradeUnlocked(UpgradeTreeNodeData config, string baseHeroId);
@@ -24,7 +21,11 @@ public interface IHeroProgression
     UpgradeTreeNodeData? GetTreeNodeForHeroLevel(string baseId, string heroLevelId);
     int GetTokenCost(IHeroConfig heroConfig);
     bool CanUpgrade(string baseId, bool checkCurrency);
+
+    /// <summary>Builds the hero as it will be at its next level; null at the highest level.</summary>
     IPlayerHero? GetNextUpgrade(string baseId);
+
+    /// <summary>Builds the hero at its next level, but without the stat change that comes with it; null at the highest level.</summary>
     IPlayerHero? GetNextUpgrade(string baseId, int currentLevel);
     IPlayerHero? GetCurrentUpgradeLevel(string baseId);
     IPlayerHero? GetNextUpgrade(IPlayerHero currentUpgrade, UpgradeTreeNodeData treeNodeData);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A stat change together with its kind, which is null if it is unknown.</summary>
+/// <summary>A stat change with its kind. An unknown kind is null.</summary>
 public readonly record struct Mod(ModElement? Element, LinkedMod Link)
 {
     public string Header => Element?.Header ?? "";

@@ -7,6 +7,8 @@ public sealed class UpgradeTreeElement
 {
     /// <summary>Key of the upgrade in the tree.</summary>
     [JsonIgnore] public string NodeId { get; set; } = "";
+
+    /// <summary>Id of the upgrade's kind, a <see cref="HeroProgressionConfig"/>.</summary>
     [JsonPropertyName("uid")] public string UpgradeId { get; set; } = "";
 
     /// <summary>Id of the item that the player owns after buying the upgrade.</summary>

@@ -104,30 +104,30 @@ public sealed class CharacterRevealScreen : PopUp
             float scale = kFirstBulgeScale + kBulgeGrowth * i;
             yield return mPaper.ScaleTo(scale, scale, kBulgeTime / 2).Loop(2, LoopKind.Back);
         }
-        Grow(mHole.Node, 0.1f, kTearTime);
-        Grow(mFigure, 0.6f, kJumpTime);
+        Grow(mHole.Node, from: 0.1f, kTearTime);
+        Grow(mFigure, from: 0.6f, kJumpTime);
         PlayIntro();
         mConfetti.Active = true;
         yield return Wait.Seconds(kJumpTime);
-        Grow(m_nameTxt.Node, 1.4f, kSlamTime, Ease.InQuad);
+        Grow(m_nameTxt.Node, from: 1.4f, kSlamTime, Ease.InQuad);
         yield return Wait.Seconds(kStepDelay);
-        Grow(mTag, 0, kSlamTime);
+        Grow(mTag, from: 0, kSlamTime);
         yield return Wait.Seconds(kStepDelay);
-        Grow(mBubble, 0, kSlamTime);
+        Grow(mBubble, from: 0, kSlamTime);
         yield return Wait.Seconds(kJuryDelay);
         foreach (var juror in mJury)
         {
-            Grow(juror, 0.3f, kSlamTime);
+            Grow(juror, from: 0.3f, kSlamTime);
             QZ_SoundManager.Instance.PlayBeside("Card_Flip");
             yield return Wait.Seconds(kStepDelay);
         }
         yield return Wait.Seconds(kButtonDelay);
-        Grow(mInfo, 0, kSlamTime);
-        Grow(m_closeBtn.Node, 0, kSlamTime);
-        if (!IsWorn(newcomer)) Grow(m_equipBtn.Node, 0, kSlamTime);
+        Grow(mInfo, from: 0, kSlamTime);
+        Grow(m_closeBtn.Node, from: 0, kSlamTime);
+        if (!IsWorn(newcomer)) Grow(m_equipBtn.Node, from: 0, kSlamTime);
     }
 
-    /// <summary>Loads the figure. If that fails, the screen continues without it, so that it can still be closed.</summary>
+    /// <summary>Loads the figure. If that fails, the rest of the screen still appears, with the button to close it.</summary>
     async Task LoadFigure(IHeroConfig newcomer)
     {
         var look = new HeroAvatar(newcomer.BaseHeroData, m_skinData);

@@ -45,7 +45,7 @@ public sealed class HeroNumbers : Component
         SetHeroStatsUI(hero, shown);
     }
 
-    /// <summary>Flips the icon like a card.</summary>
+    /// <summary>Flips the weapon's icon like a card.</summary>
     public void Turn() => m_weaponIcon.Node.ScaleTo(0, 1, kTurnTime).Loop(2, LoopKind.Back);
 
     public void SetHeroStatsUI(IPlayerHero hero, Gun gun)
@@ -56,7 +56,7 @@ public sealed class HeroNumbers : Component
         m_speed.Text = HeroLook.Number(hero.CharacterStats.GetStat(StatId.SPEED).Value);
     }
 
-    /// <summary>Shows by how many percent the next level increases damage and health. Without a next level, the percentages are hidden.</summary>
+    /// <summary>Shows by how many percent the next level increases damage and health. If <paramref name="next"/> is null, the percentages are hidden.</summary>
     public void ShowUpgradeValue(IPlayerHero current, IPlayerHero? next)
     {
         int damageGain = next is null ? 0 : HeroLook.Gain(Damage(current), Damage(next));

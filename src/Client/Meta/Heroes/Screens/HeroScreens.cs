@@ -10,7 +10,7 @@ static class HeroScreens
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
     }
 
-    /// <summary>Closes all hero screens. In the main menu, also opens the home screen again, so that it shows the current hero.</summary>
+    /// <summary>Closes the hero screens. In the main menu, also opens the home screen again, so that it shows the current hero.</summary>
     public static void GoHome()
     {
         var stack = UIManager.Instance;

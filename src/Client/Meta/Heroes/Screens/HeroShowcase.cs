@@ -33,7 +33,7 @@ public sealed class HeroShowcase : Component
         m_PlayerSpine.Data = skeleton;
         m_PlayerSpine.Material = HeroLook.LockedIf(isLocked);
         mStage.Show(hero);
-        // With the super weapon the hero only plays the idle animation.
+        // With the super weapon, the hero skips the intro.
         if (!isPrimary) mStage.IdleAnimation();
     }
 

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Base class for screens with a row of hero cards, which scroll to one of them after opening.</summary>
+/// <summary>Base class for screens with a row of hero cards. After the screen has opened, the row scrolls to one of them.</summary>
 public abstract class HeroStripScreen : PopUp
 {
     const float kScrollDelay = 0.5f, kScrollTime = 0.5f, kSnapTime = 0.1f;
@@ -44,6 +44,7 @@ public abstract class HeroStripScreen : PopUp
     protected void ShowStrip(string heroInFocus)
     {
         searchHeroName = heroInFocus;
+        // An empty list resets the sort order.
         GameActionManager.FilterSearchAction.SetCurrentFilter?.Invoke([]);
         UpdateText();
         LoadStarData();
@@ -68,6 +69,7 @@ public abstract class HeroStripScreen : PopUp
         Texts.Changed -= UpdateText;
     }
 
+    /// <summary>Scrolls to the card of the hero in focus.</summary>
     void CheckForRowIndexItem()
     {
         Unschedule(CheckForRowIndexItem);

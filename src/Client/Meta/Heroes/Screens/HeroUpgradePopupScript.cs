@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shows all stats of a hero and the hero's weapons, and sells the next level.</summary>
+/// <summary>Shows the stats of a hero and the hero's weapons, and sells the next level.</summary>
 public sealed class HeroUpgradePopupScript : PopUp
 {
     [Field] Label mHeader = null!;
@@ -27,7 +27,7 @@ public sealed class HeroUpgradePopupScript : PopUp
     /// <summary>The helper with a pump, shown if the hero is unlocked and has a next level.</summary>
     [Field] Node mPump = null!;
 
-    /// <summary>The price on the button, shown if the player has bought all upgrades before the next level. Until then, the button leads to them.</summary>
+    /// <summary>The price on the button, shown if the next level is unlocked. Until then, the button leads to the upgrades before it.</summary>
     [Field] Node mPriced = null!;
     [Field] Label mPrice = null!;
 
@@ -90,7 +90,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         ShowFigure(m_starInfo).Forget();
         if (progressionConfig is null) return;
         string brings = UpgradeSigns.GetHeader(progressionConfig, m_starInfo);
-        // Percentages are already shown beside the stat that they increase.
+        // A percentage is shown beside the stat that it increases, once the player has enough tokens.
         if (progressionConfig.FirstMod is { IsNumberType: true } mod) brings += " " + mod.Amount;
         mBrings.Show(UpgradeSigns.GetItemSprite(progressionConfig, m_starInfo), brings);
         bool isSufficentCurrrency = progressionConfig.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(progressionConfig.DefaultCurrencyType);
@@ -121,7 +121,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         var then = next?.CharacterStats;
         Add(mHeroStats, "stat_health", "HEALTH", Whole(now, StatId.HEALTH), Gain(now, then, StatId.HEALTH));
         Add(mHeroStats, "stat_regen", "REGEN", Whole(now, StatId.HEALTHREGEN), Gain(now, then, StatId.HEALTHREGEN));
-        Add(mHeroStats, "stat_speed", "SPEED", Whole(now, StatId.SPEED), 0);
+        Add(mHeroStats, "stat_speed", "SPEED", Whole(now, StatId.SPEED), gain: 0);
         Add(mHeroStats, "stat_power_up", "POWER-UPS", Decimal(now.GetStat(StatId.ABILITYTIMER).Value / 1000, " s"), Gain(now, then, StatId.ABILITYTIMER));
         ShowWeapon(mWeaponName, mWeaponPicture, mWeaponStats, Gun.PrimarySlot, next);
         ShowWeapon(mSuperName, mSuperPicture, mSuperStats, Gun.SuperSlot, next);
@@ -141,14 +141,14 @@ public sealed class HeroUpgradePopupScript : PopUp
         float between = now.GetStat(StatId.TIME_BETWEEN_USE).Value;
         Add(list, "stat_damage", "DAMAGE", $"{HeroLook.Shots(gun)} x {Whole(now, StatId.DAMAGE)}", Gain(now, then, StatId.DAMAGE));
         Add(list, "stat_range", "RANGE", UpgradeTexts.Write("IGW-RNG", now.GetStat(StatId.RANGE).Value / 10), Gain(now, then, StatId.RANGE));
-        // The rate is shown as shots in 100 seconds.
-        Add(list, "stat_ammo", "FIRE RATE", between > 0 ? HeroLook.Number(100 / between) : "-", 0);
-        Add(list, "stat_reload", "RELOAD", Decimal(now.GetStat(StatId.RELOADTIME).Value, " s"), 0);
+        // The rate is shown as uses of the weapon in 100 seconds.
+        Add(list, "stat_ammo", "FIRE RATE", between > 0 ? HeroLook.Number(100 / between) : "-", gain: 0);
+        Add(list, "stat_reload", "RELOAD", Decimal(now.GetStat(StatId.RELOADTIME).Value, " s"), gain: 0);
         if (slot != Gun.PrimarySlot) return;
         Add(mAimStats, "crosshair", "AUTO AIM", Decimal(now.GetStat(StatId.SCAN_RADIUS).Value, " m"), Gain(now, then, StatId.SCAN_RADIUS));
-        Add(mAimStats, "stat_speed", "SHOT SPEED", Whole(now, StatId.SPEED), 0);
-        Add(mAimStats, "stat_ammo", "MAGAZINE", Whole(now, StatId.MAG_SIZE), 0);
-        Add(mAimStats, "stat_duration", "PER SHOT", Whole(now, StatId.AMMO_PER_SHOT), 0);
+        Add(mAimStats, "stat_speed", "SHOT SPEED", Whole(now, StatId.SPEED), gain: 0);
+        Add(mAimStats, "stat_ammo", "MAGAZINE", Whole(now, StatId.MAG_SIZE), gain: 0);
+        Add(mAimStats, "stat_duration", "PER SHOT", Whole(now, StatId.AMMO_PER_SHOT), gain: 0);
     }
 
     void Add(Node list, string icon, string term, string value, int gain) => mLine.Make(list).Get<HeroStatLine>()!.Show(icon, term, value, gain);

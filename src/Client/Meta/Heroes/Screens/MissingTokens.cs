@@ -2,10 +2,10 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Offers ways to get tokens to players who lack them for a hero's next level.</summary>
+/// <summary>Shows players who lack tokens for a hero's next level how to get some.</summary>
 static class MissingTokens
 {
-    /// <summary>Offers a crate that contains cards of the hero, if possible one that the player can afford. Returns false if there is none.</summary>
+    /// <summary>Offers a crate that contains cards of the hero. Returns false if there is none.</summary>
     public static bool CheckForCratePopup(IPlayerHero hero)
     {
         if (GameManager.GetInstance().CrateManager is not { } crates) return false;

@@ -9,5 +9,5 @@ public sealed class StarBGScript : Component
 
     protected override void OnCreated() => SetBG();
 
-    public void SetBG() => m_bg ??= IconManager.Instance.SetStarBackground(0, m_parent);
+    public void SetBG() => m_bg ??= IconManager.Instance.SetStarBackground(index: 0, m_parent);
 }

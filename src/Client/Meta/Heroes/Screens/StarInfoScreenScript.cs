@@ -125,7 +125,7 @@ public sealed class StarInfoScreenScript : PopUp
         if (show) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, isTry: true);
     }
 
-    /// <summary>Shows an offer after an upgrade, since the player may want more.</summary>
+    /// <summary>Called after an upgrade. Shows an offer if <see cref="TakeOffer"/> allows it.</summary>
     void CheckForHeroOfferPopup()
     {
         if (TakeOffer()) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, isTry: true);
@@ -198,7 +198,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     void ShowFigure()
     {
-        if (heroAvatar is { } look) mShowcase.SetPlayerSkin(m_starInfo, look, isPrimary, !isUnlocked).Forget();
+        if (heroAvatar is { } look) mShowcase.SetPlayerSkin(m_starInfo, look, isPrimary, isLocked: !isUnlocked).Forget();
     }
 
     void ShowInfoPanels()

@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shows all heroes in a row of cards. Heroes that the player hasn't unlocked are still in their packaging.</summary>
+/// <summary>Shows all heroes in a row of cards.</summary>
 public sealed class StarScreenScript : HeroStripScreen
 {
     const float kBlinkInterval = 4;
@@ -64,7 +64,7 @@ public sealed class StarScreenScript : HeroStripScreen
 
     protected override void UpdateText() => mHeaderTxt.Text = ScriptLocalization.Get("HEROES").ToUpperInvariant();
 
-    /// <summary>Prevents scrolling while the tutorial points at a card.</summary>
+    /// <summary>Prevents scrolling while the tutorial lets the player press only the highlighted button.</summary>
     protected override void OnFrame() => ScrollIntractable(CrateTutorial.Instance?.IsShown != true);
 
     void ScrollIntractable(bool value) => mCurrentScrollRect.Horizontal = value;

@@ -21,7 +21,7 @@ public abstract class UpgradeNotice : Component
             .Where(hero => game.ProgressionManager?.CanTakeStep(hero.BaseId) == true)];
     }
 
-    /// <summary>Selects the equipped hero if possible, otherwise the one with the highest level, so that it is the same hero each time.</summary>
+    /// <summary>Selects the equipped hero if possible, otherwise the one with the highest level.</summary>
     public static IPlayerHero Pick(List<IPlayerHero> ready) =>
         ready.Find(hero => hero.BaseId == GameManager.GetInstance().CurrentHero?.BaseId) ?? ready.MaxBy(hero => hero.Starlevel)!;
 

@@ -20,7 +20,8 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         get
         {
             var place = mPlace.Rect.Box;
-            return place.Y > Screen.Size.Y / 2 ? Math.Max(kMinHiddenPosition, Screen.Size.Y - place.Y) : -place.Y - place.Height;
+            bool isInUpperHalf = place.Y > Screen.Size.Y / 2;
+            return isInUpperHalf ? Math.Max(kMinHiddenPosition, Screen.Size.Y - place.Y) : -place.Y - place.Height;
         }
     }
 
@@ -46,7 +47,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         Schedule(CloseNotification, kShowTime);
     }
 
-    /// <summary>Closes the banner when another screen opens or a tutorial begins.</summary>
+    /// <summary>Closes the banner when another screen is in front or a tutorial begins.</summary>
     protected override void OnFrame()
     {
         if (!mIsLeaving && (UIManager.Instance.GetTopScreen() != mScreenBelow || IsGuided)) CloseNotification();

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Lists the skins of a hero. A tap shows the skin on the hero, and equips it or offers it for sale.</summary>
+/// <summary>Lists the skins of a hero. The player can try them on, equip them and buy them.</summary>
 public sealed class SkinSelectorScreen : PopUp, IListSource
 {
     const float kSlideTime = 0.4f, kHiddenMargin = 200;

@@ -17,6 +17,7 @@ public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlay
     public IItemStats BuildWeaponStats(int slot, WeaponData weaponData, HeroData heroData, IPlayerItemInventory? playerGame)
     {
         var bullet = weaponData.BulletData ?? new BulletData();
+        // Lifetime and duration begin with the same value, but different upgrades change them.
         var stats = Table(
             (StatId.DAMAGE, bullet.Damage), (StatId.SPEED, bullet.Speed), (StatId.LIFETIME, bullet.Lifetime), (StatId.DURATION, bullet.Lifetime),
             (StatId.RANGE, bullet.Lifetime * bullet.Speed), (StatId.MAG_SIZE, weaponData.magazineSize), (StatId.MAX_AMMO, weaponData.maxAmmoAvailable),

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The ids of all stats of heroes and weapons.</summary>
+/// <summary>Ids of the stats of heroes and weapons.</summary>
 public static class StatId
 {
     public const string HEALTH = "hlt", HEALTHREGEN = "hrgn", POWERUPCOOLDOWN = "cool", RESPAWN_TIMER = "rspt", DAMAGE = "dmg", DURATION = "dur",

@@ -3,10 +3,9 @@ namespace Client;
 /// <summary>A hero's weapon with its stats.</summary>
 public readonly record struct Gun(WeaponData? GunConfiguration, BulletData? BulletConfiguration, IItemStats? WeaponStats, int Slot, bool IsOwned) : IEquipment
 {
-    /// <summary>The slots of the two guns that each hero has.</summary>
     public const int PrimarySlot = (int)WeaponSlotType.PRIMARY, SuperSlot = (int)WeaponSlotType.SECONDARY;
 
-    /// <summary>Returned if a hero has no weapon in a slot.</summary>
+    /// <summary>Stands for an empty slot.</summary>
     public static Gun Default => default;
 
     public string Type => EquipmentTypeId.GUN;

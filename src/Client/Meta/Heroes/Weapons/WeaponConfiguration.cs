@@ -30,7 +30,7 @@ public sealed class WeaponConfiguration : IWeaponConfiguration
         return weapon;
     }
 
-    public WeaponData? GetWeaponData(string? weaponId) => mWeapons.Weapons.Find(w => w.Wid == weaponId);
+    public WeaponData? GetWeaponData(string? wid) => mWeapons.Weapons.Find(w => w.Wid == wid);
     public BulletData? GetBulletData(string? bulletId) => mBullets.Bullets.Find(b => b.Bid == bulletId);
 
     public WeaponData? GetWeapon(IHeroConfig heroConfig, int slot) =>
