@@ -22,10 +22,10 @@ public interface IHeroProgression
     int GetTokenCost(IHeroConfig heroConfig);
     bool CanUpgrade(string baseId, bool checkCurrency);
 
-    /// <summary>Builds the hero as it will be at its next level; null at the highest level.</summary>
+    /// <summary>Builds the hero at its next level, with the stat change that comes with it; null at the highest level.</summary>
     IPlayerHero? GetNextUpgrade(string baseId);
 
-    /// <summary>Builds the hero at its next level, but without the stat change that comes with it; null at the highest level.</summary>
+    /// <summary>Builds the hero at its next level, without the stat change that comes with it; null at the highest level.</summary>
     IPlayerHero? GetNextUpgrade(string baseId, int currentLevel);
     IPlayerHero? GetCurrentUpgradeLevel(string baseId);
     IPlayerHero? GetNextUpgrade(IPlayerHero currentUpgrade, UpgradeTreeNodeData treeNodeData);

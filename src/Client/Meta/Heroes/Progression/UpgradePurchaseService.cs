@@ -3,7 +3,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>Buys upgrades of heroes, and reports them to analytics and missions.</summary>
+/// <summary>Buys upgrades of heroes, and reports them to analytics. New levels also count for missions.</summary>
 public sealed class UpgradePurchaseService(IPurchaseController controller,
     HeroSystemDataTracker? tracker, IHeroService heroes) : IItemPurchaseService<UpgradeTreeNodeData>
 {

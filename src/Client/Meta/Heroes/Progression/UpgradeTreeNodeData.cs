@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>An upgrade on a hero's path that the player can buy, and whether it is unlocked or owned.</summary>
+/// <summary>An upgrade on a hero's path, and whether it is unlocked or owned.</summary>
 public sealed class UpgradeTreeNodeData(UpgradeTreeElement treeElement, HeroProgressionConfig configElement, List<Mod>? mods) : IPurchaseItem
 {
     const string kConsumable = "c", kUpgrade = "Upgrade";
