@@ -7,7 +7,7 @@ namespace QZ.UI;
 /// <summary>Helpers for the screens about friends: sorting, unread messages, pokes and invitations.</summary>
 public static class FriendChatUtil
 {
-    /// <summary>Seconds until the same friend can be poked again.</summary>
+    /// <summary>Seconds until the same friend can be poked again. Reopening the friends page ends the wait early.</summary>
     const long kPokeInterval = 120;
 
     static readonly PlayerOwned<Dictionary<string, long>> mPokeTimeTracker = new(() => []);
@@ -39,14 +39,19 @@ public static class FriendChatUtil
         return writers > 0 ? writers : OpenInvitations.Count();
     }
 
-    /// <summary>Number of friends who have written since the home screen was opened, and whose chat the player hasn't opened since then.</summary>
+    /// <summary>
+    /// Number of friend chats in which messages have arrived since the home screen was opened. Chats that the player has opened since, or that were empty
+    /// before, don't count.
+    /// </summary>
     public static int GetUnreadMessageCountFromFriendOnInit() =>
         SeenTimes.Count(seen => GetUnreadMessageCountForFriendBasedOnTimeStamp(ChatManager.Instance?.GetChannelForId(seen.Key), seen.Value) > 0);
 
-    /// <summary>Time of the last message before the home screen was opened, in UTC seconds; -1 if there was none or the player has read it.</summary>
+    /// <summary>
+    /// Time of the last message before the home screen was opened, in UTC seconds; -1 if there was none or the player has opened the chat since.
+    /// </summary>
     public static long GetLastMessageTimeStampFor(IChatChannel? channel) => channel == null ? -1 : SeenTimes.GetValueOrDefault(channel.ChannelId, -1);
 
-    /// <summary>1 if the channel has a message newer than <paramref name="timeStamp"/>, however many there are; otherwise -1.</summary>
+    /// <summary>1 if the channel's last message is newer than <paramref name="timeStamp"/>, otherwise -1. Always -1 for a negative time.</summary>
     public static int GetUnreadMessageCountForFriendBasedOnTimeStamp(IChatChannel? channel, long timeStamp)
     {
         bool hasNewMessage = timeStamp >= 0 && channel?.Messages is [.., var last] && last.TimeStamp > timeStamp;
@@ -61,7 +66,7 @@ public static class FriendChatUtil
         return newest != null && newest.data.SubDataDict!.GetValueOrDefault(VLRequestData.RoomKey) as string == roomCode;
     }
 
-    /// <summary>The friends sorted by status, those in a match first and those offline last.</summary>
+    /// <summary>The friends sorted only by status, those in a match first and those offline last.</summary>
     public static List<VLFriend> GetFriendSortedByStatusAndDisplayName() =>
         [.. (VLFriendManager.Instance.OstraFriends ?? []).OrderByDescending(friend => friend.CurrOnlineStatus)];
 
@@ -85,7 +90,7 @@ public static class FriendChatUtil
     public static long GetFriendCount() => VLFriendManager.Instance.TotalFriendCount;
 
     /// <summary>The other players in the lobby, friends last. The local player is included only as a spectator.</summary>
-    /// <param name="spectators">The spectators of a classic room, whose state contains only its participants.</param>
+    /// <param name="spectators">The spectators of a classic room. Not used in other rooms, whose state contains them.</param>
     public static List<PlayerRowData> GetPlayersInLobbySortedByUnknownToFriends(IEnumerable<Player> spectators)
     {
         var room = GameManager.GetInstance().GameData;

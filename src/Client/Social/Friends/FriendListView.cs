@@ -4,7 +4,7 @@ using Tarsel.Chat;
 
 namespace QZ.UI.Friends;
 
-/// <summary>List of the player's friends. During a search it also shows other players with a matching name.</summary>
+/// <summary>List of the player's friends. A search also finds other players.</summary>
 public sealed class FriendListView : SocialListView
 {
     const int kFoundSection = 1, kMinIdLength = 3;
@@ -13,7 +13,7 @@ public sealed class FriendListView : SocialListView
     [Template] string mRow = "FriendRoomRow";
     [Field] InputField m_searchInput = null!;
 
-    /// <summary>Shown while the player has no friends, with a hand that points at the search field.</summary>
+    /// <summary>The note that the player has no friends yet, and the hand that points at the search field.</summary>
     [Field] Node m_noFriendsState = null!, mHint = null!;
     [Field] Node m_noResultFound = null!, m_LoadingTxt = null!;
 
@@ -86,7 +86,7 @@ public sealed class FriendListView : SocialListView
     {
         data = [];
         allExistingFriends = FriendChatUtil.GetFriendSortedByStatusAndDisplayName();
-        // This list may still be waiting for its own request, but another one has already loaded the friends.
+        // Another request may have loaded the friends while this list still waits for its own.
         if (allExistingFriends.Count > 0) ShowState(isLoading: false);
         filteredExistingFriends = SearchForPlayerIn(finalSearchTerm, allExistingFriends);
         AddFriends();
@@ -99,12 +99,14 @@ public sealed class FriendListView : SocialListView
     void AddFriends()
     {
         if (filteredExistingFriends.Count == 0) return;
-        long count = finalSearchTerm == "" ? FriendChatUtil.GetFriendCount() : filteredExistingFriends.Count;
-        data.Add(new HeaderData { Header = $"{ScriptLocalization.Get("FRIENDS")} ({Math.Max(count, filteredExistingFriends.Count)})" });
+        bool isSearching = finalSearchTerm != "";
+        long total = FriendChatUtil.GetFriendCount();
+        long count = isSearching ? filteredExistingFriends.Count : Math.Max(total, filteredExistingFriends.Count);
+        data.Add(new HeaderData { Header = $"{ScriptLocalization.Get("FRIENDS")} ({count})" });
         VLFriend? best = filteredExistingFriends.Find(FriendBaseCellViewRow.CanJoinAsPlayer);
         data.AddRange(filteredExistingFriends.Select(friend => new FriendListRowData(friend, sectionIndex: 0) { IsBestToJoin = friend == best }));
-        bool isMore = finalSearchTerm == "" && FriendChatUtil.GetFriendCount() > allExistingFriends.Count;
-        if (isMore) data.Add(new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE") });
+        bool hasMore = !isSearching && total > allExistingFriends.Count;
+        if (hasMore) data.Add(new FooterWithBtnRowData { FooterText = ScriptLocalization.Get("SEE MORE") });
         else data.Add(new FooterData());
     }
 
@@ -153,9 +155,9 @@ public sealed class FriendListView : SocialListView
     void CheckAndShowEmptyOrNoResultState(bool hasContent)
     {
         bool isSearching = m_searchInput.Text != "";
-        bool isEmpty = isSearching && !hasContent && !m_LoadingTxt.Active;
-        m_noResultFound.Active = isEmpty && !mHasSearchFailed;
-        if (isSearching) ShowState(isLoading: false, hasFailed: isEmpty && mHasSearchFailed);
+        bool hasNoResult = isSearching && !hasContent && !m_LoadingTxt.Active;
+        m_noResultFound.Active = hasNoResult && !mHasSearchFailed;
+        if (isSearching) ShowState(isLoading: false, hasFailed: hasNoResult && mHasSearchFailed);
         m_noFriendsState.Active = mHint.Active = !isSearching && allExistingFriends.Count == 0;
     }
 
@@ -170,6 +172,7 @@ public sealed class FriendListView : SocialListView
         VLSDKManager.Instance.StopSearch();
         m_LoadingTxt.Active = mHasSearchFailed = false;
         ShowState(isLoading: false);
+        // A short term only filters the friends.
         if (term.Length < Math.Max(1, Settings.SearchInputStrLength)) LoadData(shouldResetScrollPos: true);
         else SearchInServerList(page: 1);
     }
@@ -182,6 +185,7 @@ public sealed class FriendListView : SocialListView
             return;
         }
         string term = finalSearchTerm;
+        // While this text is shown, LoadData doesn't report that nothing was found.
         m_LoadingTxt.Active = page == 1;
         LoadData(shouldResetScrollPos: page == 1);
         m_LoadingTxt.Active &= IsListEmpty;
@@ -245,6 +249,7 @@ public sealed class FriendListView : SocialListView
             if (!this.IsAlive()) return;
             ShowState(isLoading: false, hasFailed: !isSuccess && VLFriendManager.Instance.OstraFriendCount == 0);
             LoadData(shouldResetScrollPos: true);
+            // Without a response it is unknown whether the player has friends.
             if (!isSuccess) m_noFriendsState.Active = mHint.Active = false;
         }, forceRefresh: true);
     }

@@ -1,4 +1,4 @@
 namespace VelMora.Core;
 
-/// <summary>A page of friends and their total number.</summary>
+/// <summary>A page of the friend list, and the number of friends on the whole list.</summary>
 public readonly record struct GetFriendResponse(Dictionary<string, VLFriend>? friends, long TotalFriendCount);

@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ.UI.Friends;
 
-/// <summary>List of suggested friends. Always empty, since nothing fills it yet.</summary>
+/// <summary>List of suggested friends. Always empty, since nothing fills it.</summary>
 public sealed class SuggestedFriendsListView : SocialListView
 {
     const float kRowHeight = 180;

@@ -17,7 +17,7 @@ public class VLFriend : VLUser
     public override bool isInContacts => sourceType == VLFriendSource.Contacts || phoneNumber != "";
     public override bool CanAddAsFriend => CanAdd;
 
-    /// <summary>Copies newer data of the same friend, but not the id and the online status.</summary>
+    /// <summary>Copies newer data of the same friend, but not the online status.</summary>
     public virtual void Clone(VLFriend other)
     {
         displayName = other.displayName;

@@ -22,10 +22,10 @@ public sealed class VLFriendManager : PollRequestSubscriber
 
     public static VLFriendManager Instance => sInstance.Value;
 
-    /// <summary>Contacts by phone number, without spaces and signs.</summary>
+    /// <summary>Contacts by phone number, without spaces, hyphens and brackets.</summary>
     public Dictionary<string, VLFriend> ContactFriends { get; } = [];
 
-    /// <summary>Number of friends on the server. Not all of them may have been fetched.</summary>
+    /// <summary>Number of friends on the server. The client may not have fetched all of them.</summary>
     public long TotalFriendCount { get; set; }
 
     public override bool ShouldCheckAllowStatus => true;
@@ -56,7 +56,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
         return true;
     }
 
-    /// <summary>Fetches the friends from the server now, and then regularly. The callback gets the result, the game and all known friends.</summary>
+    /// <summary>Fetches the friends from the server now, and then regularly. The callback gets the success, the game and all known friends.</summary>
     public void Refresh(string gameId, Action<bool, string, List<VLFriend>?>? callback = null, bool forceRefresh = false)
     {
         PollRequestManager.GetInstance().Register(this);
@@ -74,7 +74,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             {
                 UpdateFriends(gameId, friends);
                 TotalFriendCount = response.Response.TotalFriendCount;
-                // A single page already shows who is no longer a friend. More pages are only needed if the client knows more friends than the server.
+                // A list of one page already shows who is no longer a friend. A longer one is only checked if the client knows more friends than the server.
                 if (TotalFriendCount <= kPageSize || OstraFriendCount > TotalFriendCount)
                     RemoveLostFriends(gameId, page: 1, [.. friends.Values.Select(friend => friend.playerId)]);
                 if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kInitialPages)) GetMoreFriends(gameId);

@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A friend as received from the server.</summary>
+/// <summary>A friend or blocked player, as received from the server.</summary>
 public sealed class VLProtoFriend : VLFriend
 {
     PlayerFriend friendProto;

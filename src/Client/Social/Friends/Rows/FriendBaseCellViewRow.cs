@@ -213,7 +213,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     void OnFriendAvatarClicked()
     {
         if (data is not FriendListRowData { Friend: { } friend } row) return;
-        // The row may show another player by the time the popup is answered.
+        // The row may show another player by the time the removal is confirmed.
         string shown = mPlayerId;
         QZPopUpManager.Instance?.ShowPlayerInfoPopup(
             new FriendInfo(shown, friend.displayName, mPlayerAvatar), ProfileOf(friend, row.GameDetails), () => Friendship.End(shown));

@@ -36,7 +36,7 @@ public sealed class FriendRoom : Component
         _ => (mGame, mGameWall),
     };
 
-    /// <summary>Starts dark, and turns the light on after a delay in seconds.</summary>
+    /// <summary>Makes the room dark, and fades in its colour after a delay in seconds.</summary>
     public void LightUp(float delay)
     {
         Color wall = mWall.Color;

@@ -37,7 +37,7 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         QZ_GameEventHandler.Instance().OnAllFriendRequestAccepted -= ShowFriendRequestAcceptedState;
     }
 
-    /// <param name="refresh">Called when the request is done, with true if the player has accepted it.</param>
+    /// <param name="refresh">Called when the request is answered or no longer exists, with true if the row shows the sender as a friend now.</param>
     public void SetData(RequestRowData request, Action<bool> refresh)
     {
         mRequest = request;
@@ -130,6 +130,7 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         if (userId == mPlayerId && !mAnswer.Active) ShowFriendDetailsOnTheRow();
     }
 
+    /// <summary>Called when the player has a new friend. Shows that in the row if it is about them.</summary>
     void ShowInviteChatInfo(VLFriend addedFriend) => ShowFriendRequestAcceptedState(addedFriend.playerId);
 
     static string Dark(string words) => kDarkTextFormat.Replace("{0}", words);
