@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Fetches a player's messages from the server. They can also be marked as read or deleted there.</summary>
+/// <summary>Fetches a player's messages from the server, marks them as read and deletes them.</summary>
 public interface IInboxService
 {
     Task<VLAPIResponse<IEnumerable<PlayerMessage>>> FetchMessages(string gameId, string playerId);

@@ -8,8 +8,7 @@ namespace VelMora.UI;
 public sealed class InboxButton : Engine.Component
 {
     /// <summary>
-    /// Number on the chat button: unread messages from friends, or else invitations from friends, or else unread messages in the country's channel.
-    /// 0 while the chat is open.
+    /// Number on the chat button: what friends have sent, or else the unread messages in the country's channel. 0 while the chat is open.
     /// </summary>
     public static int UnreadCount
     {

@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core;
 
-/// <summary>Events for the screens and badges of the inbox.</summary>
+/// <summary>Events about the messages in the inbox.</summary>
 public static class InboxEvents
 {
     public delegate void OnInboxRefreshedEvent(IEnumerable<PlayerMessage>? messages);

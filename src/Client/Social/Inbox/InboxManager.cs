@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Stores the signed-in player's messages and fetches new ones every minute.</summary>
+/// <summary>Stores the signed-in player's messages and fetches them again every minute.</summary>
 public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
 {
     readonly IInboxService messageClient;

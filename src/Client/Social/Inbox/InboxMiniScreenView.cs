@@ -4,7 +4,7 @@ using QZ.UI.Friends;
 namespace QZ.UI.Inbox;
 
 /// <summary>Panel with the invitations to matches. Slides in from the left, and out again when an invitation is accepted.</summary>
-/// <remarks>Not in use: players find their invitations in <see cref="VelMora.UI.InboxScreen"/>.</remarks>
+/// <remarks>Not in use.</remarks>
 public sealed class InboxMiniScreenView : LobbySidePopUp
 {
     [Field] GameRequestListView mInvites = null!;

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.UI;
 
-/// <summary>The inbox, with tabs for messages of the game, friend requests and invitations to matches.</summary>
+/// <summary>The inbox, with tabs for messages, friend requests and invitations to matches.</summary>
 public sealed class InboxScreen : RequestTabsScreen
 {
     const int kFriendsTab = 1, kMatchesTab = 2;

@@ -15,6 +15,6 @@ public sealed class LetterBox : Component
     void Turn(Color color, float place)
     {
         mBody.Color = color;
-        Rect.SlideTo(place, null, kSlideTime);
+        Rect.SlideTo(x: place, y: null, kSlideTime);
     }
 }

@@ -4,7 +4,7 @@ using Quorrels.UI;
 
 namespace QZ.UI.Requests;
 
-/// <summary>List of the messages that the player has received from the game.</summary>
+/// <summary>List of the messages in the inbox.</summary>
 public sealed class SystemListView : SocialListView
 {
     const float kRowHeight = 196;
@@ -47,9 +47,9 @@ public sealed class SystemListView : SocialListView
     {
         if (row is not SystemMessageData message) return null;
         var cell = Take<SystemMessageCellView>(mRow, "[Row] " + message.Data?.Title);
-        bool isFirst = data.Find(other => other is SystemMessageData { IsRead: false }) == row;
-        bool lean = data.IndexOf(row) % 2 == 0;
-        cell.SetData(message, OnRowViewDetails, OnRowDelete, isFirst, lean);
+        bool isFirstUnread = data.Find(other => other is SystemMessageData { IsRead: false }) == row;
+        bool isEven = data.IndexOf(row) % 2 == 0;
+        cell.SetData(message, OnRowViewDetails, OnRowDelete, isFirstUnread, isEven);
         return cell;
     }
 
@@ -64,10 +64,10 @@ public sealed class SystemListView : SocialListView
 
     async Task Fetch()
     {
-        // Only the latest fetch decides what is shown.
         int fetch = ++mFetchCount;
         ShowState(isLoading: data.Count == 0);
         var response = await Inbox.FetchMessages().For(this);
+        // Another fetch has begun since.
         if (fetch != mFetchCount) return;
         mFetched = [.. response.Response ?? []];
         ShowState(isLoading: false, hasFailed: !response.IsSuccess && mFetched.Count == 0);
@@ -84,7 +84,7 @@ public sealed class SystemListView : SocialListView
         Reload(shouldResetScrollPos);
     }
 
-    /// <summary>Whether the message is shown. An offer is hidden if its item is no longer sold.</summary>
+    /// <summary>Whether the message is shown. An offer is hidden unless the crate or offer pack in it exists.</summary>
     static bool IsAvailable(SystemMessageData message)
     {
         if (message.Type != InboxMessageType.Offer) return true;

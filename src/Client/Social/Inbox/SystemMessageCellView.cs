@@ -5,7 +5,7 @@ using Tarsel.Core;
 
 namespace QZ.UI.Requests;
 
-/// <summary>Row for a message of the game, drawn as a letter, or as a parcel with a bow if it contains a reward.</summary>
+/// <summary>Row for a message in the inbox, drawn as a letter, or as a parcel if it contains a reward.</summary>
 public sealed class SystemMessageCellView : BaseCellView
 {
     const float kTiltAngle = 0.5f, kTimerYOverBanner = -42;
@@ -30,19 +30,20 @@ public sealed class SystemMessageCellView : BaseCellView
         mBannerBtn.Tapped += OnOpenBtnTapped;
     }
 
-    /// <param name="isFirst">True for the first unread message. Its button stands out if the message contains a reward.</param>
-    /// <param name="lean">Direction in which the row is tilted. It alternates from row to row.</param>
-    public void SetData(SystemMessageData message, Func<SystemMessageData, Task> viewDetails, Func<SystemMessageData, Task> delete, bool isFirst, bool lean)
+    /// <param name="isFirstUnread">The button of the first unread message stands out if the message contains a reward.</param>
+    /// <param name="isEven">True for every second row. Rows are tilted alternately to the left and to the right.</param>
+    public void SetData(
+        SystemMessageData message, Func<SystemMessageData, Task> viewDetails, Func<SystemMessageData, Task> delete, bool isFirstUnread, bool isEven)
     {
         SetData(message);
         mMessage = message;
         mViewDetails = viewDetails;
         mDelete = delete;
-        mPaper.Angle = lean ? kTiltAngle : -kTiltAngle;
-        SetRowUI(message, isFirst);
+        mPaper.Angle = isEven ? kTiltAngle : -kTiltAngle;
+        SetRowUI(message, isFirstUnread);
     }
 
-    void SetRowUI(SystemMessageData message, bool isFirst)
+    void SetRowUI(SystemMessageData message, bool isFirstUnread)
     {
         var look = message.customData ?? new();
         bool isRead = message.IsRead;
@@ -66,7 +67,7 @@ public sealed class SystemMessageCellView : BaseCellView
         mEnds.Position = mEnds.Position with { Y = look.BannerTabBtn ? kTimerYOverBanner : 0 };
         if (mBannerBtn.Node.Active) IconManager.Instance.DownloadAndSetIconSprite(look.BannerUrl, mBanner);
         mPostmark.Active = isRead && !mBannerBtn.Node.Active;
-        SetButtonInfo(isRead, isGift, isOffer, isFirst);
+        SetButtonInfo(isRead, isGift, isOffer, isFirstUnread);
     }
 
     static Color ColorOf(InboxMessageType type) => type switch
@@ -94,12 +95,12 @@ public sealed class SystemMessageCellView : BaseCellView
         else IconManager.Instance.SetHeroIcon(mIcon, icon, isProfile: true);
     }
 
-    void SetButtonInfo(bool isRead, bool isGift, bool isOffer, bool isFirst)
+    void SetButtonInfo(bool isRead, bool isGift, bool isOffer, bool isFirstUnread)
     {
         if (isGift) mOpen.Term = isRead ? "CLAIMED" : "CLAIM";
         else mOpen.Term = isRead ? "OPENED" : "OPEN";
         if (isRead) mOpen.Style = "off";
-        else if (isGift) mOpen.Style = isFirst ? "primary-ring" : "primary";
+        else if (isGift) mOpen.Style = isFirstUnread ? "primary-ring" : "primary";
         else mOpen.Style = isOffer ? "good" : "secondary";
     }
 

@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace QZ.UI.Requests;
 
-/// <summary>An inbox message that comes from the game, with its options and its link.</summary>
+/// <summary>Data of a row about a message in the inbox, with the message's options and link.</summary>
 public sealed class SystemMessageData : RowData
 {
     public PlayerMessage? Data { get; set; }

@@ -38,7 +38,7 @@ public sealed class SystemMessagePopup : PopUp
     public static void Open(SystemMessageData message, Action onRowDelete) =>
         UIManager.Instance.QueuePush(ScreenId.SystemMessagePopupId, new() { ["data"] = message, ["delete"] = onRowDelete });
 
-    /// <summary>Animates the reward of the open message on its way to the currency display. Returns false if the message is no longer open.</summary>
+    /// <summary>Animates a reward on its way from the open message to the currency display. Returns false if no message with a reward is open.</summary>
     public static async Task<bool> AnimateReward(IEnumerable<Reward> won)
     {
         while (UIManager.Instance.IsBusy) await Clock.Delay(kPollInterval);

@@ -24,7 +24,7 @@ public sealed class FriendListRowData : BaseFriendData
     /// <summary>True for the first friend whose lobby the player can join. Their join button stands out.</summary>
     public bool IsBestToJoin;
 
-    /// <summary>Mutual friends, and games played together; null if they haven't been fetched.</summary>
+    /// <summary>What the local player has in common with this player, such as mutual friends; null if it hasn't been fetched.</summary>
     public List<VLPlayerDescription>? PlayerDescription;
     public VLPlayerGame? GameDetails;
 

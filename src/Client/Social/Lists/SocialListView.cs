@@ -13,13 +13,13 @@ public abstract class SocialListView : Component, IListSource
     /// <summary>Shown while the list is being fetched and is still empty.</summary>
     [Field] Node? mLoader;
 
-    /// <summary>Shown in place of the list if it couldn't be fetched.</summary>
+    /// <summary>Shown if the list couldn't be fetched.</summary>
     [Field] Node? mOffline;
 
-    /// <summary>Rows without a player, drawn as empty rooms. They fill the space below a short list, and are used in turn.</summary>
+    /// <summary>Decorations that fill the space below a short list, such as empty rooms. They are used in turn.</summary>
     [Field] List<Template> mRooms = [];
 
-    /// <summary>Least free height below the list for which another empty room is added, in canvas units.</summary>
+    /// <summary>Decorations are added while the free height below the list is greater than this, in canvas units.</summary>
     [Field] float mRoomShows;
     [Template] string mHeaderCell = "SocialListHeader", mMoreCell = "SocialListMore", mEndCell = "SocialListEnd";
 
@@ -123,7 +123,7 @@ public abstract class SocialListView : Component, IListSource
         if (!scrolling && mNeedToReloadTheScroll) FetchDataAndLoadTheScroll();
     }
 
-    /// <summary>Adapts the number of empty rooms to the size of the window.</summary>
+    /// <summary>Adapts the number of decorations to the size of the window.</summary>
     void Refill()
     {
         if (mRooms.Count > 0) Reload(shouldResetScrollPos: false);

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>An empty room of the doll's house, which fills space below the friends.</summary>
+/// <summary>Data of a row without content, which fills the space below a short list.</summary>
 public sealed class VacantRoomData : Data;

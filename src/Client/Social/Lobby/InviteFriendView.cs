@@ -10,7 +10,7 @@ namespace QZ.UI;
 /// <summary>Popup to invite friends to the lobby, with tabs for the players and spectators who are already there.</summary>
 public sealed class InviteFriendView : LobbySidePopUp
 {
-    const int kLobbyTab = 1, kSpectatorsTab = 2;
+    const int kFriendsTab = 0, kLobbyTab = 1, kSpectatorsTab = 2;
 
     static readonly string[] sTabs = ["FRIENDS", "LOBBY", "SPECTATORS"];
 
@@ -18,7 +18,7 @@ public sealed class InviteFriendView : LobbySidePopUp
     [Field] TabGroup m_tabGroup = null!;
     [Field] FriendListWithFilterView m_friendListView = null!;
 
-    /// <summary>Ids of the invited friends. True for those who have become friends while the popup was open.</summary>
+    /// <summary>Ids of the friends invited in this popup. True for those who were added as friends again since.</summary>
     readonly Dictionary<string, bool> inviteFriendDict = [];
     readonly HashSet<string> mSending = [];
     VLDeeplinkData? inviteDeeplinkData;
@@ -87,10 +87,10 @@ public sealed class InviteFriendView : LobbySidePopUp
         while (m_tabGroup.GetTabCount() == 0) yield return null;
         yield return null;
         for (int i = 0; i < sTabs.Length; i++) m_tabGroup.GetTabButtonList()[i].SetTabText(ScriptLocalization.Get(sTabs[i]));
-        if (!mCanInviteFriendsToLobby) m_tabGroup.HideTabAtIndex(0);
+        if (!mCanInviteFriendsToLobby) m_tabGroup.HideTabAtIndex(kFriendsTab);
         if (!CanSeeSpectators()) m_tabGroup.HideTabAtIndex(kSpectatorsTab);
         m_tabGroup.ResetTab();
-        m_tabGroup.SelectTab(mCanInviteFriendsToLobby ? 0 : kLobbyTab);
+        m_tabGroup.SelectTab(mCanInviteFriendsToLobby ? kFriendsTab : kLobbyTab);
     }
 
     /// <summary>Whether to list the spectators. In a locked private room they can't take a seat by themselves, but the host can give them one here.</summary>

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Side panel with the other players in the lobby.</summary>
+/// <summary>Side panel with the other players and the spectators in the lobby.</summary>
 public sealed class LobbyPeopleScreen : LobbySidePopUp
 {
     [Field] Button mClose = null!;
