@@ -113,19 +113,19 @@ public sealed class MissionManager : IMissionManager, IDisposable
     {
         await SyncCompletedMissionsOnServer();
         if (missionService is null) return new(new Status { Code = ErrorCode.UnknownError, Message = ErrorMessages.GENERIC_ERROR_MESSAGE }, []);
-        var claimed = Missions.Where(mission => missionIds.Contains(mission.id)).ToList();
+        var wanted = Missions.Where(mission => missionIds.Contains(mission.id)).ToList();
         var response = await missionService.ClaimReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, missionIds);
         if (response.IsPaid) MarkMissionsAsClaimed(response.missionRewards.Keys);
         bool isRefused = response.status.Code == ErrorCode.PlayerClaimNoRewardsAvailable;
         bool isUnanswered = response.status.Code == ErrorCode.UnknownError;
         if (!isRefused && !isUnanswered) return response;
-        var known = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
+        var fetched = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
         // Paid missions that have expired by now are no longer listed, so their claim is still reported as failed.
         var paidIds = Missions.Where(mission => mission.isRewarded).Select(mission => mission.id);
         bool arePaid = missionIds.All(paidIds.Contains);
-        if (isRefused || !known.IsSuccess || !arePaid) return response;
+        if (isRefused || !fetched.IsSuccess || !arePaid) return response;
         // The rewards were paid, and only the response was lost.
-        return new(new Status { Code = ErrorCode.Success }, claimed.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
+        return new(new Status { Code = ErrorCode.Success }, wanted.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
     }
 
     void MarkMissionsAsClaimed(IReadOnlyCollection<string> missionIds)

@@ -45,10 +45,10 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     /// <summary>Counts the calls for a popup. Returns true for every third one.</summary>
     static bool IsThird(Id popup)
     {
-        var shown = GamePromotionsManager.Instance;
-        shown.UpdateDisplayCounterForPromo(popup.name);
-        if (shown.GetDisplayCountForPromo(popup.name) % kOfferInterval != 0) return false;
-        shown.ResetDisplayCounterForPromo(popup.name);
+        var promotions = GamePromotionsManager.Instance;
+        promotions.UpdateDisplayCounterForPromo(popup.name);
+        if (promotions.GetDisplayCountForPromo(popup.name) % kOfferInterval != 0) return false;
+        promotions.ResetDisplayCounterForPromo(popup.name);
         return true;
     }
 

@@ -33,7 +33,9 @@ public sealed class VideoPlayScript : Component
     /// <summary>Shows the offer while the tutorial is at this step. Skips the step if there is no video.</summary>
     void GetUrl()
     {
-        if (mIsPlaying || videoParent.Active == tutorialObj.IsDue) return;
+        if (mIsPlaying) return;
+        bool isUpToDate = videoParent.Active == tutorialObj.IsDue;
+        if (isUpToDate) return;
         m_url = GameManager.GetInstance().BattlePassManager.Current?.GetBattlePassLevels().PromoData.WebActivationURL ?? "";
         videoParent.Scale = new(1);
         if (m_url.Length > 0) videoParent.Active = tutorialObj.IsDue;
