@@ -248,8 +248,8 @@ public sealed class ChatManager : Component, IChatListener
     public void MarkAsRead(IChatChannel? channel)
     {
         if (channel == null) return;
-        bool hadUnread = channel.MarkAsRead();
-        if (hadUnread && channel.IsFriendChat) WriteNumber(kReadMarksKey, channel.ChannelId, channel.LastMsgId);
+        bool hasChanged = channel.MarkAsRead();
+        if (hasChanged && channel.IsFriendChat) WriteNumber(kReadMarksKey, channel.ChannelId, channel.LastMsgId);
     }
 
     /// <summary>Time of the last message in each friend's channel, in UTC seconds, by channel id.</summary>

@@ -144,7 +144,7 @@ public sealed partial class ChatScreen : PopUp
         Tween.StopAll(m_screenRect);
         var rect = m_screenRect.Rect!;
         rect.Position = rect.Position with { X = GetSlideOutPosX() };
-        rect.SlideTo(0, null, kSlideTime);
+        rect.SlideTo(x: 0, y: null, kSlideTime);
         mUserNameIp.Focus();
     }
 
@@ -152,7 +152,7 @@ public sealed partial class ChatScreen : PopUp
     {
         mUserNameIp.Leave();
         mIsLeaving = true;
-        if (anim) m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kSlideTime).OnEnd(Close);
+        if (anim) m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), y: null, kSlideTime).OnEnd(Close);
         else Close();
     }
 
@@ -280,7 +280,7 @@ public sealed partial class ChatScreen : PopUp
     {
         scrollView.Place = default;
         mNobody.Active = m_Content.Children.Length == 0;
-    }, 0);
+    }, after: 0);
 
     [GeneratedRegex(" {2,}")] private static partial Regex Spaces();
 }

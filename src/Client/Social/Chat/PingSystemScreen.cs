@@ -13,13 +13,14 @@ public sealed class PingSystemScreen : PopUp
 
     bool mIsClosing;
 
-    /// <param name="open">True if the minimap is unfolded.</param>
-    public static void Open(bool open) => UIManager.Instance.QueuePush(ScreenId.PingSystemScreenId, new() { ["open"] = open });
+    public static void Open(bool isMinimapUnfolded) =>
+        UIManager.Instance.QueuePush(ScreenId.PingSystemScreenId, new() { ["open"] = isMinimapUnfolded });
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (data.TryGet<bool>("open", out bool open) && !open) m_Content.Rect!.Position = m_Content.Rect.Position with { Y = mFoldedPlace };
+        if (data.TryGet<bool>("open", out bool isMinimapUnfolded) && !isMinimapUnfolded)
+            m_Content.Rect!.Position = m_Content.Rect.Position with { Y = mFoldedPlace };
         InitChatList();
         QZ_AndroidBackKeyManager.AddState(new(mButton: null, Node, mGoBack: Hide));
     }

@@ -17,9 +17,9 @@ public sealed class QuickChatDrawer : Component
     protected override void OnCreated()
     {
         mListBottom = mLines.Node.Rect!.OffsetMin.Y;
-        mHandle.Tapped += () => Open(!mIsOpen);
+        mHandle.Tapped += () => SetOpen(isOpen: !mIsOpen);
         // After a phrase has been sent, the messages get the space, so that the replies can be seen.
-        if (mDrawer.Get<QuickChatScreen>() is { } phrases) phrases.Sent += () => Open(false);
+        if (mDrawer.Get<QuickChatScreen>() is { } phrases) phrases.Sent += () => SetOpen(isOpen: false);
     }
 
     protected override void OnEnabled()
@@ -27,17 +27,17 @@ public sealed class QuickChatDrawer : Component
         bool isMatch = !QZ_UtilityClass.IsLobbyScene(Scenes.Active);
         mWing.Active = !isMatch;
         mHandle.Node.Active = isMatch;
-        Open(isMatch && mIsOpen);
+        SetOpen(isOpen: isMatch && mIsOpen);
     }
 
-    /// <summary>Opens or closes the drawer. The list of messages ends above it.</summary>
-    void Open(bool value)
+    /// <summary>Opens or closes the drawer, and leaves the space above to the list of messages.</summary>
+    void SetOpen(bool isOpen)
     {
-        mIsOpen = value;
-        mDrawer.Active = value;
-        mArrow.Angle = value ? 0 : 180;
+        mIsOpen = isOpen;
+        mDrawer.Active = isOpen;
+        mArrow.Angle = isOpen ? 0 : 180;
         float bottom = mListBottom;
-        if (value) bottom = Top(mDrawer);
+        if (isOpen) bottom = Top(mDrawer);
         else if (mHandle.Node.Active) bottom = Top(mHandle.Node);
         var lines = mLines.Node.Rect!;
         lines.OffsetMin = lines.OffsetMin with { Y = bottom };

@@ -81,10 +81,10 @@ public sealed class QuickChatScreen : Component
     /// <summary>Makes the column as high as the topics need. For phrases it always has its full height.</summary>
     void FitColumn(Rect column, bool showsTopics)
     {
-        float topics = Math.Min(mFullTopicsHeight, kTopicHeight * Topics.Count + kTopicsPadding);
-        mCategory.Rect!.Size = mCategory.Rect.Size with { Y = topics };
-        float unusedHeight = showsTopics ? mFullTopicsHeight - topics : 0;
-        column.SizeTo(null, mFullColumnHeight - unusedHeight, kResizeTime);
+        float topicsHeight = Math.Min(mFullTopicsHeight, kTopicHeight * Topics.Count + kTopicsPadding);
+        mCategory.Rect!.Size = mCategory.Rect.Size with { Y = topicsHeight };
+        float unusedHeight = showsTopics ? mFullTopicsHeight - topicsHeight : 0;
+        column.SizeTo(x: null, mFullColumnHeight - unusedHeight, kResizeTime);
     }
 
     void AddCategory()
@@ -204,7 +204,7 @@ public sealed class QuickChatScreen : Component
     void ScrollToTop(Node rows) => Schedule(() =>
     {
         if (rows.GetAbove<ScrollView>() is { } list) list.Place = new(0, 1);
-    }, 0);
+    }, after: 0);
 
     static void Clear(Node rows)
     {

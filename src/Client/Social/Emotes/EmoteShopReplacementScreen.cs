@@ -66,7 +66,7 @@ public sealed class EmoteShopReplacementScreen : PopUp
         if (data.EmoteSprite != null) mySelectedEmote.Sprite = data.EmoteSprite;
         for (int i = 0; i < currentEmoteSlots.Count; i++) currentEmoteSlots[i].Show(i, data.AllEmoteSprites.ElementAtOrDefault(i));
         replaceBtn.Interactable = true;
-        OnSlotSelection(0);
+        OnSlotSelection(index: 0);
     }
 
     void OnSlotSelection(int index)

@@ -28,14 +28,14 @@ public sealed class EmoteSlotScript : Component
 
     void OnSelectionChange(int index)
     {
-        bool isMine = index == Index;
+        bool isSelected = index == Index;
         selection.Active = glow.Active = false;
         Tween.StopAll(Node);
-        float scale = isMine ? kSelectedScale : 1;
+        float scale = isSelected ? kSelectedScale : 1;
         var grown = Node.ScaleTo(scale, scale, kMoveTime);
-        if (isMine) grown.OnEnd(() => selection.Active = glow.Active = true);
+        if (isSelected) grown.OnEnd(() => selection.Active = glow.Active = true);
     }
 
     /// <summary>Pulls the replaced emote off the screen.</summary>
-    public void Yank() => Node.MoveTo(null, Node.Position.Y + kYankHeight, kMoveTime).With(Ease.InQuad);
+    public void Yank() => Node.MoveTo(x: null, Node.Position.Y + kYankHeight, kMoveTime).With(Ease.InQuad);
 }

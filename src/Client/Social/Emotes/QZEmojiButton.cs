@@ -10,7 +10,7 @@ public sealed class QZEmojiButton : Component
     [Field] Image PumbleEyesImage = null!;
 
     QZEmojiHandler? mWheel;
-    int m_EmojiIdIndex = -1;
+    int m_EmojiIdIndex = QZEmojiHandler.kNoEmoji;
 
     protected override void OnEnabled() => BGImage.Style = "quiet";
 
@@ -42,7 +42,7 @@ public sealed class QZEmojiButton : Component
     protected override void OnPointerExit(Pointer p)
     {
         BGImage.Style = "quiet";
-        mWheel?.SetSelectedEmoji(-1);
+        mWheel?.SetSelectedEmoji(QZEmojiHandler.kNoEmoji);
     }
 
     protected override void OnPointerDown(Pointer p) => mWheel?.SubmitEmote();

@@ -5,6 +5,9 @@ namespace Client;
 /// <summary>The wheel with the player's equipped emotes. A press on an emote shows it to everybody in the room.</summary>
 public sealed class QZEmojiHandler : Component
 {
+    /// <summary>Stands for no emote where the number of an emote is expected.</summary>
+    public const int kNoEmoji = -1;
+
     const float kOpenTime = 0.2f;
 
     /// <summary>Seconds after which the wheel closes if the player isn't choosing an emote, so that it doesn't hide the match.</summary>
@@ -18,8 +21,8 @@ public sealed class QZEmojiHandler : Component
     Vector2 mPointerAtOpening;
     Vector2 mDefaultPosition;
 
-    /// <summary>Number of the emote under the pointer; -1 if there is none.</summary>
-    int selectedEmojiIndex = -1;
+    /// <summary>Number of the emote under the pointer, or <see cref="kNoEmoji"/>.</summary>
+    int selectedEmojiIndex = kNoEmoji;
 
     /// <summary>Always true: nothing blocks the wheel itself, only the button that opens it.</summary>
     bool canInteract = true;
@@ -52,7 +55,7 @@ public sealed class QZEmojiHandler : Component
     {
         m_emojiWheel.Active = false;
         isEmoteWheelOpen = false;
-        selectedEmojiIndex = -1;
+        selectedEmojiIndex = kNoEmoji;
         canInteract = true;
         Node.Scale = Vector2.One;
         Rect.Position = mDefaultPosition;
@@ -88,7 +91,7 @@ public sealed class QZEmojiHandler : Component
     void CloseWhenIdle()
     {
         Unschedule(OnButtonReleased);
-        bool isChoosing = selectedEmojiIndex >= 0 && Pointer.Main.Position != mPointerAtOpening;
+        bool isChoosing = selectedEmojiIndex != kNoEmoji && Pointer.Main.Position != mPointerAtOpening;
         if (isEmoteWheelOpen && !isChoosing) Schedule(OnButtonReleased, kIdleTime);
     }
 
@@ -139,7 +142,7 @@ public sealed class QZEmojiHandler : Component
 
     public void SubmitEmote()
     {
-        if (selectedEmojiIndex < 0) return;
+        if (selectedEmojiIndex == kNoEmoji) return;
         Game.SFS.RelayAnimation(new AnimationData
         {
             Type = AnimationType.EMOTE,

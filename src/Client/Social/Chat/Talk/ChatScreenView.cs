@@ -68,10 +68,10 @@ public sealed class ChatScreenView : PopUp
         m_tabGroup.Init((tab, _) => OnTabChanged((ChatScreenTab)tab));
         Rect panel = m_screenRect.Rect!;
         panel.Position = panel.Position with { X = GetSlideOutPosX() };
-        panel.SlideTo(0, null, kSlideTime);
+        panel.SlideTo(x: 0, y: null, kSlideTime);
         Rect listener = mListener.Rect!;
         listener.Position = listener.Position with { X = mListenerX - listener.Size.X };
-        listener.SlideTo(mListenerX, null, kListenerTime).After(kSlideTime + kListenerDelay).With(Ease.OutBack);
+        listener.SlideTo(mListenerX, y: null, kListenerTime).After(kSlideTime + kListenerDelay).With(Ease.OutBack);
         ChatScreenTab firstTab = friend == null ? FirstUnread() : data.Get<ChatScreenTab>("tab");
         Run(SelectTabOnShow(firstTab, friend));
     }
@@ -114,7 +114,7 @@ public sealed class ChatScreenView : PopUp
 
     void Hide(bool anim)
     {
-        if (anim) UIManager.Instance.CloseAfter(this, m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kSlideTime));
+        if (anim) UIManager.Instance.CloseAfter(this, m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), y: null, kSlideTime));
         else UIManager.Instance.CloseScreen(id, playAnimation: false);
     }
 
@@ -164,8 +164,9 @@ public sealed class ChatScreenView : PopUp
         mLeadAcross.Active = tab > 0;
         Rect across = mLeadAcross.Rect!;
         float from = mWindow.Rect!.OffsetMin.X + kCordOffset;
+        float to = kFirstTabX + tab * kTabSpacing;
         across.Position = across.Position with { X = from };
-        across.Size = across.Size with { X = kFirstTabX + tab * kTabSpacing - from };
+        across.Size = across.Size with { X = to - from };
     }
 
     void OnFriendChannelOpened(VLFriend friend)

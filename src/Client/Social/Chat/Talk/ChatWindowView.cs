@@ -161,8 +161,12 @@ public sealed class ChatWindowView : Component, IListSource
         var request = friendId != null ? VLRequestManager.Instance.GetMatchRequestSentFrom(friendId) : null;
         bool wasShown = m_gameRequestRow.Node.Active;
         m_gameRequestRow.Node.Active = request != null;
-        if (wasShown && request == null && chatChannel != null) ShowIfEmpty();
-        if (request == null) return;
+        if (request == null)
+        {
+            // The invitation has hidden the text for an empty list.
+            if (wasShown && chatChannel != null) ShowIfEmpty();
+            return;
+        }
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, VLRequestType.MATCH);
         m_gameRequestRow.SetData(new RequestRowData(request, sender, descriptions: null, sender.PlayerGame), OnResponse, isFirst: false);
         statusView.Close();
@@ -184,7 +188,7 @@ public sealed class ChatWindowView : Component, IListSource
     void OnNewRequestRecieved(VLRequest request) => CheckForAnyMatchRequestReceived();
 
     /// <summary>Called just before the request is removed, so the check has to wait.</summary>
-    void OnRequestResponseReceived(VLRequest request, bool didAccept) => Schedule(CheckForAnyMatchRequestReceived, 0);
+    void OnRequestResponseReceived(VLRequest request, bool didAccept) => Schedule(CheckForAnyMatchRequestReceived, after: 0);
 
     ChatData RowOf(IChatMessage message) => new(message, TextChatCellView.HeightFor(m_dummyMessageText, message.MessageForDisplay.Trim(), mMaxBubbleWidth));
 

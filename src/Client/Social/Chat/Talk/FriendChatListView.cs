@@ -18,7 +18,7 @@ public sealed class FriendChatListView : Component
         onFriendChatChannelSelected = onChatChannelSelected;
         mSelectedFriendLost = onSelectedFriendLost;
         selectedFriend = null;
-        m_friendListView.Init(new(OnFriendSelected, friend => friend.Id == selectedFriend?.Id, FriendChatUtil.SortFriendsBasedOnLastChatTime)
+        m_friendListView.Init(new(OnFriendSelected, isFriendSelected: friend => friend.Id == selectedFriend?.Id, FriendChatUtil.SortFriendsBasedOnLastChatTime)
         {
             notifications = CountUnread,
             shouldRefreshList = false,

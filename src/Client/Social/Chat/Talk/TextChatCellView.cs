@@ -64,7 +64,7 @@ public sealed class TextChatCellView : BaseCellView
         var stranger = VLUser.GetUser(message.SenderId, message.SenderName, picUrl: "", lastSigninTime: 0, OnlineStatus.Online);
         var friend = VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, message.SenderId);
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(
-            new PlayerProfileInfo(friend ?? stranger, isMyPlayer: false, avatar, player: null, stranger.gameDetails));
+            new PlayerProfileInfo(friend ?? stranger, isMyPlayer: false, avatar, player: null, game: null));
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Player_Profile", GetUIInterActionLocation(), "Player_Profile", "Friends");
     }
 
