@@ -16,7 +16,7 @@ public static class RoomInvitation
             answered(isSent);
         }, matchId: link.Room ?? "");
 
-    /// <summary>Renews open invitations after mode, map or event of the room have changed, so that they show what will be played.</summary>
+    /// <summary>Sends open invitations to the room again if its mode, map or event has changed since.</summary>
     /// <param name="link">Link to the room with its current settings.</param>
     public static void RenewInvitations(VLDeeplinkData link)
     {

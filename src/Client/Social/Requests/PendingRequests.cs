@@ -24,7 +24,7 @@ public static class PendingRequests
             });
 
         /// <summary>Adds the requests that the server lists, and removes those that are no longer open.</summary>
-        /// <param name="listed">The open requests on the server, by signature; null if they couldn't be fetched.</param>
+        /// <param name="listed">The open requests on the server, by signature; null if they couldn't be fetched. Answered ones are removed.</param>
         public void UpdateRequests(VLRequestType requestType, Dictionary<string, VLRequest>? listed)
         {
             requests.DropSettled(requestType, listed);
@@ -50,9 +50,7 @@ public static class PendingRequests
                 requests.RaiseMatchRequestsExpiredEvent();
         }
 
-        /// <summary>
-        /// Whether a request is no longer open. Also reports a response if the server no longer lists a request that the local player has sent.
-        /// </summary>
+        /// <summary>Whether a request is no longer open. Also reports or counts the end of a request that the local player has sent.</summary>
         bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
         {
             // A request that the player has just sent may still be missing from the server's list.
@@ -67,16 +65,16 @@ public static class PendingRequests
             }
             if (request.HasRespondedViaNotifications)
             {
-                // The server still lists the request, although the player has answered it. It must not be added again.
+                // The server may still list the request. It must not be added again.
                 listed?.Remove(signature);
                 return true;
             }
             if (!request.IsSentByMe)
                 return request.Type == VLRequestType.MATCH ? request.IsExpired : IsFromBlocked(request);
-            if (!IsAmongFriends(request))
-                return false;
-            VLRequestManager.FriendRequestsSentReceived++;
-            return true;
+            var wasAccepted = IsAmongFriends(request);
+            if (wasAccepted)
+                VLRequestManager.FriendRequestsSentReceived++;
+            return wasAccepted;
         }
     }
 

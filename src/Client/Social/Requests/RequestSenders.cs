@@ -7,7 +7,7 @@ public static class RequestSenders
 {
     extension(VLRequestManager requests)
     {
-        /// <summary>Fetches the senders of all received requests, or of the newest <paramref name="reqCount"/>.</summary>
+        /// <summary>Fetches and stores the senders of all received requests, or of the newest <paramref name="reqCount"/>.</summary>
         public void FetchPendingRequestDetails(VLRequestType requestType,
             Action<bool, Dictionary<string, VLPlayerDescriptions>>? didFetchDetails, int reqCount = -1)
         {

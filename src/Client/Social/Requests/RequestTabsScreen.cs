@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Base class for screens with tabs whose badges show the number of open requests.</summary>
+/// <summary>Base class for screens with tabs that have badges for open requests.</summary>
 public abstract class RequestTabsScreen : PopUp
 {
     [Field] protected TabGroup m_tabGroup = null!;
@@ -61,12 +61,12 @@ public abstract class RequestTabsScreen : PopUp
 
     protected abstract void CheckAndShowNotificationBadge();
 
-    /// <summary>Called when the requested tab has been opened.</summary>
+    /// <summary>Called when the screen has opened the tab that it begins with.</summary>
     protected virtual void OnTabSelected()
     {
     }
 
-    /// <summary>Opens the requested tab once the tabs have registered with their group, which they do in their first frame.</summary>
+    /// <summary>Opens the tab that the screen begins with. Waits for the tabs to register with their group, which they do in their first frame.</summary>
     IEnumerator Begin()
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;

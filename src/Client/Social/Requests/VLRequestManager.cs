@@ -22,6 +22,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
     internal List<VLPlayerDescriptions> mPendingRequestDescription = [];
     internal List<VLPlayerDescriptions> mPendingMatchRequestDescription = [];
 
+    /// <summary>Called for each new request, also for those that the player has sent.</summary>
     public event NewRequestReceivedDel? OnNewRequestReceived;
     public event RequestFetchedDel? OnRequestsFetched;
 
@@ -46,13 +47,14 @@ public sealed class VLRequestManager : PollRequestSubscriber
     public override bool IsRequestInProgress => false;
     public override float PollRateInSeconds => 60;
 
+    /// <summary>Number of requests that the player has sent, invitations to matches included.</summary>
     public static int FriendRequestsSent
     {
         get => LocalStorage.Instance.GetIntOrDefault(kFriendRequestsSent);
         set => LocalStorage.Instance.SetInt(kFriendRequestsSent, value);
     }
 
-    /// <summary>Number of the player's friend requests that were accepted. Far too low, since a request only counts if the server still lists it.</summary>
+    /// <summary>Number of the player's friend requests that were accepted. Far too low, since most of them are removed without being counted.</summary>
     public static int FriendRequestsSentReceived
     {
         get => LocalStorage.Instance.GetIntOrDefault(kFriendRequestsSentReceived);

@@ -13,7 +13,7 @@ public sealed class GameRequestCellView : BaseCellView
 
     [Field] Label mWho = null!, mMode = null!, mMap = null!;
 
-    // Null on the small card in the chat, which shows only sender, mode and map.
+    // Null on small cards, such as the one in the chat.
     [Field] Label? mShortId, mTime;
     [Field] Button? m_avatarBtn;
     [Field] Image? m_friendIcon, mMapBg, mMapIcon;
@@ -49,7 +49,7 @@ public sealed class GameRequestCellView : BaseCellView
         mTime?.Text = Util.GetRelativeTimeString(VLSDKManager.ToLocalClock(request.RequestTimeStamp), isShort: true);
         mMode.Text = room == null ? "" : GetModeNameForGameRequest(room).ToUpperInvariant();
         string mapName = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
-        // Some events are named after the only map on which they are played.
+        // Some events are named after their map.
         mMap.Text = mapName == mMode.Text ? "" : mapName;
         mAccept.Style = isFirst ? "primary-ring" : "primary";
         SetPlayerAvatar();

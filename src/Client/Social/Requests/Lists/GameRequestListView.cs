@@ -12,6 +12,7 @@ public sealed class GameRequestListView : SocialListView
     [Field] float mRowHeight = 200;
     [Field] Node mEmpty = null!;
 
+    /// <summary>Closes the panel that shows the list.</summary>
     Action? OnArrowBtnClickedAC;
     List<VLPlayerDescriptions> mSenders = [];
 
@@ -61,7 +62,7 @@ public sealed class GameRequestListView : SocialListView
         mSenders = [.. senders.Values];
         ShowState(isLoading: false, hasFailed: !isSuccess);
         LoadData(shouldResetScrollPos: true);
-        mEmpty.Active &= isSuccess;
+        if (!isSuccess) mEmpty.Active = false;
     });
 
     protected override void LoadData(bool shouldResetScrollPos)

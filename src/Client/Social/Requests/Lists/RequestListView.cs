@@ -59,7 +59,7 @@ public sealed class RequestListView : SocialListView
             ShowState(isLoading: false, hasFailed: !isSuccess);
             ShowOrHideAcceptAllBtn();
             if (shouldLoadData) LoadData(shouldResetScrollPos: true);
-            mEmpty.Active &= isSuccess;
+            if (!isSuccess) mEmpty.Active = false;
         });
     }
 
@@ -77,11 +77,12 @@ public sealed class RequestListView : SocialListView
 
     static HeaderData Header(int count) => new() { Header = ScriptLocalization.Format("REQUEST_COUNT", count) };
 
+    // The row of an accepted request changes by itself.
     void OnRowRefresh(bool didAccept) => GetPendingFriendRequests(shouldLoadData: !didAccept);
     void OnNewRequestRecieved(VLRequest request) => GetPendingFriendRequests(shouldLoadData: true);
     void OnFriendRemoved(string removedFriendId, bool didUserInitiate) => GetPendingFriendRequests(shouldLoadData: true);
 
-    /// <summary>Updates the number of open requests in the header. The row of the new friend changes by itself.</summary>
+    /// <summary>Updates the number of open requests in the header.</summary>
     void OnFriendAdded(VLFriend addedFriend)
     {
         mPending.RemoveAll(sender => sender.Player.PlayerId == addedFriend.playerId);
