@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace VelMora.UI;
 
-/// <summary>Button that opens the social page from the home screen.</summary>
+/// <summary>Button that opens the social page.</summary>
 public sealed class SocialButtonScript : Component
 {
     const string kTitle = "SOCIAL";

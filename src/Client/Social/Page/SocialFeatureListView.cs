@@ -14,7 +14,7 @@ public sealed class SocialFeatureListView : Component, IListSource
     [Field] ScrollList mScroller = null!;
     [Field] Template mCard = null!;
 
-    /// <summary>Node whose children stand in for missing cards.</summary>
+    /// <summary>A row of slots, each with a placeholder for a missing card.</summary>
     [Field] Node? mNothing;
 
     SocialFeatureData[] data = [];
@@ -31,8 +31,13 @@ public sealed class SocialFeatureListView : Component, IListSource
     void ShowPlaceholders()
     {
         if (mNothing == null) return;
-        var places = mNothing.Children;
-        for (int i = 0; i < places.Length; i++) places[i].Children[0].Active = i >= data.Length;
+        var slots = mNothing.Children;
+        for (int i = 0; i < slots.Length; i++)
+        {
+            // The slot itself stays active, so that the others don't move.
+            var placeholder = slots[i].Children[0];
+            placeholder.Active = i >= data.Length;
+        }
     }
 
     public int GetNumberOfCells(ScrollList list) => data.Length;

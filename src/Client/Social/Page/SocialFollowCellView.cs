@@ -14,7 +14,7 @@ public sealed class SocialFollowCellView : BaseCellView
     [Field] Image socialIcon = null!;
     [Field] Button cellButton = null!;
 
-    /// <summary>Icons in the order of <see cref="SocialMediaShareSource"/>.</summary>
+    /// <summary>Icons in the order of <see cref="SocialMediaShareSource"/>, whose first value is 1.</summary>
     [Field] List<Sprite> iconSpriteList = [];
     [Field] Node mMarchers = null!, mBanner = null!;
 

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What is known of the player whose profile is shown.</summary>
+/// <summary>What is known about the player whose profile is shown.</summary>
 public interface IPlayerProfileInfo
 {
     VLUser? UserInfo { get; }

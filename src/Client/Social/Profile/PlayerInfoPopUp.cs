@@ -70,7 +70,7 @@ public sealed class PlayerInfoPopUp : PopUp
         mCard.FadeTo(1, 0.1f);
     }
 
-    /// <summary>Shows the mutual friends. If there are too many, the last slot stands for all that don't fit.</summary>
+    /// <summary>Shows the mutual friends. If there are too many, the last slot stands for the rest.</summary>
     void ShowMutualFriends(List<VLMutualFriendContext> mutual)
     {
         mHeader.Text = mutual.Count > 1 ? ScriptLocalization.Format("MUTUAL_FRIEND_COUNT", mutual.Count) : QZ_UI_Screen_Strings.MUTUAL_FRIEND;

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Buttons in the profile of another player: report, block, add as a friend or remove.</summary>
+/// <summary>Buttons to report or block another player, and to add or remove them as a friend.</summary>
 public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
 {
     [Field] Button m_reportBtn = null!, m_blockBtn = null!, m_addFriendBtn = null!, m_removeFriendBtn = null!;
@@ -52,7 +52,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
         PlayerAsFriendState state = Friendship.StateWith(PlayerId);
         bool isOtherPlayer = PlayerId != "" && state != PlayerAsFriendState.eMe;
         bool isRequestSent = state == PlayerAsFriendState.eRequestSent;
-        // While a request is open, the disabled button says so.
+        // The remove button is also shown, but disabled, to say that a friend request was sent.
         m_removeFriendBtn.Node.Active = isOtherPlayer && (isRequestSent || state == PlayerAsFriendState.eFriend);
         m_removeFriendBtn.Interactable = !isRequestSent && !mIsBusy;
         m_removeFriendBtn.Term = isRequestSent ? "FRIEND REQUEST SENT" : "REMOVE FRIEND";

@@ -17,7 +17,7 @@ public sealed class QZPlayerProfileFavInfoColumn : Component
     [Field] Node m_mapHolder = null!, m_playerColorHolder = null!, mCanTap = null!;
     [Field] Skeleton m_playerOutfit = null!;
 
-    /// <summary>Icons of the modes, in the order of their numbers.</summary>
+    /// <summary>Icons of the game modes. That of mode 1 comes first.</summary>
     [Field] List<Sprite> m_modeSprites = [];
 
     PlayerProfileInfoType mInfoType;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows a player's outfit, colour, mode and map. For another player, mode and map are those of the lobby, or the default ones.</summary>
+/// <summary>Shows a player's outfit, colour, mode and map.</summary>
 public sealed class QZPlayerProfileFavouriteView : Component
 {
     [Field] List<QZPlayerProfileFavInfoColumn> mColumns = [];

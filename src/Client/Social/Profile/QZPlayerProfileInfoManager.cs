@@ -90,7 +90,7 @@ public sealed class QZPlayerProfileInfoManager
 
     public static IAvatar? AvatarOf(IPlayerProfileInfo info) => info.IsMyPlayer ? MyAvatar : info.PlayerAvatar;
 
-    /// <summary>The mode that the local player played last. For other players, the mode of the current lobby, or the default mode outside a lobby.</summary>
+    /// <summary>The local player's last mode. For other players, the mode of the current lobby, or the default mode outside a lobby.</summary>
     public static GameMode GetLastPlayedMode(bool isMyPlayer)
     {
         if (isMyPlayer) return QZGameAnalyticsDataHandler.GetCurrentGameMode();

@@ -110,7 +110,7 @@ public sealed class QZPlayerProfileScreen : PopUp
     void InitializeTabs()
     {
         string stats = ScriptLocalization.Get("STATS"), heroes = ScriptLocalization.Get("HEROES");
-        // The first call removes the listener of the previous profile. Only then does the second call set the tab without an animation.
+        // The switch moves without an animation only if it has no listener. The first call removes the listener of the previous profile.
         m_toggleSwitch.InitializeToggle(stats, heroes, onValueChanged: null, !mIsHeroTab);
         m_toggleSwitch.InitializeToggle(stats, heroes, OnTabSwitch, !mIsHeroTab);
     }
@@ -133,7 +133,7 @@ public sealed class QZPlayerProfileScreen : PopUp
         m_playerIdTxt.Text = $"{QZ_UI_Screen_Strings.ID} : {id}";
     }
 
-    /// <summary>Fetches the player's data. The caller may have had only name and avatar, or old data.</summary>
+    /// <summary>Fetches the player's data from the server, since the profile may have been opened with old data or with none.</summary>
     void FetchRecord(string id) => VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, purpose: 0, [id], answer =>
     {
         if (!this.IsAlive() || mIncomingInfo?.UserInfo?.playerId != id) return;
@@ -174,8 +174,9 @@ public sealed class QZPlayerProfileScreen : PopUp
 
     void OnTabSwitch(bool isOnStats)
     {
-        if (mIsHeroTab == !isOnStats) return;
-        mIsHeroTab = !isOnStats;
+        bool isHeroTab = !isOnStats;
+        if (isHeroTab == mIsHeroTab) return;
+        mIsHeroTab = isHeroTab;
         ShowTab();
     }
 
@@ -208,7 +209,7 @@ public sealed class QZPlayerProfileScreen : PopUp
 
     IEnumerator StampSeals()
     {
-        foreach (Node seal in mSeals) seal.Scale = default;
+        foreach (Node seal in mSeals) seal.Scale = new(0);
         foreach (Node seal in mSeals)
         {
             seal.Scale = new(kStampStartScale);
