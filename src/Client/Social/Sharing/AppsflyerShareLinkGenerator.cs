@@ -1,8 +1,6 @@
 namespace Client;
 
-/// <summary>
-/// Creates long links that contain all parameters, without the help of a server. The game itself uses <see cref="FirebaseShareLinkGenerator"/>.
-/// </summary>
+/// <summary>Creates long links, without the help of a server. The game itself uses <see cref="FirebaseShareLinkGenerator"/>.</summary>
 public sealed class AppsflyerShareLinkGenerator : IShareLinkGenerator
 {
     public void GetShareLink(IReadOnlyDictionary<string, string> linkParameters, Action<bool, string> callback) =>

@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Creates referral links, and reports those that the player follows to the server, which rewards both players for the first one.</summary>
+/// <summary>Creates referral links, and reports those that the player follows to the server.</summary>
 public sealed class ReferralManager : IReferralManager, IDisposable
 {
     const int kSourceCount = 10;
@@ -14,7 +14,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     /// <summary>The player's own referral code; empty until a link has been created.</summary>
     readonly PlayerOwned<string> referralCode = new(() => "");
 
-    /// <summary>Code of the player who sent the invitation; empty unless the server is being asked about it.</summary>
+    /// <summary>The referral code that the server is being asked about; otherwise empty.</summary>
     string inviterRefCode = "";
     bool didCreateProfile, isConsumingReferral;
 

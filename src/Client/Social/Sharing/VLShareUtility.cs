@@ -28,7 +28,7 @@ public static class VLShareUtility
             [DeeplinkConstants.ReferCodeKey] = referCodeKey,
             [DeeplinkConstants.InvitePurpose] = purpose,
         };
-        QZShareUtility.GetShareLink(link, null, (success, text) =>
+        QZShareUtility.GetShareLink(link, preRegDataDict: null, (success, text) =>
         {
             if (success) cachedShareUrl.Value[key] = text;
             callback(success, text);
@@ -66,7 +66,7 @@ public static class VLShareUtility
 
     public static void ShareDefaultInvite() => ShareWhenReady(GetShareMessage);
 
-    /// <summary>Shares a referral link, which rewards the player when somebody joins through it. The callback gets true if it was shared.</summary>
+    /// <summary>Shares the player's referral link. The callback gets true if it was shared.</summary>
     public static void ShareReferral(InviteSetting invite, SocialMediaShareSource source, Action<bool>? callback) =>
         GameManager.GetInstance().referralManager!.GetReferralShareLink(new(ReferralType.FriendInvite, source, (success, link) =>
         {
@@ -88,7 +88,7 @@ public static class VLShareUtility
         });
     }
 
-    /// <summary>Shares a message in the way that the player has chosen. Always calls back, with false if nothing was shared.</summary>
+    /// <summary>Shares a message. The callback gets false if nothing was shared.</summary>
     public static void Share(SocialMediaShareType shareType, SocialMediaShareSource shareSource, string subject, string message, string imgUrl,
         Action<bool>? callback)
     {
@@ -110,7 +110,7 @@ public static class VLShareUtility
     public static void ShareImage(SocialMediaShareSource shareSource, string subject, string text, string imgUrl, Action<bool>? callback)
     {
         if (imgUrl.Length == 0)
-            callback?.Invoke(Share(shareSource, subject, text, "", null));
+            callback?.Invoke(Share(shareSource, subject, text, filePath: "", texture: null));
         else if (!IconManager.IsOnTheWeb(imgUrl))
             LoadStreamingAssetImage(imgUrl, picture => callback?.Invoke(Share(shareSource, subject, text, imgUrl, picture)));
         else
