@@ -58,7 +58,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         var preview = GetNextUpgrade(baseId, level) ?? GetNextUpgrade(baseId, level - 1);
         if (preview is null) return null;
         if (mHeroes.PlayerStatsBuilder is not { } builder) return preview;
-        builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, ""), preview.CharacterStats);
+        builder.ApplyModifers(builder.GetAppliedModifiers(treeNodeData, appliedTo: ""), preview.CharacterStats);
         foreach (var equipment in preview.Equipments?.Values.AsEnumerable() ?? [])
         {
             if (equipment?.WeaponStats is not { } stats) continue;
@@ -143,7 +143,8 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     {
         if (IsOwned(levelId)) return;
         var beforeFirstBought = steps.TakeWhile(step => !(step.Value.ConfigElement.IsRequired && IsOwned(step.Value.Id)));
-        foreach (var step in beforeFirstBought.SkipWhile(step => step.Value.Id != levelId))
+        var fromLevelOn = beforeFirstBought.SkipWhile(step => step.Value.Id != levelId);
+        foreach (var step in fromLevelOn)
         {
             step.Value.IsUnLocked = true;
             step.Value.IsOwned = true;

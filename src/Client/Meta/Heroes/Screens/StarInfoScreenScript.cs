@@ -105,10 +105,15 @@ public sealed class StarInfoScreenScript : PopUp
     void CheckForCrateOrOfferPopup(bool showOfferPopup)
     {
         Unschedule(OfferCrate);
-        if (showOfferPopup || !isUnlocked) FetchOffer(showOfferPopup).Forget();
+        if (showOfferPopup || !isUnlocked)
+        {
+            FetchOffer(showOfferPopup).Forget();
+            return;
+        }
+        bool lacksTokens = mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false };
         // Contrary to its name, the setting HeroCardPercentage only turns this offer on or off.
-        else if (mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false } && GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1)
-            Schedule(OfferCrate, kOfferDelay);
+        bool isOfferOn = GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1;
+        if (lacksTokens && isOfferOn) Schedule(OfferCrate, kOfferDelay);
     }
 
     /// <summary>Offers a crate with the missing tokens. Called after a delay, so that the player can read about the hero first.</summary>
@@ -161,7 +166,12 @@ public sealed class StarInfoScreenScript : PopUp
         mNumbers.SetWeaponInfo(m_starInfo, isPrimary);
         mTokens.Show(m_starInfo, isUnlocked);
         ShowUpgradeValue();
-        if (!HeroTutorial.IsDue || !Inventory.IsHeroEquipped(m_starInfo.BaseId)) return;
+        if (HeroTutorial.IsDue && Inventory.IsHeroEquipped(m_starInfo.BaseId)) ContinueTutorial();
+    }
+
+    /// <summary>Continues the tutorial on this screen. Hints that the player already knows are skipped.</summary>
+    static void ContinueTutorial()
+    {
         bool knowsHints = HeroTutorial.ReachedStep > CrateTutorialSteps.HeroClick;
         bool isAtHints = HeroTutorial.Step is > CrateTutorialSteps.HeroClick and < CrateTutorialSteps.HeroUpgradeButtonClick;
         if (knowsHints && isAtHints) HeroTutorial.Step = CrateTutorialSteps.HeroUpgradeButtonClick;

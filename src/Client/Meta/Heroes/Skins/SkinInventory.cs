@@ -13,8 +13,12 @@ public sealed class SkinInventory(ISkinConfiguration skinDataLoader, HeroSystemD
     public HeroSkinData? GetEquippedSkin(string? heroBaseId) =>
         string.IsNullOrEmpty(heroBaseId) ? null : skinDataLoader.GetSkin(GetEquippedItemId(GetSkinSlotName(heroBaseId)));
 
-    public bool IsSkinEquipped(HeroSkinData skinData) =>
-        GetEquippedItemId(GetSkinSlotName(skinData.BaseHeroId)) is { Length: > 0 } worn ? worn == skinData.Id : skinData.IsDefault;
+    public bool IsSkinEquipped(HeroSkinData skinData)
+    {
+        string? worn = GetEquippedItemId(GetSkinSlotName(skinData.BaseHeroId));
+        // Without an equipped skin, the hero wears the default one.
+        return string.IsNullOrEmpty(worn) ? skinData.IsDefault : worn == skinData.Id;
+    }
 
     public void EquipSkin(string baseHeroId, HeroSkinData? skinData, Action<bool>? callback) =>
         EquipItem(skinData?.Id ?? "", skinData?.SkinName ?? "", GetSkinSlotName(baseHeroId), callback);
