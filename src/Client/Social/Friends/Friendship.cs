@@ -2,7 +2,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Sends and answers friend requests, and ends friendships.</summary>
+/// <summary>Sends and answers friend requests, and ends friendships. Shows a notice if that fails.</summary>
 public static class Friendship
 {
     /// <summary>Players whose request is being answered. A second tap is ignored, since the server would report that the request is gone.</summary>
@@ -48,7 +48,7 @@ public static class Friendship
             });
     }
 
-    /// <summary>Declines a friend request. The callback gets true if the request no longer exists.</summary>
+    /// <summary>Declines a friend request. The callback gets false if the request may still be open.</summary>
     public static void Decline(string playerId, Action<bool> onAnswer)
     {
         if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request })
