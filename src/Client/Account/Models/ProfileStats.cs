@@ -32,7 +32,7 @@ public struct ProfileStats(VLPlayerGame? playerGame)
     /// <summary>Statistics of the signed-in player.</summary>
     public static ProfileStats Mine => new(VLSDKManager.CurrentPlayerGame);
 
-    /// <summary>Copies a record into the shared one, so that all copies of this struct see the new values.</summary>
+    /// <summary>Takes over the values of another record.</summary>
     public void Clone(VLPlayerGame record)
     {
         if (playerGame is null)
@@ -75,6 +75,7 @@ public struct ProfileStats(VLPlayerGame? playerGame)
         _ => false,
     };
 
+    /// <summary>Value of a statistic. Also knows the keys that rooms use for matches and wins.</summary>
     public readonly int GetStatAsInt(string key) => GetIntValueFor(key switch
     {
         TOTAL_MATCHES_PLAYED => GAMES_KEY,

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Names of the members in the backend's JSON objects.</summary>
+/// <summary>Names of members in JSON objects.</summary>
 public static class Schema
 {
     /// <summary>Members of a player.</summary>

@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>An item applied to another one. The expiry is in seconds since 1970, or 0 if it never expires.</summary>
+/// <summary>An item that is applied to another item. The expiry is in seconds since 1970.</summary>
 public class VLMod
 {
     public virtual string itemId { get; set; } = "";

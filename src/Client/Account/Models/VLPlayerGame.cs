@@ -154,7 +154,7 @@ public class VLPlayerGame : IPlayerItemInventory
         CustomData = data;
     }
 
-    /// <summary>Copies wallet, inventory and custom data of another record into this one. Everything that refers to this record then sees them.</summary>
+    /// <summary>Takes over the wallet, the inventory and other data of another record.</summary>
     public virtual void Clone(VLPlayerGame other)
     {
         gameId = other.gameId;
@@ -180,7 +180,7 @@ public class VLPlayerGame : IPlayerItemInventory
         return worn;
     }
 
-    /// <summary>Short form of the record for other players. <see cref="FromMinInfoDictionary"/> reads it.</summary>
+    /// <summary>Short form of the record, which <see cref="FromMinInfoDictionary"/> reads.</summary>
     public Dictionary<string, object?> ToMinInfoDictionary()
     {
         var info = new Dictionary<string, object?> { [GAME_ID] = gameId, [PLAYER_ID] = playerId };

@@ -24,6 +24,7 @@ public class VLPlayerProfile : VLUser
     {
         var profile = new VLPlayerProfile { playerId = playerId, username = userName, displayName = displayName };
         profile.SetUpOnlineState();
+        // A new profile is male, and "Others" doesn't change that.
         if (gender != Gender.Others)
             profile.gender = gender;
         return profile;
@@ -59,7 +60,7 @@ public class VLPlayerProfile : VLUser
             games.Add(game);
     }
 
-    /// <summary>Sets the id to which push notifications are sent, for the identities of phone and Android device. An empty id is ignored.</summary>
+    /// <summary>Sets the id for push notifications in the phone and Android device identities. Ignores an empty id.</summary>
     public virtual void SetPushId(string pushId)
     {
         if (pushId == "")

@@ -112,7 +112,7 @@ public class VLUser : IVLUser, IVLObject
         SetProfilePicUrl(profile.picUrl);
     }
 
-    /// <summary>Downloads the profile image. Calls back with null if there is none.</summary>
+    /// <summary>Downloads the profile image. Calls back with null if there is none, or if the download fails.</summary>
     public void GetProfileImage(Action<Texture?> callback)
     {
         if (picUrl == "")
@@ -135,6 +135,7 @@ public class VLUser : IVLUser, IVLObject
         _cts = null;
     }
 
+    /// <summary>Waits for the server, and then downloads the profile image.</summary>
     async Task FetchProfile(Action<Texture?> callback, CancellationToken stop)
     {
         while (!Util.IsInternetReachable && !stop.IsCancellationRequested)
@@ -143,6 +144,7 @@ public class VLUser : IVLUser, IVLObject
         GetProfileImage(callback);
     }
 
+    /// <summary>Downloads a profile image.</summary>
     static void DownloadProfile(string url, Action<Texture?> callback) =>
         FileDownloader.DownloadFile(Util.SHA1Encode(url), url, FileType.Image, (_, _, picture) => callback(picture as Texture));
 

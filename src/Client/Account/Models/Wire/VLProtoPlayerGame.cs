@@ -119,8 +119,8 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
     /// </summary>
     public override void AddOrUpdateEquippedItem(string item, string slot)
     {
-        bool isForEverybody = item == "" || slot == kColorSlot || item == kDefaultSkin;
-        if (!isForEverybody && !IsItemOwned(item))
+        bool mustBeOwned = item != "" && slot != kColorSlot && item != kDefaultSkin;
+        if (mustBeOwned && !IsItemOwned(item))
             return;
         if (GetEquippedItemWithSlot(slot) is { } worn)
         {
@@ -178,7 +178,7 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
             value = new Value();
             values[key] = value;
         }
-        // A failed change of a value that didn't exist before is undone with null.
+        // Null undoes a failed change of a value that didn't exist before.
         if (plain is null)
             value.ClearValue();
         else
