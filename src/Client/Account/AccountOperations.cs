@@ -20,7 +20,7 @@ public static class AccountOperations
     {
         /// <summary>Signs in the player who belongs to this device. Registers a new player if there is none, or if somebody is already signed in.</summary>
         public void RegisterWithDevice(string displayName, Action<VLRegisterResponse>? callback) =>
-            Answer(facade.SDK.Accounts.RegisterWithDeviceId(TarselDeviceInfo.DeviceId, displayName, $"zor-{Guid.NewGuid()}"), callback);
+            Answer(facade.SDK.Accounts.RegisterWithDeviceId(TarselDeviceInfo.DeviceId, displayName, userName: $"zor-{Guid.NewGuid()}"), callback);
 
         public void RegisterGuest(string referralCode, Action<VLRegisterResponse>? callback) =>
             Answer(facade.SDK.Accounts.RegisterGuest(referralCode), callback);
@@ -90,7 +90,7 @@ public static class AccountOperations
             Answer(facade.SDK.PlayerDeleteService.GetPlayerDeleteRequest(PlayerId), callback);
         public void KeepPlayer(Action<VLAPIResponse<bool>>? callback) => Answer(facade.SDK.PlayerDeleteService.KeepPlayer(PlayerId), callback);
 
-        /// <summary>Seconds until the player's account is deleted; 0 if no deletion was requested.</summary>
+        /// <summary>Seconds left until <see cref="VLSDK.DeletionTime"/>; 0 if there is none, or if it is over.</summary>
         public long PlayerDeletionDuration =>
             CurrentPlayer is not null && facade.SDK.DeletionTime > 0 ? Math.Max(0, facade.SDK.DeletionTime - ServerTimestamp) : 0;
         public bool IsPlayerDeleted => CurrentPlayer is not null && facade.SDK.IsDeleted;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>An object of the signed-in player. It is released when another account signs in or the game ends.</summary>
+/// <summary>An object of the signed-in player, which <see cref="PlayerObjects"/> releases.</summary>
 public interface IPlayerObject
 {
     object? Value { get; }

@@ -26,7 +26,7 @@ public static class PlayerObjects
         sObjects.Add(playerObject);
     }
 
-    /// <summary>Releases all objects and deletes everything that is stored about the player on this computer. Settings of the computer stay.</summary>
+    /// <summary>Releases all objects and clears the local storage, except for the settings of the computer.</summary>
     public static void ReleaseAllAndErase()
     {
         ReleaseAll();

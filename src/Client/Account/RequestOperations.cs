@@ -41,7 +41,7 @@ public static class RequestOperations
             string templateId, string dataAsJson, Action<VLAPIResponse<bool>>? callback) =>
             Answer(facade.SDK.Requests.SendPush(gameId, playerId, receiverIds, templateId, dataAsJson), callback);
 
-        /// <summary>Sends a push notification. Our server writes the text itself, and only sends pokes, match invitations and thanks for a referral.</summary>
+        /// <summary>Sends a push notification. Our server writes the text itself, and only sends pokes, match invitations and accepted referrals.</summary>
         public void SendFCMPushNotification(string templatedId, string sound, string title, string body, List<string> receiverIds, string groupId, long expiry,
             Dictionary<string, object?> deeplinkData, Action<VLAPIResponse<bool>>? callback)
         {
@@ -82,7 +82,7 @@ public static class RequestOperations
             facade.Notify(kVisiblePushTemplate, title: "", body, receiver: friendId, group: friendId, expiry: 0, VLDeeplinkData.ToDictionary(link), callback);
         }
 
-        /// <summary>Invites a friend with a chat message. The deeplink determines what a tap on the message opens.</summary>
+        /// <summary>Invites a friend with a chat message.</summary>
         public void SendInviteRequest(string friendId, Action? callback, VLDeeplinkData? deeplinkData)
         {
             if (CurrentPlayer is not null && CurrentPlayerGame is { } record)

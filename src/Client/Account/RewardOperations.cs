@@ -35,7 +35,8 @@ public static class RewardOperations
         public void GetAvailableTournaments(Action<VLAPIResponse<List<VLTournamentEntry>>>? callback) =>
             Answer(facade.SDK.gameService.GetAvailableTournaments(VLConstants.ClientGameId, PlayerId), callback);
 
-        /// <summary>Pages are numbered from 1.</summary>
+        /// <summary>Fetches a page of a leaderboard. Pages are numbered from 1.</summary>
+        /// <param name="delay">Milliseconds to wait before the page is fetched.</param>
         public void FetchLeaderboard(string tournamentId, int pageNum, int numRecords,
             Action<VLAPIResponse<List<VLLeaderboardEntry>>>? callback, int delay = 0) =>
             Answer(facade.SDK.gameService.FetchLeaderboard(VLConstants.ClientGameId, PlayerId, tournamentId, pageNum, numRecords, delay), callback);

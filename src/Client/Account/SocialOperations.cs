@@ -27,7 +27,7 @@ public static class SocialOperations
         public void GetFriendList(string gameId, int count, int pageNum, Action<VLAPIResponse<GetFriendResponse>>? callback) =>
             facade.SDK.Social.GetPlayerFriends(new GetFriendRequest(PlayerId, gameId, count, pageNum, callback)).Forget();
 
-        /// <summary>Removes a friend. Even if this fails, also stores the removal in the player's client-managed data on the server.</summary>
+        /// <summary>Removes a friend. The <see cref="VelMora.VLClientManagedDataManager"/> lists them as removed even if the call fails.</summary>
         public void RemoveFriend(string friendId, string gameId, Action<VLAPIResponse<bool>>? callback) =>
             Answer(facade.SDK.Social.RemoveFriend(friendId, gameId), response =>
             {

@@ -5,8 +5,8 @@ using VelMora.Core;
 namespace Client;
 
 /// <summary>
-/// The game's entry point to the backend. Most operations are extension methods in the classes of this folder,
-/// one class for each topic. Callbacks are optional, and are called on the main thread.
+/// The game's entry point to the backend. Most operations are extension methods in the classes of this folder, one class for each topic.
+/// Callbacks are called on the main thread.
 /// </summary>
 public sealed class VLSDKManager : ISDKPlayer
 {
@@ -81,7 +81,7 @@ public sealed class VLSDKManager : ISDKPlayer
 
     public static string PlayerIdForDisplay => CurrentPlayer?.shortId is { Length: > 0 } shortId ? shortId : PlayerId;
 
-    /// <summary>Always empty, since the game doesn't know phone numbers.</summary>
+    /// <summary>Always empty, since players can't sign in by phone.</summary>
     public static string PlayerPhoneNumber => "";
     public static VLDeviceType DeviceType => VLDeviceType.ANDROID;
     public static bool IsPlayerLoggedIn => CurrentPlayerGame is not null;
@@ -106,11 +106,10 @@ public sealed class VLSDKManager : ISDKPlayer
         }
     }
 
-    /// <summary>
-    /// Current time of the server in seconds since 1970, rounded up; 0 until the first reply has reported it. Expiry times are compared with this time.
-    /// </summary>
+    /// <summary>Estimated time of the server in seconds since 1970; 0 until the first reply has reported it.</summary>
     public static long ServerTimestamp
     {
+        // Both times lack a fraction of a second, so one second is added.
         get => _ServerTimeStamp == 0 ? 0 : _ServerTimeStamp + (long)(Clock.Utc - _CurrentLocalTime).TotalSeconds + 1;
         set
         {
@@ -201,6 +200,7 @@ public sealed class VLSDKManager : ISDKPlayer
         _cts = null;
     }
 
+    /// <summary>Calls the callback with the result of a backend call, on the main thread.</summary>
     internal static void Answer<T>(Task<T> call, Action<T>? callback) => Deliver(call, callback).Forget();
 
     static async Task Deliver<T>(Task<T> call, Action<T>? callback)

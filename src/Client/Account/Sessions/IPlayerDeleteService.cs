@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Requests the deletion of an account, checks its state and cancels it.</summary>
+/// <summary>Requests, checks and cancels the deletion of the player's account.</summary>
 public interface IPlayerDeleteService
 {
     Task<VLAPIResponse<PlayerDeleteResponse>> GetPlayerDeleteRequest(string playerId);

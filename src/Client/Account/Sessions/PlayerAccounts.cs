@@ -72,13 +72,13 @@ public sealed class PlayerAccounts(VLSDK sdk)
     }
 
     public async Task<VLAPIResponse<string>> FetchReferralCode(string gameId, string playerId, string referalCustomData, int purpose) =>
-        await sdk.Refuse<string>() ?? await sdk.playerClient.FetchReferralCode(gameId, playerId, referalCustomData, purpose);
+        await sdk.GetRefusal<string>() ?? await sdk.playerClient.FetchReferralCode(gameId, playerId, referalCustomData, purpose);
 
     public async Task<VLAPIResponse<string>> ConsumeReferralCode(string playerId, string referralCode, string referralType) =>
-        await sdk.Refuse<string>() ?? await sdk.playerClient.ConsumeReferralCode(playerId, referralCode, referralType);
+        await sdk.GetRefusal<string>() ?? await sdk.playerClient.ConsumeReferralCode(playerId, referralCode, referralType);
 
     public async Task<VLAPIResponse<bool>> CheckIfUserNameExists(string userName, string playerId) =>
-        await sdk.RefuseOffline<bool>() ?? await sdk.playerClient.ValidateUserName(playerId, userName);
+        await sdk.GetOfflineRefusal<bool>() ?? await sdk.playerClient.ValidateUserName(playerId, userName);
 
     public Task<VLAPIResponse<VLPlayerProfile>> UpdatePlayer(string displayName, string userName, Gender gender) =>
         Update(profile => profile.UpdatePlayer(displayName, userName, gender));
@@ -89,7 +89,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
     /// <summary>Changes a copy of the profile and sends it. A change that the server refuses must not stay with the player.</summary>
     async Task<VLAPIResponse<VLPlayerProfile>> Update(Action<VLProtoPlayerProfile> change)
     {
-        if (await sdk.Refuse<VLPlayerProfile>() is { } refusal)
+        if (await sdk.GetRefusal<VLPlayerProfile>() is { } refusal)
             return refusal;
         if (sdk.CurrPlayerProfile is not VLProtoPlayerProfile current)
             return new VLAPIResponse<VLPlayerProfile>(ErrorCode.InvalidPlayer, ErrorMessages.PLAYER_NOT_REGISTERED);
@@ -117,7 +117,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
 
     async Task<VLRegisterResponse> Register(Func<VLPlayerClient, Task<VLRegisterResponse>> call)
     {
-        if (await sdk.RefuseOffline<bool>() is { } refusal)
+        if (await sdk.GetOfflineRefusal<bool>() is { } refusal)
             return new VLRegisterResponse(refusal.Status, refusal.StatusMessage);
         return await OnPlayerRegistered(await call(sdk.playerClient));
     }

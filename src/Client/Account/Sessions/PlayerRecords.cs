@@ -13,7 +13,7 @@ public sealed class PlayerRecords(VLSDK sdk)
     List<string>? cohorts;
     Func<IReadOnlyDictionary<string, object?>?>? _getplayerDetailsFuncForMigration;
 
-    /// <summary>Sets the function that reads what an earlier version of the game kept on this device. New records start with that data.</summary>
+    /// <summary>Sets the function that reads what an earlier version of the game kept on this device. The data is sent when a record is registered.</summary>
     public void MigrateFrom(Func<IReadOnlyDictionary<string, object?>?>? getPlayerDetails) => _getplayerDetailsFuncForMigration = getPlayerDetails;
 
     /// <summary>Fetches the record of a player, or registers one if there is none.</summary>
@@ -29,7 +29,7 @@ public sealed class PlayerRecords(VLSDK sdk)
     /// <param name="customDataAsJson">Custom data that came with the session, for a record that has none.</param>
     public async Task<VLAPIResponse<VLPlayerGame>> Fetch(string playerId, string gameId, PlayerGame? seed, bool isNew, string customDataAsJson)
     {
-        if (await sdk.Refuse<VLPlayerGame>(ErrorCode.UnknownError) is { } refusal)
+        if (await sdk.GetRefusal<VLPlayerGame>(withoutSession: ErrorCode.UnknownError) is { } refusal)
             return refusal;
         var response = isNew ? await Register() : await GetLatest(playerId, gameId);
         if (response.Status == ErrorCode.PlayerGetplayerforgameNotRegisteredForGame)
@@ -47,14 +47,15 @@ public sealed class PlayerRecords(VLSDK sdk)
     }
 
     public async Task<VLAPIResponse<VLPlayerGame>> RegisterPlayerGame(string playerId, string gameId, PlayerGame? seed = null) =>
-        await sdk.Refuse<VLPlayerGame>(ErrorCode.PlayerValidatesessionSessionExpired) ?? await sdk.playerClient.RegisterForGame(playerId, gameId, seed);
+        await sdk.GetRefusal<VLPlayerGame>(withoutSession: ErrorCode.PlayerValidatesessionSessionExpired)
+        ?? await sdk.playerClient.RegisterForGame(playerId, gameId, seed);
 
     /// <summary>
     /// Sends a changed record. The server accepts only what players may change, and replies with the whole record, which becomes the current one.
     /// </summary>
     public async Task<VLAPIResponse<VLPlayerGame>> UpdatePlayerGame(string playerId, string gameId, VLPlayerGame record)
     {
-        if (await sdk.Refuse<VLPlayerGame>() is { } refusal)
+        if (await sdk.GetRefusal<VLPlayerGame>() is { } refusal)
             return refusal;
         var response = await sdk.playerClient.UpdatePlayerGame(playerId, ((VLProtoPlayerGame)record).GetPlayerGame());
         if (gameId != VLConstants.ClientGameId)
@@ -89,7 +90,7 @@ public sealed class PlayerRecords(VLSDK sdk)
         return response;
     }
 
-    /// <summary>Adds mods that never expire and sends the record. The server decides which of them the new record contains.</summary>
+    /// <summary>Adds mods to the record and sends it. Our server ignores them, so they are missing in the new record.</summary>
     public Task<VLAPIResponse<VLPlayerGame>> EquipMods(
         string playerId, string gameId, VLPlayerGame record, IReadOnlyDictionary<string, List<string>> modsByTarget)
     {
@@ -106,7 +107,7 @@ public sealed class PlayerRecords(VLSDK sdk)
     /// <summary>Fetches a player's profile. If the account is going to be deleted, also fetches the time of the deletion.</summary>
     public async Task<VLAPIResponse<VLPlayerProfile>> GetPlayer(string playerId)
     {
-        if (await sdk.Refuse<VLPlayerProfile>() is { } refusal)
+        if (await sdk.GetRefusal<VLPlayerProfile>() is { } refusal)
             return refusal;
         if (!sdk.IsPlayerIdCached())
             return new VLAPIResponse<VLPlayerProfile>(ErrorCode.PlayerValidatesessionInvalidToken, ErrorMessages.SESSION_INVALID);
@@ -151,9 +152,9 @@ public sealed class PlayerRecords(VLSDK sdk)
     {
         while (true)
         {
-            int known = mChangeReplies;
+            int repliesBefore = mChangeReplies;
             var response = await sdk.playerClient.GetPlayerGame(playerId, gameId);
-            if (!response.IsSuccess || mChangeReplies == known) return response;
+            if (!response.IsSuccess || mChangeReplies == repliesBefore) return response;
         }
     }
 
@@ -168,7 +169,7 @@ public sealed class PlayerRecords(VLSDK sdk)
         return true;
     }
 
-    // Most replies contain no custom data. The record then gets the custom data that was received last.
+    // If a reply contains no custom data, the record gets the custom data that was received last.
     static void LoadCachedPlayerGameCustomData(VLPlayerGame record)
     {
         if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && LocalStorage.Instance.GetStringOrDefault(CUSTOM_DATA_KEY) is { Length: > 0 } kept)
@@ -178,12 +179,12 @@ public sealed class PlayerRecords(VLSDK sdk)
     /// <summary>Reports new cohorts and syncs the configuration files, since these may differ between cohorts.</summary>
     void UpdateCohorts(VLPlayerGame record)
     {
-        if (record.Cohorts is not { } now)
+        if (record.Cohorts is not { } newCohorts)
             return;
-        if (cohorts is not null && cohorts.SequenceEqual(now))
+        if (cohorts is not null && cohorts.SequenceEqual(newCohorts))
             return;
-        cohorts = now;
-        Safely.Call(() => sdk.OnCohortUpdated(now));
+        cohorts = newCohorts;
+        Safely.Call(() => sdk.OnCohortUpdated(newCohorts));
         sdk.SyncPlatformConfigs().Forget();
     }
 }

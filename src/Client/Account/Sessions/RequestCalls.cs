@@ -5,11 +5,11 @@ namespace Client;
 /// <summary>Sends requests and push notifications to other players, and answers requests.</summary>
 public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMessageClient messageClient)
 {
-    /// <summary>Sends a request. Except for contact requests and match invitations, the receiver is then removed from the friend suggestions.</summary>
+    /// <summary>Sends a request to another player. If that succeeds, also adds it to the <see cref="VLRequestManager"/>.</summary>
     public async Task<VLAPIResponse<VLRequest>> SendRequest(string playerId, string friendId, string gameId, VLRequestType requestType,
         string jsonData = "", string matchId = "", long expiryTime = 0, bool sendPush = false, string pushMsg = "")
     {
-        if (await sdk.Refuse<VLRequest>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
+        if (await sdk.GetRefusal<VLRequest>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             return refusal;
         var response = await requestClient.SendRequest(playerId, friendId, gameId, requestType, jsonData, matchId, expiryTime, sendPush, pushMsg);
         if (response is not { IsSuccess: true, Response: { } request })
@@ -20,7 +20,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         return response;
     }
 
-    /// <summary>Sends a request to a player. Requests of the types CONNECTION and CONTACT are accepted at once, without asking the receiver.</summary>
+    /// <summary>Sends a request to a player. If its type is CONNECTION or CONTACT, also accepts it at once. Our server refuses both types.</summary>
     public async Task<VLAPIResponse<VLRequest>> SendRequest(VLUser user, string jsonData = "", string matchId = "", long expiryTime = 0,
         VLRequestType requestType = VLRequestType.FRIEND, bool sendPush = false, string pushMsg = "")
     {
@@ -59,7 +59,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         RespondRequest(gameId, signature, requestType, actorId, VLRequestData.RejectResponse);
 
     public async Task<VLAPIResponse<Dictionary<string, VLRequest>>> GetPendingRequests(string receiverId, string gameId, VLRequestType type) =>
-        await sdk.Refuse<Dictionary<string, VLRequest>>(message: ErrorMessages.TOKEN_INVALID)
+        await sdk.GetRefusal<Dictionary<string, VLRequest>>(message: ErrorMessages.TOKEN_INVALID)
         ?? await requestClient.GetPendingRequests(receiverId, gameId, type);
 
     public Task<VLAPIResponse<Dictionary<string, VLRequest>>> GetPendingFriendRequests(string receiverId, string gameId) =>
@@ -76,20 +76,20 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
 
     async Task<VLAPIResponse<bool>> RespondRequest(string gameId, string signature, VLRequestType requestType, string actorId, string action)
     {
-        if (await sdk.Refuse<bool>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
+        if (await sdk.GetRefusal<bool>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             return refusal;
         var response = await requestClient.RespondRequest(gameId, signature, requestType, actorId, action);
-        var isMine = actorId == sdk.PlayerId;
+        var isMyAnswer = actorId == sdk.PlayerId;
         // A server that can be reached reports this error if it no longer knows the invitation.
         var isInvitationOver = requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError && ServerContact.IsThere;
         if (response.IsSuccess)
         {
-            if (isMine)
+            if (isMyAnswer)
                 VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, action == VLRequestData.AcceptResponse);
             if (requestType is VLRequestType.FRIEND or VLRequestType.CONTACT)
                 VLFriendManager.Instance.Refresh(gameId);
         }
-        else if (isMine && isInvitationOver)
+        else if (isMyAnswer && isInvitationOver)
             VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, didAccept: false);
         return response;
     }

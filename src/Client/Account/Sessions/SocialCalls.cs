@@ -12,7 +12,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
 
     public async Task GetPlayerFriends(GetFriendRequest friendRequest)
     {
-        if (await sdk.Refuse<GetFriendResponse>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
+        if (await sdk.GetRefusal<GetFriendResponse>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             friendRequest.callback?.Invoke(refusal);
         else
             friendClient.FetchFriendList(friendRequest);
@@ -23,7 +23,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
     {
         if (!VLFriendManager.Instance.IsFriend(gameId, friendId))
             return new VLAPIResponse<bool>(ErrorCode.Success, "", response: true);
-        if (await sdk.Refuse<bool>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
+        if (await sdk.GetRefusal<bool>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             return refusal;
         var response = await friendClient.RemoveFriend(sdk.PlayerId, friendId, gameId);
         if (response.IsSuccess)
@@ -61,7 +61,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
 
     public async Task<VLAPIResponse<string>> GetClientManagedData(string gameId, string playerId)
     {
-        if (await sdk.Refuse<string>() is { } refusal)
+        if (await sdk.GetRefusal<string>() is { } refusal)
             return refusal;
         var response = await sdk.playerClient.GetClientManagedData(gameId, playerId);
         if (gameId == VLConstants.ClientGameId && response.IsSuccess)
@@ -70,7 +70,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
     }
 
     public async Task<VLAPIResponse<bool>> UpdateClientManagedData(string gameId, string playerId, string jsonData) =>
-        await sdk.Refuse<bool>() ?? await sdk.playerClient.UpdateClientManagedData(gameId, playerId, jsonData);
+        await sdk.GetRefusal<bool>() ?? await sdk.playerClient.UpdateClientManagedData(gameId, playerId, jsonData);
 
     public Task<VLAPIResponse<Dictionary<string, VLPlayerDescriptions>>> DescribePlayers(
         string gameId, string playerId, int purpose, IEnumerable<string> players, IReadOnlyDictionary<string, object?>? context) =>

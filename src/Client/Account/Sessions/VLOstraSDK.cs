@@ -46,14 +46,14 @@ public sealed class VLOstraSDK : VLSDK
 
     public override ChannelBase GetGRPCChannel() => clientChannel;
 
-    /// <summary>Syncs the configuration files and signs in the last player. The response has no profile if nobody has played here yet.</summary>
+    /// <summary>Syncs the configuration files and signs in the last player. Succeeds without a profile if nobody has played here yet.</summary>
     /// <param name="onProgress">Gets the progress, from 0 to 1.</param>
     /// <param name="getPlayerDetailsFuncForMigration">Reads what an earlier version of the game kept on this device.</param>
     public async Task<VLAPIResponse<VLPlayerProfile>> Init(
         Action<float>? onProgress, Func<IReadOnlyDictionary<string, object?>?>? getPlayerDetailsFuncForMigration = null)
     {
         Records.MigrateFrom(getPlayerDetailsFuncForMigration);
-        if (await RefuseOffline<VLPlayerProfile>() is { } refusal)
+        if (await GetOfflineRefusal<VLPlayerProfile>() is { } refusal)
             return refusal;
         await SyncPlatformConfigs();
         Safely.Call(onProgress, kSyncedProgress);
@@ -68,7 +68,7 @@ public sealed class VLOstraSDK : VLSDK
         return response;
     }
 
-    /// <summary>Reports a progress, and 1 after a second, so that the progress bar has time to reach the first value.</summary>
+    /// <summary>Reports a progress, gives the progress bar time to show it, and then reports 1.</summary>
     static async Task UpdateProgress(float progress, Action<float>? onProgress)
     {
         Safely.Call(onProgress, progress);
@@ -102,7 +102,7 @@ public sealed class VLOstraSDK : VLSDK
 
     public async Task<SessionReply> SessionCreate(string playerId, bool forceSession)
     {
-        var refusal = await RefuseOffline<VLPlayerProfile>();
+        var refusal = await GetOfflineRefusal<VLPlayerProfile>();
         var session = refusal is null ? await playerClient.CreateSession(playerId, forceSession) : new SessionReply(refusal);
         // A reply that comes after a change of accounts says nothing about the session of the new player.
         if (playerId != PlayerId)

@@ -42,7 +42,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Player.PlayerClient GetApiClient() => playerClient;
 
-    /// <summary>Opens a session and keeps its token. The call has no headers, since these contain the token of a session.</summary>
+    /// <summary>Opens a session and keeps its token. The call has no headers, since they could contain the token of an old session.</summary>
     public async Task<SessionReply> CreateSession(string playerId, bool force)
     {
         var (reply, code) = await Ask(playerClient.CreateSessionAsync, new CreateSessionRequest
@@ -63,7 +63,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
     public Task<VLAPIResponse<bool>> ValidateSession(string playerId) =>
         Send(playerClient.ValidateSessionAsync, new ValidateSessionRequest { PlayerId = playerId }, reply => IsDone(reply.Status));
 
-    /// <summary>Registers a new player, or links an identity to an existing one.</summary>
+    /// <summary>Registers or signs in a player, or links an identity to an existing player.</summary>
     public async Task<VLRegisterResponse> RegisterProfileType(ProfileRegistration registration, bool isOTPRequired = false)
     {
         if (registration.Type is ProfileType.Phone or ProfileType.Email or ProfileType.Facebook)
@@ -165,7 +165,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
         };
         return Send(playerClient.SearchPlayersAsync, request, ReadPlayers, failed: null, token);
 
-        List<VLPlayerProfile> ReadPlayers(SearchPlayersReply reply) => [.. reply.Players.Select(player => Describe(player, reply.PlayerGames))];
+        List<VLPlayerProfile> ReadPlayers(SearchPlayersReply reply) => [.. reply.Players.Select(player => ReadFoundPlayer(player, reply.PlayerGames))];
     }
 
     public Task<VLAPIResponse<string>> GetClientManagedData(string gameId, string playerId) =>
@@ -224,7 +224,7 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
     static VLPlayerGame? Read(PlayerGame? record, PlayerGameEncrypted? encrypted, string? customData = null) =>
         record is null ? null : new VLProtoPlayerGame(record, encrypted, customData);
 
-    static VLPlayerProfile Describe(PlayerProfile player, IEnumerable<PlayerGame> records)
+    static VLPlayerProfile ReadFoundPlayer(PlayerProfile player, IEnumerable<PlayerGame> records)
     {
         var profile = new VLProtoPlayerProfile(player);
         profile.IsFriend = profile.friend?.IsFriend ?? false;

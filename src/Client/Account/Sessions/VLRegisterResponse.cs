@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Result of registering, linking or restoring a player.</summary>
 public sealed class VLRegisterResponse
 {
-    /// <summary>Creates a result without a reply from the server. All error codes become <see cref="ErrorCode.UnknownError"/>.</summary>
+    /// <summary>Creates a result from an error code. Every error becomes <see cref="ErrorCode.UnknownError"/>.</summary>
     public VLRegisterResponse(ErrorCode code, string message, VLPlayerProfile? profile = null, string referralDataAsJson = "",
         bool didCreate = false, string token = "", string customDataAsJson = "")
         : this(profile, referralDataAsJson, didCreate, token, customDataAsJson) =>

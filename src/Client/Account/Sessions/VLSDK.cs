@@ -29,10 +29,10 @@ public abstract class VLSDK
     public VLPlayerProfile? CurrPlayerProfile { get => mProfile.Value; set => mProfile.Value = value; }
     public VLPlayerGame? CurrPlayerGame { get => mRecord.Value; set => mRecord.Value = value; }
 
-    /// <summary>True if the account is going to be deleted.</summary>
+    /// <summary>True if the server has reported at a sign-in that the account is going to be deleted. Cancelling the deletion doesn't reset it.</summary>
     public bool IsDeleted { get => mDeletion.Value.IsAsked; set => mDeletion.Value = mDeletion.Value with { IsAsked = value }; }
 
-    /// <summary>Time at which the account will be deleted, in seconds since 1970; 0 if no deletion is planned.</summary>
+    /// <summary>Time of the deletion that was reported at a sign-in, in seconds since 1970; 0 if none was. Cancelling the deletion doesn't reset it.</summary>
     public long DeletionTime { get => mDeletion.Value.Time; set => mDeletion.Value = mDeletion.Value with { Time = value }; }
     public string SupportTicketId { get => mDeletion.Value.Ticket; set => mDeletion.Value = mDeletion.Value with { Ticket = value }; }
 
@@ -86,9 +86,9 @@ public abstract class VLSDK
     }
 
     /// <summary>Returns null if a call can be made, or else the error response. If the session is invalid, also starts to open a new one.</summary>
-    public async Task<VLAPIResponse<T>?> Refuse<T>(ErrorCode withoutSession = ErrorCode.PlayerValidatesessionInvalidToken, string? message = null)
+    public async Task<VLAPIResponse<T>?> GetRefusal<T>(ErrorCode withoutSession = ErrorCode.PlayerValidatesessionInvalidToken, string? message = null)
     {
-        if (await RefuseOffline<T>() is { } refusal)
+        if (await GetOfflineRefusal<T>() is { } refusal)
             return refusal;
         if (IsSessionValid)
             return null;
@@ -96,7 +96,7 @@ public abstract class VLSDK
         return new VLAPIResponse<T>(withoutSession, message ?? ErrorMessages.SESSION_INVALID);
     }
 
-    public async Task<VLAPIResponse<T>?> RefuseOffline<T>() =>
+    public async Task<VLAPIResponse<T>?> GetOfflineRefusal<T>() =>
         await ServerContact.Check() ? null : new VLAPIResponse<T>(ErrorCode.ServiceUnavailable, GetErrorMessage(ErrorCode.ServiceUnavailable));
 
     /// <summary>Message about an error for the player; empty for a success.</summary>
