@@ -65,7 +65,9 @@ static class Address
         if (rest[0].Sense == Says && rest[0].Text != "say") return false;
         // "Ida, come on, he was right there", "Ida trust me it's Otto"
         if (rest[0].Sense == Appeals || (rest.Count > 2 && Questions.AsksForTrust(rest[0]) && rest[1].Text == "me")) return true;
+        // "Ida, you were there"
         if (rest.Exists(word => word.Sense == You) && rest[0].Sense is not (And or Or)) return true;
+        // "Ida, I was in the garden"
         if (rest[0].Text is "i" or "we" && rest.Exists(word => sTellsOfMe.Contains(word.Sense))) return true;
         // "Ida, I think Otto did it"
         if (rest is [{ Sense: Maybe }, { Sense: Name }, ..] && rest[0].Text.StartsWith("i ", StringComparison.Ordinal)) return true;
@@ -73,7 +75,9 @@ static class Address
         if (rest is [{ Sense: Name }, { Sense: DidIt or Kill or Vent } or { Text: "is" or "was" }, ..]) return true;
         // In "Ida, they both lie", she can't be both of them.
         if (rest[0].Text is "they" && rest.Exists(word => word.Sense == Lies)) return true;
+        // "Ida, he did it"
         if (rest.Exists(word => word.Sense == He)) return false;
+        // "Ida, it's Otto"
         return rest[0].Sense == Points && rest.Count > 1 && rest[1].Sense == Name;
     }
 }

@@ -20,7 +20,7 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
     /// <param name="blames">True if the message asks nothing, even if it sounds like a question: "where was Ida all the time?"</param>
     public List<Saying> Hear(TablePlayer speaker, string text, DateTimeOffset now, bool blames = false)
     {
-        if (mOpening.Count > 0 && mSaid[0].By != speaker) Address(speaker);
+        if (mOpening.Count > 0 && mSaid[0].By != speaker) ReadOpeningAgain(listener: speaker);
         List<Saying> said = ReadWithEarlier(speaker, text, now);
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
         if (blames) said = said.ConvertAll(WithoutQuestion);
@@ -50,16 +50,16 @@ public sealed class Conversation(Vocabulary vocabulary, Glossary glossary, Table
             List<Saying> together = Read(speaker, string.Join('\n', lines));
             if (IsClaim(together)) said = together;
         }
-        // A question in an earlier, complete message isn't asked again.
+        // A question in an earlier, complete message isn't asked again. Only those since then count.
         bool followsCompleteMessage = incomplete + 1 < lines.Length;
         if (!followsCompleteMessage) return said;
-        List<Saying> sinceComplete = alone;
-        if (!standsAlone && incomplete > 0) sinceComplete = Read(speaker, string.Join('\n', lines.TakeLast(incomplete + 1)));
-        return [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. sinceComplete.Where(saying => saying.Kind == SayingKind.Asks)];
+        List<Saying> recent = alone;
+        if (!standsAlone && incomplete > 0) recent = Read(speaker, string.Join('\n', lines.TakeLast(incomplete + 1)));
+        return [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. recent.Where(saying => saying.Kind == SayingKind.Asks)];
     }
 
     /// <summary>Reads the messages of the first speaker again when somebody answers, since this shows whom they meant by "you".</summary>
-    void Address(TablePlayer listener)
+    void ReadOpeningAgain(TablePlayer listener)
     {
         TablePlayer first = mSaid[0].By;
         mSaid.Clear();

@@ -56,7 +56,7 @@ public sealed class MessageClause
 
     public bool Has(params Sense[] any) => mWords.Exists(word => any.Contains(word.Sense));
 
-    /// <summary>Whether the first of these words is negated by a word such as "not" or "nobody" before it.</summary>
+    /// <summary>Whether the first of these words in the clause is negated by a word such as "not" or "nobody" before it.</summary>
     public bool Denies(params Sense[] claims)
     {
         int at = mWords.FindIndex(word => claims.Contains(word.Sense));
@@ -91,9 +91,9 @@ public sealed class MessageClause
     /// <summary>Whether the word can be left out: "Ida is the one blaming you" only says that she blames you.</summary>
     static bool IsRelative(List<Word> words, int at)
     {
-        int one = words[at].Sense == Who ? at - 1 : at;
-        return one >= 0 && words[one].Text == "the one"
-            && words.Skip(one + 1).FirstOrDefault(word => word.Sense != Who)?.Sense is Says or Saw or Vote or Rings or With;
+        int theOne = words[at].Sense == Who ? at - 1 : at;
+        return theOne >= 0 && words[theOne].Text == "the one"
+            && words.Skip(theOne + 1).FirstOrDefault(word => word.Sense != Who)?.Sense is Says or Saw or Vote or Rings or With;
     }
 
     /// <summary>Finds out which part each person and each room has in the clause.</summary>

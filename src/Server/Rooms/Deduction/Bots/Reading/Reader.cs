@@ -37,14 +37,20 @@ sealed class Reader(SpeakerContext talk)
             clauseBefore = clause;
             talk.Read++;
             saidBefore = said;
-            TablePlayer[] named = [.. clause.Subjects.Concat(clause.Victims).Concat(clause.Company).SelectMany(word => word.Whom)
-                .Where(who => who != talk.Speaker)];
-            if (named.Length > 0) talk.Mention(named);
+            RememberNamed(clause);
         }
         var doubted = mHearsay.Where(told => talk.Said.Exists(saying => saying.Kind == SayingKind.Defends && saying.Whom.Intersect(told.Whom).Any()));
         bool isAlone = clauses.Exists(clause => clause.Has(Alone, Nobody));
         List<Saying> all = [.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], [], []))];
         return Summary.Of(all).ConvertAll(saying => saying with { IsAlone = isAlone });
+    }
+
+    /// <summary>Remembers the players whom the clause names, since "he" in the next clause may be one of them.</summary>
+    void RememberNamed(MessageClause clause)
+    {
+        IEnumerable<Word> persons = clause.Subjects.Concat(clause.Victims).Concat(clause.Company);
+        TablePlayer[] named = [.. persons.SelectMany(word => word.Whom).Where(who => who != talk.Speaker)];
+        if (named.Length > 0) talk.Mention(named);
     }
 
     /// <summary>Finds out which room is meant by "there", and remembers the rooms of the clause for the next one.</summary>
