@@ -11,7 +11,7 @@ public abstract class DraggableItem : Component
     Tween? mReturn;
     Vector2 mGripOffset;
 
-    /// <summary>Position where the item was picked up, relative to its parent. The item returns there.</summary>
+    /// <summary>Position to which <see cref="GoBack"/> moves the item, relative to its parent.</summary>
     protected Vector2 mInitialPos { get; private set; }
     public bool isDragged { get; private set; }
 

@@ -22,7 +22,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
         mIsHeld = mIsFixed = false;
         // The mini-game may open at the other location this time.
         mCurrentTaskLocationId = null;
-        ShowReleased(false);
+        ShowReleased(wasHeld: false);
         Host.OnMiniTaskStarted += SetLocationId;
         Game.RaiseEvent += OnGameEvent;
     }
@@ -31,20 +31,20 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     {
         Game.RaiseEvent -= OnGameEvent;
         if (QZ_MiniTasksManager.mInstance is { } host) host.OnMiniTaskStarted -= SetLocationId;
-        Relay(false);
+        Relay(isDown: false);
     }
 
     public void SetLocationId(string? locationId)
     {
         mCurrentTaskLocationId = locationId;
         // The player may already hold the spot before the panel has finished opening.
-        if (mIsHeld) Relay(true);
+        if (mIsHeld) Relay(isDown: true);
     }
 
     public void Hold()
     {
         mIsHeld = true;
-        Relay(true);
+        Relay(isDown: true);
         var other = mCurrentTaskLocationId == Places.First ? Places.Second : Places.First;
         var byBoth = Game.GameData.Game is { } room && PlayerCustomData.DidSomeoneTouchLocation(room.Players, other);
         // Once both spots are held, the sabotage is fixed, which has a sound of its own.
@@ -55,11 +55,11 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     public void LetGo()
     {
         mIsHeld = false;
-        Relay(false);
+        Relay(isDown: false);
         // Once the sabotage is fixed, letting go doesn't matter: nobody is asked to hold again, and the final sound goes on.
         if (mIsFixed) return;
         QZ_SoundManager.Instance.PlayAudioClip(mHandRemovedClip);
-        ShowReleased(true);
+        ShowReleased(wasHeld: true);
     }
 
     /// <summary>Called when the room reports that the sabotage is fixed.</summary>

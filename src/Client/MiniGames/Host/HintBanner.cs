@@ -29,9 +29,9 @@ public sealed class HintBanner : Component
         HintText.Color = color;
         // Uses the second audio source, since the first may still play the sound for a right or wrong tap.
         if (m_hintSlideClip is not null) QZ_SoundManager.Instance.PlayAudioClip(m_hintSlideClip, shouldUseSecondAudioSource: true);
-        yield return Node.ScaleTo(kOpenScale, null, kFoldTime);
+        yield return Node.ScaleTo(kOpenScale, y: null, kFoldTime);
         yield return HintText.TypeTo(text, kTypeTime, scramble: true);
         yield return Wait.Seconds(duration);
-        yield return Node.ScaleTo(0, null, kFoldTime);
+        yield return Node.ScaleTo(x: 0, y: null, kFoldTime);
     }
 }

@@ -15,14 +15,14 @@ public sealed class HintRing : Component
     Vector2 mStartScale;
     bool mIsOn;
 
-    /// <summary>True while the ring is shown or about to appear. Setting it shows or hides the ring without delay.</summary>
+    /// <summary>True while the ring is shown or about to appear.</summary>
     public bool IsOn
     {
         get => mIsOn;
         set
         {
             if (value == mIsOn) return;
-            if (value) Show(0);
+            if (value) Show(after: 0);
             else Hide();
         }
     }

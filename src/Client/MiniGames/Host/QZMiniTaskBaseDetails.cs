@@ -23,7 +23,7 @@ public abstract class QZMiniTaskBaseDetails : Component
     }
 
     /// <summary>Lets graphics pulse, either once or until their tweens are stopped.</summary>
-    /// <param name="OnAnimComplete">Called once for each graphic.</param>
+    /// <param name="OnAnimComplete">Called for each graphic at the end of a single pulse.</param>
     public void ShowTaskHintAnim(IEnumerable<Graphic> feedbackObj, bool shouldLoop, Action? OnAnimComplete = null)
     {
         // A single pulse takes two rounds: to grey and back.

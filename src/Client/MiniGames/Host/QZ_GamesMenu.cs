@@ -17,7 +17,7 @@ public sealed class QZ_GamesMenu : Component
     public void LoadGame(int gameId)
     {
         EnableDisableGamesMenu(false);
-        QZ_MiniTasksManager.mInstance?.StartMiniTask((QZMiniTasks)gameId, null);
+        QZ_MiniTasksManager.mInstance?.StartMiniTask((QZMiniTasks)gameId, locationId: null);
     }
 
     public void EnableDisableGamesMenu(bool state) => mMenu.Active = state;

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ_MiniTasks;
 
-/// <summary>Opens and closes the mini-games of a match, one at a time.</summary>
+/// <summary>Opens and closes the mini-games, one at a time.</summary>
 public sealed class QZ_MiniTasksManager : Component
 {
     const float kOpenTime = 0.25f, kWinCloseTime = 0.2f, kCloseTime = 0.25f, kBannerSlideTime = 0.25f, kBannerStayTime = 0.5f, kBannerFadeTime = 0.5f;
@@ -105,7 +105,7 @@ public sealed class QZ_MiniTasksManager : Component
         panel.Get<FadeGroup>()!.Touchable = true;
         panel.Position = ClosedPosition(panel);
         panel.Active = true;
-        mSlide = panel.MoveTo(null, mInitailPos.Y, kOpenTime).OnEnd(() =>
+        mSlide = panel.MoveTo(x: null, mInitailPos.Y, kOpenTime).OnEnd(() =>
         {
             mCommonUIHolder.Active = true;
             mCloseGameButton.Interactable = true;
@@ -128,7 +128,7 @@ public sealed class QZ_MiniTasksManager : Component
     {
         if (!CanCloseGameUI) return;
         if (mQZCurrentMiniTaskDetail is { isSabotage: false }) QZGameAnalyticsDataHandler.Instance.MiniGamesAbandonedCount++;
-        Exit(isTaskComplete: false, 0);
+        Exit(isTaskComplete: false, delay: 0);
     }
 
     /// <summary>Shows a sign while a hunter is near, since the panel hides the match. Plays a sound when the sign appears.</summary>
@@ -150,7 +150,7 @@ public sealed class QZ_MiniTasksManager : Component
     /// <summary>Closes the mini-game without a result, even while its panel is still opening.</summary>
     public void ForceCloseTheMiniTask()
     {
-        if (!mIsExiting) Exit(isTaskComplete: false, 0);
+        if (!mIsExiting) Exit(isTaskComplete: false, delay: 0);
     }
 
     public void ForceCloseSabotageTasks()
@@ -259,6 +259,7 @@ public sealed class QZ_MiniTasksManager : Component
     void Make(QZMiniTaskLinker linker, Template template)
     {
         var panel = template.Make(Node);
+        // The close button and the instructions are drawn above the panel.
         panel.Index = mCommonUIHolder.Index;
         if (panel.Get<FadeGroup>() is null) panel.Add<FadeGroup>();
         linker.TaskParentObject = panel;
@@ -291,7 +292,7 @@ public sealed class QZ_MiniTasksManager : Component
         panel.Get<FadeGroup>()!.Touchable = false;
         var closedPosition = ClosedPosition(panel);
         var closeTime = isTaskComplete ? kWinCloseTime : kCloseTime;
-        mSlide = panel.MoveTo(null, closedPosition.Y, closeTime).After(delay).OnEnd(EndSlide);
+        mSlide = panel.MoveTo(x: null, closedPosition.Y, closeTime).After(delay).OnEnd(EndSlide);
         if (isTaskComplete) ShowBanner(closedPosition, delay);
         else Reset();
     }
@@ -311,7 +312,7 @@ public sealed class QZ_MiniTasksManager : Component
         mTaskCompletedGO.Position = from;
         mTaskCompletedText.Color = mTaskCompletedTextColor with { A = 1 };
         mTaskCompletedGO.Get<FadeGroup>()!.Alpha = 1;
-        mBannerTween = mTaskCompletedGO.MoveTo(null, mInitailPos.Y, kBannerSlideTime).After(delay).OnStart(OnBannerAppears).OnEnd(FadeOutBanner);
+        mBannerTween = mTaskCompletedGO.MoveTo(x: null, mInitailPos.Y, kBannerSlideTime).After(delay).OnStart(OnBannerAppears).OnEnd(FadeOutBanner);
     }
 
     void OnBannerAppears()
