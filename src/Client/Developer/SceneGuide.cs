@@ -13,7 +13,8 @@ public sealed class SceneGuide : Component
 
     protected override void OnFrame()
     {
-        if (!UIManager.Instance.IsAlive() || UIManager.Instance.IsBusy || !UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) return;
+        bool isHomeReady = UIManager.Instance.IsAlive() && !UIManager.Instance.IsBusy && UIManager.Instance.IsOpen(ScreenId.HomeScreenId);
+        if (!isHomeReady) return;
         Guest?.Active = true;
         if (Scene.Length > 0) QZUIManager.Instance.LoadScene(Scene, popUpId: null);
         Node.Destroy();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The A/B tests in which the player takes part. Each is started only once.</summary>
+/// <summary>The A/B tests in which the player takes part.</summary>
 public sealed class ABTestManager
 {
     const string kUserLevel = "userLevel";
@@ -12,6 +12,7 @@ public sealed class ABTestManager
     public Dictionary<string, ABTest> Tests { get; } = [];
     public bool HasActiveTest => Tests.Values.Any(test => test.IsActive);
 
+    /// <summary>Adds and starts a test. Does nothing if there is already one with the same key.</summary>
     public void StartTest(ABTest test)
     {
         if (!IsNewTest(test.StoredKey))
@@ -23,7 +24,7 @@ public sealed class ABTestManager
     public void AddTest(ABTest test) => Tests[test.StoredKey] = test;
     public void RemoveTest(ABTest test) => Tests.Remove(test.StoredKey);
 
-    /// <summary>Starts an A/B test whose variant a service chooses. If it was started before, calls back at once with the result so far.</summary>
+    /// <summary>Starts an A/B test whose variant a service chooses. If it is already running, calls back at once with the result so far.</summary>
     public void StartDDNATest(ABTestArgs args)
     {
         if (GetTest(args.key) is { } running)

@@ -8,21 +8,21 @@ public sealed class DDNAABTest(ABTestArgs args) : ABTest(args)
 {
     const string kIsDefault = "isDefault";
 
-    /// <summary>Requests the variant. By default, only logs the request and returns no variant. Doesn't call back before the event log has started.</summary>
+    /// <summary>Requests the variant from a service. The default has no service, and never returns a variant.</summary>
     public static Action<string, Dictionary<string, object?>?, Action<Dictionary<string, object?>?>> Ask { get; set; } =
         Tarsel.Analytics.DeltaDNAManager.RequestGameParameters;
 
     public override void StartTest()
     {
         testResponse = new Dictionary<string, object?>(Args.defaultValue);
-        if (Json.ReadObject(StoredValue) is not { } kept)
+        if (Json.ReadObject(StoredValue) is { } kept)
         {
-            var request = (DecisionPointRequest)Args.additionalData!;
-            Ask(request.decisionPointName, Args.inputParameters, response => OnResponse(request, response));
+            testResponse = kept;
+            Report(isDefault: false);
             return;
         }
-        testResponse = kept;
-        Report(isDefault: false);
+        var request = (DecisionPointRequest)Args.additionalData!;
+        Ask(request.decisionPointName, Args.inputParameters, response => OnResponse(request, response));
     }
 
     void OnResponse(DecisionPointRequest request, Dictionary<string, object?>? response)

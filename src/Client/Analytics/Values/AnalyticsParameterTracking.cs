@@ -67,7 +67,8 @@ public static class AnalyticsParameterTracking
         get
         {
             if (PlayerAge <= kNewPlayerDays) return "nu";
-            return (LastSessTimeStamp - PrevSessTimeStamp) / kSecondsPerDay <= kReturningPlayerDays ? "cu" : "ru";
+            long daysBetweenSessions = (LastSessTimeStamp - PrevSessTimeStamp) / kSecondsPerDay;
+            return daysBetweenSessions <= kReturningPlayerDays ? "cu" : "ru";
         }
     }
 
@@ -146,7 +147,7 @@ public static class AnalyticsParameterTracking
         else SessionSrc ??= "home";
     }
 
-    /// <summary>How the inviter shared the link that brought the player to the game, such as "Whatsapp"; null without an invitation.</summary>
+    /// <summary>How the inviter shared the link that brought the player to the game, such as "Whatsapp"; null if no invitation did.</summary>
     public static string? GetRegisterSource() => Store.GetString(kRegisterSource);
     public static void SetRegisterSource(string value) => Store.SetString(kRegisterSource, value);
 

@@ -6,7 +6,8 @@ using static Tarsel.Analytics.AnalyticsParameterTracking;
 namespace Tarsel.Analytics;
 
 /// <summary>
-/// Finds values by name for analytics events, hints and tutorials. This part covers the use of the app: sessions, matches, purchases and friends.
+/// Finds values by name for analytics events, hints and tutorials. This class covers the use of the app, such as sessions and purchases, and
+/// <see cref="zor.EventParameterMapping"/> the game itself.
 /// </summary>
 public static class EventParameterMapping
 {

@@ -33,6 +33,6 @@ public sealed class HomeLinks : Component
     public void AutoTapPlay() => Scenes.Find<PlayModeInfoScript>()?.AutoTapPlay();
     public void ShowTrophy() => Scenes.Find<PlayModeInfoScript>()?.ShowTrophy();
 
-    /// <summary>Does the same as the button SQUAD UP on the screen of an event. Does nothing on other screens.</summary>
+    /// <summary>Does the same as the button SQUAD UP on the screen of an event. Does nothing if that screen isn't open.</summary>
     public void SquadUp() => Scenes.Find<EventSeasonDetailScreen>()?.OnSquadUpBtnClicked();
 }

@@ -116,7 +116,6 @@ public sealed class DemoAvatarController : Component
         }
     }
 
-    /// <summary>Shows all skins of the chosen skeleton, one after the other.</summary>
     IEnumerator ShowAllSkins()
     {
         var rig = Chosen;
@@ -130,7 +129,7 @@ public sealed class DemoAvatarController : Component
 
     void Play(string name, int index)
     {
-        currentSkeleton.Play(0, name, loop: false);
+        currentSkeleton.Play(track: 0, name, loop: false);
         UIController.currentAnimationName.Text = name;
         UIController.currentAnimationDuration.Text = (currentSkeleton.Data?.LengthOf(name) ?? 0).ToString("0.##", CultureInfo.InvariantCulture);
         UIController.currentAnimationNumber.Text = $"{index}";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Draws the path between two points of a map, and lets a figure walk along it.</summary>
+/// <summary>Draws the path between two points of a map, and lets a figure walk between them.</summary>
 public sealed class NavMeshPathCalculatorTest : Component
 {
     [Field] MapView mMap = null!;

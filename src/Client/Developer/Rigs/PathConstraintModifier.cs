@@ -18,9 +18,9 @@ public sealed class PathConstraintModifier : Component
         Bind(TranslateMixSlider, path.TranslateMix, value => path.TranslateMix = value);
     }
 
-    static void Bind(Slider? slider, float now, Action<float> set)
+    static void Bind(Slider? slider, float current, Action<float> set)
     {
-        slider?.SetSilently(now);
+        slider?.SetSilently(current);
         slider?.Changed += set;
     }
 }

@@ -4,7 +4,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>Sample for following an actor-component room: logs what happens there, and moves the player once.</summary>
+/// <summary>Sample for the events of an actor-component room: logs them, and moves the local player on entering a room.</summary>
 public sealed class SampleACSGame : Component
 {
     const int kTargetX = 40, kTargetY = 300, kStanding = 3;

@@ -93,6 +93,7 @@ public sealed partial class DemoLocalStorage : Component
     {
         _log.Text += Label.Escape(string.Create(CultureInfo.InvariantCulture, $"[{DateTime.Now:HH:mm:ss}] {message}")) + "\n";
         _LogScroll.Content.Rect!.Size = _LogScroll.Content.Rect.Size with { Y = _log.HeightFor(_log.Rect.Size.X) };
+        // Scrolls down to the new message.
         _LogScroll.Place = Vector2.Zero;
     }
 

@@ -14,6 +14,8 @@ public static class ScreenMetrics
 
         /// <summary>Width of a panel that leaves <paramref name="width"/> units of the window free.</summary>
         public static int GetActualPanelWidth(float width) => (int)(Util.uiScreenWidth - width);
+
+        /// <summary>Scale of a panel that leaves <paramref name="panelWidth"/> units of the window free.</summary>
         public static Vector2 GetScale(float panelWidth) => new(Util.GetActualPanelWidth(panelWidth) * kScaleOfUnit);
 
         /// <summary>Whether the window has the aspect ratio of a tablet.</summary>

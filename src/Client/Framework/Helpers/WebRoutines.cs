@@ -18,12 +18,12 @@ public static class WebRoutines
             else callback(null);
         }
 
-        public static IEnumerator ExecutePostCommand(string url, string data, Action<WebAnswer> callback) => Post(url, data, null, callback);
+        public static IEnumerator ExecutePostCommand(string url, string data, Action<WebAnswer> callback) => Post(url, data, login: null, callback);
 
         public static IEnumerator ExecutePostCommandWithBasicAuth(string url, string username, string password, string data, Action<WebAnswer> callback) =>
             Post(url, data, Convert.ToBase64String(Encoding.ASCII.GetBytes($"{username}:{password}")), callback);
 
-        /// <summary>Pings an address. The callback gets the seconds until the answer; <paramref name="timeOut"/> or more means that there was none.</summary>
+        /// <summary>Pings an address. The callback gets the seconds until the answer, or at least <paramref name="timeOut"/> if none came in time.</summary>
         public static IEnumerator ExecutePingCommand(string address, float timeOut, Action<float> callback)
         {
             var ping = Web.Ping(address);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Base class for a display that adds up the score of a player or squad.</summary>
+/// <summary>Base class for a display of a score.</summary>
 public abstract class BaseScoreListener : ActorComUpdatedListener
 {
     [Field] protected Label? txtPlayerName;
@@ -11,6 +11,7 @@ public abstract class BaseScoreListener : ActorComUpdatedListener
 
     public virtual void Init(Protocol.Rooms.Actor squad, string squadId) { }
 
+    /// <summary>Adds <paramref name="newScore"/> to the score, and shows the sum.</summary>
     public virtual void UpdateScore(int newScore)
     {
         baseScore += newScore;

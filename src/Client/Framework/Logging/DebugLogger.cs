@@ -1,6 +1,6 @@
 namespace Tarsel.Logging;
 
-/// <summary>Logs what happens during normal play, if the log level allows it. Faults of the game go directly to the engine's log, whatever the level.</summary>
+/// <summary>Writes debug messages to the engine's log, if the log level allows it.</summary>
 public static class DebugLogger
 {
     const int kError = (int)DebugLogLevel.Error, kDebug = (int)DebugLogLevel.Debug;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base class for a component that exists once in a scene. It is created when it is first requested.</summary>
+/// <summary>Base class for a component that exists once in a scene. <see cref="Instance"/> finds it, or creates it if there is none.</summary>
 public abstract class MonoBehaviorSingleton<T> : Component where T : Component, new()
 {
     static T? instance;

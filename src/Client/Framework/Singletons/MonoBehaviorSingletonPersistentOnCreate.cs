@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base class for a component that exists once. It is created when it is first requested, and stays when the scene changes.</summary>
+/// <summary>Base class for a component that exists once. <see cref="Instance"/> finds it, or creates one that stays when the scene changes.</summary>
 public abstract class MonoBehaviorSingletonPersistentOnCreate<T> : Component where T : Component, new()
 {
     static T? instance;

@@ -32,7 +32,7 @@ public sealed partial class DefaultLocalStorage : ILocalStorage
         TYPE_LONG => GetLong(key),
         TYPE_FLOAT => GetFloat(key),
         TYPE_DOUBLE => GetDouble(key),
-        TYPE_STRING => Prefs.Get<string?>(key, null),
+        TYPE_STRING => Prefs.Get<string?>(key, absent: null),
         _ => null,
     };
 

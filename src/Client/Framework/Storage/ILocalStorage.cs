@@ -62,7 +62,7 @@ public abstract class ILocalStorage
     /// <summary>Returns the values in a copy that the caller may change.</summary>
     public abstract Dictionary<string, object?> GetSerializedData();
 
-    /// <summary>The whole store in one line, for developers.</summary>
+    /// <summary>The values in one line, for developers.</summary>
     public string GetSerializedDataJSON() => GetSerializedDataJSON(GetSerializedData());
 
     public static string GetSerializedDataJSON(Dictionary<string, object?> data)

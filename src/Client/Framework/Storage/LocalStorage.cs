@@ -2,7 +2,7 @@ using Tarsel.LocalStore.Providers;
 
 namespace Tarsel;
 
-/// <summary>Gives access to the local store of this player on this computer.</summary>
+/// <summary>Gives access to the local store.</summary>
 public static class LocalStorage
 {
     static ILocalStorage? _Instance;

@@ -6,7 +6,8 @@ using Context = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 namespace zor;
 
 /// <summary>
-/// Finds values by name for analytics events, hints and tutorials. This part covers the game itself: progress, wallet, current match and looks.
+/// Finds values by name for analytics events, hints and tutorials. This class covers the game itself, such as the wallet and the current match, and
+/// <see cref="Tarsel.Analytics.EventParameterMapping"/> the use of the app.
 /// </summary>
 public static class EventParameterMapping
 {
@@ -60,7 +61,7 @@ public static class EventParameterMapping
         return int.TryParse(text, CultureInfo.InvariantCulture, out int index) ? index : 0;
     }
 
-    /// <summary>Status of the player's registration for a game event, whose id is part of the name: "pre_reg.EVENT_ID". Null for other names.</summary>
+    /// <summary>Status of the player's registration for the game event in a name such as "pre_reg.EVENT_ID"; null for other names and unknown events.</summary>
     static int? GetPreRegistrationStatus(string parameterName)
     {
         if (!parameterName.StartsWith(kPreRegistered, StringComparison.Ordinal)) return null;
