@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Logs the game's analytics events, with one method for each kind.</summary>
+/// <summary>Logs the game's analytics events.</summary>
 public sealed class GameAnalyticsEventTracker : Component
 {
     public const string IAPTransaction = "IAP";
@@ -113,6 +113,7 @@ public sealed class GameAnalyticsEventTracker : Component
     public void LogMatchEnded(MatchStatus matchStatus, Dictionary<string, object?>? eventParams)
     {
         AnalyticsParameterTracking.updateTotalMatchesForStatus(matchStatus, 1);
+        // Despite its name, this counter is for won matches only.
         if (matchStatus == MatchStatus.Won) AnalyticsParameterTracking.updateTotalMatchesInSess(1);
         LogEvent(match_ended, eventParams);
     }
@@ -122,7 +123,6 @@ public sealed class GameAnalyticsEventTracker : Component
     public void LogInterWatched() => LogEvent(inter_ad_watched, []);
     public void LogIncentAdWatched() => LogEvent(incent_ad_watched, []);
 
-    /// <summary>Logs that something has failed, with the reason.</summary>
     public void LogFailedEvent(string mainEventName, string failedReason, Dictionary<string, object?>? additionalParams) =>
         LogEventWithBasicParameters("failedEvents",
             new Dictionary<string, object?> { ["mainEventName"] = mainEventName, ["failedReason"] = failedReason }.WithAll(additionalParams));
@@ -154,7 +154,7 @@ public sealed class GameAnalyticsEventTracker : Component
     public void LogUIScreenEvent(string uiName, string? uiLocation = null) =>
         LogEventWithBasicParameters("uiScreenShown", new Dictionary<string, object?> { ["uiName"] = uiName }.WithText("uiLocation", uiLocation));
 
-    /// <summary>Logs that the player came through an invitation, with the social network where it was shared.</summary>
+    /// <summary>Logs that the player has accepted an invitation, and how it was shared.</summary>
     public void LogReferralAccepted(VLDeeplinkData deeplinkData)
     {
         var channel = ReferralManager.GetReferralShareSource(deeplinkData.InvitePurpose);

@@ -22,6 +22,7 @@ static class RewardItems
             bool isCurrency = IsCurrency(id) || IsCurrency(elementType);
             string type = isCurrency || elementType is null ? id : elementType;
             if (type == GameElementType.Feature) continue;
+            // Pass points are logged as a single item, however many they are.
             if (id == kPassPoints) items.Add(new(id, id, amount: 1));
             else items.Add(new(Name(id, type), type, reward.Quantity, isCurrency));
         }

@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Creates a popup whenever the server refuses a session or an account.</summary>
+/// <summary>Creates the popups that explain why a session or an account was refused.</summary>
 public sealed class VLSessionErrorListener
 {
     static readonly Dictionary<ErrorCode, Func<Refusal, VLErrorPopupDetails>> sPopups = new()

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Keeps the player signed in: checks the session regularly and opens a new one when it is lost.</summary>
+/// <summary>Opens the player's session and checks regularly whether it is still valid.</summary>
 public sealed class VLSessionManager
 {
     const int VALIDATE_DELAY_SECS = 300;
@@ -13,6 +13,8 @@ public sealed class VLSessionManager
 
     CancellationTokenSource? _ctsValidate;
     CancellationTokenSource? _ctsCreate;
+
+    /// <summary>The latest request for a session.</summary>
     Task<SessionReply>? _createTask;
     int _retryCount;
     string _sessionToken = "";
@@ -96,7 +98,7 @@ public sealed class VLSessionManager
 
     void OnSessionValidated(VLAPIResponse<bool> response)
     {
-        // A short connection failure says nothing about the session, and neither does a reply that was meant for the previous player.
+        // A connection failure says nothing about the session, and neither does a reply that was meant for the previous player.
         if (response.Status is ErrorCode.UnknownError or GRPCClientBase.kTooLate)
         {
             RestartValidateTask(RETRY_DELAY_SECS);
@@ -134,6 +136,8 @@ public sealed class VLSessionManager
         _ctsCreate = Schedule(delayInSeconds, () => CreateSession(callback: null, forceSession, isRetry: true));
 
     void StopValidateTask() => _ctsValidate?.Cancel();
+
+    /// <summary>Cancels the scheduled attempt to open a session, but not one that has begun.</summary>
     void StopCreateTask() => _ctsCreate?.Cancel();
 
     static CancellationTokenSource Schedule(int seconds, Action call)

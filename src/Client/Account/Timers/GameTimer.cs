@@ -1,9 +1,9 @@
 namespace VelMora.Core;
 
-/// <summary>A countdown in whole seconds, such as that of an offer, a crate or a mission.</summary>
+/// <summary>A countdown in whole seconds, such as that of a crate or a mission.</summary>
 public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
 {
-    /// <summary>Settings and state. The start time advances each second, and the timer ends when it has passed the end time.</summary>
+    /// <summary>Settings and state. The start time advances each second. The timer ends once the start time is past the end time.</summary>
     TimerArgs timerArgs = timerArgs;
 
     public string Id { get; } = string.IsNullOrEmpty(timerArgs.id) ? Guid.NewGuid().ToString() : timerArgs.id;
@@ -42,7 +42,7 @@ public sealed class GameTimer(ITimerMediator mediator, TimerArgs timerArgs)
         timerArgs.onTimerUpdateCallbacks?.Clear();
     }
 
-    /// <summary>Advances the timer by one second and calls its callbacks. Exceptions in them don't stop other timers.</summary>
+    /// <summary>Advances the timer by one second and calls the callbacks that are due. Their exceptions don't stop other timers.</summary>
     public void Tick()
     {
         timerArgs.startTimeStamp++;

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Advances the timers of crates, missions, rentals and season passes once a second. Time while the game is minimised counts too.</summary>
+/// <summary>Holds the running timers and advances them once a second. Time while the game is minimised counts too.</summary>
 public sealed class GameTimerManager : ITimerMediator, IDisposable
 {
     const float kSecond = 1;
@@ -12,7 +12,12 @@ public sealed class GameTimerManager : ITimerMediator, IDisposable
     readonly List<GameTimer> TimerList = [];
     CancellationTokenSource? _cts;
     Task? TimerJob;
-    double timeSinceBG, mNextTick;
+
+    /// <summary>App time at which the game was minimised; 0 while it isn't.</summary>
+    double timeSinceBG;
+
+    /// <summary>App time of the next tick.</summary>
+    double mNextTick;
 
     GameTimerManager()
     {
@@ -97,7 +102,7 @@ public sealed class GameTimerManager : ITimerMediator, IDisposable
         mNextTick = Clock.AppNow;
         while (!stop.IsCancellationRequested)
         {
-            // Counts from the previous tick and not from the current frame. Otherwise small delays would add up to minutes over hours.
+            // Counts from the previous tick and not from the current frame. Otherwise small delays would add up.
             mNextTick += kSecond;
             await Clock.Delay((float)(mNextTick - Clock.AppNow), stop);
             // Iterates over a copy, since timers that end may be removed from the list.

@@ -91,7 +91,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         SendMatchSummaryEvent(LeaveReason(gameEndResponse), status);
     }
 
-    /// <summary>Status for the counters of won and lost matches. Only the first squad wins here, even if the event counts more ranks as a win.</summary>
+    /// <summary>How the match ended, for the counters of won and lost matches. Here only one squad wins, unlike in <see cref="ResultByRank"/>.</summary>
     MatchStatus GetFinishedStatus()
     {
         var winner = Room.GetWinnerComp()?.WinnerSquadId;
@@ -127,7 +127,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
 
     void SetMatchStartGlobals()
     {
-        // The handler of the previous match may have replaced the instance when it was disposed of. The new instance has no handler yet.
+        // The instance is replaced when a classic match ends, and the new one has no handler.
         Context.Instance.SetAnalyticsHandler(this);
         AnalyticsParameterTracking.IncrementTotalEventsStarted();
         Context.SetCurrentPlayerRole(GetPlayerRole(Room.MyPlayer().IsSpectator()));
@@ -142,7 +142,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     {
         roundDataTracker.Dispose();
         roundDataTracker = TrackerOf(trackerId);
-        // The first round has already begun, so the new tracker can't report its start.
+        // The new tracker came too late to report the start of the first round.
         if (!roundDataTracker.enableMatchTrackerOnly) OnRoundCalculationDone(false);
     }
 

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Names that analytics events use for modes, screens, reasons, results and roles.</summary>
+/// <summary>Names that analytics events use for modes, screens, results and the like.</summary>
 public static class AnalyticsNames
 {
     extension(QZGameAnalyticsDataHandler)

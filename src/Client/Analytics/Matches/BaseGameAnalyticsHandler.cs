@@ -23,7 +23,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     /// <summary>True if the current room is of the kind that this handler reports on.</summary>
     protected abstract bool HasRoom { get; }
 
-    /// <summary>True from the start of a match until its end has been logged.</summary>
+    /// <summary>True from the start of a match until its end has been handled.</summary>
     protected bool IsOpen => !didLogMatchEnd && HasRoom;
 
     protected static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
@@ -50,7 +50,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     protected abstract Dictionary<string, object?> GetMatchEndData(QZPlayerMatchLeaveReason leaveReason, ErrorCode errorCode);
     protected abstract string GetEventId();
 
-    /// <summary>Called with the result of the match from the backend.</summary>
+    /// <summary>Called with the backend's response to the end of the match.</summary>
     protected virtual void OnGameEndResponseReceived(GameEndResponse gameEndResponse) { }
     protected virtual void LogMatchStarted(Dictionary<string, object?> parameters) => Tracker.LogMatchStarted(parameters);
 

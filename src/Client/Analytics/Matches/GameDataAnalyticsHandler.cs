@@ -6,7 +6,7 @@ using PlayerRole = Tarsel.Analytics.PlayerRole;
 
 namespace QZ.Core;
 
-/// <summary>Logs the analytics of matches in classic rooms. The scenes report when a match starts and ends; a lost connection ends it too.</summary>
+/// <summary>Logs the analytics of matches in classic rooms. Each mode reports when its matches start and end.</summary>
 public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
 {
     const string kFirstStarted = "Ftue_Match_Started", kFirstEnded = "Ftue_Match_Ended", kFirstSkipped = "Skipped_First_Game";

@@ -5,9 +5,7 @@ using QZ_MiniTasks;
 
 namespace Tarsel.Analytics;
 
-/// <summary>
-/// Analytics data of the current or last match. The static members are kept in the local store; the instance holds the counters of one match.
-/// </summary>
+/// <summary>Analytics data of the current or last match. The static setters write to the local store.</summary>
 public sealed class QZGameAnalyticsDataHandler
 {
     const string kJoinType = "curr_match_join_type", kMatchType = "current_match_type", kMode = "current_match_mode", kRole = "current_role";
@@ -17,7 +15,7 @@ public sealed class QZGameAnalyticsDataHandler
 
     static readonly PlayerOwned<QZGameAnalyticsDataHandler> sInstance = new(() => new QZGameAnalyticsDataHandler());
 
-    /// <summary>Whether the players of the private lobby have moved on to a public room or an event, as a <see cref="GamePrivacyChange"/>.</summary>
+    /// <summary>A <see cref="GamePrivacyChange"/> as a number.</summary>
     int privacyChange;
 
     public static QZGameAnalyticsDataHandler Instance => sInstance.Value;
@@ -161,7 +159,7 @@ public sealed class QZGameAnalyticsDataHandler
     public static void setCurrentMatchState(MatchState state) => Store.SetInt(kResult, (int)state);
     public static string getCurrentMatchState() => AnalyticsNames.GetPropertyKeyForMatchState(CurrentMatchState);
 
-    /// <summary>Name of the match state for game events. While the match runs, a living player counts as the winner.</summary>
+    /// <summary>Name of the match state for game events. While the match runs, a living player counts as a winner.</summary>
     public static string getCurrentMatchStateForEvent(bool isAlive)
     {
         var state = CurrentMatchState;

@@ -1,6 +1,6 @@
 namespace Tarsel.Analytics;
 
-/// <summary>Names under which the game logs its events.</summary>
+/// <summary>Name and short code of the game in analytics.</summary>
 public static class AnalyticsConstants
 {
     public const string AppProductName = "Quorrels";

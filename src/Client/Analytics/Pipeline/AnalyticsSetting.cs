@@ -13,5 +13,6 @@ public sealed class AnalyticsSetting
     [JsonPropertyName("grp")] public List<AnalyticsGroup>? GroupList { get; set; }
     [JsonPropertyName("log_unknown")] public bool LogUnknownEvents { get; set; } = true;
 
+    // An empty prefix excludes nothing.
     public bool IsEventExcluded(string eventname) => ExcludeEvents?.Find(prefix => eventname.StartsWith(prefix, StringComparison.Ordinal)) is { Length: > 0 };
 }

@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Entry point through which all events, purchases and transactions reach the analytics providers.</summary>
+/// <summary>Entry point through which events, purchases and transactions reach the analytics providers.</summary>
 public static class GameAnalyticsManager
 {
     /// <summary>Parameter of a purchase that holds the <see cref="UIInteractionData"/> of the place where the purchase started.</summary>

@@ -2,10 +2,10 @@ using Tarsel.Analytics.Providers;
 
 namespace Tarsel.Analytics;
 
-/// <summary>Writes an entry to the attribution log for each purchase and each finished match, and notifies listeners.</summary>
+/// <summary>Writes purchases and the ends of matches to the attribution log, and notifies listeners.</summary>
 public sealed class AdjustManager
 {
-    /// <summary>Tokens of the events for a purchase and for a finished match.</summary>
+    /// <summary>Tokens of the events for a purchase and for the end of a match.</summary>
     public const string ADJUST_PURCHASE_EVENT_TOKEN = "qvbuy1", ADJUST_ROUND_END_EVENT_TOKEN = "qvend1";
 
     const string GAME_CODE = "ostra", TYPE_FIELD = "TYPE", CURRVAL_FIELD = "CURRVALUE", IAP_PACK_FIELD = "IAP_PACK";

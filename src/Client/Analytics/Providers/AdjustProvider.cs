@@ -3,7 +3,7 @@ using Client;
 
 namespace Tarsel.Analytics.Providers;
 
-/// <summary>Attribution provider that logs only purchases and finished matches.</summary>
+/// <summary>Attribution provider that logs only purchases and the ends of matches.</summary>
 public sealed class AdjustProvider : IAnalyticsProvider
 {
     public override string ProviderName => ProviderTypes.Adjust;

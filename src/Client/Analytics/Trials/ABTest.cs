@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base class for A/B tests, in which players get different variants of the game. A player keeps the same variant.</summary>
+/// <summary>Base class for A/B tests, in which players get different variants of the game.</summary>
 public abstract class ABTest(ABTestArgs args)
 {
     protected ABTestArgs Args => args;

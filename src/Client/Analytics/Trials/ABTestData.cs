@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Results of A/B tests for this player, which replace the usual rules.</summary>
+/// <summary>Results of the player's A/B tests. They replace the usual rules.</summary>
 public sealed class ABTestData
 {
     /// <summary>Keys of the responses. "isRejoin" is 1 for players who get the tutorial; it has nothing to do with rejoining.</summary>
