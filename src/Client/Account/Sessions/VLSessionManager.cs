@@ -40,7 +40,7 @@ public sealed class VLSessionManager
             _retryCount = 0;
         }
         StopValidateTask();
-        if (forceSession || _createTask is not { IsCompleted: false })
+        if (forceSession || _createTask is null or { IsCompleted: true })
             _createTask = VLSDKManager.Instance.SDK.SessionCreate(VLSDKManager.PlayerId, forceSession);
         VLSDKManager.Answer(_createTask, session => callback?.Invoke(session.Response, session.Token));
     }

@@ -21,7 +21,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         acsEventSystem.ActorCompAdded += OnActorCompAdded;
         gameManager.GameplayEventSystem.GameEntered += OnGameEntered;
         gameManager.GetGameEndResponse += GetMatchGameEndState;
-        roundDataTracker = TrackerOf(Types.PUMBLE_WAR);
+        roundDataTracker = CreateTracker(Types.PUMBLE_WAR);
     }
 
     protected override bool HasRoom => Room is not null;
@@ -75,6 +75,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         return data.GetMatchEndDictionary(additional);
     }
 
+    /// <summary>Returns the parameters for the end of a round. Also stores its result as the current match state.</summary>
     Dictionary<string, object?> GetRoundEndData(QZPlayerDeathReason deathReason)
     {
         var data = GetCommonData();
@@ -141,12 +142,12 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     void SetDataTracker(string trackerId)
     {
         roundDataTracker.Dispose();
-        roundDataTracker = TrackerOf(trackerId);
+        roundDataTracker = CreateTracker(trackerId);
         // The new tracker came too late to report the start of the first round.
-        if (!roundDataTracker.enableMatchTrackerOnly) OnRoundCalculationDone(false);
+        if (!roundDataTracker.enableMatchTrackerOnly) OnRoundCalculationDone(isRoundEnd: false);
     }
 
-    RoundDataTracker TrackerOf(string trackerId) =>
+    RoundDataTracker CreateTracker(string trackerId) =>
         MatchFamilies.All.Select(family => family.Track(trackerId, gameManager, acsEventSystem, OnRoundCalculationDone)).OfType<RoundDataTracker>().First();
 
     void OnRoundCalculationDone(bool isRoundEnd)

@@ -47,11 +47,11 @@ public record struct MatchAnalyticsData
     }
 
     /// <summary>Parameters for the end of the match. A duration in <paramref name="additionalData"/> replaces <see cref="matchDuration"/>.</summary>
-    public readonly Dictionary<string, object?> GetMatchEndDictionary(Dictionary<string, object?>? additionalData)
+    public readonly Dictionary<string, object?> GetMatchEndDictionary(Dictionary<string, object?> additionalData)
     {
         var parameters = MatchParameters().WithAll(PlayerParameters()).WithAll(ResultParameters()).WithText("uiName", uiName);
         parameters["disconnectedReason"] = QZGameAnalyticsDataHandler.GetMatchLeaveReson(disconnectedReason);
-        if (additionalData != null) parameters["matchDuration"] = matchDuration;
+        parameters["matchDuration"] = matchDuration;
         parameters.WithAll(additionalData);
         if (CustomData?.GetValueOrDefault(kPingKey) is { } ping) parameters[kPingKey] = ping;
         return parameters;

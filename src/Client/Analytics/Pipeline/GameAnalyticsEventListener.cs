@@ -45,8 +45,8 @@ public sealed class GameAnalyticsEventListener
 
     public Dictionary<string, object?>? GetBasicParameterDictionary(bool fetchUserParams)
     {
-        if (EventConfig?.ParameterConverter is null || EventConfig.Events.Values.FirstOrDefault(known => known.IsCommonParamTemplate) is not { } template)
-            return fetchUserParams ? CommParams : null;
+        var template = EventConfig?.Events.Values.FirstOrDefault(known => known.IsCommonParamTemplate);
+        if (EventConfig?.ParameterConverter is null || template is null) return fetchUserParams ? CommParams : null;
         if (!fetchUserParams) return EventConfig.GetEventParameterDict(template.Parameters);
         var user = EventConfig.GetEventParameterDict(template.UserParameters);
         user.Append(CommParams);
