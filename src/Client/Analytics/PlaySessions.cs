@@ -60,8 +60,8 @@ static class PlaySessions
     }
 
     /// <summary>
-    /// Logs at most once a day that the player has played. This only happens in the second half of an hour, since the check looks at the minutes past the hour and not
-    /// at the whole time span.
+    /// Logs at most once a day that the player has played. This only happens in the second half of an hour, since the check looks at the minutes past the
+    /// hour and not at the whole time span.
     /// </summary>
     public static void CheckAndLogTimeSpent()
     {
