@@ -1,6 +1,6 @@
 namespace JB_MiniTasks.LocateTheCar;
 
-/// <summary>The ground, which the player drags below the crosshair, as far as the outermost cars or players.</summary>
+/// <summary>Lets the player move the ground below the crosshair, as far as the outermost cars or players.</summary>
 public sealed class LTC_Map : Component
 {
     const float kMoveTime = 0.35f;
@@ -20,8 +20,10 @@ public sealed class LTC_Map : Component
         mMaxPosition = new(float.MinValue);
         foreach (var place in places)
         {
-            mMinPosition = Vector2.Min(mMinPosition, -place);
-            mMaxPosition = Vector2.Max(mMaxPosition, -place);
+            // When the ground is there, the place lies below the crosshair.
+            var groundPosition = -place;
+            mMinPosition = Vector2.Min(mMinPosition, groundPosition);
+            mMaxPosition = Vector2.Max(mMaxPosition, groundPosition);
         }
     }
 

@@ -26,7 +26,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
 
-    /// <summary>The pin above the pick; null when all are set.</summary>
+    /// <summary>The first pin that isn't set yet; null if there is none.</summary>
     LP_LockBar? SelectedBar => SelectBarCount < Bars.Count ? Bars[SelectBarCount] : null;
 
     protected override void OnEnabled() => Run(Intro());
@@ -112,8 +112,8 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
     {
         isAnimating = true;
         Sounds.PlayAudioClip(SpringHit);
-        bar.Node.MoveTo(null, BarPosition[0].Y, bar.AnimationDuration);
-        LockPick.MoveTo(null, kPickY, kSlipTime);
+        bar.Node.MoveTo(x: null, BarPosition[0].Y, bar.AnimationDuration);
+        LockPick.MoveTo(x: null, kPickY, kSlipTime);
         yield return Wait.Seconds(Math.Max(bar.AnimationDuration, kSlipTime));
         isAnimating = false;
     }
@@ -121,7 +121,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
     IEnumerator Completed(LP_LockBar bar)
     {
         isAnimating = true;
-        bar.Node.MoveTo(null, 0, kSnapTime);
+        bar.Node.MoveTo(x: null, y: 0, kSnapTime);
         Sounds.PlayAudioClip(BarAligned);
         yield return bar.Marker.TintTo(sGreen, kTintTime);
         SelectBarCount++;

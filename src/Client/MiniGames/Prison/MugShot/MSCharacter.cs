@@ -28,7 +28,7 @@ public sealed class MSCharacter : DraggableItem
         mGame = game;
         mStage = stage;
         IsFittedInPlace = false;
-        SetHatImage(true);
+        SetHatImage(isInOriginalPos: true);
     }
 
     public string ClothesFor(GameStage stage) => mAnimNames[(int)stage];
@@ -45,13 +45,13 @@ public sealed class MSCharacter : DraggableItem
         foreach (var image in mNormalImages.Concat(mDraggedImages)) image.Active = false;
     }
 
-    /// <summary>Called when the poster shows another part than this one: lets the part shake when it is back in the tray.</summary>
+    /// <summary>Marks the part as wrong, so that it shakes in the tray.</summary>
     public void Refuse() => mIsRefused = true;
 
     protected override void PickedUp()
     {
         mIsRefused = false;
-        SetHatImage(false);
+        SetHatImage(isInOriginalPos: false);
         // Draws the part above its neighbours.
         Node.Parent!.Index = int.MaxValue;
         mGame.StopTutorial();
@@ -62,7 +62,7 @@ public sealed class MSCharacter : DraggableItem
         if (!IsFittedInPlace)
         {
             Host.PlayWrongInputSoundClip();
-            SetHatImage(true);
+            SetHatImage(isInOriginalPos: true);
         }
         var back = GoBack();
         if (mIsRefused) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));

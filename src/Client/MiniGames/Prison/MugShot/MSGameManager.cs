@@ -10,7 +10,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     const string kIdlePose = "ms_idle";
     const int kRequiredPhotoCount = 3, kClawsId = 0;
     const float kPause = 0.5f, kFigureFadeTime = 0.1f, kTrayFadeTime = 0.5f, kFlashTime = 0.1f, kHintDelay = 3, kHintMoveTime = 2;
-    /// <summary>Scales of the figure. It is smaller with a prop, which needs room beside it.</summary>
+    /// <summary>Scales of the player's figure, and of the one on the poster. Both are smaller with a prop, to leave room for it.</summary>
     const float kFigureScale = 2.35f, kFigureWithPropScale = 2, kPhotoWithPropScale = 0.9f;
     static readonly Color sPhotoTakenColor = Color.Parse("#88FB65")!.Value, sBlack = new(0, 0, 0);
 

@@ -12,7 +12,7 @@ public sealed class OCCellCard : Component
     [Field] Label mCardStateTxt = null!, mCardCodeTxt = null!;
     [Field] Image mCardBg = null!;
 
-    /// <param name="code">Letter of the block and number of the cell, with their colours.</param>
+    /// <param name="code">Letter of the block and number of the cell, with colour tags.</param>
     public void InitializeCard(string code) => Show(code, kLockTxt, mLockTxtClr, mLockBgClr);
 
     /// <param name="code">Only the number: the cell to unlock is always in block B.</param>

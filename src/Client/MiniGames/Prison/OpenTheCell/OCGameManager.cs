@@ -106,6 +106,7 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
         mPlayerInputValue = "";
         mCodeText.Text = kDefaultText;
         ShowLamps(sRed);
+        // The keyboard stays hidden until it has keys.
         if (mKeys.Count > 0) EnableOrDisableKeyboard(shouldDisable: false);
     }
 

@@ -25,6 +25,8 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
     readonly List<VMRackItemHolder> mRacks = [];
     readonly List<PadKey> mKeys = [];
     string mPlayerInputValue = "";
+
+    /// <summary>Index of the rack with the item that the customer wants.</summary>
     int mRequiredItemIndex;
     bool mIsVending;
 
@@ -70,6 +72,8 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
         GetRequiredItemToVend(order);
     }
 
+    /// <summary>Chooses the item that the customer wants, and shows it in the speech bubble.</summary>
+    /// <param name="order">Index of the item in each rack.</param>
     void GetRequiredItemToVend(List<int> order)
     {
         var candidates = Enumerable.Range(0, mRacks.Count).Where(i => mRacks[i].mItemInRack.CanBeVended);

@@ -6,7 +6,7 @@ public sealed class VMRackItem : Component
     [Field] Skeleton mItemSpine = null!;
     [Field] string m_animName = "";
 
-    /// <summary>Height at which the item is shown in the customer's speech bubble, in canvas units.</summary>
+    /// <summary>Vertical offset of the item in the customer's speech bubble.</summary>
     [Field] float mWishHeight;
 
     public bool CanBeVended => m_animName is not ("out_of_order" or "crack");
