@@ -62,7 +62,7 @@ public sealed class FTUEMessagePopup : PopUp
         iIndex++;
         msgCanvasGroup.Alpha = 0;
         msgCanvasGroup.FadeTo(1, kFadeTime);
-        imgAvatarImage.Node.Punch(new(0.05f, -0.05f), 0.35f, 3);
+        imgAvatarImage.Node.Punch(new(0.05f, -0.05f), time: 0.35f, swings: 3);
         if (iIndex < listMsg.Count)
         {
             if (isAutoPlay) Schedule(NextButtonOnTap, showDelay);
@@ -74,6 +74,7 @@ public sealed class FTUEMessagePopup : PopUp
     {
         mTapFtueHand.Active = showHand;
         if (!showHand) return;
+        // The hand is only shown with the first message.
         showHand = false;
         Tween.StopAll(mTapFtueHand);
         mTapFtueHand.Scale = Vector2.One;

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace QZ.UI;
 
-/// <summary>Shows some messages one after the other, during the first matches.</summary>
+/// <summary>Shows hints one after the other, during a player's first matches.</summary>
 public sealed class IngameOnboardingMsgPopup : PopUp
 {
     /// <summary>Seconds for which a message is shown.</summary>

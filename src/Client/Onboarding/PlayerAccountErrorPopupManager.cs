@@ -2,15 +2,13 @@ using Api;
 
 namespace Client;
 
-/// <summary>Tells players that their account or session can't be used any more. If another device has taken over, they are led home from a match.</summary>
+/// <summary>Shows an alert when the server refuses the player's account or session.</summary>
 public sealed class PlayerAccountErrorPopupManager : Component
 {
     const string PLAYER_ACCOUNT_ERROR_POPUP = "ACCOUNT_ERROR";
     const float kCheckInterval = 1;
 
-    /// <summary>
-    /// The error that the player has not answered yet. The server reports it only once, so it is shown again if another alert has taken its place.
-    /// </summary>
+    /// <summary>The error that the player has not answered yet; null if there is none. It is shown again if another alert has taken its place.</summary>
     static readonly PlayerOwned<VLErrorPopupDetails?> sUnanswered = new();
 
     public static bool isErrorPopUpShowing =>
@@ -25,13 +23,13 @@ public sealed class PlayerAccountErrorPopupManager : Component
 
     protected override void OnDestroyed() => GameActionManager.SDKActions.OnSessionResponse -= OnSessionResponse;
 
-    /// <summary>Closes the alert once the player is signed in again. The alert about a ban can't be closed in any other way.</summary>
+    /// <summary>Closes the alert once the player is signed in again.</summary>
     static void OnSessionResponse(VLAPIResponse<VLPlayerProfile> response, string token, bool forceSession)
     {
         if (response.IsSuccess && VLSDKManager.IsPlayerLoggedIn) Close();
     }
 
-    /// <summary>Called when the session has become invalid. While the game is starting, the loading screen shows errors itself.</summary>
+    /// <summary>Called when the server refuses the account or session. While the game is starting, the loading screen shows errors itself.</summary>
     static void OnSessionError(VLErrorPopupDetails popupDetails)
     {
         if (!VLSDKManager.IsPlayerLoggedIn) return;
@@ -45,7 +43,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
         if (!screens.IsOpen(ScreenId.DefaultAlertDialogId)) ShowErrorPopup(details, canCloseViaBackButton: true);
     }
 
-    /// <summary>Marks an error as answered if a tap closes its alert. Other errors stay until their cause is gone.</summary>
+    /// <summary>Marks an error as answered, unless its alert stays open after a tap.</summary>
     static void MarkAnswered(VLErrorPopupDetails popupDetails)
     {
         if (popupDetails.CloseOnTap) sUnanswered.Value = null;

@@ -29,6 +29,7 @@ public sealed class GenericDownloadableBgAlertView : PictureAlertView
     public override void Hide()
     {
         base.Hide();
+        // The popup manager shows this view without opening it as a screen.
         if (UIManager.Instance.GetScreen(ScreenId.DownloadableImageAlertId) == this) UIManager.Instance.CloseScreen(id);
         else Node.Active = false;
     }
@@ -44,7 +45,7 @@ public sealed class GenericDownloadableBgAlertView : PictureAlertView
         SetEmptyStateButtons();
     }
 
-    /// <summary>Called when the image can't be loaded. Replaces the two buttons for the image by the one for the text that is shown instead.</summary>
+    /// <summary>Replaces both buttons by the one that belongs to the text.</summary>
     void SetEmptyStateButtons()
     {
         SetButton(m_leftBtn, text: null, action: null);

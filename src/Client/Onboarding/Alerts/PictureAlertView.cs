@@ -41,7 +41,7 @@ public abstract class PictureAlertView : PopUp
 
     public void SetFG(string? imgUrl) => m_downloadableFg.InitOrReset(imgUrl);
 
-    /// <param name="expiryTime">Seconds that are left.</param>
+    /// <param name="expiryTime">Seconds that are left; 0 hides the countdown.</param>
     public void SetCountDownTimer(long expiryTime)
     {
         m_countDownTimer.Node.Active = expiryTime > 0;

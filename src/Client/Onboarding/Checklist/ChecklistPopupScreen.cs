@@ -8,7 +8,7 @@ using VelMora.Utilities;
 
 namespace Client;
 
-/// <summary>Shows the conditions for early access to an event. Players who meet all of them can claim the access.</summary>
+/// <summary>Shows the conditions for early access to an event. Players who meet them can claim the access.</summary>
 public sealed class ChecklistPopupScreen : PopUp
 {
     const float kPopTime = 0.25f;
@@ -79,7 +79,7 @@ public sealed class ChecklistPopupScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip("Cage_Lift");
     }
 
-    /// <summary>Returns the invitation that the player can share, or null if the checklist has none. An invitation of the event's popup replaces it.</summary>
+    /// <summary>Returns the checklist's invitation, or null if it has none. An invitation of the event's popup replaces it.</summary>
     InviteSetting? FindInvitation(PopupDisplaySetting checklist)
     {
         if (checklist.socialInviteKey == "") return null;

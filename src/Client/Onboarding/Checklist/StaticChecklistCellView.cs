@@ -17,6 +17,7 @@ public class StaticChecklistCellView : Component
     [Field] Panel mBody = null!;
     [Field] string mOpenStyle = "good";
 
+    /// <summary>The progress that <see cref="m_completionPercent"/> shows, as a share; -1 before the first.</summary>
     float mCompletionPercent = -1;
 
     protected Condition mCheckListData { get; private set; } = null!;
@@ -53,7 +54,7 @@ public class StaticChecklistCellView : Component
     void SpringOpen()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Lock_Open");
-        mOpenShackle.Punch(new(0, 0.3f), kJumpTime, 2);
+        mOpenShackle.Punch(new(0, 0.3f), kJumpTime, swings: 2);
         m_tickMark.Scale = new(kStampScale);
         m_tickMark.ScaleTo(1, 1, kJumpTime);
         QZ_GameEventHandler.Instance().OnCompleteOfChecklistForEventAccess?.Invoke();

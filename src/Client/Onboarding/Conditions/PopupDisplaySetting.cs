@@ -13,7 +13,7 @@ public sealed class PopupDisplaySetting
     [JsonPropertyName("a")] public JsonElement buttonAction { get; set; }
     [JsonPropertyName("soc")] public string socialInviteKey { get; set; } = "";
 
-    /// <summary>From its n-th opening on, the popup leads to the next screen by itself. -1 means never.</summary>
+    /// <summary>How often the popup must open in a session until it leads to the next screen by itself. -1 means never.</summary>
     [JsonPropertyName("scnt")] public int showCount { get; set; }
 
     public bool CanAutoMoveToNextScreen(int numTimesShown) => showCount != -1 && numTimesShown >= showCount;

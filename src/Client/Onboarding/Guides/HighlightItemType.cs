@@ -1,4 +1,4 @@
 namespace VelMora;
 
-/// <summary>The shape of a frame.</summary>
+/// <summary>Shape of the frame around a highlighted control.</summary>
 public enum HighlightItemType { Square, Circle }

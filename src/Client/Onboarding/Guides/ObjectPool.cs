@@ -3,7 +3,7 @@ using Engine;
 
 namespace VelMora.Core;
 
-/// <summary>Keeps copies of templates that aren't shown at the moment, to use them again. There is one pool for the whole game.</summary>
+/// <summary>Keeps unused copies of templates, to use them again. There is one instance for the whole game.</summary>
 public sealed class ObjectPool : Component
 {
     static ObjectPool? sInstance;
@@ -50,7 +50,7 @@ public sealed class ObjectPool : Component
         for (int i = 0; i < initialSize; i++) Recycle(template.Make(instance.Node), template);
     }
 
-    /// <summary>Returns the copy that has been in the pool for the longest time, or a new one if the pool is empty.</summary>
+    /// <summary>Takes a copy out of the template's pool, or creates one if the pool is empty.</summary>
     /// <param name="angle">Degrees. Angle and position are relative to the parent.</param>
     public static Node Spawn(Template template, Node? parent = null, Vector2 position = default, float angle = 0)
     {
@@ -73,7 +73,7 @@ public sealed class ObjectPool : Component
         return copy;
     }
 
-    /// <summary>Returns a copy to its pool. A node that doesn't come from a pool is destroyed.</summary>
+    /// <summary>Returns a spawned copy to its pool. Any other node is destroyed.</summary>
     public static void Recycle(Node copy)
     {
         if (instance.spawnedObjects.TryGetValue(copy, out var template)) Recycle(copy, template);

@@ -59,12 +59,13 @@ public sealed class Tutorial : IDisposable
 
     public bool CanSkipCurrentStep => CurrentStep.CanSkipStep;
 
-    /// <summary>Skips the current step if that is allowed, since the player has moved on.</summary>
+    /// <summary>Skips the current step if that is allowed.</summary>
     public void CheckAndCompleteStep()
     {
         if (CanSkipCurrentStep) CompleteCurrentStep();
     }
 
+    /// <summary>Skips the current step, even if players may not skip it.</summary>
     public void CompleteCurrentStep() => CurrentStep.Complete(skipped: true);
 
     /// <summary>Goes back to the first step if the player has returned to its screen without reaching the screen of the current step.</summary>
@@ -81,7 +82,7 @@ public sealed class Tutorial : IDisposable
         currentStepIndex = 0;
     }
 
-    /// <summary>Resets the tour, when another player signs in or another tour takes its place.</summary>
+    /// <summary>Resets the tour. Called when it is no longer the player's current one.</summary>
     public void Dispose() => CheckAndReset(forceReset: true);
 
     /// <summary>Returns the errors that keep the tour from being played.</summary>

@@ -51,7 +51,7 @@ public sealed class TutorialItem : Component
         if (m_selectableItem is Toggle toggle) toggle.Interactable = enabled;
     }
 
-    /// <summary>Returns what a tap of the player would do. In a tab, the button is only decoration.</summary>
+    /// <summary>Returns what a tap on the control does. In a tab, the button is only decoration.</summary>
     public Action? GetButtonClickAction() => m_selectableItem switch
     {
         TabButton tab => tab.SelectTab,
@@ -60,7 +60,7 @@ public sealed class TutorialItem : Component
         _ => m_itemButton is { } button ? button.Tap : null,
     };
 
-    /// <summary>Raises the control above the dark overlay.</summary>
+    /// <summary>Raises the control above the dark overlay, unless it has a canvas of its own.</summary>
     public void SetupTutorialMode()
     {
         if (!CanBeRaised) return;

@@ -28,7 +28,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     public bool IsTutorialInProgress() => currentTutorial is { CurrentStep.isStarted: true };
 
-    /// <summary>True during a core tour, which messages from outside must not interrupt.</summary>
+    /// <summary>True during a step of a core tour, which push messages must not interrupt.</summary>
     public bool IsCoreTutorialInProgress() => currentTutorial is { isCore: true, CurrentStep.isStarted: true };
 
     public bool IsHomeTutorialShowing() => IsTutorialInProgress() && currentTutorial!.CurrentStep.screen == kHome;
@@ -79,7 +79,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     public void CheckAndResetCurrentTutorial(bool forceReset) => currentTutorial?.CheckAndReset(forceReset);
 
-    /// <summary>Hides the current step, since the player has been led elsewhere. The tour begins again later if it allows that.</summary>
+    /// <summary>Hides the current step. The tour begins again later if it allows that.</summary>
     public void ResetTutorialView()
     {
         panel.Reset(showBackgroundMask: false);
@@ -129,7 +129,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     IEnumerator CompleteToursIfOpened(TutorialItem item)
     {
         yield return Wait.AppSeconds(kOpenTime);
-        // A control that is still locked opens nothing.
+        // A control that is still locked opens no screen, and so stays in front.
         if (!item.IsInFront) OnFound(item.id);
     }
 
@@ -149,20 +149,20 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         if (currentTutorial?.id == tutorialId && currentTutorial.CanStartTutorial(currentScreenId)) StartCurrentTutorial();
     }
 
-    /// <summary>Called when a match begins. The lobby closes then, so the current step is skipped if that is allowed.</summary>
+    /// <summary>Called when the lobby is about to close for a match. Skips the current step if that is allowed.</summary>
     void OnGameStartInit()
     {
         if (IsTutorialInProgress()) currentTutorial!.CheckAndCompleteStep();
     }
 
-    /// <summary>Called when a link has led the player into a room. Skips the current step of a core tour, and hides any other tour.</summary>
+    /// <summary>Called when the player is led into a room, such as by a link. Skips the current step of a core tour, and hides any other tour.</summary>
     void OnJoinedRoomViaDeeplink()
     {
         if (IsCoreTutorialInProgress()) currentTutorial!.CompleteCurrentStep();
         else ResetTutorialView();
     }
 
-    /// <summary>Called when requests change. While there are friend requests, looks for a tour again: a control that it explains may have appeared.</summary>
+    /// <summary>Called when requests change. While there are friend requests, looks for a tour again, since its control may have appeared.</summary>
     void OnRequestUpdated()
     {
         if (VLRequestManager.FriendRequestsReceivedCount > 0) OnReadyToShowTutorial(currentScreenId);
@@ -199,9 +199,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         }
     }
 
-    /// <summary>
-    /// Called when a screen is ready. Popups have no name and are ignored. So is the home screen, which starts its tour itself after the news.
-    /// </summary>
+    /// <summary>Called when a screen is ready. Ignores screens without a name, and the home screen, which starts its tours itself.</summary>
     void OnReadyToShowTutorial(string screenId)
     {
         if (screenId is not ("" or kHome)) OnScreenShown(screenId);

@@ -70,7 +70,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         Hide();
     }
 
-    /// <summary>Shows or hides the dark overlay. Even while it is invisible, the player can tap nothing but the highlighted controls.</summary>
+    /// <summary>Shows or hides the dark overlay. During a step, even the invisible overlay catches all taps beside the highlighted controls.</summary>
     public void ShowBackgroundMask(bool value)
     {
         Tween.StopAll(m_backgroundMask.Node);

@@ -2,7 +2,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>The guided tours through the menus, in the order in which they are offered.</summary>
+/// <summary>The guided tours through the menus.</summary>
 public sealed class TutorialSettings
 {
     public string id { get; set; } = "";

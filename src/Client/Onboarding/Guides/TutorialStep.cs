@@ -94,7 +94,7 @@ public sealed class TutorialStep
         foreach (var item in Disabled) item.EnableButton(false);
     }
 
-    /// <summary>True if all controls of the step are visible and can be tapped. Without them the player would only see the dark overlay.</summary>
+    /// <summary>True if all controls of the step are visible, and no other screen covers them.</summary>
     internal bool IsInSight(ITutorialController controller) =>
         itemsToHighlight.All(shown => controller.GetTutorialItemWithId(shown.id, screen) is { IsInFront: true });
 

@@ -93,6 +93,7 @@ public sealed class AnnouncementPopup : PopUp
             OpenPage(link.Url);
             return;
         }
+        // The lobby shop is meant for players in a lobby, so the link lets them create a room instead.
         if (link.View == QZDeeplinkConstants.LobbyShopView) link.View = QZDeeplinkConstants.CreateRoomView;
         DeeplinkManager.ProcessDeeplinkData(link);
     }

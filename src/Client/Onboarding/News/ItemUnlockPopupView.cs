@@ -60,7 +60,7 @@ public sealed class ItemUnlockPopupView : PopUp
         {
             mRobbers[i].Position = new(0, places[i].Y);
             mRobbers[i].Active = true;
-            mRobbers[i].MoveTo(places[i].X, null, kRunTime);
+            mRobbers[i].MoveTo(places[i].X, y: null, kRunTime);
             yield return Wait.Seconds(kRobberInterval);
         }
         m_posBtn.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
