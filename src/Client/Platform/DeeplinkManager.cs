@@ -22,7 +22,7 @@ public sealed class DeeplinkManager : Component
 
     /// <summary>The link that waits until the game is ready.</summary>
     public VLDeeplinkData? DeeplinkData { get; private set; }
-    /// <summary>The action in a link; null if there is none. If the link also contains an invitation, it is passed on with that, but isn't used yet.</summary>
+    /// <summary>Action or referrer in a link; null if there is none. Passed on with invitations, but not used yet.</summary>
     public VLDeeplinkData? PreRegData { get; private set; }
 
     /// <param name="checkAndProcessDeeplinkFunc">Called when the game is ready for a link. Returns false to drop it.</param>
@@ -38,7 +38,7 @@ public sealed class DeeplinkManager : Component
         VLFirebaseManager.OnFirebaseDynamicLinkReceived += OnFirebaseDynamicLinkReceived;
     }
 
-    /// <summary>Follows a link at once. For links from inside the game.</summary>
+    /// <summary>Follows a link at once, without waiting until the game is ready.</summary>
     public static void ProcessDeeplinkData(VLDeeplinkData data) => Scenes.Find<DeeplinkManager>()?.mHandler?.ProcessDeeplink(data);
 
     /// <summary>Opens an address from the configuration: a place in the game, or a page on the web.</summary>
@@ -80,11 +80,12 @@ public sealed class DeeplinkManager : Component
             OnFirebaseDynamicLinkReceived(address);
     }
 
-    async Task FollowShort(string host, string id, int number)
+    async Task FollowShort(string host, string id, int linkNumber)
     {
         while (!VLSDKManager.IsPlayerLoggedIn) await Task.Yield();
         var response = await new LinkClient(VLSDKManager.Instance.SDK.GetGRPCChannel()).Find(id);
-        if (number != mLinkCount || !this.IsAlive()) return;
+        bool hasNewerLink = linkNumber != mLinkCount;
+        if (hasNewerLink || !this.IsAlive()) return;
         if (response is { IsSuccess: true, Response: { } address }) VLFirebaseManager.Instance.OnDynamicLink(address);
         else if (response.Status != Api.ErrorCode.MissingData) Refuse("NO_INTERNET");
         // The link was made by this server, which no longer has it, or names no server at all.
@@ -138,6 +139,7 @@ public sealed class DeeplinkManager : Component
         else ClearDeepLink();
     }
 
+    /// <summary>Returns the parameters of an address, including those that are packed into one as a JSON object.</summary>
     static IEnumerable<(string Key, string Value)> ParametersOf(string address)
     {
         foreach (var pair in address.Split('?').Skip(1).SelectMany(part => part.Split('&')))
@@ -177,15 +179,15 @@ public sealed class DeeplinkManager : Component
             GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("linkConsumed", new(more));
     }
 
-    /// <summary>Reads a link, or returns null if the game can't follow it. Ignores the type that only the game's server may use.</summary>
+    /// <summary>Reads a link, or returns null if the game can't follow it.</summary>
     VLDeeplinkData? Decode(string payload)
     {
         var record = VLDeeplinkData.FromJSONString(ShareLinkManager.DecodeDeeplink(ShareLinkManager.eKey, payload));
+        // Only the server may report that a friend has accepted an invitation.
         if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType) record.DeeplinkType = null;
         return mHandler?.Knows(record.View) == true ? record : null;
     }
 
-    /// <summary>Sets the link to follow. It replaces one that still waits.</summary>
     void SetDeepLinkData(VLDeeplinkData record) => DeeplinkData = record;
 
     void SetDeepLinkPreRegData(VLDeeplinkData? record) => PreRegData = record ?? PreRegData;

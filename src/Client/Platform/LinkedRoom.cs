@@ -14,7 +14,7 @@ sealed class LinkedRoom
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>True while a link leads the player into a room, until the server has responded.</summary>
+    /// <summary>True while the player is on the way into a room, until the server has responded.</summary>
     public bool IsJoiningGameViaDeeplink => mIsLeaving || mResponse != null;
 
     public async Task Join(VLDeeplinkData record)
@@ -48,12 +48,12 @@ sealed class LinkedRoom
         Enter(() => Game.SFS.QuickPlay(ModeOf(record), map));
     }
 
-    /// <summary>Leaves a finished match and joins another public one.</summary>
-    /// <param name="card">The event of the last match; null if it had none.</param>
-    public async Task PlayNext(GameMode mode, GameMap map, GameEventEntryDetail? card)
+    /// <summary>Leaves the match and joins another public one.</summary>
+    /// <param name="entry">Event to play; null to choose a match by mode and map.</param>
+    public async Task PlayNext(GameMode mode, GameMap map, GameEventEntryDetail? entry)
     {
         await Leave();
-        if (card is not null) Game.QuickPlay(card, WaitForResponse);
+        if (entry is not null) Game.QuickPlay(entry, whenAsked: WaitForResponse);
         else Enter(() => Game.SFS.QuickPlay(mode, map));
     }
 
@@ -68,10 +68,10 @@ sealed class LinkedRoom
     /// <summary>Joins the match of an event without an entry fee.</summary>
     public void Play(GameEventEntryDetail entry)
     {
-        if (!IsJoiningGameViaDeeplink) Game.QuickPlay(entry, WaitForResponse);
+        if (!IsJoiningGameViaDeeplink) Game.QuickPlay(entry, whenAsked: WaitForResponse);
     }
 
-    /// <summary>The mode that a link names. Otherwise murder mystery for players who don't know that mode yet, and hide-and-seek for all others.</summary>
+    /// <summary>The mode that a link names. Otherwise murder mystery if it needs no experience, else hide-and-seek.</summary>
     public static GameMode ModeOf(VLDeeplinkData record)
     {
         if (GetDeeplinkAdditionalData(record) is { mode: not GameMode.NONE and var mode } && Enum.IsDefined(mode)) return mode;
@@ -100,7 +100,7 @@ sealed class LinkedRoom
         requestRoom();
     }
 
-    /// <summary>Shows the loading screen until the server has responded. The menus explain a failure, as they do for every other way into a room.</summary>
+    /// <summary>Shows the loading screen and waits for the response. The menus explain a failure, as they do for every other way into a room.</summary>
     void WaitForResponse()
     {
         mResponse?.Dispose();

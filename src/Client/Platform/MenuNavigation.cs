@@ -20,7 +20,7 @@ static class MenuNavigation
     /// <summary>Whether the player is in the room with that code already.</summary>
     public static bool IsIn(string? room) => !string.IsNullOrEmpty(room) && Game.SFS.IsConnectedToGameRoom() && Game.GameData.GetRoomCode() == room;
 
-    /// <summary>Leaves the room, and returns when the menus are open and nothing is loading any more.</summary>
+    /// <summary>Leaves the room, closes all screens and waits for the menus. Does nothing at home.</summary>
     public static async Task GoHome()
     {
         if (IsAtHome) return;
@@ -52,7 +52,7 @@ static class MenuNavigation
         await WaitForMenus();
     }
 
-    /// <summary>Closes all screens except the home screen, so that none stays open behind the home screen or covers the next screen.</summary>
+    /// <summary>Closes all screens except the home screen.</summary>
     public static void CloseScreens()
     {
         var open = new List<PopUp>();

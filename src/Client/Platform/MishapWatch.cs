@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Warns the player while the disk is full. After that, or after connection trouble, saves what is pending and reloads the player's data.</summary>
+/// <summary>Warns the player while the disk is full. Saves and reloads the player's data once there is space again, or the connection is back.</summary>
 public sealed class MishapWatch : Component
 {
     const float kCheckInterval = 3, kReminderInterval = 60;
 
-    /// <summary>Number of checks without trouble after which the data is saved. The server must first write what it had no space for.</summary>
+    /// <summary>Number of checks without trouble after which the data is saved.</summary>
     const int kChecksBeforeSaving = 2;
 
     double mNextReminder;
@@ -30,7 +30,8 @@ public sealed class MishapWatch : Component
             mNextReminder = Clock.AppNow + kReminderInterval;
             ToastMessageHandler.Instance?.ShowToastmessage(ErrorMessages.SPACE_FULL_ERROR_MESSAGE);
         }
-        if (isFull || !ServerContact.IsThere || mLosses != ServerContact.Losses) mChecksWithoutTrouble = 0;
+        bool wasServerLost = !ServerContact.IsThere || mLosses != ServerContact.Losses;
+        if (isFull || wasServerLost) mChecksWithoutTrouble = 0;
         else if (mChecksWithoutTrouble < kChecksBeforeSaving)
         {
             mChecksWithoutTrouble++;
