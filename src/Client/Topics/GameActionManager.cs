@@ -117,7 +117,7 @@ public static class GameActionManager
         public static Action<Dictionary<string, object?>>? OnPokeSent;
         public static Action? OnJoinedRoomViaDeeplink;
 
-        /// <summary>Called with the link that is followed now, and with the link of a pre-registration if there is one.</summary>
+        /// <summary>Called with the data of a referral link, and with that of a pre-registration if there is any.</summary>
         public static Action<VLDeeplinkData, VLDeeplinkData?>? OnReferralLinkProcessed;
         public static Action<VLDeeplinkData>? OnFriendAcceptedReferral;
         public static Action<VLDeeplinkData>? OnReferralAccepted;
@@ -150,10 +150,10 @@ public static class GameActionManager
     /// <summary>Events of the wardrobe.</summary>
     public static class CustomizationUIAction
     {
-        /// <summary>Called when the player has chosen a rarity. The list then scrolls there.</summary>
+        /// <summary>Called with the rarity that the player has chosen, or with a species in the pet shop.</summary>
         public static Action<string>? OnRairtySearchBtnClick;
 
-        /// <summary>Called when a rarity was chosen or has come into view. Its button is then marked.</summary>
+        /// <summary>Called with the rarity or species whose button is highlighted from now on; empty for none.</summary>
         public static Action<string>? OnRartyChanged;
 
         /// <summary>Called with the id of an item when the ads that were watched to unlock it have expired.</summary>

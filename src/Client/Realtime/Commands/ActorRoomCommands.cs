@@ -25,7 +25,7 @@ public static class ActorRoomCommands
         if (byIndex.Count == 0) return;
         // The highest index comes first, in a byte of its own.
         var buffer = new byte[1 + StateHelper.InlineCompsToByteSize(byIndex)];
-        StateHelper.InlineCompsToByte(byIndex, buffer, 0);
+        StateHelper.InlineCompsToByte(byIndex, buffer, offset: 0);
         sfs.SendToGameRoom(AcsContract.INLINE_COMPUPDATE, new KeyValues(1).PutBytes(kBytes, buffer));
     }
 
@@ -43,7 +43,7 @@ public static class ActorRoomCommands
         sfs.SendToGameRoom(AcsContract.PING_MSG_SENDER, PutPoint(ping, pos));
     }
 
-    /// <param name="actorId">Id of the bot that acts; null for the player.</param>
+    /// <param name="actorId">Id of the player or bot that acts; null also stands for the player.</param>
     public static void SendActionCommand(this SFSManager sfs, string actionType, KeyValues data, string? actorId)
     {
         KeyValues action = new KeyValues(3)

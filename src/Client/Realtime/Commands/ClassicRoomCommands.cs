@@ -4,7 +4,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Client;
 
-/// <summary>Commands to classic rooms, with one method for each action of the player.</summary>
+/// <summary>Commands to classic rooms, for example to start a match, do a task or vote.</summary>
 public static class ClassicRoomCommands
 {
     public static void StartGame(this SFSManager sfs) => sfs.Send(RoomSendCommands.START_MATCH);

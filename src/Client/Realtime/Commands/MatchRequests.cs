@@ -4,9 +4,10 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Requests that lead into a room. First the server is chosen, then the connection is opened, and the request is sent after the sign-in.</summary>
+/// <summary>Requests that lead into a room, and updates of the player's profile. For a room, the client first chooses a server and signs in there.</summary>
 public static class MatchRequests
 {
+    /// <summary>Requests a room of the player's own. The event doesn't influence the choice of the server.</summary>
     public static void HostGame(this SFSManager sfs, GameMode gameMode, GameMap map, string? eventId) =>
         sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, eventId: null), () =>
             sfs.SendToZone(ZoneSendCommands.HOST_GAME, RequestFor(gameMode, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));
@@ -52,6 +53,8 @@ public static class MatchRequests
     public static void RejoinGameFromHome(this SFSManager sfs, string gamecode) =>
         sfs.RejoinGame(new JoinRequest(gamecode, JoinType.CODE, JoinAs.PLAYER_ONLY));
 
+    /// <summary>Chooses the server for the next match, and closes the connection if it is another one than before.</summary>
+    /// <param name="eventId">Id of the match's event; null for the event of the current room.</param>
     public static async Task CheckAndSwitchServer(this SFSManager sfs, int gameMode, string? eventId)
     {
         if (string.IsNullOrEmpty(eventId)) eventId = GameManager.GetInstance().GameEventId;

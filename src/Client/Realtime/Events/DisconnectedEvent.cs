@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The connection to the realtime server has ended. Raised only once for each connection.</summary>
+/// <summary>The connection to the realtime server has ended, or couldn't be opened.</summary>
 public sealed class DisconnectedEvent : CoreEvent
 {
     public DisconnectionReason Reason;

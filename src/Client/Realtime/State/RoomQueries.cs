@@ -39,7 +39,7 @@ public static class RoomQueries
     public static List<Actor> GetLootSpawners(this State? state) =>
         [.. state.GetAllPowerUpSpawners().Where(s => s.GetTagData() is not null && s.GetPowerUpSpawner() is not null)];
 
-    /// <summary>Whether the server moves the bots. Always false: the client of a squad's owner does that.</summary>
+    /// <summary>Whether the server moves the bots of a shooter match. Always false: the client of a squad's owner does that.</summary>
     public static bool IsBotMatch(this State? state) => false;
 
     /// <summary>The bots of the room; null if it has no players at all.</summary>
@@ -78,7 +78,7 @@ public static class RoomQueries
     public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) =>
         state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);
 
-    /// <summary>Returns the components that differ from those in the room, and sets the index under which they are sent.</summary>
+    /// <summary>Returns those components whose value in the room is a different one, and sets the index under which they are sent.</summary>
     public static List<Comp> GetChangedComps(this Actor? actor, params ReadOnlySpan<Comp> comps)
     {
         var changed = new List<Comp>(comps.Length);

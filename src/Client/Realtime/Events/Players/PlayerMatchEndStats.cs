@@ -7,7 +7,8 @@ namespace Client;
 public sealed class PlayerMatchEndStats : CoreEvent
 {
     /// <summary>
-    /// Names of the records about power-ups. The keys of their entries begin with that name. <see cref="powerStats"/> also contains each record as one text.
+    /// Names of the records about power-ups. In <see cref="stats"/>, the keys of their entries begin with the name of the record. In
+    /// <see cref="powerStats"/>, each record is a single text.
     /// </summary>
     static readonly HashSet<string> sPowerKeys = ["uspu", "eqpu", "eqpl"];
 

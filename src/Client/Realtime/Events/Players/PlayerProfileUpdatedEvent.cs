@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A player's wallet, statistics or lobby decoration may have changed.</summary>
+/// <summary>A player's statistics or lobby decoration may have changed.</summary>
 public sealed class PlayerProfileUpdatedEvent : CoreEvent
 {
     public string Id = "";

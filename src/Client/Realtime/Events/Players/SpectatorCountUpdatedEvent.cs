@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The number of spectators has changed.</summary>
+/// <summary>The number of spectators has changed, or the list of friends who are still at the results of the last match.</summary>
 public sealed class SpectatorCountUpdatedEvent : CoreEvent;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The current turn in a duel of marbles has changed.</summary>
+/// <summary>In a duel of marbles, a turn has begun, a marble was thrown, or a player has won.</summary>
 public sealed class TeamUpdatedEvent : CoreEvent
 {
     public string TeamId = "";

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The local player has failed a task. Also raised when the doll only warns the player for moving, since they are new.</summary>
+/// <summary>A task of the local player has failed or wasn't accepted. Also raised when the doll warns a new player instead of eliminating them.</summary>
 public sealed class TaskFailedEvent : CoreEvent
 {
     public string TaskId = "";
