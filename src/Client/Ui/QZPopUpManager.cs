@@ -74,7 +74,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowInAppNotificationPopUp(InAppNotificationDetail details)
     {
         QZ_SoundManager.Instance.PlayBeside(AudioClipHandler.RequestFriend);
-        HideInAppNotification(hideFriendNotif: false, hideChatNotifi: false);
+        HideInAppNotification(hideFriendNotif: false, hideChatNotifi: false, hideUpgradeNotifi: true);
         var banner = details.NotificationUIType == InAppNotificationUIType.eChat ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp;
         banner?.ShowNotification(details);
     }
@@ -183,8 +183,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowTutorialScreen(GameMode mode, string screenName = "")
     {
         string gameId = QZ_UtilityClass.GetGameIdForMode(mode);
-        if (QZ_UtilityClass.GetGameModeForId(gameId) != mode) gameId = mode.ToString();
-        QZ_TutorialScreen.Open(gameId);
+        bool hasOwnId = QZ_UtilityClass.GetGameModeForId(gameId) == mode;
+        QZ_TutorialScreen.Open(hasOwnId ? gameId : mode.ToString());
         GameAnalyticsEventTracker.Instance.LogUIButtonTapEvents("how_to_play", screenName);
     }
 
@@ -232,7 +232,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void HideCustomizeStore() => UIManager.Instance.CloseScreen(ScreenId.CustomizationScreenId);
 
-    /// <summary>Updates the colours available in the wardrobe. Called when a classic lobby has changed, for example when a player has joined.</summary>
+    /// <summary>Updates the items in the wardrobe, for example because another player in the lobby has taken a colour.</summary>
     public void UpdateCustomizeStoreParts()
     {
         UIManager.Instance.GetScreen<WardrobeScreen>(ScreenId.CustomizationScreenId)?.UpdateAvailableParts();
@@ -323,15 +323,13 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         if (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true } chat) chat.CloseButtonOnTap();
         HideCurrentActivePopUp();
         PopUp.Id[] popupsOverResults = [ScreenId.MissionPopupId, ScreenId.DoubleRewardPopUpId, ScreenId.StorePurchaseSuccessPopUpId];
+        // If none of these is open, the results are closed later, when the main menu has loaded.
         if (popupsOverResults.Any(UIManager.Instance.IsOpen)) UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, playAnimation: false);
         PopUp.Id[] matchScreens =
             [ScreenId.TDMVictoryScreenId, ScreenId.IngameOnboardingMsgId, ScreenId.PingSystemScreenId, ScreenId.BattleRoyaleVictoryScreenId];
         foreach (var id in matchScreens) UIManager.Instance.CloseScreen(id, playAnimation: false);
-        GoToGameOptions();
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(showLoadingAnim: false, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
-
-    static void GoToGameOptions() => QZUIManager.Instance.GoHome(
-        new ScreenNavigationArgs(showLoadingAnim: false, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
 
     static void ShowWardrobe(PopUp.Id id, string? option, string? mode, Action? onBackButtonTapped, VLDeeplinkData? deeplinkData, bool hideCurrentScreen)
     {

@@ -33,8 +33,8 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     public void LoadScene(string screenPath, PopUp.Id? popUpId) => LoadSceneAndShowScreen(screenPath, showLoadingAnim: true, popUpId);
 
     /// <summary>
-    /// Loads a scene. If it is the main menu, also opens the given screen there. The home screen opens instead if no screen is given, or if it would be the
-    /// game options or an event's page.
+    /// Loads a scene, unless it is being loaded already. In the main menu, also opens the given screen. The home screen opens instead if no screen is given,
+    /// or if it would be the game options or an event's page.
     /// </summary>
     public void LoadSceneAndShowScreen(string screenPath, bool showLoadingAnim, PopUp.Id? popUpId = null, PopUp.Data? data = null,
         bool shouldClosePreviousScreen = true, bool forceLoadScene = false)
@@ -224,6 +224,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
             return;
         }
         if (scene != kMainMenuSceneName) return;
+        // The player has left a classic room.
         if (GameManager.GetInstance() is { GameData.Game: not null, SFS.GameRoom: null } game) game.ResetGameData();
         var data = mScreenInputData;
         mRequiredScreenId = null;

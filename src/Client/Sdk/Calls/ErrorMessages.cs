@@ -17,7 +17,7 @@ public static class ErrorMessages
     public static string GENERIC_ERROR_MESSAGE =>
         Device.Network == Network.None ? NO_INTERNET : ScriptLocalization.Get(TermFor("Some problem has occurred. Please try again later."));
 
-    /// <summary>Message for a failure. If the server runs on this computer and the disk is full, that is the cause, and the message says so.</summary>
+    /// <summary>Returns the term for a failure. If the server on this computer has no disk space left, returns the term that says so.</summary>
     public static string TermFor(string failure) => ServerAddress.Current.IsThisComputer && Files.IsFull ? kDiskFull : failure;
 
     public static string NO_INTERNET => ScriptLocalization.Get("Please check your internet connection and try again later.");

@@ -7,7 +7,7 @@ public class VLAPIResponse<T>
 {
     /// <summary>Creates a result without a reply from the server.</summary>
     public VLAPIResponse(ErrorCode code, string message, T? response = default, string? token = null)
-        : this(new Status { Code = code, Message = message }, response, token, 0)
+        : this(new Status { Code = code, Message = message }, response, token, serverTime: 0)
     {
     }
 
@@ -38,9 +38,7 @@ public class VLAPIResponse<T>
 
     public bool IsSuccess => Status == ErrorCode.Success;
 
-    /// <summary>
-    /// True for errors that concern the account or its session, such as a ban or a session on another device. A popup tells the player about them.
-    /// </summary>
+    /// <summary>True for errors that concern the account or its session, such as a ban or a session on another device.</summary>
     public bool IsSessionError => Status is
         ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.PlayerValidatesessionSessionMismatch or
         ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerCreatesessionPlayerCooldown or

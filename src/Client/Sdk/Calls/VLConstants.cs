@@ -5,6 +5,8 @@ public static class VLConstants
 {
     public const string ClientGameId = "zun";
     public const int PORT = 5001;
+
+    /// <summary>In seconds. Not in use.</summary>
     public const float SESSION_TIMEOUT = 300f;
 
     /// <summary>Milliseconds after which a call is cancelled.</summary>

@@ -2,7 +2,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Client;
 
-/// <summary>Address of a server. The program sets <see cref="Current"/> before the first call.</summary>
+/// <summary>Host of a server, with its ports for backend calls and for rooms.</summary>
 /// <param name="Certificate">Certificate that is always trusted: that of the server in this process. Null for any other server.</param>
 public sealed record ServerAddress(string Host, int BackendPort = VLConstants.PORT, int RoomPort = 9933, X509Certificate2? Certificate = null)
 {

@@ -5,7 +5,7 @@ sealed class PollCounter
 {
     float tickCounter;
 
-    /// <summary>Sends the request if its interval has passed, and returns whether it was sent. The next interval starts when the request has ended.</summary>
+    /// <summary>Sends the request and returns its result, or returns false if it isn't due yet. The next interval starts when the request has ended.</summary>
     public async Task<bool> TrySend(IPollRequestSubscriber subscriber, float pollDuration)
     {
         if (tickCounter < subscriber.PollRateInSeconds)
@@ -13,9 +13,9 @@ sealed class PollCounter
             tickCounter += pollDuration;
             return false;
         }
-        var isSent = await subscriber.SendRequest();
+        var result = await subscriber.SendRequest();
         tickCounter = 0;
-        return isSent;
+        return result;
     }
 
     /// <summary>Does nothing and returns true. For subscribers that have nothing to stop or cancel.</summary>

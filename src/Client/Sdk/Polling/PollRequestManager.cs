@@ -68,8 +68,8 @@ public sealed class PollRequestManager
 
     async Task SendRequests()
     {
-        var due = pollRequestSubscribers.ToArray().Where(subscriber => !subscriber.ShouldCheckAllowStatus || pollFetchAllow!.CanFetchData());
-        await Task.WhenAll(due.Select(Try));
+        var allowed = pollRequestSubscribers.ToArray().Where(subscriber => !subscriber.ShouldCheckAllowStatus || pollFetchAllow!.CanFetchData());
+        await Task.WhenAll(allowed.Select(Try));
     }
 
     // A subscriber that fails must not stop the others.

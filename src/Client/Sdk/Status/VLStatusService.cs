@@ -21,9 +21,9 @@ public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase, IVLSt
             return null;
         var update = new VLUpdateInfo(found);
         var stable = Json.ReadObject(update.dataAsJson)?.GetValueOrDefault("stable") as string;
-        // A version below the stable one must be updated, even if the server offers the update as optional.
-        var isStableNamed = !string.IsNullOrEmpty(stable) && stable != update.minVersion;
-        if (isStableNamed && new VLVersion(currentVersion).CompareTo(stable!) < 0)
+        // The server may name a stable version apart from the minimum. Older versions must be updated, even if the update is offered as optional.
+        var hasStableVersion = !string.IsNullOrEmpty(stable) && stable != update.minVersion;
+        if (hasStableVersion && new VLVersion(currentVersion).CompareTo(stable!) < 0)
             update.SetUpdateType(VLUpdateType.FORCED);
         return update;
     }
