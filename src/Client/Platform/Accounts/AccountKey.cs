@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Client;
 
-/// <summary>The key to a games account. Only the player keeps it: it is never sent to a server, and the game forgets it after use.</summary>
+/// <summary>The key to a games account. The game neither saves it nor sends it to a server, so only the player has it.</summary>
 public sealed class AccountKey
 {
     const string kLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
 
-    /// <summary>26 letters hold 130 random bits. The others are a checksum, which reveals typing errors.</summary>
+    /// <summary>A key has 26 random letters (130 bits), and 4 letters of checksum, which reveal typing errors.</summary>
     const int kSecretLetters = 26, kCheckLetters = 4, kGroupLength = 5;
 
     readonly byte[] mSecret;
@@ -35,7 +35,7 @@ public sealed class AccountKey
     public string Id => Convert.ToHexStringLower(SHA256.HashData(mSecret));
 
     /// <summary>Proves to one server that the player has the key. Any other server would need another proof.</summary>
-    public string ProofFor(string server) => Convert.ToHexStringLower(HMACSHA256.HashData(mSecret, Encoding.ASCII.GetBytes(server)));
+    public string ProofFor(string serverFingerprint) => Convert.ToHexStringLower(HMACSHA256.HashData(mSecret, Encoding.ASCII.GetBytes(serverFingerprint)));
 
     public override string ToString() => string.Join('-', mText.Chunk(kGroupLength).Select(group => new string(group)));
 

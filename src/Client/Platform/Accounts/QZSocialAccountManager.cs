@@ -28,7 +28,7 @@ public sealed class QZSocialAccountManager
     /// <summary>Raised when the player couldn't be signed out, or when no new player could be created afterwards.</summary>
     public event OnSocialLoginErrorDel? OnSocialLogoutError;
 
-    /// <summary>How the player signed in to a platform. NONE before that, and again after a link, a switch or a sign-out.</summary>
+    /// <summary>How the player signed in to a platform. NONE if they aren't signed in, and after an attempt to link the account.</summary>
     public SocialPlatformLoginType SocialLoginType { get; private set; }
 
     /// <summary>True from the moment the player asks to sign in until that has succeeded or failed.</summary>
@@ -46,7 +46,7 @@ public sealed class QZSocialAccountManager
         set => LocalStorage.Instance.SetInt(LoggedInToPlatformHubKey, (int)value);
     }
 
-    /// <summary>True once the player has been asked to sign in. The game doesn't ask again by itself.</summary>
+    /// <summary>True once the player is no longer asked automatically to sign in.</summary>
     static bool DidSeeSocialAccountLogin
     {
         get => LocalStorage.Instance.GetBoolOrDefault(didSeeSocialAccountLoginKey);
@@ -89,7 +89,7 @@ public sealed class QZSocialAccountManager
     }
 
     /// <summary>Links a platform account to the player. If it already belongs to another player, offers to switch to that player.</summary>
-    /// <param name="gameHubType">None for the platform to which the player has signed in.</param>
+    /// <param name="gameHubType">None for the default platform.</param>
     public void LinkSocialAccount(GameHubType gameHubType)
     {
         if (HubToLink(gameHubType) is not { } hub || hub.GetLocalUser() is not { } user) return;
@@ -106,6 +106,7 @@ public sealed class QZSocialAccountManager
             SocialLoginType = SocialPlatformLoginType.NONE;
             if (response.IsSuccess)
             {
+                // A player who types a key may expect that it already belongs to an account.
                 if (GamesPlatform.Instance.IsKeyTyped) QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Get("KEY_WAS_NEW"));
                 OnLinked(hub);
             }
@@ -132,7 +133,7 @@ public sealed class QZSocialAccountManager
         }, GamesPlatform.Instance.Proof);
     }
 
-    /// <summary>Registers a new player for this device, in place of the current one.</summary>
+    /// <summary>Leaves the current account and signs in with this device, usually as a new player.</summary>
     public void SetupFreshAccount(Action<bool>? callback)
     {
         string previousPlayerId = VLSDKManager.PlayerId;

@@ -10,7 +10,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
 
     GameHubLocalUser? gameHubLocalUser;
 
-    /// <summary>Called after the sign-in to show what the player had asked for; null if nothing waits for it.</summary>
+    /// <summary>Called after the sign-in to show what the player had asked for; null if no request waits for a sign-in.</summary>
     Action? authCallback;
 
     public abstract string HubName { get; }
@@ -115,7 +115,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
         authCallback = null;
     }
 
-    /// <summary>Ends a sign-out. Even if that failed, nobody counts as signed in any more.</summary>
+    /// <summary>Forgets the user, even if the sign-out has failed, and reports the result.</summary>
     public virtual void ProcessLogout(bool success)
     {
         gameHubLocalUser = null;
@@ -140,9 +140,9 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     public virtual void ProcessLoadAchievements(bool success, IReadOnlyList<IMission>? achievements) =>
         gameHubCallback?.ProcessLoadAchievements(success, achievements);
 
-    /// <summary>Shows something to a player who is signed in to the platform. Others are asked to sign in first.</summary>
-    /// <param name="retry">Called after the sign-in.</param>
-    /// <param name="report">Gets true when it is shown; false if another request already waits for the sign-in.</param>
+    /// <summary>Calls <paramref name="show"/> if the player is signed in to the platform. Otherwise starts the sign-in.</summary>
+    /// <param name="retry">Called once the player has signed in.</param>
+    /// <param name="report">Called with true after <paramref name="show"/>, or with false if another request already waits for the sign-in.</param>
     void ShowSignedIn(Action show, Action retry, Action<bool> report)
     {
         if (IsUserAuthenticated())

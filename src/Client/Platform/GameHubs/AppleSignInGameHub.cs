@@ -1,6 +1,6 @@
 namespace Tarsel.GameHub;
 
-/// <summary>An account that some devices have built in. Signing in always fails here, so the hub only keeps the id of an earlier sign-in.</summary>
+/// <summary>An account that is built into some devices. It isn't supported, so signing in always fails.</summary>
 public sealed class AppleSignInGameHub(AbstractGameHubCallback? callback, double refreshTime) : AbstractGameHub(GameHubType.AppleSignIn, callback, refreshTime)
 {
     const string kIdKey = "apid";

@@ -12,7 +12,6 @@ public sealed class GameHubLocalUser : GameHubUserProfile
         SetUserName(playerName);
     }
 
-    /// <summary>Copies the current data of a user.</summary>
     public GameHubLocalUser(GameHubLocalUser user) : this(user.id, user.userName)
     {
         SetState(user.state);

@@ -128,7 +128,7 @@ public sealed class GameHubManager
     public void LoadAchievements(GameHubType type, bool callNetworkConnectionMethod) =>
         Ask(type, hub => hub.LoadAchievements(), hub => hub.ProcessLoadAchievements(success: false, achievements: null), callNetworkConnectionMethod);
 
-    /// <summary>Calls <paramref name="work"/> with the hub of a platform, or <paramref name="refuse"/> if this device is offline.</summary>
+    /// <summary>Calls <paramref name="work"/> with the hub of a platform, or <paramref name="refuse"/> if the server can't be reached.</summary>
     void Ask(GameHubType type, Action<AbstractGameHub> work, Action<AbstractGameHub> refuse, bool callNetworkConnectionMethod)
     {
         bool isConnected = GameHubUtils.IsNetworkConnected();

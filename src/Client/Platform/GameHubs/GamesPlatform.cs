@@ -23,7 +23,7 @@ public sealed class GamesPlatform
     /// <summary>True if the player has typed an existing key, and so expects that it belongs to an account.</summary>
     public bool IsKeyTyped { get; private set; }
 
-    /// <summary>Image of the player's hero; null until the hero is known.</summary>
+    /// <summary>Image of the player's hero; null until it is available.</summary>
     public Texture? Picture
     {
         get
@@ -65,7 +65,7 @@ public sealed class GamesPlatform
     public void ShowLeaderboard() => LeaderBoardScreen.Open(ofSeason: false, ScreenId.HomeScreenId.name);
     public void ShowAchievements() => PumblePassScreen.Open(missions: true).Forget();
 
-    /// <summary>Loads the player's own entry of a leaderboard, which is null if there is none.</summary>
+    /// <summary>Loads the player's own entry of a leaderboard; null if there is none or it can't be loaded.</summary>
     public void LoadScore(string leaderboardId, Action<VLLeaderboardEntry?> callback) =>
         VLSDKManager.Instance.FetchLatestLeaderboard(leaderboardId, pageNum: 1, numRecords: 1, page => callback(page.Response?.MyLeaderboardEntry));
 
@@ -90,7 +90,7 @@ public sealed class GamesPlatform
         callback(MissionManager.Instance.Missions);
     }
 
-    /// <summary>Asks the player for a key. At the start of the game this waits until the home screen is open.</summary>
+    /// <summary>Asks the player for a key, once the menus are open.</summary>
     async Task AskForKey(Action<bool> callback)
     {
         while (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || UIManager.Instance.GetTopScreen() == null) await Task.Yield();
