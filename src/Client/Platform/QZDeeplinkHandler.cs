@@ -12,7 +12,7 @@ namespace Client;
 /// <summary>Follows links to places in the game, such as a friend's room, the shop or the daily rewards.</summary>
 public sealed class QZDeeplinkHandler : IDeeplinkHandler
 {
-    const int kPreRegistrationType = 1;
+    const long kPreRegistrationType = 1;
 
     readonly LinkedRoom mRoom = new();
     readonly Dictionary<string, Action<VLDeeplinkData>> mViews;
@@ -27,7 +27,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         [QuickPlayLobby] = record => mRoom.QuickPlay(record).Forget(),
         [GameModeFTUEView] = record => AtHome(() => ShowModeTutorial(record)),
         [PlayEventMode] = record => AtHome(() => PlayEvent(record).Forget()),
-        [SquidRoyaleSeasonListView] = _ => AtHome(() => ShowEvent("").Forget()),
+        [SquidRoyaleSeasonListView] = _ => AtHome(() => ShowEvent(id: "").Forget()),
         [SquidRoyaleDetailsView] = record => AtHome(() => ShowEvent(record.Item).Forget()),
         [DeeplinkConstants.EventKey] = record => AtHome(() => ShowEvent(record.Item).Forget()),
         [CustomizeView] = record =>
@@ -64,7 +64,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     public void ProcessDeeplink(VLDeeplinkData record)
     {
-        // The screens that show links to web pages open the pages themselves.
+        // Announcements and inbox messages open their web pages themselves.
         if (!string.IsNullOrEmpty(record.Url)) return;
         if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType)
             Game.referralManager?.FriendJoined(record);
@@ -105,7 +105,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static void Replace(PopUp.Id screen) => UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: true);
 
-    /// <summary>Opens the shop that sells a kind of item. Skins, hats, pets, colours and emotes are sold in the wardrobe.</summary>
+    /// <summary>Opens the shop for the kind of item that the link names. Skins, hats, pets, colours and emotes are sold in the wardrobe.</summary>
     static void OpenStore(VLDeeplinkData record)
     {
         if (record.Category is StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Pet or StoreItemType.Color or StoreItemType.Emote)
@@ -142,7 +142,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         else await ShowEvent(record.Item);
     }
 
-    /// <summary>Shows an event, or the list of all events if it is over.</summary>
+    /// <summary>Shows the event with this id, or the list of events if there is none.</summary>
     static async Task ShowEvent(string? id)
     {
         if (GameEventManager.GetInstance() is not { } events) return;
@@ -176,7 +176,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         switch (record.DeeplinkType)
         {
-            case DeeplinkConstants.GameEventPopupType when record.AdditionalData?.GetValueOrDefault("type") is long and kPreRegistrationType:
+            case DeeplinkConstants.GameEventPopupType when record.AdditionalData?.GetValueOrDefault("type") is kPreRegistrationType:
                 await PreRegister(eventId: record.Category ?? "");
                 break;
             case "campaign" when record.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) is string { Length: > 0 }:
@@ -200,7 +200,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     static async Task OfferPass()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        // If the link has started the game, the pass isn't loaded yet.
+        // If the link has started the game, the pass may not be loaded yet.
         if (Game.BattlePassManager.Current is null) await Game.BattlePassManager.FetchCurrentBattlePass(fetchCached: false);
         if (Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) await PumblePassPopup.Open();
     }

@@ -11,10 +11,10 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 
     static QZUpdateMaintenanceManager? sInstance;
 
-    /// <summary>An optional update that will be shown on the home screen; null if there is none.</summary>
+    /// <summary>An optional update that is still to be shown on the home screen; null if there is none.</summary>
     VLUpdateInfo? mOptionalUpdate;
 
-    /// <summary>Version of the update that was shown last. The same optional update isn't shown again until the next start.</summary>
+    /// <summary>Version of the update that was shown last, so that an optional update isn't shown again at every check.</summary>
     string mShownVersion = "";
 
     public static QZUpdateMaintenanceManager Instance => sInstance = Singletons.FindOrMake(sInstance, lasts: true);
@@ -57,10 +57,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         if (update is not { updateType: VLUpdateType.FORCED }) await CheckMaintenanceViaOstraSDK();
     }
 
-    /// <summary>
-    /// Checks for an update. A forced one is shown at once, an optional one later on the home screen. Returns null if there is none, or if the server doesn't
-    /// respond.
-    /// </summary>
+    /// <summary>Checks for an update, and shows or closes the alert about it. Returns null if there is none, or if the server doesn't respond.</summary>
     public async Task<VLUpdateInfo?> CheckUpdateViaOstraSDK()
     {
         var update = await FetchUpdate();
@@ -105,7 +102,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         else ShowUpdateAlert(msg, isForceUpdate: false, OK, () => { });
     }
 
-    /// <summary>Shows that the server is under maintenance. The alert closes only when the maintenance is over or the game quits.</summary>
+    /// <summary>Shows that the server is under maintenance. The player can't close the alert.</summary>
     public void ShowMaintenance(string msg, bool shouldQuitGame) => Show(new DefaultAlertInfo
     {
         message = ScriptLocalization.Get(msg),

@@ -33,12 +33,12 @@ public sealed class VLDeeplinkData
     {
         var members = Json.ReadObject(json) ?? [];
         var link = FromDictionary(members);
-        // FromDictionary reads missing values as empty texts, but here they are null.
+        link.SenderReferCode = members.GetValueOrDefault(DeeplinkConstants.ReferCodeKey) as string;
+        // FromDictionary reads these as empty texts if they are missing, but here they are null.
         link.View = members.GetValueOrDefault(DeeplinkConstants.ViewNameKey) as string;
         link.Category = members.GetValueOrDefault(DeeplinkConstants.CategoryKey) as string;
         link.Item = members.GetValueOrDefault(DeeplinkConstants.AdditionalParamKey) as string;
         link.Room = members.GetValueOrDefault(DeeplinkConstants.RoomKey) as string;
-        link.SenderReferCode = members.GetValueOrDefault(DeeplinkConstants.ReferCodeKey) as string;
         return link;
     }
 
@@ -59,7 +59,7 @@ public sealed class VLDeeplinkData
         [DeeplinkConstants.InvitePurpose] = record.InvitePurpose,
     });
 
-    /// <summary>Reads the link in a push message. All its values are texts, and those of nested objects are JSON.</summary>
+    /// <summary>Reads the link in a push message, whose values are all texts. Nested objects are JSON.</summary>
     public static VLDeeplinkData FromStringDictionary(IReadOnlyDictionary<string, string> data)
     {
         var values = new Dictionary<string, object?>();

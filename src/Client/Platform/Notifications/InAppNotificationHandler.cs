@@ -50,6 +50,7 @@ public sealed class InAppNotificationHandler : IDisposable
     /// <summary>True while banners have to wait until the player is done with the screen in front.</summary>
     public static bool MustBannersWait => UIManager.Instance.GetTopScreen() is { HoldsNotifications: true } || HomeGreetings.IsBeingRead;
 
+    /// <summary>Shows the next notification of a kind, or of any kind for eNone. Does nothing while no banner can be shown.</summary>
     public void CheckForQuequedNotifications(InAppNotificationUIType type)
     {
         // The queue with chat messages and invitations comes before the one with friend requests, since invitations expire soon.
@@ -129,7 +130,8 @@ public sealed class InAppNotificationHandler : IDisposable
     void OnNewRequest(VLRequest request)
     {
         if (request.IsSentByMe || request.HasRespondedViaNotifications || request.IsExpired) return;
-        if (VLSDKManager.ServerTimestamp - request.TimeStamp >= kMaxAge || ShownRequests.Contains(KeyOf(request))) return;
+        bool isOld = VLSDKManager.ServerTimestamp - request.TimeStamp >= kMaxAge;
+        if (isOld || ShownRequests.Contains(KeyOf(request))) return;
         bool isMatch = request.Type == VLRequestType.MATCH;
         if (!isMatch && request.Type != VLRequestType.FRIEND) return;
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, request.Type);
@@ -203,12 +205,12 @@ public sealed class InAppNotificationHandler : IDisposable
     static bool IsLookingAtFriends() => UIManager.Instance.GetTopScreen()?.id == ScreenId.FriendsScreenId;
 
     /// <summary>
-    /// True in the first tutorial and while a hero is tried out. Also checks the open scene, since the tutorial resets IsPWTutorial before its scene closes.
+    /// True in an offline shooter scene, such as a tutorial. Also checks the open scene, since the tutorial resets IsPWTutorial before its scene closes.
     /// </summary>
     static bool IsInTutorial => Game.IsPWTutorial || QZ_UI_Screen_Strings.kQuorrelsFTUE.EndsWith($"/{Scenes.Active}", StringComparison.Ordinal);
 
     /// <summary>True if the crate tutorial is due at home. Players who go on from room to room get their notifications all the same.</summary>
-    static bool IsCrateTutorialDue => Game.gameState == SubState.None && Game.CanCrateFTUEPlay(true);
+    static bool IsCrateTutorialDue => Game.gameState == SubState.None && Game.CanCrateFTUEPlay(checkCrate: true);
 
     static bool CanShowBanner()
     {

@@ -3,7 +3,7 @@ using Tarsel.PushNotifications;
 
 namespace QZ.Core;
 
-/// <summary>Schedules each kind of reminder for the time when it is due, and chooses its text.</summary>
+/// <summary>Schedules reminders for the times when they are due, and chooses their texts.</summary>
 public sealed class LocalNotificationManager
 {
     /// <summary>Delays of reminders, in seconds.</summary>
@@ -13,14 +13,15 @@ public sealed class LocalNotificationManager
 
     public static LocalNotificationManager GetInstance() => sInstance ??= new();
 
-    /// <summary>Schedules the reminder for the next daily reward, which becomes available when today's expires.</summary>
+    /// <summary>Schedules the reminder for the time when the next daily reward becomes available.</summary>
     public void SetupNotificationsForDailyReward()
     {
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } reward, ..]) return;
         long delay = reward.EndTime - VLSDKManager.ServerTimestamp;
         bool lastsForever = reward.Duration == long.MaxValue;
-        // The next reward is available already. After an offer without an end there is no next one. Its delay stays below 1, so nothing is scheduled.
-        if (delay <= 0 && !lastsForever) delay = kShortDelay;
+        bool isNextAvailable = delay <= 0 && !lastsForever;
+        if (isNextAvailable) delay = kShortDelay;
+        // Schedules nothing if the delay isn't positive.
         Remind(GetTexts(NotificationType.DailyReward)?.GetRandomOption(), delay);
     }
 
@@ -41,8 +42,9 @@ public sealed class LocalNotificationManager
 
     public void SetUpDailySpinnerNotification(ISpinner? spinner)
     {
-        if (spinner?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spin)
-            RemindWithRandomText(NotificationType.DailySpinner, spin.ResetIn - VLSDKManager.ServerTimestamp);
+        if (spinner?.CurrentSpinStatus.GetCurrentSpinInfo() is not { } spin) return;
+        long secondsUntilReset = spin.ResetIn - VLSDKManager.ServerTimestamp;
+        RemindWithRandomText(NotificationType.DailySpinner, secondsUntilReset);
     }
 
     /// <summary>Schedules the reminder for the time when the pet comes back with its reward. Not in use.</summary>

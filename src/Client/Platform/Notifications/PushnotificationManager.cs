@@ -30,7 +30,7 @@ public static class PushnotificationManager
         DesktopNotices.Show(new(push.Tag, push.Title, push.Body, NoticeImportance.Default, duration, opened));
     }
 
-    /// <summary>Schedules a reminder. Does nothing if the delay isn't positive, or longer than <see cref="sMaxDelay"/>.</summary>
+    /// <summary>Schedules a reminder. Does nothing if the delay isn't positive or is longer than <see cref="sMaxDelay"/>.</summary>
     public static void ScheduleLocalNotification(string title, string text, long delayInSeconds, string channelId)
     {
         if (delayInSeconds > 0) ScheduleLocalNotification(new(title, text, Clock.Utc.AddSeconds(delayInSeconds), channelId));
@@ -40,6 +40,7 @@ public static class PushnotificationManager
     {
         var wait = details.dateTime - Clock.Utc;
         if (wait <= TimeSpan.Zero || wait > sMaxDelay || !sChannels.TryGetValue(details.channelId, out var importance)) return;
+        // The timer follows real time, but Clock.Utc follows the game's speed.
         ShowAt(DateTime.UtcNow + wait, new(details.notifId, details.title, details.text, importance), sScheduled.Token).Forget();
     }
 

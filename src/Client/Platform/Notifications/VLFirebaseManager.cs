@@ -22,7 +22,7 @@ public sealed class VLFirebaseManager : Component
     volatile bool mIsMinimised;
     bool isListenerAdded;
 
-    /// <summary>The link that is being followed; null if there is none. Further clicks on the same link are ignored meanwhile.</summary>
+    /// <summary>Full address of the short link that is being followed; null if there is none. Further clicks on that link are ignored.</summary>
     string? cachedDynamicLink;
 
     public static event OnFirebaseDynamicLinkReceivedDel? OnFirebaseDynamicLinkReceived;

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Asks the backend which realtime server to play on.</summary>
 public sealed class GameServerService : GRPCClientBase, IGameServerService, ISDKService, IDisposable
 {
-    /// <summary>Seconds to wait for a response, while the player sees a loading screen. Without a response, a server from the settings is used.</summary>
+    /// <summary>Seconds to wait for a response. Without one, a server from the settings is used.</summary>
     const int kTimeoutSeconds = 10;
 
     GameService.GameServiceClient _client = new(NoChannel.Instance);

@@ -57,7 +57,7 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
         ResetCounter();
     }
 
-    /// <summary>Returns the speed at which a page loads, or 0 if it doesn't load in time.</summary>
+    /// <summary>Returns the speed at which a page loads, or 0 if it can't be loaded in time.</summary>
     static async Task<int> KilobytesASecond(string address)
     {
         using var source = new CancellationTokenSource(TimeOut);
