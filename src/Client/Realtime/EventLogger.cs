@@ -33,7 +33,7 @@ public sealed class EventLogger(AcsEventSystem acsEventSystem, GameplayEventSyst
         gameplayEventSystem.GameNextStatusChanged -= LogGameplayEvent;
     }
 
-    static void LogAcsEvent(object? sender, EventArgs args) => DebugLogger.Log($"{sender}: " + args switch
+    static void LogAcsEvent(object? eventName, EventArgs args) => DebugLogger.Log($"{eventName}: " + args switch
     {
         ActorAddedEventArgs { ActorAdded: var actor } => $"{actor.Type} {actor.Id}",
         ActorRemovedEventArgs { ActorRemoved: var actor } => $"{actor.Type} {actor.Id}",
@@ -43,10 +43,10 @@ public sealed class EventLogger(AcsEventSystem acsEventSystem, GameplayEventSyst
         _ => "",
     });
 
-    static void LogGameplayEvent(object? sender, EventData args)
+    static void LogGameplayEvent(object? eventName, EventData args)
     {
-        if (args.Data.GetValueOrDefault("status") is Status status) DebugLogger.Log($"{sender}: {status.CurrentStatus} > {status.NextStatus}");
-        else DebugLogger.Log($"{sender}");
+        if (args.Data.GetValueOrDefault("status") is Status status) DebugLogger.Log($"{eventName}: {status.CurrentStatus} > {status.NextStatus}");
+        else DebugLogger.Log($"{eventName}");
     }
 
     static string Describe(string actorType, string actorId, Comp comp) => $"{actorType} {actorId}: {comp.Type} {comp.Id} {comp.Data?.ToSFS()}";

@@ -40,6 +40,6 @@ public sealed class GameplayEventSystem
         if (handlers is null) return;
         var eventData = new EventData();
         foreach (var (key, value) in data) eventData.Data[key] = value;
-        handlers(name, eventData);
+        handlers(sender: name, eventData);
     }
 }

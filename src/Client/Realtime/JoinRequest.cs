@@ -4,7 +4,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>A request to join the room with the given code.</summary>
-/// <param name="joinData">Id of the friend or inviter whom the player follows; null if there is none.</param>
+/// <param name="joinData">Id of the friend or inviter whom the player follows; null or empty if there is none.</param>
 public sealed record JoinRequest(string code, JoinType joinType, JoinAs joinAs = JoinAs.NONE, string? joinData = null)
 {
     public const string CODE = "code";

@@ -26,12 +26,10 @@ public static class MatchRules
         return read;
     }
 
-    /// <summary>Text of a table, for callers that only check whether it contains a name.</summary>
+    /// <summary>Text of a table: the received one, or else the game's own.</summary>
     internal static string TextOf(string table) => ReceivedText(table) ?? sOwnRules.Find(table).GetRawText();
 
-    /// <summary>
-    /// Sets the rules that a server sends at the sign-in. They apply in all its rooms and in the menus, for example to the rewards for a win.
-    /// </summary>
+    /// <summary>Sets the rules that a server sends at the sign-in. They apply in the menus, and in rooms that don't send others.</summary>
     internal static void SetServerRules(KeyValues server)
     {
         SetRules(server, sRoomRules);

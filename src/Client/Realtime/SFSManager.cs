@@ -4,13 +4,13 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Owns the connection to the realtime server: opens it, handles its messages in each physics step, and reports its end exactly once.</summary>
+/// <summary>Owns the connection to the realtime server, and handles its messages in each physics step.</summary>
 public sealed class SFSManager : Component
 {
     const string defaultZone = RoomSignIn.ZONE;
     internal const string kPlayerRecord = "pgd";
 
-    /// <summary>Statuses in which classic rooms accept positions.</summary>
+    /// <summary>Statuses in which the player's position is sent to classic rooms.</summary>
     public static readonly IReadOnlySet<GameStatus> MOVEMENT_ALLOWED_STATUS = new HashSet<GameStatus>
     {
         GameStatus.LOBBY, GameStatus.STARTING_MATCH, GameStatus.IN_PROGRESS, GameStatus.REPLAY_LOBBY,
@@ -36,7 +36,7 @@ public sealed class SFSManager : Component
     /// <summary>Number of changes to the custom data that the classic room hasn't confirmed yet.</summary>
     internal int UnconfirmedChanges { get; set; }
 
-    /// <summary>Number of times that the player has left a room or has given up joining one. Requests made before the last time are no longer wanted.</summary>
+    /// <summary>Number of times that the player has left a room or given up joining one. Requests from before are no longer wanted.</summary>
     internal int LeaveCount { get; private set; }
 
     public RoomHandle? GameRoom { get; private set; }
@@ -94,7 +94,7 @@ public sealed class SFSManager : Component
         KeyValues parameters = profile.ToSFS()
             .PutUtf(RoomSignIn.API_KEY, ApiKey)
             .PutUtf(kPlayerRecord, game.GetPlayerGameCustomData());
-        sfs?.Login(profile.OstraEngineName, "", string.IsNullOrEmpty(zone) ? defaultZone : zone, parameters);
+        sfs?.Login(profile.OstraEngineName, password: "", string.IsNullOrEmpty(zone) ? defaultZone : zone, parameters);
     }
 
     /// <summary>Forgets the connection. Neither closes it nor reports its end.</summary>
@@ -107,6 +107,8 @@ public sealed class SFSManager : Component
         pingRate = 0;
     }
 
+    /// <summary>Leaves the room, closes the connection, and reports why.</summary>
+    /// <param name="errorCode">NONE unless a room has refused the player.</param>
     public void LeaveGame(LeaveGameReason reason, ErrorCode errorCode)
     {
         // A refusal by a room must not cancel other requests.
@@ -122,8 +124,8 @@ public sealed class SFSManager : Component
         MatchRules.ClearRoomRules();
         if (sfs is null) return;
         if (room is not null && sfs.IsConnected) sfs.LeaveRoom(room);
-        // The next request must not use this connection while it is closing.
         sfs.Disconnect();
+        // The next request must not use this connection while it is closing.
         Reset();
     }
 
@@ -154,7 +156,7 @@ public sealed class SFSManager : Component
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_TIMED_OUT, ErrorCode.NONE);
     }
 
-    /// <summary>Reports that the connection has ended. Does nothing if that was reported before.</summary>
+    /// <summary>Reports that the connection has ended, unless it already counts as disconnected.</summary>
     public void CheckAndRaiseDisconnectionEvent(DisconnectionReason reason, ErrorCode errorCode)
     {
         if (ConnectionStatus == ConnectionStatus.DISCONNECTED) return;
@@ -175,7 +177,8 @@ public sealed class SFSManager : Component
         // The server closes connections that send anything before the sign-in. A changed outfit isn't lost: the server reads it when the player signs in.
         if (!IsConnected() || !isSignedIn) return;
         traceSent?.Invoke(cmd, data);
-        if (cmd is ZoneSendCommands.HOST_GAME or ZoneSendCommands.QUICK_GAME or ZoneSendCommands.JOIN_GAME or ZoneSendCommands.REJOIN_GAME)
+        bool asksForRoom = cmd is ZoneSendCommands.HOST_GAME or ZoneSendCommands.QUICK_GAME or ZoneSendCommands.JOIN_GAME or ZoneSendCommands.REJOIN_GAME;
+        if (asksForRoom)
         {
             mIsWaitingForRoom = true;
             StartTimeOut();
@@ -280,7 +283,7 @@ public sealed class SFSManager : Component
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
     }
 
-    /// <summary>Called when the server refuses the sign-in. Closes the connection, and reports whether the client is outdated.</summary>
+    /// <summary>Called when the server refuses the sign-in, for example because the client is outdated. Closes the connection.</summary>
     void OnLoginError(string message)
     {
         sfs?.Disconnect();
