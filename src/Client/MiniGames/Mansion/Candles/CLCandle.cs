@@ -9,14 +9,14 @@ public sealed class CLCandle : Component
     [Field] Skeleton Flame = null!;
     [Field] Sound mFlameLitClip = null!;
     [Field] HintRing mHere = null!;
-    /// <summary>A ring that fills while the burning match is held to the wick, and the smoke that rises if it is moved away too early.</summary>
+    /// <summary>A ring that fills while the burning match is held to the wick, and the smoke that rises if the match is moved away too early.</summary>
     [Field] Image mCatches = null!, mSmoke = null!;
 
     Action<CLCandle, bool>? CallToCandleManager;
 
     public bool isLit { get; private set; }
 
-    /// <summary>True if it is this candle's turn. The candles are lit from the middle outwards.</summary>
+    /// <summary>True once it is this candle's turn. The candles are lit from the middle outwards.</summary>
     public bool mCanLight { get; set; }
 
     public void Initialize(Action<CLCandle, bool> callback)
@@ -26,7 +26,7 @@ public sealed class CLCandle : Component
         Flame.Node.Active = mCatches.Node.Active = false;
     }
 
-    /// <summary>Marks the candle with a ring if its turn has come and the match burns. Otherwise removes the ring.</summary>
+    /// <summary>Marks the candle with a ring if the player can light it now. Otherwise removes the ring.</summary>
     public void ShowHint(bool matchBurns) => mHere.IsOn = matchBurns && mCanLight && !isLit;
 
     /// <summary>Fills a ring around the wick while the match is held there. The ring is full after the given number of seconds.</summary>

@@ -38,12 +38,14 @@ public sealed class CLCandleManager : Component
     /// <summary>Called when the burning match reaches or leaves a candle.</summary>
     void LightingCandles(CLCandle candle, bool isEnter)
     {
+        // The match may reach the next candle before it leaves the last one.
         if (!isEnter && candle != CurrentCandle) return;
         Stop(mLighting);
         if (CurrentCandle is { mCanLight: true }) CurrentCandle.ShowFailure();
         CurrentCandle = isEnter && !candle.isLit ? candle : null;
-        if (CurrentCandle is { mCanLight: true }) CurrentCandle.ShowCatching(mGame.CandleHoldDuration);
-        if (CurrentCandle != null) mLighting = this.After(mGame.CandleHoldDuration, Lighting);
+        if (CurrentCandle is not { mCanLight: true }) return;
+        CurrentCandle.ShowCatching(mGame.CandleHoldDuration);
+        mLighting = this.After(mGame.CandleHoldDuration, Lighting);
     }
 
     void Lighting()

@@ -38,7 +38,7 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
         ShowNextStep();
     }
 
-    /// <summary>Marks what the match has to touch next: the striking strip, or the candles whose turn it is if the match burns.</summary>
+    /// <summary>Marks what the match has to touch next: the striking strip or, if the match burns, the candles whose turn it is.</summary>
     public void ShowNextStep()
     {
         CandleManager.ShowHints(MatchStick.IsMatchStickLit);

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>A coin or marble that belongs into a bag or jar.</summary>
+/// <summary>A coin, marble or other item of the pile.</summary>
 public sealed class CounterItem : DraggableItem
 {
     const float kReturnTime = 0.5f;
@@ -9,7 +9,10 @@ public sealed class CounterItem : DraggableItem
     [Field] Sound m_itemPickUpClip = null!, m_itemPlaceClip = null!;
 
     ItemCounterGameController mGame = null!;
+
+    /// <summary>The bag or jar that holds the item; null if none does.</summary>
     ItemCounterSinkArea? mCoinSource;
+
     Vector2 mInitialPositionInSourcePile;
 
     public int ItemValue { get; private set; }

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>Mini-game in which the player fills two bags or jars with exactly the amounts that they ask for.</summary>
+/// <summary>Mini-game in which the player puts exactly the right amount into each of two bags or jars.</summary>
 public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
 {
     const int kSpawnTries = 30;
@@ -44,6 +44,7 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
         return m_rightSinkBoundary.Contains(point) ? m_sinkAreaList[1] : null;
     }
 
+    /// <summary>Ends the hints at both bags.</summary>
     public void StopTextOutlineHighLight()
     {
         foreach (var sink in m_sinkAreaList) sink.StopTextOutlineHighLight();
@@ -54,7 +55,7 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
         if (m_sinkAreaList.All(sink => sink.mRequiredItemCount == 0)) Host.EndMiniTask(delay: 0.5f);
     }
 
-    /// <summary>Tries some random positions in the pile and returns the one that is farthest from all other items.</summary>
+    /// <summary>Tries some random positions in the pile, and picks the one that is farthest from all other items. Adds it to the taken ones.</summary>
     Vector2 FreePlace(List<Vector2> taken)
     {
         var size = m_spawnRect.Rect!.Size;

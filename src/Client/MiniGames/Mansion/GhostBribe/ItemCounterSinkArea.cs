@@ -58,6 +58,7 @@ public sealed class ItemCounterSinkArea : Component
         item.Position = default;
     }
 
+    /// <summary>Ends the hint for players who hesitate.</summary>
     public void StopTextOutlineHighLight()
     {
         Stop(mHint);

@@ -1,4 +1,4 @@
 namespace QZ_MiniTasks.GhostBribe;
 
-/// <summary>The kinds of items that a bag or jar can take.</summary>
+/// <summary>Kinds of items in the pile. A bag or jar takes only one kind. <c>ItemTypeAll</c> is unused.</summary>
 public enum ItemType { ItemAType, ItemBType, ItemCType, ItemTypeAll }

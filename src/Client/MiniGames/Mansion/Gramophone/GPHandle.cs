@@ -81,6 +81,7 @@ public sealed class GPHandle : Component
     {
         if (!m_canHandleRotate) return;
         var offset = p.Position - Node.WorldPosition;
+        // At an angle of 0 the grip lies to the left of the centre.
         mHandleRotatedTransform.Angle = float.RadiansToDegrees(MathF.Atan2(offset.Y, offset.X)) - 180;
         float turned = mWinding.Turn(Node.WorldPosition, p.Position, m_rotationSensitivity);
         if (mGoesBothWays && handleAngle <= 0) mDirection = turned < 0 ? -1 : 1;
@@ -99,7 +100,7 @@ public sealed class GPHandle : Component
     protected override void OnDragEnd(Pointer p)
     {
         if (!m_canHandleRotate) return;
-        ShowRule(0);
+        ShowRule(after: 0);
         ResetHandle();
         StopMusic();
     }

@@ -75,7 +75,7 @@ public sealed class HPGamePlayController : QZMiniTaskBaseDetails
         SetInstructionText(Texts.Find("WRONG")!, mWrongInputTextColor);
         ShowInputFeedback(isPositive: false, mInstructionText.Node);
         yield return Wait.Seconds(kRetryDelay);
-        yield return StartGame(0);
+        yield return StartGame(pause: 0);
     }
 
     void SetInstructionText(string text, Color color)

@@ -17,12 +17,15 @@ public sealed class HPHarpString : Component
 
     protected override void OnDisabled() => QZ_SoundManager.Instance.StopAudioClip(mHarpNotesClip);
 
+    /// <summary>Plays the string's note and highlights the string.</summary>
     public void ShowSequencePlayAnim(float time, Color color)
     {
         QZ_SoundManager.Instance.PlayAudioClip(mHarpNotesClip);
         ShowHighlightAnim(time, color);
     }
 
+    /// <summary>Lets the string swing and change its colour, without a note.</summary>
+    /// <param name="time">Seconds until the string has the colour, and again until it is white.</param>
     public void ShowHighlightAnim(float time, Color color)
     {
         mHarpStringAnim.Play(0, "long_string", loop: false);

@@ -37,7 +37,7 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
             mSlots.Add(Make(m_fixedItemHolder, MatchItemType.FixedItem, id));
     }
 
-    /// <summary>Switches off the layout, which would move the items while they are dragged.</summary>
+    /// <summary>Switches off the layout, which would move the items while they are dragged, and prepares the hint.</summary>
     void EnableDrag()
     {
         m_draggableItemHolder.Enabled = false;
@@ -58,6 +58,7 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
         mMoveObject.Active = false;
     }
 
+    /// <summary>Counts an item that was put into its place. The last one ends the mini-game.</summary>
     public void CheckForTaskCompletion()
     {
         mNumberOfItemsFittedInPlace++;

@@ -51,12 +51,15 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
         mGeneratedScrabbledLetters.Clear();
     }
 
-    /// <summary>Makes the missing letters pulse, either until the hint is stopped or only once. If both parameters are false, only stops the hint.</summary>
+    /// <summary>Stops the hint or starts it again. As a hint, the loose letters that still belong in a gap pulse.</summary>
+    /// <param name="shouldRestart">True if they pulse until the hint is stopped.</param>
+    /// <param name="isSingleHighlight">True if they pulse only once.</param>
     public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
     {
         foreach (var tile in mGeneratedScrabbledLetters) tile.StopOrRestartHintAnim(shouldRestart, isSingleHighlight);
     }
 
+    /// <summary>Counts a letter that was put into its gap. The last one ends the mini-game.</summary>
     public void CheckForTaskCompletion()
     {
         NumberOfLettersCorrectlyPlaced++;

@@ -14,7 +14,12 @@ public sealed class MLLetter : DraggableItem
 
     MLGamePlayController mGame = null!;
     MLLetterMode mLetterMode;
-    bool mIsRequiredLetter, mWasLetterPlacedInSlot;
+
+    /// <summary>True for a loose letter that belongs in a gap.</summary>
+    bool mIsRequiredLetter;
+
+    /// <summary>True if the player has dropped the letter on a gap or on another loose letter.</summary>
+    bool mWasLetterPlacedInSlot;
 
     public int LetterId => mLetterId;
     public bool IsFittedInPlaced { get; private set; }
@@ -40,7 +45,7 @@ public sealed class MLLetter : DraggableItem
         IsTouchable = mLetterMode != MLLetterMode.eNormalMode;
     }
 
-    void FirstTimeHintAnim() => StopOrRestartHintAnim(mGame.NumberOfLettersCorrectlyPlaced == 0, isSingleHighlight: false);
+    void FirstTimeHintAnim() => StopOrRestartHintAnim(shouldRestart: mGame.NumberOfLettersCorrectlyPlaced == 0, isSingleHighlight: false);
 
     public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
     {
@@ -68,7 +73,8 @@ public sealed class MLLetter : DraggableItem
         if (tile.mLetterId != mLetterId)
         {
             Host.PlayAudioClipFor(QZCommonSounds.eWrongInputClip);
-            mGame.StopOrRestartHintAnim(mGame.NumberOfLettersCorrectlyPlaced == 0, mGame.NumberOfLettersCorrectlyPlaced > 0);
+            bool hasPlacedLetter = mGame.NumberOfLettersCorrectlyPlaced > 0;
+            mGame.StopOrRestartHintAnim(shouldRestart: !hasPlacedLetter, isSingleHighlight: hasPlacedLetter);
             return;
         }
         Host.PlayAudioClipFor(QZCommonSounds.eItemPlaceClip);
@@ -84,6 +90,6 @@ public sealed class MLLetter : DraggableItem
         if (IsFittedInPlaced) return;
         var back = GoBack();
         if (mWasLetterPlacedInSlot) back.OnEnd(() => mGame.ShowInputFeedback(isPositive: false, Node));
-        if (!mWasLetterPlacedInSlot && mGame.NumberOfLettersCorrectlyPlaced == 0) mGame.StopOrRestartHintAnim(shouldRestart: true, isSingleHighlight: false);
+        else if (mGame.NumberOfLettersCorrectlyPlaced == 0) mGame.StopOrRestartHintAnim(shouldRestart: true, isSingleHighlight: false);
     }
 }

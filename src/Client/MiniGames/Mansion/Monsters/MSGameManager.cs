@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>Mini-game in which the player wipes a mirror clean, until the monster in it leaves. Fixes a sabotage.</summary>
+/// <summary>Mini-game in which the player wipes a mirror clean to get rid of a monster. Fixes half of a sabotage.</summary>
 public sealed class MSGameManager : QZMiniTaskBaseDetails
 {
     [Field] List<MSMirror> mGameUIVariants = [];

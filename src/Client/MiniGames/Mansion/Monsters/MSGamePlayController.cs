@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>Mini-game in which the player taps the plates of a pentagram as they light up, to get rid of a monster. Fixes a sabotage.</summary>
+/// <summary>Mini-game in which the player taps the plates of a pentagram as they light up, to get rid of a monster. Fixes half of a sabotage.</summary>
 public sealed class MSGamePlayController : QZMiniTaskBaseDetails
 {
     const int kNumberOfCirclesToBeTapped = 5;
@@ -56,6 +56,7 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
         ShowNextTappableCircle();
     }
 
+    /// <summary>Counts a right tap. Then lights up the next plate or, after the last one, ends the mini-game.</summary>
     void ShowNextTappableCircle()
     {
         mNumberOfPlayerTaps++;
@@ -82,6 +83,7 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
         });
     }
 
+    /// <summary>Lights up the plate that has to be tapped next.</summary>
     void StartTheTask()
     {
         CurrentActiveCircleId = mTapSequence[mNumberOfPlayerTaps];

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>A mirror that the player wipes clean. Each of the two places for this task shows another one.</summary>
+/// <summary>A mirror that the player wipes clean.</summary>
 public sealed class MSMirror : Component
 {
     const float kFadeTime = 0.5f;

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks;
 
-/// <summary>The pentagram at one of the two locations.</summary>
+/// <summary>The parts of a pentagram.</summary>
 public sealed class MSPentagramDetail
 {
     public List<MSIndividualCircle> mTappableCircles = [];

@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.OddOne;
 
-/// <summary>An object on the table or shelf, which the player can tap.</summary>
+/// <summary>A cup or book that the player can tap.</summary>
 public sealed class OO_Content : Component
 {
     [Field] Touch ConentButton = null!;
@@ -13,6 +13,7 @@ public sealed class OO_Content : Component
     Action<OO_Content>? OnTap;
     SpineAnimationName? mAnimations;
 
+    /// <summary>True if this is the object that the player has to find.</summary>
     public bool IsOddOne { get; private set; }
 
     public void InitializeSpine(bool isOdd, Action<OO_Content> tapCallback, SpineAnimationName look)

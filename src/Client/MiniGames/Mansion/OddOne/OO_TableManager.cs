@@ -1,6 +1,6 @@
 namespace QZ_MiniTasks.OddOne;
 
-/// <summary>The cups on the table or the books on the shelf, among which the player has to find the right one.</summary>
+/// <summary>The cups or books among which the player has to find the right one.</summary>
 public sealed class OO_TableManager : Component
 {
     [Field] Node Table = null!;
@@ -22,19 +22,18 @@ public sealed class OO_TableManager : Component
         ResetContent();
         var places = mSpecialPlaces.Count > 0 ? mSpecialPlaces : [.. Enumerable.Range(0, MaxNumberOfContent)];
         var animations = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, AnimationNames.Count), places.Count);
-        var selectOddId = App.Random.Next(places.Count);
+        var oddIndex = App.Random.Next(places.Count);
         for (var i = 0; i < MaxNumberOfContent; i++)
         {
             var cell = ContentPrefab.Make(Table).Get<OO_Content>()!;
-            var special = places.IndexOf(i);
-            if (special >= 0) cell.InitializeSpine(special == selectOddId, tapped, AnimationNames[animations[special]]);
+            var placeIndex = places.IndexOf(i);
+            if (placeIndex >= 0) cell.InitializeSpine(isOdd: placeIndex == oddIndex, tapped, AnimationNames[animations[placeIndex]]);
             else cell.Initialize(tapped, RightImageList[App.Random.Next(RightImageList.Count)]);
             TableContents.Add(cell);
         }
-        return AnimationNames[animations[selectOddId]].SpineIdle;
+        return AnimationNames[animations[oddIndex]].SpineIdle;
     }
 
-    /// <summary>Disables taps on all objects, once the right one is found.</summary>
     public void DisableTaps()
     {
         foreach (var cell in TableContents) cell.DisableTaps();

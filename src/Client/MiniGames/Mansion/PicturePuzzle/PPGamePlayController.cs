@@ -33,6 +33,7 @@ public sealed class PPGamePlayController : QZMiniTaskBaseDetails
 
     protected override void OnDisabled() => ResetOrRestartGame();
 
+    /// <summary>Returns the numbers of all pieces in random order.</summary>
     static List<int> GenerateRandomPuzzlePiece() =>
         QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, kNumberOfPuzzlePiece), kNumberOfPuzzlePiece);
 

@@ -29,7 +29,10 @@ public sealed class RWGamePlayController : QZMiniTaskBaseDetails
 
     protected override void OnDisabled() => SetTapToDefaultState();
 
-    /// <summary>Colours the mark to show whether the water is too low, right or too high. If it is too high, also plays the sound of dripping water.</summary>
+    /// <summary>
+    /// Colours the mark to show whether the water is too low, right or too high. The sound of dripping water starts when the level gets too high, and stops
+    /// when it gets too low.
+    /// </summary>
     public void ApplyColorToWater(float currentWaterLevel, float requiredWaterLevel)
     {
         var isHigher = currentWaterLevel > requiredWaterLevel;

@@ -34,7 +34,7 @@ public sealed class RD_DollManager : Component
             doll.InitializeDoll(DollDropped, i + 1);
             ActiveDolls.Add(doll);
         }
-        Expect(1);
+        Expect(size: 1);
     }
 
     void ResetDolls()

@@ -54,7 +54,7 @@ public sealed class SP_LiquidContainer : Component
         var step = kFillRate / FillSpeed * Clock.Delta;
         FillBarSprite.Fill += IsFillingCan ? step : -step;
         float goal = IsFillingCan ? 1 : 0;
-        // Fill is limited to 0 and 1, so the goal is met exactly.
+        // Fill is clamped between 0 and 1, so it reaches the goal exactly.
         if (FillBarSprite.Fill != goal) return;
         Release();
         mIsTaskComplete = true;

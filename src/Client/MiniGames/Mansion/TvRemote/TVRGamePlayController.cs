@@ -40,7 +40,7 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
         mRequiredChannelNumber = GenerateChannelNumber();
         mChannelNumberText.Text = mRequiredChannelNumber;
         mTvGoodScreen.Sprite = mGoodScreenList[App.Random.Next(mGoodScreenList.Count)];
-        SetTvScreenState(false);
+        SetTvScreenState(isChannelLoaded: false);
     }
 
     /// <summary>Returns a random number in which no digit occurs twice.</summary>
@@ -83,7 +83,7 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
         yield return Wait.Seconds(kResultDelay);
         if (mUserInputNumber == mRequiredChannelNumber)
         {
-            SetTvScreenState(true);
+            SetTvScreenState(isChannelLoaded: true);
             Host.EndMiniTask(delay: 1);
             yield break;
         }
