@@ -23,7 +23,7 @@ public sealed class SwipeHint : Component
     public void Postpone()
     {
         if (TutorialHand.Node.Active) StartAfterRest();
-        else mHintTime = Clock.AppNow + mAfter;
+        else mHintTime = Clock.AppNow + mAfter; // The waiting routine reads this time.
     }
 
     void StartAfterRest()

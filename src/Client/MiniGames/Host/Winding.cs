@@ -8,8 +8,8 @@ public struct Winding
     public void Begin(Vector2 middle, Vector2 finger) => mLastAngle = AngleOf(finger - middle);
 
     /// <summary>
-    /// Degrees that the finger has turned since the last call. Returns 0 within <paramref name="deadZone"/> of the centre, where a small movement would be a
-    /// large turn.
+    /// Degrees that the finger has turned since its last position. Returns 0 within <paramref name="deadZone"/> of the centre, where a small movement would be
+    /// a large turn.
     /// </summary>
     public float Turn(Vector2 middle, Vector2 finger, float deadZone)
     {
@@ -26,5 +26,6 @@ public struct Winding
         };
     }
 
+    /// <summary>Direction in degrees, clockwise from straight up.</summary>
     static float AngleOf(Vector2 offset) => float.RadiansToDegrees(MathF.Atan2(offset.X, offset.Y));
 }

@@ -76,15 +76,14 @@ public abstract class WipeArea : Component
         return share * mLayer.Sprite!.Size;
     }
 
-    /// <summary>
-    /// Shows the tool and plays its sound. <paramref name="at"/> is the finger's position on the canvas, or null once it is lifted; <paramref name="isWiping"/>
-    /// is true while the finger removes something, and a moment longer.
-    /// </summary>
+    /// <summary>Updates the tool and its sound.</summary>
+    /// <param name="at">Position of the finger on the canvas; null to hide the tool.</param>
+    /// <param name="isWiping">True while the sound should play.</param>
     protected abstract void Stroke(Vector2? at, bool isWiping);
 
     void ShowProgress(float share)
     {
-        // The splash fades in during the second half of the work. At full strength it would look as if all were done.
+        // The splash belongs to the finished picture, so it fades in only during the second half of the work.
         float progress = Math.Clamp(2 * share / ThreshholdValue - 1, 0, 1);
         SplashImage.Alpha = progress * progress;
         if (share <= ThreshholdValue) return;

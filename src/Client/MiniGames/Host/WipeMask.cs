@@ -30,7 +30,7 @@ public sealed class WipeMask
     }
 
     /// <summary>
-    /// Wipes along a line between two positions, in units of the layer's sprite from its lower left corner. Returns false if nothing was left there.
+    /// Wipes along a line between two positions, in units of the layer's sprite from its lower left corner. Returns whether that removed anything.
     /// </summary>
     public bool Scratch(Vector2 from, Vector2 to, float radius)
     {

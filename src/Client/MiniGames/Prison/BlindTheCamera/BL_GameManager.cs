@@ -14,7 +14,7 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
     [Field] Image TargetImage = null!;
     [Field] List<SprayWallStructure> SprayWall = [];
 
-    /// <summary>The camera that the player has to spray, which looks around first; null if a wall is sprayed instead.</summary>
+    /// <summary>The camera that the player has to spray; null if a wall is sprayed instead.</summary>
     [Field] Skeleton? CameraSpine;
     [Field] Sound? CameraSound;
 
@@ -34,6 +34,7 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
 
     IEnumerator InitializeBlindTheCamera(Skeleton camera)
     {
+        // The player can't spray until the camera has woken up.
         var holder = SprayPaint.Node.Parent!;
         holder.Active = false;
         yield return Wait.Seconds(kCameraDelay);

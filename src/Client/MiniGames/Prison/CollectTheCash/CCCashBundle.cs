@@ -36,7 +36,7 @@ public sealed class CCCashBundle : DraggableItem
     {
         Game.StopTutorial();
         mCashBundleHighlight.Active = true;
-        // Draws the item's shelf above the other shelf.
+        // Draws the item above the other shelf and the bag.
         Node.Parent!.Index = int.MaxValue;
         Sounds.PlayAudioClip(mCashPickUpClip);
     }

@@ -1,4 +1,4 @@
 namespace JB_MiniTasks.CollectTheCash;
 
-/// <summary>What lies in the locker.</summary>
+/// <summary>Kinds of items in the locker.</summary>
 public enum LockerItems { eCash, eTNT }

@@ -95,6 +95,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         Lights[GreenLightCount].Sprite = GreenLight;
         GreenLightCount++;
         Dials[0].ChangeColorToGreen();
+        // Waits until the dial has turned green and shrunk.
         yield return Wait.Seconds(1.2f);
         // The player may be turning this dial again. Its removal ends the drag without an event, so the sound is stopped here.
         Sounds.StopAudioClip(RotateSound);
@@ -114,6 +115,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         yield return Wait.Seconds(1.5f);
         VaultSkeleton.Play(0, VaultOpenIdle, loop: false);
         yield return Wait.Seconds(0.1f);
+        // The loot of the animation is replaced by the one that the player can drag.
         VaultSkeleton.Play(0, VaultOpenEmptyIdle, loop: false);
         Cash.Node.Active = DropBag.Node.Active = true;
         CanDragCash = true;

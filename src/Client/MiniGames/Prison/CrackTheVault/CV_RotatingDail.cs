@@ -22,10 +22,10 @@ public sealed class CV_RotatingDail : Component
     public float RotationSensitivity { get; set; } = 20;
     public Action? Aligned { get; set; }
 
-    /// <summary>Called with true when the player begins to turn the ring, and with false when they let go.</summary>
+    /// <summary>Called with true when the player begins to drag the ring, and with false when they let go.</summary>
     public Action<bool>? Turning { get; set; }
 
-    /// <summary>Degrees that the ring must still be turned. Clockwise is positive.</summary>
+    /// <summary>Degrees that the ring must still be turned. Clockwise is positive, but the marks are numbered counter-clockwise.</summary>
     float AngleLeft => MathF.IEEERemainder(-kDashAngle * Target - wheelAngle, 360);
 
     public void Build(Sprite background, float scale)

@@ -5,7 +5,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.DefuseBomb;
 
-/// <summary>Mini-game in which the player cuts the wires of a bomb in the order that it shows, before the time is up. Fixes a sabotage.</summary>
+/// <summary>Mini-game in which the player cuts three wires of a bomb in the order that the bomb shows, before the time is up. Fixes a sabotage.</summary>
 public sealed class DBGameManager : QZMiniTaskBaseDetails
 {
     const int kRequiredWireCut = 3, kDefaultTime = 30;

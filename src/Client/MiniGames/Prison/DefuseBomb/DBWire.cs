@@ -29,6 +29,7 @@ public sealed class DBWire : Component
     /// <summary>Index of the part of the wire at a position, or -1 if there is none.</summary>
     public int PartAt(Vector2 point) => mCollisionDetector.FindIndex(part => part.Contains(point));
 
+    /// <summary>Marks the wire as cut, and plays the sound and animation of a right or wrong cut.</summary>
     public void SetWireAnimation(bool isCorrect, int part, Action? onCompleteAnim = null)
     {
         mIsWireCutAlready = true;
@@ -42,5 +43,7 @@ public sealed class DBWire : Component
 
     static string GetWireCutAnim(int part) => "wire_cut" + ClipSuffix(part);
     static string GetWireCutAfterAnim(int part) => "wire_cut_idle" + ClipSuffix(part);
+
+    // The clips for the middle part have no number.
     static string ClipSuffix(int part) => part switch { 0 => "2", 2 => "3", _ => "" };
 }

@@ -1,6 +1,6 @@
 namespace JB_MiniTasks.DefuseBomb;
 
-/// <summary>The symbol below a wire, and the hand that shows how to cut it.</summary>
+/// <summary>The symbol below a wire, and the hand that shows how to cut the wire.</summary>
 public sealed class DBWireIcon : Component
 {
     const float kSwipeTime = 0.5f, kFadeTime = 0.1f;

@@ -1,4 +1,4 @@
 namespace JB_MiniTasks.DisableAlarm;
 
-/// <summary>States of an alarm light: the moving bar is over it, the bar is elsewhere, the light is done, or it was tapped at the wrong time.</summary>
+/// <summary>States of an alarm light: ready to be tapped, waiting for the bar, done, or blocked after a tap at the wrong time.</summary>
 public enum AlarmLightState { Active, Inactive, Tapped, Disabled }

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.DisableAlarm;
 
-/// <summary>A light of the alarm, which the player has to tap while the moving bar is over it.</summary>
+/// <summary>A light of the alarm and its button, which the player has to press while the moving bar is over the light.</summary>
 public sealed class DAAlarmLights : Component
 {
     static readonly Color sDisabledColor = Color.White with { A = 0.35f };

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace JB_MiniTasks.DisableAlarm;
 
-/// <summary>Mini-game in which the player silences an alarm by tapping each light while the bar is over it.</summary>
+/// <summary>Mini-game in which the player silences an alarm by pressing the button of each light while the bar is over the light.</summary>
 public sealed class DAGameManager : QZMiniTaskBaseDetails
 {
     const float kBarReach = 220, kGlowTime = 0.75f, kHintDelay = 1, kRepeatedHintDelay = 3.5f;
@@ -17,6 +17,7 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
     [Field] Sound SirenSound = null!, m_inactiveStateClip = null!;
     [Field] float BarMovementDuration = 4;
 
+    /// <summary>Number of lights that aren't done yet.</summary>
     int mAlarmLightCount;
 
     protected override void OnEnabled()
@@ -40,13 +41,13 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.StopAudioClip(SirenSound);
     }
 
-    /// <summary>Called after a tap on a light: hides the hint, and shows it again after a longer pause.</summary>
+    /// <summary>Called after a tap on a button: hides the hint, and shows it again after a longer pause.</summary>
     public void CancelTuorial()
     {
         if (mAlarmLightCount > 0) ShowTutorial(kRepeatedHintDelay);
     }
 
-    /// <summary>Points at the first light that isn't done, after a delay in seconds.</summary>
+    /// <summary>Hides the hint. After a delay in seconds, it points at the button of the first light that isn't done.</summary>
     void ShowTutorial(float after)
     {
         var next = AlarmLights.Find(light => light.mState != AlarmLightState.Tapped)!;

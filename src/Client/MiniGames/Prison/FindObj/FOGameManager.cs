@@ -42,6 +42,7 @@ public sealed class FOGameManager : QZMiniTaskBaseDetails
         {
             QZ_SoundManager.Instance.PlayAudioClip(NegativeFeedback);
             ShowInputFeedback(isPositive: false, obj);
+            // Lets the right object pulse, to help the player.
             ShowInputFeedback(isPositive: true, HighlightedObject);
             HintBGImage.Show("FIND_THIS_OBJECT", Color.White, delay: 0, duration: 2);
             return;
@@ -51,7 +52,7 @@ public sealed class FOGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.PlayAudioClip(TappedCorrect);
         HintBGImage.Show("OBJECT_FOUND", sGreen, delay: 0, duration: 2);
         obj.Get<Image>()!.Color = Color.White;
-        obj.Get<Image>()!.FadeTo(0, 1);
+        obj.Get<Image>()!.FadeTo(0, time: 1);
         Host.EndMiniTask(delay: 2);
     }
 }

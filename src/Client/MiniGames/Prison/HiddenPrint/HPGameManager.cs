@@ -55,7 +55,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         mFilter.mCanMove = true;
     }
 
-    /// <summary>Image of a crack after it has been filled; null for a fingerprint.</summary>
+    /// <summary>Image that shows a crack filled; null for all other marks.</summary>
     static Image? FilledOf(Node print) => print.Children.FirstOrDefault()?.Get<Image>();
 
     void Detected(bool entered, Node mark)
@@ -75,6 +75,7 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         yield return Wait.Until(() => mFilter.mCanMove);
         MagnifyingGlass.Play(0, glassSearchAnimation, loop: false);
         yield return Wait.Seconds(1);
+        // False for a mark that was found before, too.
         var isReal = mFingerprints.Contains(mark);
         var result = isReal ? glassSearchCorrectAnimation : glassSearchIncorrectAnimation;
         MagnifyingGlass.Play(0, result, loop: false);

@@ -9,7 +9,7 @@ public sealed class HPGlassFilter : Component
 
     Vector2 mGripOffset;
 
-    /// <summary>Called with true when the lens reaches a mark, and with false when it leaves it.</summary>
+    /// <summary>Called with true when the lens reaches a mark, and with false when the lens leaves the mark.</summary>
     public Action<bool, Node>? OnObjectDetected { get; set; }
     public bool mCanMove { get; set; }
 

@@ -21,6 +21,7 @@ public sealed class JBJailLockdownGameManager : HeldByTwo
 
     protected override void ShowHeld(bool byBoth)
     {
+        // Once both plates are held, the lockdown ends, and the mini-game with it.
         if (byBoth) return;
         HandImage.Sprite = HandPressed;
         if (mCurrentTaskLocationId == Places.First) Light1.Sprite = GreenLight;

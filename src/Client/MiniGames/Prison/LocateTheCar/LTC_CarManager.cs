@@ -85,7 +85,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     }
 
     /// <summary>
-    /// Completes the name of a clip by "l" or "r", so that the police car faces the same way as the car that it replaces. Players have no such clips.
+    /// Returns the missing end of a clip's name: "l" or "r", so that the police car faces the same way as the car that it replaces. Empty for players.
     /// </summary>
     string SideOf(LTC_Car special)
     {
