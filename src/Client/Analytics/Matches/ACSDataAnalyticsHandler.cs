@@ -238,7 +238,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         return state.GetLeadingSquadActor()?.Id ?? "";
     }
 
-    /// <summary>Seconds since the start of the match; 0 if it has no timer.</summary>
+    /// <summary>Seconds that the timer of the current status has run; 0 if it has no timer.</summary>
     int GetMatchDuration(State? state)
     {
         if (state.Game().FindOne<Status>(Types.STATUS, gameManager.GameData.GameStatusId) is not { } status) return 0;
