@@ -31,7 +31,7 @@ public class QZ_DefaultAlertDialog : PopUp
     bool mIsAnswered;
     DefaultAlertInfo mShown = new();
 
-    /// <summary>Alerts to show when this one has been answered.</summary>
+    /// <summary>Alerts to show after this one.</summary>
     readonly List<DefaultAlertInfo> mPending = [];
 
     public string? UniqueIdOfScreen => mUniqueIdForScreen;
@@ -55,8 +55,8 @@ public class QZ_DefaultAlertDialog : PopUp
     public override void OnPop() => PopFinished();
 
     /// <summary>
-    /// Called when another alert is to be shown. The new alert waits until an open question is answered. If it has an id, it can't wait: it is shown at
-    /// once, and the question is shown again afterwards.
+    /// Called when another alert is to be shown. If it may not replace the open alert for good, it waits until that one is answered. But an alert with an
+    /// id can't wait: it is shown at once, and the earlier one is shown again afterwards.
     /// </summary>
     public override void OnRefresh(Data data)
     {
@@ -118,7 +118,7 @@ public class QZ_DefaultAlertDialog : PopUp
         SetText(mPosBtn, mPosBtnText, info.posBtnText ?? "");
         if (!string.IsNullOrEmpty(info.negBtnText)) SetText(mNegBtn, mNegBtnText, info.negBtnText);
         DressButtons(info);
-        SetIcon(CharacterFor(info));
+        ShowCharacter(info);
         OnPosBtnCliked = info.onClickOfPosBtn;
         OnNegBtnClicked = info.onClickOfNegBtn;
         OnCloseBtnClicked = info.onCloseBtnClicked;
@@ -142,7 +142,7 @@ public class QZ_DefaultAlertDialog : PopUp
 
     public void OnNegBtnClick() => Answer(AudioClipHandler.ClickNegative, OnNegBtnClicked);
 
-    /// <summary>Closes the alert. The back key calls it too, even if there is no close button.</summary>
+    /// <summary>Closes the alert if that is allowed. The back key calls it too, even if there is no close button.</summary>
     public void OnCloseBtnClick()
     {
         bool hasCloseButton = mCloseBtn.Node.Active;
@@ -189,7 +189,6 @@ public class QZ_DefaultAlertDialog : PopUp
     public void EnablePositiveButton(bool value) => EnableButton(mPosBtn, value);
     public void EnableNegativeButton(bool value) => EnableButton(mNegBtn, value);
 
-    // The action runs after the alert has closed, since it may open the next one.
     void Answer(string sound, Action? action)
     {
         QZ_SoundManager.Instance.PlayAudioClip(sound);
@@ -199,6 +198,7 @@ public class QZ_DefaultAlertDialog : PopUp
             action?.Invoke();
             return;
         }
+        // Comes first, since the action may open the next alert.
         HideCurrentPopUp();
         Safely.Call(action);
         ShowPending();
@@ -221,14 +221,15 @@ public class QZ_DefaultAlertDialog : PopUp
         mNegBtn.Style = isPositiveMain ? "secondary" : "primary";
         // The button with the higher index is on the right.
         bool isPositiveRight = mPosBtn.Node.Index > mNegBtn.Node.Index;
-        if (isPositiveRight != isPositiveMain) mPosBtn.Node.Index = mNegBtn.Node.Index;
+        bool isMainRight = isPositiveRight == isPositiveMain;
+        if (!isMainRight) mPosBtn.Node.Index = mNegBtn.Node.Index;
     }
 
     /// <summary>
-    /// Returns the image of the character on the alert: the alert's own image or, if it has none, the one for questions, problems or updates. For questions,
-    /// also shows the hands that hold the edge of the alert.
+    /// Shows the alert's own image or, if it has none, the character for questions, problems or updates. The one for questions has hands that hold the edge
+    /// of the alert.
     /// </summary>
-    Sprite? CharacterFor(DefaultAlertInfo info)
+    void ShowCharacter(DefaultAlertInfo info)
     {
         var questioner = Content.Get<Sprite>(mQuestion);
         Sprite? character;
@@ -237,7 +238,7 @@ public class QZ_DefaultAlertDialog : PopUp
         else if (info.message?.Contains('?') == true) character = questioner;
         else character = Content.Get<Sprite>(mTrouble);
         if (mHands != null) mHands.Active = character == questioner;
-        return character;
+        SetIcon(character);
     }
 
     static void SetText(Button? button, Label? label, string text)

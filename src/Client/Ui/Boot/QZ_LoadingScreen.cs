@@ -38,6 +38,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         mLoadingText.Text = LOADING + "...";
         mTip?.Term = LoadingTexts.NextAtStart();
         ResetProgressSlider();
+        // The first time, OnFirstFrame does it.
         if (mWasShown) InitSDK();
     }
 
@@ -47,7 +48,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         InitSDK();
     }
 
-    /// <summary>Begins to sign in. If that is already under way, it starts over.</summary>
+    /// <summary>Begins to sign the player in.</summary>
     public void InitSDK()
     {
         StopRoutines();
@@ -66,6 +67,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         Game.Init(OnInitCallback, OnInitProgress);
     }
 
+    /// <param name="progressDelta">Progress of the whole sign-in so far, from 0 to 1.</param>
     public void OnInitProgress(float progressDelta) => FillProgressSlider(Math.Clamp(progressDelta * kSignedInProgress, 0, kSignedInProgress), kFillTime);
 
     public void FillProgressSlider(float progressAmt, float duration, Action? callback = null)
@@ -130,14 +132,14 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         IconManager.Instance.DownloadAssets().Forget();
         var check = CheckStatus();
         check.Forget();
-        // If an update is required, the check ends but isCheckingStatus stays true, so the game never opens.
+        // If an update is required, isCheckingStatus stays true, so the game never opens.
         yield return Wait.Until(() => !isCheckingStatus || check.IsFaulted);
         yield return Wait.AppSeconds(kPause);
         FillProgressSlider(1, kFillTime);
         yield return Wait.AppSeconds(kPause);
         while (Game.HasCampaignDataToProcess())
         {
-            Game.ProcessCampaignData(null);
+            Game.ProcessCampaignData(callback: null);
             yield return null;
         }
         if (Game.deeplinkHandler.IsLoadingDeeplink()) yield break;
@@ -159,13 +161,13 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     {
         isCheckingStatus = true;
         var status = QZUpdateMaintenanceManager.Instance;
-        if (await status.CheckUpdateViaOstraSDK() is { updateType: VLUpdateType.FORCED }) return; // isCheckingStatus stays true, which blocks the start.
+        if (await status.CheckUpdateViaOstraSDK() is { updateType: VLUpdateType.FORCED }) return;
         while (await status.CheckMaintenanceViaOstraSDK() is not null) await Clock.Delay(kMaintenanceCheckInterval);
         isCheckingStatus = false;
     }
 
     /// <summary>
-    /// Opens the home screen or, for a new player, the tutorial. New players, and others whose age isn't known, are asked for their age first.
+    /// Opens the home screen or, for a new player, the tutorial. New players and those whose age isn't known may be asked for it first.
     /// </summary>
     static void ShowFirstScreen()
     {
@@ -176,8 +178,8 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
             && Game.configData?.IsTutorialEnabled() == true;
         bool startsTutorial = isNew && settings.NewUserFTUE;
         Action next = startsTutorial ? StartTutorial : ShowHome;
-        bool isAgeKnown = !isNew && Game.HasPlayerAge();
-        if (settings.AgeFTUE && !isAgeKnown) AgeSelectionPopup.Open(next);
+        bool mustAskForAge = settings.AgeFTUE && (isNew || !Game.HasPlayerAge());
+        if (mustAskForAge) AgeSelectionPopup.Open(next);
         else next();
     }
 

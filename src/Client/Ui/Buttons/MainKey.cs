@@ -2,7 +2,7 @@ namespace Client;
 
 /// <summary>
 /// Lets Enter and Space press one button of the page: the one that a hand points at, else the one with a ring, else the one marked as
-/// <see cref="MainButton"/>. Buttons that cost something, affect other players or can't be undone therefore have no ring.
+/// <see cref="MainButton"/>. Buttons that cost something therefore have no ring.
 /// </summary>
 public sealed class MainKey : Component
 {
@@ -11,7 +11,7 @@ public sealed class MainKey : Component
 
     static long sHandledFrame = -1;
 
-    /// <summary>A button that would start a match. Its ring is hidden until the key can press it.</summary>
+    /// <summary>The button whose ring is hidden because the key can't press it yet.</summary>
     static Button? sBlocked;
 
     double mPressedAt = double.NegativeInfinity;
@@ -21,13 +21,10 @@ public sealed class MainKey : Component
     internal static bool IsPressed => Keys.WentDown("Enter") || Keys.WentDown("Space");
     internal static bool IsPressHandled => sHandledFrame == Clock.Frame;
 
-    /// <summary>The button that Enter or Space would press now; null if there is none.</summary>
+    /// <summary>The button that Enter and Space are meant for; null if there is none.</summary>
     public static Button? Target => Candidates.FirstOrDefault(static button => button is { IsInReach: true } && MayPress(button));
 
-    /// <summary>
-    /// The buttons that Enter or Space could press, in order of priority. Outside of screens only marked buttons count, since lobbies and matches have
-    /// keys of their own.
-    /// </summary>
+    /// <summary>The buttons that Enter or Space could press, in order of priority.</summary>
     static IEnumerable<Button?> Candidates
     {
         get
@@ -39,7 +36,8 @@ public sealed class MainKey : Component
                 foreach (var ringed in RingedOn(page)) yield return ringed;
                 foreach (var marked in MainButton.MarkedOn(page).Where(static button => button is { Ring: true })) yield return marked;
             }
-            foreach (var marked in MainButton.MarkedOn(null)) yield return marked;
+            // Outside of screens rings don't count, since lobbies and matches have keys of their own.
+            foreach (var marked in MainButton.MarkedOn(page: null)) yield return marked;
         }
     }
 

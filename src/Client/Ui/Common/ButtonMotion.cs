@@ -10,7 +10,7 @@ static class ButtonMotion
 
     static (Node? Button, Tween? Motion) sLastPress;
 
-    /// <summary>Plays the press animation, then calls back. Ignored while a button is still moving, since two screens could open at once.</summary>
+    /// <summary>Plays the press animation, then calls back. Ignored while the last one is still playing: otherwise two screens could open at once.</summary>
     public static void Press(Node button, Action? playSound, Action? onComplete, Image? ripple, float factor, Node? rippleEffect)
     {
         if (sLastPress is { Motion.IsPlaying: true } last && last.Button.IsAlive()) return;
@@ -61,5 +61,5 @@ static class ButtonMotion
 
     public static Action Sound(string clipName) => () => QZ_SoundManager.Instance.PlayAudioClip(clipName);
 
-    public static Action Sound(Sound clip, bool second) => () => QZ_SoundManager.Instance.PlayAudioClip(clip, second);
+    public static Action Sound(Sound clip, bool useSecondAudioSource) => () => QZ_SoundManager.Instance.PlayAudioClip(clip, useSecondAudioSource);
 }

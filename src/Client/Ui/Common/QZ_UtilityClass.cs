@@ -18,14 +18,13 @@ public static class QZ_UtilityClass
     /// <summary>Latencies in milliseconds. Above the first the ping is yellow, above the second there is also an icon, above the third both are red.</summary>
     const int kGoodPing = 150, kShownPing = 200, kBadPing = 500;
 
-    /// <summary>A shortened name, with the two dots at its end, always has more characters than this.</summary>
-    const int kMinNameLength = 6;
+    const int kMinNameLength = 7;
 
     const int kShakeSwings = 3, kTickingSeconds = 3;
     const float kFadeDelay = 1.5f, kFadeTime = 3, kShakeStrength = 8, kShakeTime = 0.3f;
     internal const float kPressed = 0.9f;
 
-    static readonly Color green = new(0.55f, 0.88f, 0.31f), yellow = new(1, 0.82f, 0.25f), red = new(1, 0.35f, 0.43f), clear = new(0, 0, 0, 0);
+    static readonly Color green = new(0.55f, 0.88f, 0.31f), yellow = new(1, 0.82f, 0.25f), red = new(1, 0.35f, 0.43f);
     static Material? grayscale;
 
     public static string GetModeName(GameMode mode) => mode switch
@@ -48,7 +47,7 @@ public static class QZ_UtilityClass
         _ => "",
     };
 
-    /// <summary>Name of a map of the hidden-role modes, the playground or the island. Any other map counts as the mansion.</summary>
+    /// <summary>Name of the prison, the playground or the island. Any other map counts as the mansion.</summary>
     public static string GetLocaliziedMapName(GameMap map) => map switch
     {
         GameMap.PRISON => MAP_NAME_PRISON,
@@ -120,12 +119,7 @@ public static class QZ_UtilityClass
     {
         if (icon == null) return;
         icon.Node.Active = ping > kShownPing;
-        icon.Color = ping switch
-        {
-            > kBadPing => red,
-            > kGoodPing => yellow,
-            _ => clear,
-        };
+        icon.Color = ColorOfPing(ping);
     }
 
     internal static Color ColorOfPing(int ping) => ping switch
@@ -143,7 +137,7 @@ public static class QZ_UtilityClass
         text.Color = ColorOfPing(ping);
     }
 
-    /// <summary>Shows for a moment that a player has left. On the glass bridge the text is white, since colours have a meaning there.</summary>
+    /// <summary>Shows for a moment that a player has left. On the glass bridge the text is white.</summary>
     public static void SetPlayerLeftFadeOutText(Label text, string playerName)
     {
         if (GameManager.GetInstance().GameData.Game?.CurrentSquidGame == SquidGameType.GLASS_BRIDGE) text.Color = Color.White;
@@ -164,7 +158,7 @@ public static class QZ_UtilityClass
     public static void ShowName(Label label, string name)
     {
         label.Text = Label.Escape(name);
-        for (int letters = name.Length - 1; letters > kMinNameLength && !HasRoom(label); letters--)
+        for (int letters = name.Length - 1; letters >= kMinNameLength && !HasRoom(label); letters--)
             label.Text = Label.Escape(GetShortenedString(name, letters));
 
         static bool HasRoom(Label label)
@@ -205,7 +199,7 @@ public static class QZ_UtilityClass
         _ => GOLD,
     };
 
-    /// <summary>Plays a sound and the usual press animation, then calls back. Does nothing while another button is still moving.</summary>
+    /// <summary>Plays a sound and the usual press animation, then calls back. Does nothing while the last press animation is still playing.</summary>
     public static void ShowScaleDownAnimOnBtnClick(Node button, string clipName, Action? onComplete, bool playSound = true,
         Image? rippleImage = null, float scaleFactor = kPressed, Node? rippleEffect = null)
     {

@@ -28,5 +28,5 @@ public sealed class SpineAnimationController : IAnimate
 
     /// <summary>Like <see cref="AnimateEnd"/>, but always on the first track.</summary>
     public void AnimateDispose(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onDispose) =>
-        AnimateEnd(skeleton, 0, animKey, loop, onDispose);
+        AnimateEnd(skeleton, trackIndex: 0, animKey, loop, onDispose);
 }

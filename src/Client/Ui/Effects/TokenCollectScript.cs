@@ -46,13 +46,15 @@ public class TokenCollectScript : Component
         m_moveToken.Node.Active = true;
         m_moveToken.Rate = kTrailRate;
         yield return Wait.Seconds(kTrailTime);
-        yield return Fly(() => m_moveToken.Rate = 0, () => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip));
+        yield return Fly(
+            onSpark: () => m_moveToken.Rate = 0,
+            onArrival: () => QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip));
     }
 
     protected IEnumerator Fly(Action? onSpark = null, Action? onArrival = null)
     {
         m_collectTokenInit.Active = false;
-        QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, default, m_endPoint, kFlightTime, kFlightTime);
+        QZ_UtilityClass.ShowTransformCollectionAnim(m_collectTokenMove, start: default, m_endPoint, kFlightTime, kFlightTime);
         yield return Wait.Seconds(kTimeBeforeSpark);
         onSpark?.Invoke();
         m_showTokenSpark.Active = true;

@@ -54,7 +54,7 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
         mCountryFlagDetails = GetFilteredCountriesBasedOnSearch(finalSearchTerm, Countries.GetAvaiableCountryFlags());
         data.AddRange(mCountryFlagDetails.Select(country => new RowData { RowText = country.CompleteCountryName }));
         m_noResultsFoundTxt.Text = data.Count > 0 ? "" : QZ_UtilityClass.ToTitleCase(QZ_UI_Screen_Strings.NO_RESULT_FOUND);
-        m_scrollView.Reload(0);
+        m_scrollView.Reload(factor: 0);
     }
 
     public static List<CountryFlagItem> GetFilteredCountriesBasedOnSearch(string searchString, List<CountryFlagItem> countries) =>

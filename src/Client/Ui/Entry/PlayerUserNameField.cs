@@ -18,6 +18,7 @@ public sealed class PlayerUserNameField : Component
     public const int kInputLimitFactor = 10;
 
     const string kOptionsLocation = "Match Type Selection Screen", kImmunityItem = KnownItems.TrophyGuard;
+    const string kNoCaption = " ";
     const int kShownCharacters = 10;
     const float kErrorTime = 1, kErrorFade = 0.5f, kJumpHeight = 10, kJumpOffset = 15, kJumpTime = 0.6f;
     /// <summary>Seconds within which the counter subtracts all lost trophies, one at a time.</summary>
@@ -136,6 +137,7 @@ public sealed class PlayerUserNameField : Component
         else if (mPlayerAvatar != null) GameManager.GetInstance().SetInitialPlayerAvatar(mPlayerAvatar, "idle", loop: false);
     }
 
+    /// <summary>Whether the name in the input field may be used. Shows an error if it may not.</summary>
     public bool IsValidNameInput()
     {
         if (Check(mUserNameIp.Text, maxUserNameLength) is not { } error) return true;
@@ -252,7 +254,7 @@ public sealed class PlayerUserNameField : Component
         bool isGuarded = immunity != null && immunity.ExpiryTime > VLSDKManager.ServerTimestamp;
         m_trophyImmunityObj?.Active = isGuarded;
         m_trophyImmunity?.Ended = HideImmunity;
-        if (isGuarded) m_trophyImmunity?.SetEventCountDownTimer(immunity!.ExpiryTime, " ");
+        if (isGuarded) m_trophyImmunity?.SetEventCountDownTimer(immunity!.ExpiryTime, kNoCaption);
         ShowFrame();
     }
 
@@ -312,17 +314,7 @@ public sealed class PlayerUserNameField : Component
         yield return Wait.Until(() => !HomeGreetings.HasPriority);
         if (from < to)
         {
-            if (trophyCollection == null)
-            {
-                ShowTrophies(to);
-                yield break;
-            }
-            int counted = from;
-            trophyCollection.CollectItem(to - from, () =>
-            {
-                counted++;
-                ShowTrophies(counted);
-            });
+            CollectTrophies(from, to);
             yield break;
         }
         var text = m_playerTrophyTxt!;
@@ -343,6 +335,22 @@ public sealed class PlayerUserNameField : Component
         Tween.StopAll(text.Node);
         text.Color = Color.White;
         text.Node.Scale = Vector2.One;
+    }
+
+    /// <summary>Lets the won trophies fly to the counter, which counts each one that arrives.</summary>
+    void CollectTrophies(int from, int to)
+    {
+        if (trophyCollection == null)
+        {
+            ShowTrophies(to);
+            return;
+        }
+        int counted = from;
+        trophyCollection.CollectItem(to - from, () =>
+        {
+            counted++;
+            ShowTrophies(counted);
+        });
     }
 
     void ShowTrophies(int trophies) => m_playerTrophyTxt!.Text = trophies.ToString(CultureInfo.InvariantCulture);
