@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>An alert with a button that is disabled until a box is ticked.</summary>
+/// <summary>An alert with a button that is enabled only while a box is ticked.</summary>
 public sealed class AlertDialogWithCheckbox : GuardedAlert
 {
     [Field] Toggle m_checkboxToggle = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>An alert with a button that is disabled until the right word is typed.</summary>
+/// <summary>An alert with a button that is enabled only while the text field contains the right word.</summary>
 public sealed class AlertWithTextConfirm : GuardedAlert
 {
     [Field] InputField m_txtInput = null!;

@@ -19,7 +19,7 @@ public sealed class DefaultAlertInfo
     public Action? onClickOfNegBtn;
     public string? negBtnText;
 
-    /// <summary>True if any button closes the alert, before its action runs.</summary>
+    /// <summary>True if tapping a button closes the alert, before the button's action runs.</summary>
     public bool allowCloseOnBtnTap = true;
     public Sprite? iconSprite;
     public bool showCloseBtn;
@@ -34,7 +34,7 @@ public sealed class DefaultAlertInfo
     public bool canShowOutAnimation = true;
     public bool canCloseViaBackButton = true;
 
-    /// <summary>Whether the next alert may replace this one for good: if both have the same id or actions, or if this one only informs.</summary>
+    /// <summary>Whether the next alert may replace this one for good.</summary>
     public bool GivesWayTo(DefaultAlertInfo next)
     {
         // A player who still wants to quit can ask again.

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Base class for alerts with a dangerous button, which is disabled until the player has ticked a box or typed a word.</summary>
+/// <summary>Base class for alerts with a dangerous button, which the player enables by ticking a box or typing a word.</summary>
 public abstract class GuardedAlert : QZ_DefaultAlertDialog
 {
     [Field] bool shouldToggleNegBtn = true;

@@ -13,6 +13,7 @@ public sealed class IOSATTPopup : PopUp
         PushFinished();
         LocalStorage.Instance.SetBool(IOS_ATT_SHOWN, true);
         LocalStorage.Instance.Save();
+        // The new key is used from the next time on.
         if (data.TryGet<string>("key", out var key) && key is not null) IOS_ATT_SHOWN = key;
         Show(m_titleTxt, data, "hdr");
         Show(m_DescTxt, data, "desc");

@@ -1,8 +1,9 @@
 namespace Client;
 
 /// <summary>
-/// Marks the button that the <see cref="MainKey"/> presses on a page where none has a ring. Placed on the button or around it. Buttons that spend or quit
-/// must not be marked. On a button with a ring, the mark only adds the options below.
+/// Marks the button that the <see cref="MainKey"/> presses on a page where none has a ring. Placed on the button or around it. On a button
+/// with a ring, the mark only adds the options below. While the button would spend something, its <see cref="Panel.Ring"/> must be false, so that the key
+/// doesn't press it.
 /// </summary>
 public sealed class MainButton : Component
 {
@@ -12,8 +13,8 @@ public sealed class MainButton : Component
     [Field] bool mEndsMatch;
 
     /// <summary>
-    /// True if the button starts a match. The key then works only some time after its last press, so that a player who skips through messages doesn't
-    /// start one.
+    /// True if the button starts a match or leaves the results. The key then works only some time after its last press, so that a player who skips through
+    /// messages doesn't press the button by accident.
     /// </summary>
     [Field] bool mBeginsMatch;
 

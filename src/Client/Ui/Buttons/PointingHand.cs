@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A hand that points at a button. While it is shown, no other button of its page has a ring.</summary>
+/// <summary>A hand that points at a button. Hides the rings of the other buttons on the page.</summary>
 public sealed class PointingHand : Component
 {
     readonly List<Panel> mOtherPanels = [];

@@ -12,13 +12,13 @@ public sealed class DownloablePicView : Component
     string downloadKey = "";
     Action? onLoadFail;
 
-    /// <summary>
-    /// Shows the sprite if there is one. Otherwise loads the image from the address, or finds the icon with that name. A downloaded image is stored under the
-    /// hash of the file name, since the name itself may come from other players.
-    /// </summary>
+    /// <summary>Shows the sprite or, if there is none, the image at the address.</summary>
+    /// <param name="url">Web address or name of an icon.</param>
+    /// <param name="fileName">Name under which a downloaded image is stored.</param>
     public void Init(string? url, string fileName, Sprite? sprite = null, Action? onLoadFail = null)
     {
         RemoveCallback();
+        // Hashed, since the name may come from other players.
         downloadKey = Util.SHA1Encode(fileName);
         this.onLoadFail = onLoadFail;
         ShowLoading(false);

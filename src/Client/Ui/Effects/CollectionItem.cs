@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Makes coins or trophies burst out of one spot and fly to their counter.</summary>
+/// <summary>Makes items such as coins or trophies burst out of one spot and fly to their counter.</summary>
 public sealed class CollectionItem : Component
 {
     const float kItemInterval = 0.02f, kPunchScale = 0.5f;

@@ -9,5 +9,7 @@ public interface IAnimate
     void AnimateComplete(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onComplete);
     void AnimateStart(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onStart);
     void AnimateInterrupt(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onInterrupt);
+
+    /// <summary>Stops all animations of the skeleton, then starts this one.</summary>
     void AnimateEnd(Skeleton? skeleton, int trackIndex, string animKey, bool loop, Action onEnd);
 }

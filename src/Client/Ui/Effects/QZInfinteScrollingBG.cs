@@ -24,6 +24,7 @@ public sealed class QZInfinteScrollingBG : Component
         float camera = mMainCam.WorldPosition.X;
         float passed = camera * (1 - mScrollSpeed);
         Node.WorldPosition = Node.WorldPosition with { X = mStartPos + camera * mScrollSpeed };
+        // Once camera and background are more than the width of an image apart, the background jumps after the camera.
         if (passed > mStartPos + mBgLength) mStartPos += mBgLength;
         else if (passed < mStartPos - mBgLength) mStartPos -= mBgLength;
     }

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Asks once how old the player is.</summary>
+/// <summary>Asks how old the player is.</summary>
 public sealed class AgeSelectionPopup : PopUp
 {
     [Field] Node mDropDown = null!;

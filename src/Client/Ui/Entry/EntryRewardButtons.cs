@@ -11,7 +11,7 @@ public sealed class EntryRewardButtons : Component
     [Field] Button m_calenderRewardBtn = null!;
     /// <summary>Shown while today's gift can be claimed.</summary>
     [Field] Node mGiftWaits = null!;
-    /// <summary>Shown when today's gift has been claimed.</summary>
+    /// <summary>Shown while no gift can be claimed.</summary>
     [Field] Node mGiftTaken = null!;
     [Field] Button m_spinRewardBtn = null!;
     [Field] Node m_SpinCountBg = null!;

@@ -103,7 +103,7 @@ public sealed class QZ_EntryScreen : PopUp
         HandleScreenData(data);
     }
 
-    /// <summary>Shows the equipped pet beside the player's avatar, which then moves aside.</summary>
+    /// <summary>Shows the equipped pet, if any, and its next gift. The player's avatar moves aside for it.</summary>
     void SetPetAnimation()
     {
         var pet = Game.PlayerPetManager?.GetCurrentEquippedPet();
@@ -225,6 +225,7 @@ public sealed class QZ_EntryScreen : PopUp
             if (isWaiting) UIManager.Instance.PopLoadingScreen();
             OnNameSaved(success);
         });
+        // If the name hasn't changed, the callback has already run.
         isWaiting = !isAnswered;
         if (isWaiting) UIManager.Instance.PushLoadingScreen(isScene: false);
     }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Background of the first menus: at random intervals the windows light up and a treasure chest opens.</summary>
+/// <summary>Background for menus: at random intervals the windows light up and a treasure chest opens.</summary>
 public sealed class QZ_EntryScreenBgAnim : Component
 {
     // The animations are named after the side that the light falls to, not after the window.

@@ -2,7 +2,7 @@ using QZ_UIScreens;
 
 namespace Client;
 
-/// <summary>Gallery page with all widgets. Fills its long list and the headers of its leaderboards.</summary>
+/// <summary>Gallery page with widgets, which it fills with sample data.</summary>
 public sealed class WidgetPage : Component, IListSource
 {
     const int kRows = 1000;

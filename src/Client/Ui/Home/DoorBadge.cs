@@ -5,13 +5,13 @@ using VelMora.UI;
 
 namespace Client;
 
-/// <summary>A badge on a button of the home screen. Shows how many rewards, messages or requests are waiting behind the button.</summary>
+/// <summary>A badge on a button or tab. Shows how many rewards, messages or requests are waiting behind it.</summary>
 public sealed class DoorBadge : Component
 {
     const int kMaxShown = 99;
     const float kRefreshInterval = 1, kPopFrom = 0.2f, kPopTime = 0.3f, kPadding = 12;
 
-    /// <summary>Functions that count what is waiting behind a button, by the button's name. They run every second, so they only use cached data.</summary>
+    /// <summary>Functions that count what is waiting behind a button, by the name in <see cref="mDoor"/>. They run every second.</summary>
     static readonly Dictionary<string, Func<int>> sCounts = new()
     {
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
@@ -65,7 +65,7 @@ public sealed class DoorBadge : Component
         int count = sCounts[mDoor]();
         string number = count > kMaxShown ? $"{kMaxShown}+" : count.ToString(CultureInfo.InvariantCulture);
         mCount.Text = mText != "" ? mText : number;
-        // The badge is round, but becomes wider for three characters.
+        // The badge is round, but wider for "99+".
         float width = count > kMaxShown ? mCount.WantedWidth + kPadding : Rect.Size.Y;
         Rect.Size = Rect.Size with { X = width };
         bool isShown = count > 0;
