@@ -57,7 +57,7 @@ public sealed class IngameOnboardingMsgPopup : PopUp
             float shownTime = 0;
             while (shownTime < kReadingTime)
             {
-                // The popup that shows who has killed the player appears in the same corner.
+                // The popup that shows who has killed the player covers the same corner.
                 bool isFree = UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is null;
                 if (isFree && shownTime == 0) QZ_SoundManager.Instance.PlayBeside("Voice_Low_Babble_1");
                 mSpeechBubbleContainer.Active = isFree;

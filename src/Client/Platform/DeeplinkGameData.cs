@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a link says about the room to which it leads.</summary>
+/// <summary>Details of a room to which a link, an invitation or a friend may lead.</summary>
 public sealed class DeeplinkGameData(IReadOnlyDictionary<string, object?> data)
 {
     public const string modeKey = "mode", mapKey = "map", canPlayKey = "canPlay", joinTypeKey = "jtype", isSpectatorKey = "isSpectator", eventIdKey = "eventId";
@@ -20,7 +20,7 @@ public sealed class DeeplinkGameData(IReadOnlyDictionary<string, object?> data)
         return Enum.IsDefined(type) ? type : JoinType.CODE;
     }
 
-    // The link was written by another player's client, so its numbers are checked.
+    // The details may come from another player's client, so the numbers are checked.
     static byte Number(IReadOnlyDictionary<string, object?> data, string key) => data.GetValueOrDefault(key) switch
     {
         long number and >= 0 and <= byte.MaxValue => (byte)number,

@@ -183,7 +183,7 @@ public sealed class DeeplinkManager : Component
     VLDeeplinkData? Decode(string payload)
     {
         var record = VLDeeplinkData.FromJSONString(ShareLinkManager.DecodeDeeplink(ShareLinkManager.eKey, payload));
-        // Only the server may report that a friend has accepted an invitation.
+        // Anybody can write a link, so it must not report that a friend has accepted an invitation.
         if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType) record.DeeplinkType = null;
         return mHandler?.Knows(record.View) == true ? record : null;
     }
