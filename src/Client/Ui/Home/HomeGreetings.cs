@@ -3,7 +3,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Shows automatic popups when the player returns to the home screen, one at a time: earned rewards, news and offers.</summary>
+/// <summary>Shows automatic popups, such as earned rewards, news and offers, one at a time when the player returns to the home screen.</summary>
 static class HomeGreetings
 {
     const float kCheckInterval = 0.2f;
@@ -27,14 +27,14 @@ static class HomeGreetings
         home => Task.FromResult(CrateAdvice.ReminderWhenDue(home)),
     ];
 
-    /// <summary>Offers to rent or buy something. They come after the news, and never while a tutorial leads the player to the season pass.</summary>
+    /// <summary>Offers to rent or buy something. They are only checked if there is no news to show.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sOffers =
     [
         _ => Task.FromResult(GamePromotionsManager.RentalWhenDue()),
         _ => OfferPopupManager.WhenDue(),
     ];
 
-    /// <summary>Seconds without news and friend requests after the player has closed an automatic popup or left a match early.</summary>
+    /// <summary>Seconds without news, offers and friend requests after the player has closed an automatic popup or left a match early.</summary>
     const float kQuietTime = 30;
 
     static PopUp? sOpened;
@@ -61,7 +61,7 @@ static class HomeGreetings
     /// <summary>True if the player has a crate, a new level or a new tier of the season pass that hasn't been shown yet.</summary>
     public static bool HasEarned => UnseenRewards.IsAnyDue || BattlePassRewardPopup.WhenDue() != null;
 
-    /// <summary>True while a reward is about to be shown, or something covers the home screen before all automatic popups have been shown.</summary>
+    /// <summary>True while a reward is about to be shown, or while something covers the home screen and automatic popups may still open.</summary>
     public static bool HasPriority
     {
         get
@@ -71,16 +71,15 @@ static class HomeGreetings
         }
     }
 
-    /// <summary>True if the home screen is in front, all automatic popups have been shown, and the player isn't about to press anything.</summary>
+    /// <summary>True if the home screen is in front, no automatic popups will follow, and the player isn't about to press anything.</summary>
     public static bool AreAllShown => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false, IsPointerAtRest: true } home && IsInFront(home);
 
-    /// <summary>Called when the player leaves a match early. The home screen then skips news and offers when it opens next.</summary>
+    /// <summary>Called when the player leaves a match early or goes home from the tutorial. The home screen then skips news and offers once.</summary>
     public static void OnMatchLeftEarly() => sHasLeftMatch = true;
 
     /// <summary>
-    /// Shows what is due after a return to the home screen. First comes the question whether to rejoin a match, then the crate of the last match, a guided
-    /// tour, earned rewards and the crate tutorial. News and offers are shown only if none of these was due. An announcement of the server is an
-    /// exception: it comes before earned rewards and ends the round. As soon as the player opens anything, the rest waits for the next return.
+    /// Shows the popups that are due after a return to the home screen, one after the other. News and offers are shown only if nothing else was. As soon as
+    /// the player opens anything, the rest waits for the next return.
     /// </summary>
     /// <param name="covered">Value of <see cref="HomeScreen.TimesCovered"/> when the player could first use the home screen.</param>
     public static async Task Show(HomeScreen home, int covered)
@@ -93,7 +92,7 @@ static class HomeGreetings
         HasShownEnough = Clock.AppNow < sQuietUntil;
         sHasLeftMatch = false;
         sTimesCovered = covered;
-        // If an attempt to rejoin fails because of the connection, the player is asked again as long as the match is running.
+        // If an attempt to rejoin fails because of the connection, the player is asked again.
         while (await RejoinOffer.WhenDue(home) is { } askToRejoin)
         {
             if (!await AwaitFront(home)) return;
@@ -106,6 +105,7 @@ static class HomeGreetings
         bool mayShowNews = !HasShownEnough && GameManager.GetInstance().KnowsTheGame();
         if (mayShowNews && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } openAnnouncement)
         {
+            // The announcement has priority over earned rewards, which wait for the next return.
             HasShownEnough = true;
             await OpenAndWait(openAnnouncement, home);
             return;
@@ -158,7 +158,8 @@ static class HomeGreetings
     }
 
     /// <summary>
-    /// Opens a popup when the home screen is in front, and waits until it is in front again. Returns false if the player has opened something else first.
+    /// Waits until the home screen is in front, opens a popup, and waits until the player is back. Returns false if the player has opened something else first,
+    /// or if the home screen has closed.
     /// </summary>
     static async Task<bool> OpenAndWait(Action open, HomeScreen home)
     {
@@ -202,7 +203,9 @@ static class HomeGreetings
     /// <summary>Whether the player sees and can use the home screen, without a curtain or a tutorial in front of it.</summary>
     static bool IsInFront(HomeScreen home)
     {
-        if (UIManager.Instance is not { IsBusy: false } screens || screens.GetTopScreen() != home || Fader.IsClosed) return false;
+        var screens = UIManager.Instance;
+        bool isOnTop = screens is { IsBusy: false } && screens.GetTopScreen() == home;
+        if (!isOnTop || Fader.IsClosed) return false;
         bool isGuided = CrateTutorial.Instance?.IsTutorialPlaying() == true || TutorialManager.Instance?.IsTutorialInProgress() == true;
         return !isGuided;
     }

@@ -27,7 +27,7 @@ public sealed class HomePet : Component
         SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
     }
 
-    public void LookUp()
+    public void PlayHappy()
     {
         mFigure.Play(0, mFigure.ClipFor(mPet, kHappy), loop: false);
         mFigure.Queue(0, RestingClip, loop: true);

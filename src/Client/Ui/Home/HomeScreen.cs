@@ -66,7 +66,7 @@ public sealed class HomeScreen : PopUp
         }
     }
 
-    /// <summary>Notes that the player has returned to this screen, even if only from an automatic popup.</summary>
+    /// <summary>Called when this screen opens, and when the player returns to it from an automatic popup.</summary>
     public void OnComeBack() => mReturnedAt = Clock.AppNow;
 
     static GameManager Game => GameManager.GetInstance();
@@ -120,7 +120,7 @@ public sealed class HomeScreen : PopUp
         UpdateButtonName();
         mHeroesLock.Active = Game.IsFirstMatch();
         mRanksLock.Active = !Game.UnlockBattelPass();
-        if (CanLoadTutorialScene) Schedule(ShowStartupFtue, 0);
+        if (CanLoadTutorialScene) Schedule(ShowStartupFtue, after: 0);
         else OfferAndCrateCorutine().Forget();
         CheckForCreatorBtn();
         SetLeagueDefaultData();
@@ -243,7 +243,7 @@ public sealed class HomeScreen : PopUp
         }
     }
 
-    /// <summary>Called when the rewards of a match arrive only at the home screen, since the player left early or lost the connection.</summary>
+    /// <summary>Called when the rewards of a match arrive while the player is already at the home screen, for example after leaving early.</summary>
     void OnMatchEnded(GameEndResponse response)
     {
         if (!response.IsSuccess) return;
@@ -292,7 +292,7 @@ public sealed class HomeScreen : PopUp
         if (Game.configData?.IsTutorialEnabled() == true && Settings.NewUserFTUE) Game.QuorrelTutorialScene(isTryHero: false, isRumble: false);
     }
 
-    /// <summary>Updates the event button with the events that the play panel has fetched, since a request of its own would have to wait for that one.</summary>
+    /// <summary>Updates the event button with the events that <see cref="m_play"/> has fetched.</summary>
     void CheckAndShowEventsBtn() => SetEventBtnState(m_play.Events);
 
     /// <summary>Shows the button for the first event that is configured for the home screen, if there is one.</summary>

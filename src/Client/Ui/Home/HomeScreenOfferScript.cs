@@ -26,6 +26,7 @@ public sealed class HomeScreenOfferScript : Component
     [Field] Node countdownTimerObj = null!;
     [Field] EventCountDownTimer countdownTimer = null!;
 
+    /// <summary>Images of the heroes and outfits in the shown offer.</summary>
     readonly List<Sprite> m_HeroList = [];
     List<OfferPack> OfferList = [];
     OfferPack m_offerPack;
@@ -46,7 +47,7 @@ public sealed class HomeScreenOfferScript : Component
 
     void Refresh() => RefreshOffer().Forget();
 
-    /// <summary>Fetches the offers and shows the tag if there are any. The home screen calls this, since the tag is inactive before.</summary>
+    /// <summary>Fetches the offers, and shows the tag if there are any.</summary>
     public async Task RefreshOffer()
     {
         if (Offers is not { } offers) return;
@@ -69,7 +70,6 @@ public sealed class HomeScreenOfferScript : Component
     static bool IsForHomeScreen(OfferPack pack) =>
         pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false } && PocketMoney.CanAfford(pack);
 
-    /// <summary>Refreshes the offers when they are outdated.</summary>
     void RefreshIfOld()
     {
         if (Offers is { IsOld: true }) Refresh();
@@ -110,12 +110,14 @@ public sealed class HomeScreenOfferScript : Component
         m_HeroList.Clear();
         m_HeroList.AddRange(offerPack.Rewards.Select(reward => ImageOf(reward.ItemId)).OfType<Sprite>());
         mHeroIndex = 0;
-        var currencies = m_HeroList.Count > 0 ? offerPack.Rewards.Where(reward => reward.IsCurrencyType()).ToList() : [];
-        m_CurrencyIcon.Node.Active = currencies.Count > 0;
+        bool showsHero = m_HeroList.Count > 0;
+        var currencies = offerPack.Rewards.Where(reward => reward.IsCurrencyType()).ToList();
+        bool showsCurrency = showsHero && currencies.Count > 0;
+        m_CurrencyIcon.Node.Active = showsCurrency;
         // If the offer contains both gold and gems, the icon shows gems.
         string currency = currencies.Exists(reward => reward.ItemId == Gem) ? Gem : Gold;
-        if (currencies.Count > 0) m_CurrencyIcon.Sprite = OfferGoods.CoinOf(currency);
-        if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[0];
+        if (showsCurrency) m_CurrencyIcon.Sprite = OfferGoods.CoinOf(currency);
+        if (showsHero) m_offerIcon.Sprite = m_HeroList[0];
         else IconManager.Instance.DownloadAndSetIconSprite(custom.BackgroundElement?.StoreIcon, m_offerIcon);
     }
 

@@ -20,13 +20,14 @@ public sealed class HomeToy : Component
     protected override void OnPointerEnter(Pointer p)
     {
         Node.ScaleTo(kHoverScale, kHoverScale, kScaleTime);
-        mPet?.LookUp();
+        mPet?.PlayHappy();
         if (mWheel != null)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Wheel_Tick");
             mWheel.TurnTo(mWheel.Angle - kWheelStep, kTurnTime).With(Ease.OutBack);
         }
-        if (mHopper != null && mHopper.Position.Y <= mRestingY) mHopper.JumpTo(mHopper.Position, kHopHeight, jumps: 1, kHopTime);
+        bool isHopping = mHopper?.Position.Y > mRestingY;
+        if (mHopper != null && !isHopping) mHopper.JumpTo(mHopper.Position, kHopHeight, jumps: 1, kHopTime);
     }
 
     protected override void OnPointerExit(Pointer p) => Node.ScaleTo(1, 1, kScaleTime);

@@ -34,7 +34,7 @@ public sealed class NotificationInfoScript : Component
         if (type == m_type && type == NotificationType.Hero) CheckHero();
     }
 
-    /// <summary>Shows how many heroes can be upgraded now. After every few matches a banner says so too.</summary>
+    /// <summary>Shows how many heroes can be upgraded now. From time to time, a banner also announces one of them.</summary>
     public void CheckHero()
     {
         var game = GameManager.GetInstance();
@@ -48,6 +48,7 @@ public sealed class NotificationInfoScript : Component
     /// <summary>Shows the banner after the automatic popups of the home screen. If there were any, the banner waits for a later return.</summary>
     static IEnumerator ShowUpgradeNotification()
     {
+        // Despite its name, IsInGameNotificationActive is true while no other banner is shown.
         yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false } && !UpgradeNotificationPopup.IsGuided
             && QZPopUpManager.Instance?.IsInGameNotificationActive() == true);
         var profile = GameManager.GetInstance().ProfileManager;

@@ -9,7 +9,7 @@ namespace Client;
 public sealed class PlayModeInfoScript : Component
 {
     const string kRandom = "RANDOM";
-    const int kTrophies = 20;
+    const int kFlyingTrophies = 20;
     const float kPressedScale = 0.95f, kEventCheckInterval = 20;
 
     [Field] List<ModeIconDetails> m_modeIconList = [];
@@ -38,7 +38,7 @@ public sealed class PlayModeInfoScript : Component
     /// <summary>The selected mode, or null for a random one.</summary>
     public GameEventEntryDetail? Chosen => eventEntryDetail;
 
-    /// <summary>True if the player has selected the shown mode, false if it was preselected.</summary>
+    /// <summary>True if the player has selected the shown mode. False if it was preselected, or for a random mode.</summary>
     public bool IsPicked => eventEntryDetail?.eventEntry?.Id == mPicked;
 
     /// <summary>All events that the game knows now, and whether they are running. Compared with <see cref="mShownEvents"/> to notice changes.</summary>
@@ -147,7 +147,7 @@ public sealed class PlayModeInfoScript : Component
         if (!RoomEntry.IsConnectionGood() || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
         // The property is true while the tooltip is due. Setting it to true marks the tooltip as seen.
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
-        SetUpModeToolTip(false);
+        SetUpModeToolTip(isShown: false);
         ModeSelection.Open(eventEntryDetail?.eventEntry?.Id, isPublic: true, isInLobby: false, UpdateEventLobby);
     }
 
@@ -161,7 +161,7 @@ public sealed class PlayModeInfoScript : Component
     {
         if (!Game.ShowTokenAnimation) return;
         Game.ShowTokenAnimation = false;
-        trophyCollection.CollectItem(kTrophies, callback: null);
+        trophyCollection.CollectItem(kFlyingTrophies, callback: null);
     }
 
     public void SetModeInfo()
@@ -172,7 +172,7 @@ public sealed class PlayModeInfoScript : Component
         Changed?.Invoke();
         if (eventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom })
         {
-            ShowCard(kRandom, players: "", map: "GAME MODE", kRandom);
+            ShowCard(kRandom, players: "", map: "GAME MODE", icon: kRandom);
             m_mapIcon.Sprite = m_randomMap;
             return;
         }
@@ -219,24 +219,22 @@ public sealed class PlayModeInfoScript : Component
             ?? running.Find(detail => detail.IsFree && IsPreselected(detail))
             ?? running.Find(detail => detail.eventCustomData!.OptionMode);
         // Players who may still get the crate tutorial keep the preselected mode. It isn't saved as their last choice.
-        if (eventEntryDetail != null && eventEntryDetail.eventEntry?.Id != mPicked && !Game.CanCrateFTUEPlay(checkCrate: false))
+        if (eventEntryDetail is { } preselected && !IsPicked && !Game.CanCrateFTUEPlay(checkCrate: false))
         {
             if (Settings.ShowRandomMode) eventEntryDetail = null;
-            else Game.ProfileManager.EventMode = eventEntryDetail.eventEntry!.Id;
+            else Game.ProfileManager.EventMode = preselected.eventEntry!.Id;
         }
         SetModeInfo();
     }
 
-    /// <summary>
-    /// Whether the mode is selected at the start. New players get the first mode that is marked as default, others the one that they chose last or, without
-    /// such a choice, the first that is marked as an option.
-    /// </summary>
+    /// <summary>Whether the mode may be selected without the player. That depends on the settings, the player's matches so far and the last choice.</summary>
     static bool IsPreselected(GameEventEntryDetail detail)
     {
         var custom = detail.eventCustomData!;
         int matchesPlayed = ProfileStats.Mine.GetTotalMatchesPlayed();
         int matchesAsNewPlayer = Settings.MatchModeIndex;
         if (!Settings.ShowMatchModeIndex || matchesPlayed < matchesAsNewPlayer) return custom.DefaultMode;
+        // After exactly that number of matches, the last choice is ignored.
         string lastChoice = Game.ProfileManager.EventMode;
         bool keepsLastChoice = Settings.EventModePersistence && matchesPlayed > matchesAsNewPlayer && lastChoice != "";
         return keepsLastChoice ? detail.eventEntry!.Id == lastChoice : custom.OptionMode;
@@ -257,7 +255,7 @@ public sealed class PlayModeInfoScript : Component
         }
     }
 
-    void SetUpModeToolTip(bool value) => m_tooltip.Active = value;
+    void SetUpModeToolTip(bool isShown) => m_tooltip.Active = isShown;
 
     void OnEventRaisedByGameManager(string eventName, CoreEvent? gameEvent)
     {

@@ -37,10 +37,7 @@ static class RejoinOffer
         canCloseViaBackButton = false,
     });
 
-    /// <summary>
-    /// Asks whether to rejoin the match, and tells for how many seconds that is certainly possible. After these, only asks, since the room may still keep
-    /// the seat.
-    /// </summary>
+    /// <summary>The question whether to rejoin the match. While that is certainly possible, it says for how many more seconds.</summary>
     static string Question => Game.SecondsToRejoin > 0 ? ScriptLocalization.Format("REJOIN_WITHIN", REJOIN_GAME, Game.SecondsToRejoin) : REJOIN_GAME;
 
     static void RejoinGame() => Game.TryRejoin();
@@ -51,7 +48,7 @@ static class RejoinOffer
         LastParty.DeclineReturn();
     }
 
-    /// <summary>Called when the match has ended before the player answered. Players who were with friends are asked whether to rejoin them instead.</summary>
+    /// <summary>Called when it is too late to rejoin the match. Players who can still rejoin their friends get no notice.</summary>
     static void OnTooLate()
     {
         if (!LastParty.WasDisconnected) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));

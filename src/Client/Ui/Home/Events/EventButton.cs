@@ -61,6 +61,7 @@ public sealed class EventButton : Component
     public void OnPlayButtonTapped()
     {
         if (currentEvent is { IsEventActive: true }) Enter(currentEvent);
+        // If the player must sign up first, IsSignedUp opens the event's page.
         else if (RoomEntry.IsSignedUp(currentEvent)) ToastMessageHandler.Instance?.ShowToastmessage(WhyClosed(currentEvent));
     }
 

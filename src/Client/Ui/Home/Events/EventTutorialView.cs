@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shows the rules of an event, each with an image.</summary>
+/// <summary>Shows the rules of an event.</summary>
 public sealed class EventTutorialView : Component
 {
     [Field] Image tutorialBackGround = null!;

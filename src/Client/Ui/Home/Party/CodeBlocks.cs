@@ -41,6 +41,7 @@ public sealed class CodeBlocks : Component
     protected override void OnFrame()
     {
         if (mField == null) return;
+        // The field may have been cleared silently.
         if (mField.Text.Length != mCode.Length) Show(mField.Text);
         var isLit = mField.IsFocused && Clock.AppNow % kBlinkPeriod < kBlinkPeriod / 2;
         for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].ShowCaret(isLit && i == mCode.Length);

@@ -21,7 +21,7 @@ public sealed class QZInvitePopup : PopUp
 
     string subject = "", messageFormat = "", cachedShareId = "", mLink = "", imgUrl = "";
 
-    /// <summary>Opens the popup for a room. It replaces the current screen.</summary>
+    /// <summary>Opens the popup for a room, and hides the current screen.</summary>
     public static void Open(string roomCode, string region) => UIManager.Instance.QueuePush(ScreenId.InvitePopupId, new()
     {
         ["addData"] = roomCode,
@@ -82,7 +82,6 @@ public sealed class QZInvitePopup : PopUp
         });
     }
 
-    /// <summary>Saves an image that the player can send with the invitation. The popup stays open for that.</summary>
     public void OnPictureBtnTapped()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
@@ -98,7 +97,7 @@ public sealed class QZInvitePopup : PopUp
     }
 
     /// <summary>Text of the invitation. If there is no link, the room code in the text is enough to join.</summary>
-    string Message => string.Format(System.Globalization.CultureInfo.InvariantCulture, messageFormat, mLink).Trim();
+    string Message => string.Format(CultureInfo.InvariantCulture, messageFormat, mLink).Trim();
 
     void FetchLink(string room) => QZShareUtility.GetRoomShareLink(
         room, cachedShareId, QZRegionServerManager.Instance?.CurrentGameRegionId ?? 0, SocialMediaShareSource.CopyLink, additionalData: null, (success, link) =>

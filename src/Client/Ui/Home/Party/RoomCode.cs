@@ -16,7 +16,7 @@ static class RoomCode
     const float kErrorDelay = 1.5f, kErrorFade = 2;
 
     /// <summary>Joins the room with the typed code, or reports what is wrong with it.</summary>
-    public static void Join(string typed, Action<string> showError, Action? onSent = null)
+    public static void Join(string typed, Action<string> showError)
     {
         var code = typed.ToUpperInvariant();
         if (Device.Network == Network.None)
@@ -36,11 +36,7 @@ static class RoomCode
             return;
         }
         SetJoinedViaCodeFlag(true);
-        RoomEntry.WithSession(() =>
-        {
-            GameManager.GetInstance().SFS.JoinGameFromCodeEntryScreen(code, JoinAs.PLAYER_THEN_SPECTATOR);
-            onSent?.Invoke();
-        }, showError);
+        RoomEntry.WithSession(() => GameManager.GetInstance().SFS.JoinGameFromCodeEntryScreen(code, JoinAs.PLAYER_THEN_SPECTATOR), showError);
     }
 
     public static void SetJoinedViaCodeFlag(bool value) => QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = value;

@@ -28,7 +28,7 @@ public sealed class RoomCodeEntryScreen : PopUp
     {
         PushFinished();
         isBackButtonTapped = false;
-        mBackScreenBtn.InitializeButton("", "", "", OnBackBtnTapped, audioClipName: AudioClipHandler.ClickBack);
+        mBackScreenBtn.InitializeButton(text: "", normalStateAnimKey: "", pressStateAnimKey: "", OnBackBtnTapped, audioClipName: AudioClipHandler.ClickBack);
         mRoomCodeEntryField.Limit = RoomCode.kRoomCodeLength;
         mRoomCodeEntryField.SetSilently("");
         mErrorMessage.Text = "";

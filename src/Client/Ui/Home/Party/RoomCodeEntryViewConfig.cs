@@ -10,7 +10,7 @@ public sealed class RoomCodeEntryViewConfig : Component
     [Field] Label? m_placeHolderTxt;
     [Field] Button m_joinRoomBtn = null!;
 
-    /// <summary>Clears the field, and lets its button join the room. Must be called each time the field is shown.</summary>
+    /// <summary>Clears the field, and lets its button join the room.</summary>
     public void Init()
     {
         Reset();
