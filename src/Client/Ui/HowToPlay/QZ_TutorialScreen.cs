@@ -91,8 +91,8 @@ public sealed class QZ_TutorialScreen : PopUp
         for (var i = 0; i < mTutorialPanels.Count; i++) mTutorialPanels[i].Active = i == mCurrentTutorialIndex;
     }
 
-    public void OnNextButtonClciked() => Turn(1, "scroll_right", "The Pumble");
-    public void OnPreviousBtnClicked() => Turn(-1, "scroll_left", "The Devil");
+    public void OnNextButtonClciked() => Turn(pages: 1, button: "scroll_right", from: "The Pumble");
+    public void OnPreviousBtnClicked() => Turn(pages: -1, button: "scroll_left", from: "The Devil");
 
     public void OnCloseBtnClicked()
     {

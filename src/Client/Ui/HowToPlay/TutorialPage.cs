@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A page with the rules for one role.</summary>
+/// <summary>A page with rules of a mode, often those for one role.</summary>
 public sealed class TutorialPage
 {
     public string RoleKey = "";

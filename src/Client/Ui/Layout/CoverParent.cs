@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Scales an image so that it covers its whole parent, whatever the shape of the window. It may extend beyond two edges.</summary>
+/// <summary>Fits the size of its node so that it covers the whole parent, whatever the shape of the window.</summary>
 public sealed class CoverParent : Component
 {
     protected override void OnEnabled()

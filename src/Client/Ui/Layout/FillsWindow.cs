@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes the content of a scroll view at least as wide as the view, so that a few items appear in its middle.</summary>
+/// <summary>Makes the content of a scroll view at least as wide as the view, so that a few items can be centred.</summary>
 public sealed class FillsWindow : Component
 {
     protected override void OnEnabled()

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes its node smaller in windows that are not much wider than high.</summary>
+/// <summary>Makes its node smaller if it first appears in a window that isn't much wider than high.</summary>
 public sealed class IPadUIScaleScript : Component
 {
     const float kNarrowAspect = 1.5f;

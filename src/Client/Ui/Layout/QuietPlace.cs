@@ -3,14 +3,13 @@ namespace Client;
 /// <summary>Moves a banner to where it hides the least text, buttons and faces, as close as possible to the middle of the upper edge.</summary>
 public sealed class QuietPlace : Component
 {
-    /// <summary>
-    /// Margin, range and steps of the search for a position, in canvas units. Each position has a price for its distance and for what it covers. The banner
-    /// takes the cheapest one.
-    /// </summary>
-    const float kMargin = 8, kMaxDown = 780, kStepDown = 16, kStepAside = 40, kAsidePrice = 0.5f,
-        kCoverPrice = 10000, kCoverFacePrice = 30000, kCoverHeroPrice = 3000;
+    /// <summary>Margin, range and steps of the search for a position, in canvas units.</summary>
+    const float kMargin = 8, kMaxDown = 780, kStepDown = 16, kStepAside = 40;
 
-    /// <summary>The banner only moves to a position whose price is lower by more than this. It is a tenth of the price for hiding a text.</summary>
+    /// <summary>Each position has a price for its distance and for what it covers. The banner takes the cheapest one.</summary>
+    const float kAsidePrice = 0.5f, kCoverPrice = 10000, kCoverFacePrice = 30000, kCoverHeroPrice = 3000;
+
+    /// <summary>A banner that is already shown only moves if that lowers its price by more than this.</summary>
     const float kMinGain = 1000;
 
     const float kCheckInterval = 0.25f, kMoveTime = 0.2f, kResizeDelay = 0.1f;
@@ -35,7 +34,7 @@ public sealed class QuietPlace : Component
         }
     }
 
-    /// <summary>Moves the banner to the best position at once. Called when it appears.</summary>
+    /// <summary>Moves the banner to the best position at once.</summary>
     public void MoveToBestPosition()
     {
         Tween.StopAll(Node);
@@ -59,7 +58,7 @@ public sealed class QuietPlace : Component
     void MoveSoon()
     {
         Unschedule(MoveToBestPosition);
-        Schedule(MoveToBestPosition, kResizeDelay);
+        Schedule(MoveToBestPosition, after: kResizeDelay);
     }
 
     protected override void OnFrame()
@@ -79,7 +78,7 @@ public sealed class QuietPlace : Component
     {
         var before = mThings;
         var now = FindThings();
-        // Moving figures don't count, since they won't stay behind the banner for long.
+        // Moving graphics don't count, since they won't stay behind the banner for long.
         mThings = now.FindAll(thing => thing.Graphic is null || before.Exists(thing.HasStayedSince));
         Move();
         mThings = now;
@@ -154,7 +153,7 @@ public sealed class QuietPlace : Component
     }
 
     /// <param name="Price">Price of covering the thing completely.</param>
-    /// <param name="Graphic">Null for something that never moves.</param>
+    /// <param name="Graphic">Null for something that the banner avoids even while it moves.</param>
     readonly record struct Thing(Box Box, float Price, Graphic? Graphic = null)
     {
         /// <summary>Distance that a figure may move and still count as standing, since its breathing moves it a little.</summary>

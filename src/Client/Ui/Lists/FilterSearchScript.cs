@@ -17,8 +17,8 @@ public sealed class FilterSearchScript : Component
 
     protected override void OnCreated()
     {
-        nextFilterBtn.Init("", () => ChangesFilter(1));
-        previousFilterBtn.Init("", () => ChangesFilter(-1));
+        nextFilterBtn.Init("", () => ChangesFilter(step: 1));
+        previousFilterBtn.Init("", () => ChangesFilter(step: -1));
     }
 
     protected override void OnEnabled()
@@ -55,8 +55,8 @@ public sealed class FilterSearchScript : Component
     /// <param name="searchType">One of this class's constants, such as <see cref="Availability"/>. Null keeps the order and makes no groups.</param>
     public static List<FilterTypeRowData> GetFilterData(IEnumerable<GridItem> items, int numberOfTilesInARow, string? searchType)
     {
-        if (searchType == null) return [.. items.Chunk(numberOfTilesInARow).Select(row => new FilterTypeRowData([.. row], "", ""))];
-        var byRarity = items.OrderBy(item => item.Sort).OrderBy(item => Client.Rarity.Parse(item.Rarity));
+        if (searchType == null) return [.. items.Chunk(numberOfTilesInARow).Select(row => new FilterTypeRowData([.. row], HeaderType: "", Rarity: ""))];
+        var byRarity = items.OrderBy(item => Client.Rarity.Parse(item.Rarity)).ThenBy(item => item.Sort);
         var sorted = searchType switch
         {
             Group => items,

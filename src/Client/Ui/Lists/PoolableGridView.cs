@@ -20,7 +20,7 @@ public class PoolableGridView : Component, IListSource
         this.setCellViewFunc = setCellViewFunc;
         this.onSelected = onSelected;
         scroller.Source = this;
-        scroller.Reload(0);
+        scroller.Reload(factor: 0);
     }
 
     protected override void OnEnabled() => Screen.Resized += Refresh;

@@ -11,7 +11,7 @@ static class LoadingTexts
     public static IEnumerable<string> About(string subject) =>
         Enumerable.Range(1, kMaxTexts).Select(number => $"{subject}_{number:00}").TakeWhile(term => Texts.Find(term) != null);
 
-    /// <summary>The text for this start of the game. None is repeated before all have been shown.</summary>
+    /// <summary>Term of the next text for the screen at the start of the game. None is repeated before all have been shown.</summary>
     public static string NextAtStart()
     {
         string[] jokes = [.. About(kAnything), .. About(kHeroes)];

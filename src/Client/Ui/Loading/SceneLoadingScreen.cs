@@ -4,14 +4,14 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Covers the loading of a scene with the name of the map, a progress bar, a walking hero and tips.</summary>
+/// <summary>Loading screen for scenes. Shows the map, a progress bar, the player's hero and tips.</summary>
 public sealed class SceneLoadingScreen : PopUp
 {
     const float kDotTime = 0.5f, kStarTurnTime = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kFollowRate = 4;
-    /// <summary>
-    /// Seconds for which loading waits so that the player can read the rules. Other players don't notice, since the intro of a match takes longer.
-    /// </summary>
+
+    /// <summary>Seconds for which loading waits so that the player can read the rules.</summary>
     const float kRulesTime = 1.5f;
+
     const string kHeroJokes = LoadingTexts.kHeroes, kShooterJokes = "LOADING_SHOOTER";
 
     static readonly Dictionary<GameMap, (string Picture, string Name)> sMaps = new()
@@ -99,7 +99,7 @@ public sealed class SceneLoadingScreen : PopUp
         InitializeUI();
     }
 
-    /// <summary>Shows the map if it wasn't known when the screen opened.</summary>
+    /// <summary>Updates the map, which may not have been known when the screen opened.</summary>
     public override void OnRefresh(Data data)
     {
         if (!data.TryGet("currentMap", out GameMap map) || map == GameMap.NONE || map == _currentGameMap) return;
@@ -115,7 +115,7 @@ public sealed class SceneLoadingScreen : PopUp
 
     static bool IsWatching => Game.GameData.State?.MyPlayer()?.IsSpectator() == true;
 
-    /// <summary>Frees memory, which takes a few frames. Nobody notices that while the loading screen closes.</summary>
+    /// <summary>Frees memory, which may stop the picture for a moment. Nobody notices that when the loading screen closes.</summary>
     protected override void OnDestroyed() => App.Tidy();
 
     protected override void OnFrame()
@@ -141,10 +141,7 @@ public sealed class SceneLoadingScreen : PopUp
         Run(ShowTips());
     }
 
-    /// <summary>
-    /// Shows the rules before the player's first matches of battle royale, and returns whether it did. Players who rejoin don't get them, since the map
-    /// isn't known yet when this screen opens.
-    /// </summary>
+    /// <summary>Shows the rules before the player's first matches of battle royale, and returns whether it did.</summary>
     bool ShowEventTutorial()
     {
         if (_currentGameMap != GameMap.MUMBAI_BR || MatchTraits.Current.RulesEvent is not { } eventId) return false;
@@ -208,7 +205,7 @@ public sealed class SceneLoadingScreen : PopUp
 
     string[] Tips() => [.. TipsForMap(), .. LoadingTexts.About(LoadingTexts.kAnything), .. LoadingTexts.About(SubjectOfTexts())];
 
-    /// <summary>Tips for the map that is loading. Those about shooting are left out if the map is known and not one of a shooter.</summary>
+    /// <summary>Tips for what is loading. Those about shooting are only included if it may be a shooter match.</summary>
     string[] TipsForMap()
     {
         bool mayBeShooter = SubjectOfTexts() is kHeroJokes or kShooterJokes;

@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>The settings of an actor-component room as its host edits them. Of all options such a room only has the lock.</summary>
 sealed class ActorRoomChoices : HostChoices
 {
+    /// <summary>The settings, or a new object each time while they are unknown.</summary>
     static GeneralSettings Edited => Game.PlayerSetGameSettingValues ?? new();
 
     public override GameMode Mode { get => Edited.Mode; set => Edited.Mode = value; }

@@ -31,9 +31,7 @@ public sealed class ClassicChoices : HostChoices
         mDefaults[Mode] = defaults;
     }
 
-    /// <summary>
-    /// Returns to the defaults of the mode. If these were never received, only marks the settings as default. The server then applies the defaults.
-    /// </summary>
+    /// <summary>Returns to the defaults of the mode. If these were never received, the server applies them once the settings are sent.</summary>
     public override void ResetToDefaults()
     {
         var map = Map;

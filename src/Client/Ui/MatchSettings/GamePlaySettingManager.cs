@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Lets screens read and change the settings of the room, and notifies them when these have changed.</summary>
 public static class GamePlaySettingManager
 {
-    /// <summary>Called when the room has sent new settings, or its host has switched the defaults on or off.</summary>
+    /// <summary>Called when the settings of the room may have changed.</summary>
     public static Action? OnGameConfigChanged;
 
     /// <summary>Called whenever a player has left the room, with the player who is the host now. This may still be the same one.</summary>
@@ -67,7 +67,8 @@ public static class GamePlaySettingManager
         OnGameConfigChanged?.Invoke();
     }
 
-    /// <summary>Sends the host's settings to the room: the edited ones, or the defaults.</summary>
+    /// <summary>Sends the host's settings to the room.</summary>
+    /// <param name="isDefault">True to return to the defaults first, and to notify the screens of that.</param>
     public static void OnSettingTypeChanged(bool isDefault)
     {
         if (isDefault) Choices.ResetToDefaults();
