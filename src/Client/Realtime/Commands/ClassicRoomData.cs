@@ -61,7 +61,7 @@ public static class ClassicRoomData
     public static void SendCustomData(this SFSManager sfs, GameCustomData gameCustomData) =>
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, gameCustomData.ToSFS()));
 
-    /// <summary>Reports that a panel of the glass bridge has broken under the player.</summary>
+    /// <summary>Reports that a panel of the glass bridge has broken under the player. The server knows that already, and ignores the report.</summary>
     public static void SetGameCellStatus(this SFSManager sfs, int iCellIndex, int iTileIndex)
     {
         GameCustomData data = GameManager.GetInstance().GameData.Game?.CustomData?.Clone() ?? new GameCustomData();
