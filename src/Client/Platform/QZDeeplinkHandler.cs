@@ -147,8 +147,8 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         if (GameEventManager.GetInstance() is not { } events) return;
         if (await events.FetchGameEventsAndDetails(fetchCached: true) is not { Count: > 0 }) return;
-        if (id is { Length: > 0 } && events.GetCachedGameEventEntryDetail(id) != null) EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
-        else EventSeasonsScreen.Open(ScreenId.HomeScreenId);
+        if (id is { Length: > 0 } && events.GetCachedGameEventEntryDetail(id) != null) EventSeasonDetailScreen.Open(id, previous: ScreenId.HomeScreenId);
+        else EventSeasonsScreen.Open(previous: ScreenId.HomeScreenId);
     }
 
     void ShowModeTutorial(VLDeeplinkData record) =>
@@ -169,7 +169,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         if (Game.CrateManager?.GetCrate(record.Item ?? "") is { } crate)
             OfferPopup.Open(OfferPopupArgs.Of(crate) with { Location = "Message_Screen", Action = "Click" });
         else if (Game.GameOfferManager?.GetOfferPack(record.Item ?? "") is { Exists: true } pack)
-            OfferPopup.Open(pack, "Message_Screen", "Click");
+            OfferPopup.Open(pack, location: "Message_Screen", action: "Click");
     }
 
     static async Task FollowCustom(VLDeeplinkData record)

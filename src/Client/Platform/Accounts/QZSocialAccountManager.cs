@@ -73,8 +73,8 @@ public sealed class QZSocialAccountManager
             onSetupCancelled?.Invoke();
             return;
         }
-        // A player who was asked before and hasn't linked an account isn't asked again.
-        if (isForce || !DidSeeSocialAccountLogin || LoggedInPlatformHub != GameHubType.None) LoginToSocialAccount();
+        bool wasAskedInVain = DidSeeSocialAccountLogin && LoggedInPlatformHub == GameHubType.None;
+        if (isForce || !wasAskedInVain) LoginToSocialAccount();
     }
 
     public void LoginToSocialAccount()

@@ -62,7 +62,7 @@ public sealed class GamesPlatform
         });
     }
 
-    public void ShowLeaderboard() => LeaderBoardScreen.Open(ofSeason: false, ScreenId.HomeScreenId.name);
+    public void ShowLeaderboard() => LeaderBoardScreen.Open(ofSeason: false, baseScreen: ScreenId.HomeScreenId.name);
     public void ShowAchievements() => PumblePassScreen.Open(missions: true).Forget();
 
     /// <summary>Loads the player's own entry of a leaderboard; null if there is none or it can't be loaded.</summary>
