@@ -15,7 +15,7 @@ public sealed class CLMatchStickManager : Component
     /// <summary>Shows or hides the ring that marks where to strike the match.</summary>
     public bool IsWanted { set => mHere.IsOn = value; }
 
-    /// <summary>True once the player has struck the match, and so needs no hint any more.</summary>
+    /// <summary>True once the player has struck the match.</summary>
     public bool mHasTriedMatchingStick { get; private set; }
 
     /// <summary>Shows a flame that flares up and goes on burning, and plays its sound.</summary>
