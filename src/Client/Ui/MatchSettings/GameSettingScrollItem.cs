@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>One option of the match settings, with a switch or a stepper.</summary>
+/// <summary>Shows one option of the match settings and its value.</summary>
 public sealed class GameSettingScrollItem : Component
 {
     [Field] Label mHdrText = null!;
@@ -50,7 +50,7 @@ public sealed class GameSettingScrollItem : Component
         Describe(item, borderColor, isUsingDefaultSetting);
     }
 
-    /// <summary>Shows the current value. For the host, that may be a change that hasn't been sent to the room yet.</summary>
+    /// <summary>Updates the value, the default value, and whether the player can change the option.</summary>
     public void UpdateRowUI()
     {
         if (CurrentGameSettingItem is not { } item) return;
@@ -71,7 +71,7 @@ public sealed class GameSettingScrollItem : Component
         mDisabledBg.Active = !game.GameData.IsHost() || isLockedInPrivateRoom;
     }
 
-    /// <summary>Shows the default value of the option, unless the room uses the defaults anyway.</summary>
+    /// <summary>Shows the default value of the option if it is known and the settings are custom.</summary>
     public void SetDefaultValueDetails(QZGameSettingItem item)
     {
         string text = "";
@@ -82,7 +82,7 @@ public sealed class GameSettingScrollItem : Component
 
     void SetRangeUpdateBtnDetail(QZGameSettingItem item, float value)
     {
-        void Report(float now) => OnRangeValueUpdated?.Invoke(item, now);
+        void Report(float newValue) => OnRangeValueUpdated?.Invoke(item, newValue);
         var detail = new QZRangeUpdateBtnDetail(item.IncrementStep, item.MinValue, item.MaxValue, Report, Report, item.ConcatText);
         if (item.ValueType == GameSettingValueUpdateType.eDropDown)
         {

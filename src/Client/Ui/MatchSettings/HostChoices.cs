@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Base class for the copy of the room's settings that the host edits. Changes take effect only when the room has confirmed them.</summary>
+/// <summary>Base class for the local copy of the room's settings. The host edits it and then sends it to the room.</summary>
 public abstract class HostChoices
 {
     public static readonly ClassicChoices Classic = new();
@@ -19,11 +19,12 @@ public abstract class HostChoices
     /// <summary>Reads the value of an option: seconds, a count, a factor, the index of a named value, or 1 for "on".</summary>
     public abstract float Read(GameSettingOption option);
 
-    /// <summary>Reads the default value of an option. Null if the room has never sent it.</summary>
+    /// <summary>Reads the default value of an option. Null if it is unknown.</summary>
     public abstract float? ReadDefault(GameSettingOption option);
+
     public abstract void Write(GameSettingOption option, float value, bool isOn);
 
-    /// <summary>Copies the settings of the room. Changes that haven't been sent are lost.</summary>
+    /// <summary>Replaces the copy, and with it unsent changes, by the current settings of the room.</summary>
     public abstract void TakeFromRoom();
 
     /// <summary>Returns to the defaults of the mode. Mode and map don't change.</summary>

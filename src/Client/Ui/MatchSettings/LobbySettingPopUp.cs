@@ -6,8 +6,8 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The settings that a host opens in the lobby: mode, map and privacy of the room, an event, or the code of another room.</summary>
-/// <remarks>Actor-component rooms always play an event. So a mode can be played on a map only while there is a free event that combines them.</remarks>
+/// <summary>The settings for the host of an actor-component room: mode, map and privacy, an event to start, or the code of another room to join.</summary>
+/// <remarks>To choose a mode and a map means to choose an event that combines them. So only combinations of running events without a fee are offered.</remarks>
 public sealed class LobbySettingPopUp : LobbySidePopUp
 {
     const int kCreateTab = 0, kEventsTab = 1, kJoinTab = 2;
@@ -33,7 +33,6 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     GeneralSettings Edited => gameSessionManager?.PlayerSetGameSettingValues ?? new() { Mode = TeamMatch.Mode, Map = TeamMatch.Map };
     bool IsHost => gameSessionManager?.GetGameData()?.IsHost() == true;
 
-    /// <summary>Opens the settings of that lobby for its host.</summary>
     public static void Open(IGameSessionManager lobby) =>
         UIManager.Instance.QueuePush(ScreenId.LobbySettingPopupId, new() { ["mgr"] = lobby, ["dmgr"] = lobby.GetLevelDataManager() });
 
@@ -145,7 +144,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     void OnModeCardTapped(int modeId, bool syncToServer)
     {
         var mode = (GameMode)modeId;
-        List<GameMap> maps = [.. GetCardViewArgsForGameMap(mode, GameMap.NONE).Select(card => Enum.Parse<GameMap>(card.id))];
+        List<GameMap> maps = [.. GetCardViewArgsForGameMap(mode, selectedMap: GameMap.NONE).Select(card => Enum.Parse<GameMap>(card.id))];
         if (mode == Edited.Mode || maps.Count == 0) return;
         gameSessionManager?.SetMode(mode);
         // Keeps the map if the mode can be played there.
@@ -255,9 +254,9 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         Hide();
     }
 
-    /// <summary>Called when the player has joined another room by its code, where these settings don't apply.</summary>
+    /// <summary>Called when the player has entered another room, where these settings don't apply.</summary>
     void OnOtherRoom(object? sender, EventData gameEvent) => Hide();
 
-    /// <summary>Stops the selection of an event. The popup itself, and those above it, close by themselves.</summary>
+    /// <summary>Called when the connection is lost. An event whose map is still loading is then no longer started.</summary>
     void OnDisconnected(DisconnectionReason reason) => eventsViewConfig.HandleDisconnection();
 }

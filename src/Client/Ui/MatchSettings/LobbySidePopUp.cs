@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Base class for popups of a lobby that slide in from the side. They close when the room is lost or its match begins.</summary>
+/// <summary>Base class for popups of a lobby that slide in from the side. They close when the connection is lost or the match is about to begin.</summary>
 public abstract class LobbySidePopUp : PopUp
 {
     [Field] protected Node m_screenRect = null!;
@@ -60,7 +60,7 @@ public abstract class LobbySidePopUp : PopUp
         UIManager.Instance.CloseAfter(this, sliding);
     }
 
-    /// <summary>Called when the popup has slid out and is about to close.</summary>
+    /// <summary>Called when the popup closes after <see cref="Hide"/>.</summary>
     protected virtual void OnHidden() { }
 
     /// <summary>Closes the popup when the countdown begins in an actor-component room. For classic rooms <see cref="OnRoomEvent"/> does that.</summary>

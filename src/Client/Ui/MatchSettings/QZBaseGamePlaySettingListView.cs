@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>List of the options in one tab of the match settings. Each row contains two of them.</summary>
+/// <summary>List of the options on one tab of the match settings.</summary>
 public sealed class QZBaseGamePlaySettingListView : Component, IListSource
 {
     const float kRowHeight = 230;
@@ -23,7 +23,7 @@ public sealed class QZBaseGamePlaySettingListView : Component, IListSource
         var rows = QZGamePlaySettingDetail.GetInstance().GamePlaySettingDetails.GetPositiveRoleSetting(mSettingTpe);
         mviewData.AddRange(rows.Select(row => new GamePlaySettingRowData(row, sectionIndex: 0)));
         m_scrollView.Source = this;
-        m_scrollView.Reload(0);
+        m_scrollView.Reload(factor: 0);
     }
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;

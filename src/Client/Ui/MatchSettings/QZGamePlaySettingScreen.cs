@@ -32,6 +32,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
     static StreamerModeManager Streamer => StreamerModeManager.Instance;
     static bool IsHost => Game.GameData.IsHost();
 
+    // The DONE button becomes active with the first change. A tap on it clears the flag.
     bool HasUnsavedChanges => IsHost && m_doneButton.Interactable && mShouldRevertBackToDefault;
 
     static QZSettingType ModeList => Choices.Mode switch
@@ -83,6 +84,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
     {
         // In an actor-component room, the settings popup below may have changes that aren't saved yet.
         if (!Game.IsACS()) Choices.TakeFromRoom();
+        // Public rooms always use the defaults.
         if (Game.IsPublic()) GamePlaySettingManager.OnSettingTypeChanged(isDefault: true);
         mShouldRevertBackToDefault = true;
         if (!IsHost) QZ_UtilityClass.SetFadeOutTextMessage(m_infoText, GAME_SETTING_ACCESS_MSG);
@@ -90,7 +92,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         SetDoneButtonState(enabled: false);
     }
 
-    /// <summary>Shows the tabs on which the mode has options, and selects one.</summary>
+    /// <summary>Updates the tabs for the current mode, and selects the wanted one or, if that is hidden, the first visible one.</summary>
     void SetUpTabs(int wantedTab)
     {
         mCurrentGameMode = Choices.Mode;
@@ -171,7 +173,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         SetDoneButtonState(enabled: false);
     }
 
-    /// <summary>Called whenever a player leaves. If the local player is still the host, unsaved changes are kept.</summary>
+    /// <summary>Called when a player has left. If the local player is still the host, unsaved changes are kept.</summary>
     void OnHostChanged(Player? player)
     {
         CheckAndUpdateUI();
@@ -205,7 +207,7 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 
     protected override void OnHidden() => CheckForConfigRevert();
 
-    /// <summary>Resets the room to its defaults if the host has closed the screen with unsaved changes.</summary>
+    /// <summary>Returns the room to the default settings if the host hasn't saved their changes.</summary>
     void CheckForConfigRevert()
     {
         if (HasUnsavedChanges) GamePlaySettingManager.OnSettingTypeChanged(isDefault: true);

@@ -24,12 +24,15 @@ public sealed class QZGameSettingItem
     [JsonIgnore] public string SettingHdr => Translate(ItemDesc, ItemEngDesc);
     [JsonIgnore] public string SettingDesc => Translate(InfoDesc, InfoEngDesc);
 
+    /// <summary>Names of the values for all modes.</summary>
     [JsonIgnore]
     public List<string> DropDownOptions =>
         DropDownValuesModeBased is { Count: > 0 } values ? values.ConvertAll(value => value.DropDownValue) : DropDownValues ?? [];
 
+    /// <summary>Names of the values that the selected mode offers.</summary>
     [JsonIgnore] public List<string> DropDownValuesForSelectedMode => DropDownValueForSelectedMode.ConvertAll(value => value.DropDownValue);
 
+    /// <summary>The values that the selected mode offers.</summary>
     [JsonIgnore]
     public List<QZSettingDropDownValue> DropDownValueForSelectedMode
     {

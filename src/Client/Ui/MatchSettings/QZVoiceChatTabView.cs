@@ -23,7 +23,7 @@ public sealed class QZVoiceChatTabView : Component, IListSource
     {
         mviewData = QZGameSettingDetails.GetInstance().GetSettingDetailFor(GameSettingOption.eVoiceChat)?.DropDownValueForSelectedMode ?? [];
         m_scrollView.Source = this;
-        m_scrollView.Reload(0);
+        m_scrollView.Reload(factor: 0);
     }
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>
-/// Lists all options of all modes with the current values of the room. Changes have no effect. Not in use: only the scene with sample widgets shows this list.
+/// Lists the options of all modes with their current values. Changes have no effect. Not in use: only the scene with sample widgets shows this list.
 /// </summary>
 public sealed class QZ_GameSettingScreen : Component
 {
@@ -55,7 +55,7 @@ public sealed class QZ_GameSettingScreen : Component
         dropDown.InitializeDropDown(item.DropDownOptions, selected, shouldCloseOnOptionChoose: true, onOpened, onValueChanged: null);
     }
 
-    /// <summary>Called when a switch is tapped. If it is the one for the defaults, all rows show the values of the room again.</summary>
+    /// <summary>Called when a switch is tapped. If it is the one for the defaults, all rows show the actual values again.</summary>
     void OnToggleValueChanged(QZGameSettingItem item, bool isOn)
     {
         if (item.GameSettingOption == GameSettingOption.eRecommendedSetting) mRowItems.ForEach(row => row.UpdateRowUI());

@@ -22,6 +22,7 @@ public abstract class CardGridConfig
         return Math.Max(cellHeight, stretchedHeight);
     }
 
+    /// <summary>Fills the cell with its card. The grid ignores the result.</summary>
     public bool SetCellView(PoolableGridCellView cell)
     {
         if (data?.ElementAtOrDefault(cell.dataIndex) is not { } row) return false;

@@ -68,6 +68,7 @@ public abstract class CardWithIQLockingView : Component
     void ShowModeLockState(bool isDisabled, int unlockPoints, int pointsEarned)
     {
         m_lockedState.Active = isDisabled;
+        // A card that is locked although the player has enough points isn't available yet.
         m_lockedStateInfo.Text = pointsEarned >= unlockPoints ? ScriptLocalization.Get("COMING SOON") : $"{unlockPoints} {XP} {TO_UNLOCK}";
         QZ_UtilityClass.SetGrayScale(isDisabled, mGameIcon.Node);
     }

@@ -17,14 +17,14 @@ public static class ClassicCards
         shouldCloseOnCardSelection = true,
     };
 
-    /// <summary>Cards for all maps on which the room's mode can be played.</summary>
+    /// <summary>Cards for the maps on which the room's mode can be played.</summary>
     public static CardPopupArgs ForMaps(LobbySelectOptions options)
     {
-        var mode = Features?.GetFeatureDataForMode(Choices.Mode, Game.IsPublic());
+        var modeFeature = Features?.GetFeatureDataForMode(Choices.Mode, Game.IsPublic());
         var allMaps = options.GetCardViewArgsForGameMap(Choices.Map, allowRandomOption: false, LockOfMap);
         return new()
         {
-            cardViewList = allMaps.FindAll(card => mode?.CanUseMap(MapOf(card.id)) != false),
+            cardViewList = allMaps.FindAll(card => modeFeature is null || modeFeature.CanUseMap(MapOf(card.id))),
             onCardClicked = OnGameMapCardClick,
             shouldCloseOnCardSelection = true,
             cardPrefab = options.mapCardPrefab,

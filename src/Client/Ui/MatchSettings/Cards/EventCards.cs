@@ -3,12 +3,12 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Cards for the running events, and the checks and questions before a host takes the room to an event.</summary>
+/// <summary>Helpers for choosing an event in a lobby: its cards, the check of the entry fee, and a question to confirm.</summary>
 public static class EventCards
 {
     /// <summary>
-    /// Cards for the events to which a host can take a room; null if no events could be loaded. Left out are those for which the host must still sign
-    /// up, and those for a single player.
+    /// Cards for the running events, without those for which the host must still sign up and those for a single player. Null if no events could be
+    /// loaded.
     /// </summary>
     public static async Task<List<CardViewArgs>?> GetCardViewArgsForEvents()
     {
@@ -31,6 +31,7 @@ public static class EventCards
         ];
     }
 
+    /// <summary>Whether the player can pay the entry fee. With <paramref name="offersMore"/>, a player who can't is offered the missing currency.</summary>
     public static bool CanPay(GameEventEntryDetail detail, bool offersMore)
     {
         bool canPay = true;

@@ -11,9 +11,7 @@ public sealed class EventsViewConfig : CardGridConfig
     Action<bool, bool, string>? onEventCardSelected;
     string cardIdSelected = "";
 
-    /// <summary>
-    /// Loads the events. The callback receives whether the host has confirmed a choice, whether they can pay the fee, and the id of the event.
-    /// </summary>
+    /// <summary>Loads the events. The callback receives whether an event was selected, whether the host can pay its fee, and its id.</summary>
     public async Task Init(Action<bool, bool, string> onEventCardSelected, string cardIdSelected)
     {
         this.onEventCardSelected = onEventCardSelected;
@@ -46,7 +44,7 @@ public sealed class EventsViewConfig : CardGridConfig
         void LoadMap()
         {
             var map = (GameMap)detail.eventCustomData!.Map;
-            GameMapDownloader.LoadMap(map, isLoaded => Answer(didSelect: isLoaded, hasEnoughFunds: isLoaded));
+            GameMapDownloader.LoadMap(map, isLoaded => Answer(didSelect: isLoaded, hasEnoughFunds: true));
         }
 
         void Answer(bool didSelect, bool hasEnoughFunds)

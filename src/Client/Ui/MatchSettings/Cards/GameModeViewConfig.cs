@@ -27,6 +27,7 @@ public sealed class GameModeViewConfig : CardGridConfig
             }
             else if (details.Mode == args.selectedMode)
             {
+                // The selected mode can't be played, so the selection falls back to Hide & Seek.
                 m_toggleGroup?.AllOff(silently: true);
                 initArgs.selectedMode = GameMode.HIDE_N_SEEK;
             }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The card of a map in a lobby. Its image is animated while it is selected.</summary>
+/// <summary>The card of a map in a lobby. The images of some maps are animated.</summary>
 public sealed class QZLobbyMapSelectorCard : CardWithIQLockingView
 {
     [Field] Animator m_mapSpineIcon = null!;

@@ -22,7 +22,7 @@ public sealed class QZExpandableDropDown : Component
 
     protected override void OnCreated() => mDropDown.Tapped += OpenOrCloseDropDownOptions;
 
-    protected override void OnDisabled() => Unfold(isOpen: false);
+    protected override void OnDisabled() => SetOpen(isOpen: false);
 
     public void InitializeDropDown(List<string> options, int currentValue,
         bool shouldCloseOnOptionChoose, Action<bool>? onDropdownOpened, Action<int>? onValueChanged)
@@ -40,7 +40,7 @@ public sealed class QZExpandableDropDown : Component
     public void OpenOrCloseDropDown(bool isAutoCloseOrOpen)
     {
         if (!isAutoCloseOrOpen) QZ_SoundManager.Instance.PlayButtonClickClip();
-        Unfold(!mDropDownOptionHolder.Active);
+        SetOpen(!mDropDownOptionHolder.Active);
         OnDropdownOpenedAc?.Invoke(mDropDownOptionHolder.Active);
     }
 
@@ -51,7 +51,7 @@ public sealed class QZExpandableDropDown : Component
         if (mShouldCloseOnOptionChoose) OpenOrCloseDropDown(isAutoCloseOrOpen: true);
     }
 
-    void Unfold(bool isOpen)
+    void SetOpen(bool isOpen)
     {
         mDropDownOptionHolder.Active = isOpen;
         // Escape closes the list, not the screen below it.

@@ -42,7 +42,8 @@ public sealed class QZRangeUpdateBtn : Component
 
     public void DisableorEnableControlButtons(bool canEdit)
     {
-        if (mTaskHolder is not { Active: true }) mButtonHolder.Active = canEdit;
+        bool isSwitch = mTaskHolder is { Active: true };
+        if (!isSwitch) mButtonHolder.Active = canEdit;
         mTaskBtn?.Interactable = canEdit;
         m_disabledBg?.Active = mShouldDisableBg && !canEdit;
     }

@@ -38,7 +38,7 @@ public sealed class QZRestrictedDropDown : Component
         closeDropdownBtn.Tapped += OpenOrCloseDropDownOptions;
     }
 
-    protected override void OnDisabled() => Unfold(isOpen: false);
+    protected override void OnDisabled() => SetOpen(isOpen: false);
 
     public void InitializeDropDownAsEditable(string header, List<string> options, int currentValue, bool shouldCloseOnOptionChoose, int numRowsToDisplay,
         Action<bool>? onDropdownOpened, Action<int>? onValueChanged, bool isButtonEnabled)
@@ -58,15 +58,15 @@ public sealed class QZRestrictedDropDown : Component
         mShouldShowDropDownOptions = false;
         OnDropdownOpenedAc = onDropdownOpened;
         SetDropDownLabel(term);
-        ReinitializeDropDown(header, onDropdownOpened != null);
+        ReinitializeDropDown(header, isButtonEnabled: onDropdownOpened != null);
     }
 
     public void ReinitializeDropDown(string header, bool isButtonEnabled)
     {
         SetHeader(header);
-        EnableBtn(isButtonEnabled, isButtonEnabled && mShouldShowDropDownOptions);
+        EnableBtn(isButtonEnabled, showDropDown: isButtonEnabled && mShouldShowDropDownOptions);
         Node.Active = true;
-        Unfold(isOpen: false);
+        SetOpen(isOpen: false);
     }
 
     public void SetCurrentSelectedDropDown(string term, int selectedOption)
@@ -85,13 +85,14 @@ public sealed class QZRestrictedDropDown : Component
         dropDownBtn.Interactable = value;
         dropDownIcon.Active = showDropDown;
     }
+
     public void SetHeader(string header) => dropdownHeader.Text = header;
     public void SetDropDownLabel(string term) => dropDownLabel.Term = term;
     public void ShowBGImage(bool value) => bgImg.Enabled = value;
 
     public void OpenOrCloseDropDownOptions()
     {
-        Unfold(mShouldShowDropDownOptions && !IsOpen);
+        SetOpen(mShouldShowDropDownOptions && !IsOpen);
         OnDropdownOpenedAc?.Invoke(IsOpen);
     }
 
@@ -124,7 +125,7 @@ public sealed class QZRestrictedDropDown : Component
         SetCurrentSelectedDropDown(mOptionsList.ElementAtOrDefault(currentValue) ?? "", currentValue);
     }
 
-    void Unfold(bool isOpen)
+    void SetOpen(bool isOpen)
     {
         dropDownOptionsScrollRect.Node.Active = isOpen;
         closeDropdownBtn.Node.Active = isOpen;
