@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Shows the hidden-role modes as cards. Tapping an unlocked card leads to a room for the mode, or first asks for the map.</summary>
+/// <summary>Shows the hidden-role modes as cards. Tapping an unlocked mode leads to a room for it.</summary>
 public sealed class GameModeScreen : PopUp, IListSource
 {
     const string kLocation = "Game Mode Selection Screen", kHunt = "hunt";
@@ -30,7 +30,7 @@ public sealed class GameModeScreen : PopUp, IListSource
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="beginsHunt">True to start the first mode at once, as if the player had tapped its card.</param>
+    /// <param name="beginsHunt">True to start the first mode, Devil Hunt, as if the player had tapped its card.</param>
     public static void Open(bool beginsHunt) =>
         UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, new() { [kHunt] = beginsHunt }, shouldHideCurrentScreen: true);
 
@@ -147,7 +147,8 @@ public sealed class GameModeScreen : PopUp, IListSource
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents(eventName, location);
         if (isDisabled) return;
         bool hasPrison = Game.configData?.featureData.GetFeatureDataForMap(GameMap.PRISON, isPublic: true) is { } prison && Game.IsItemUnlocked(prison.id);
-        if (MatchTraits.Of(mode).OnlyMap is null && RoomEntry.IsQuickPlay && hasPrison) QZPopUpManager.Instance?.ShowMapSelectionpPopUp(mode);
+        bool canChooseMap = MatchTraits.Of(mode).OnlyMap is null && RoomEntry.IsQuickPlay && hasPrison;
+        if (canChooseMap) QZPopUpManager.Instance?.ShowMapSelectionpPopUp(mode);
         else if (QZ_UtilityClass.CheckForInternetOrShowAlert()) CheckForFTUEAndTakeToLobby(QZ_UtilityClass.GetGameIdForMode(mode));
     }
 
@@ -185,7 +186,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     {
         mGameFeatures = Game.configData?.featureData.GetAllGameModeFeatures(RoomEntry.IsQuickPlay)
             .FindAll(feature => IconOf((GameMode)feature.valueAsInt) != null) ?? [];
-        m_scrollView.Reload(0);
+        m_scrollView.Reload(factor: 0);
     }
 
     void SetEnhancedScrollPadding()

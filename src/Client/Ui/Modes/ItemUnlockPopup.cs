@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>Shows the player's experience points on a staircase of milestones. Cards show a map and modes that are unlocked by experience.</summary>
 public sealed class ItemUnlockPopup : PopUp
 {
-    /// <summary>Experience points within the two tiers from which the cards show an unlocked mode each.</summary>
+    /// <summary>Experience points. Each card for a mode shows one that is unlocked by the tier with these points.</summary>
     const int kFirstModePoints = 1000, kSecondModePoints = 1200;
 
     /// <summary>The lowest tier that has to be earned. Everybody begins in tier 1.</summary>
@@ -76,7 +76,8 @@ public sealed class ItemUnlockPopup : PopUp
         }
         var first = GetModeToBeUnlocked(kFirstModePoints);
         ShowMode(first, m_modeCard, m_modeCharacterImg, m_modeNameTxt);
-        m_avaiablityTxt.Text = first is { privacy: not 0 } ? PRIVATE : PUBLIC;
+        bool isForPrivateRooms = first is { privacy: not 0 };
+        m_avaiablityTxt.Text = isForPrivateRooms ? PRIVATE : PUBLIC;
         var second = GetModeToBeUnlocked(kSecondModePoints);
         if (second == first) second = null;
         ShowMode(second, m_modeCard_2, m_modeCharacterImg_2, m_modeNameTxt_2);
@@ -135,7 +136,7 @@ public sealed class ItemUnlockPopup : PopUp
             block.Color = isReached ? m_progressColor : m_defaultColor;
             if (isReached && mReachedStyles.Count > 0) block.Style = mReachedStyles[i % mReachedStyles.Count];
             mark.Find("Icon")!.Get<Image>()!.Sprite = isReached ? m_mileStoneUnlockSprite : m_mileStoneLockSprite;
-            ShowFace(mark.Find("Face")!, i, mark.Rect.Size.Y > kMinFaceHeight);
+            ShowFace(mark.Find("Face")!, i, isHigh: mark.Rect.Size.Y > kMinFaceHeight);
             mark.GetBelow<Label>()!.Text = $"{mMileStoneIqs[i]}";
             mark.Scale = new(1, 0);
             mark.ScaleTo(1, 1, kRiseTime).With(Ease.OutBack).After(i * kRiseInterval);

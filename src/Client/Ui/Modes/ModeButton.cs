@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The card of a mode on the screen that lists all modes.</summary>
+/// <summary>The card of an event, with its mode and map.</summary>
 public sealed class ModeButton : Component
 {
     const float kDarkenTime = 0.25f, kBrightenTime = 1;

@@ -46,6 +46,7 @@ public sealed class ModeFamilyTab : Component
     {
         bool isSelected = IsOfThisKind(mPanel.Chosen);
         mChosen.Active = isSelected;
+        // A free mode that the player picks becomes the default of the tab.
         if (isSelected && mPanel is { IsPicked: true, Chosen: { IsFree: true, eventEntry: { } entry } }) Profile.SetChoiceOf(mModes[0], entry.Id);
     }
 

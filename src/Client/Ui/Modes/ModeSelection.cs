@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shows all modes as cards, and reports the selected one to the screen that asked.</summary>
+/// <summary>Shows the events as cards, each for a mode and a map, and reports the selected one to the screen that asked.</summary>
 public sealed class ModeSelection : PopUp
 {
     const float kPopFrom = 0.8f, kPopTime = 0.25f, kPopInterval = 0.04f;
@@ -98,7 +98,7 @@ public sealed class ModeSelection : PopUp
     bool IsListed(GameEventEntryDetail entry)
     {
         if (entry is not { HasEventEnded: false, eventCustomData: not null }) return false;
-        // In a lobby, events for which the player must still sign up are left out.
+        // In a lobby, running events for which the player must still sign up are left out.
         bool mustSignUp = entry is { IsEventActive: true, MustRegister: true };
         return !mIsInLobby || !mustSignUp;
     }
@@ -114,9 +114,9 @@ public sealed class ModeSelection : PopUp
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
             string? lockReason = MatchFamilies.Of((GameMode)custom.Mode)?.LockReason((GameMode)custom.Mode);
             var card = node.Get<ModeButton>()!;
-            card.Init(m_modeList.Count, entry.Id, custom.Map, ScriptLocalization.Get(entry.Title), lockReason ?? custom.ModeInfo,
-                custom.PlayerInfo, custom.MapName, custom.smallTileBGImg, custom.iconUrl,
-                OnModeSelection, detail.IsEventActive);
+            card.Init(index: m_modeList.Count, entry.Id, custom.Map, modeName: ScriptLocalization.Get(entry.Title), modeInfo: lockReason ?? custom.ModeInfo,
+                custom.PlayerInfo, custom.MapName, bgUrl: custom.smallTileBGImg, custom.iconUrl,
+                callback: OnModeSelection, isAvailable: detail.IsEventActive);
             if (string.IsNullOrEmpty(custom.iconUrl)) card.UpdateIcon(m_modeIconList.Find(icon => icon.ModeKey == custom.iconKey)?.Icon);
             m_modeList.Add(card);
             node.Scale = new(kPopFrom);

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The maps that a player can choose, with the same numbers as in <see cref="Protocol.Rooms.GameMap"/>. For eRandom the client picks a map.</summary>
+/// <summary>The maps of the hidden-role modes, with the same numbers as in <see cref="Protocol.Rooms.GameMap"/>. For eRandom the client picks one.</summary>
 public enum QZMapCombo { eRandom, eMansion, ePrision }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The card of a map, with an animated image.</summary>
+/// <summary>The card of a map, with an image that may be animated.</summary>
 public sealed class QZMapSelectionCard : Component
 {
     [Field] Node mPressedState = null!;

@@ -84,7 +84,7 @@ static class RoomEntry
         });
     }
 
-    /// <summary>Asks the server for a hidden-role room: a new one for a host, else any with a free seat.</summary>
+    /// <summary>Asks the server for a hidden-role room: the player's own if they host, else a public one.</summary>
     public static void StartClassic(GameMode mode, GameMap map, Action onSent)
     {
         QZGameAnalyticsDataHandler.SetCurrentMatchMode(mode);

@@ -6,7 +6,10 @@ public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustS
 {
     public bool IsShown => mParent.IsAlive() && mParent.IsActive;
 
-    /// <summary>Sorting order of the item's screen. Buttons of a match or lobby lie below all screens; null for anything else outside a screen.</summary>
+    /// <summary>
+    /// Sorting order of the item's screen. Items outside of screens have none, except those with <see cref="mMustShow"/>, such as a button of a match: they
+    /// lie below all screens.
+    /// </summary>
     public int? Order
     {
         get

@@ -9,6 +9,7 @@ static class AfterMatchOffer
 {
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Opens the offer. If there is none, shows the progress of the season pass instead.</summary>
     public static void Show(bool didWin)
     {
         if (OfferPopupManager.IsSilent) QZ_GameEventHandler.Instance().ShowMissionHUD?.Invoke();
