@@ -23,7 +23,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>
-    /// Replaces a menu by the loading screen, which signs the player in again, if the menu's data contains <see cref="kTakesOver"/>. Returns whether it did so.
+    /// If the menu's data contains <see cref="kTakesOver"/>, replaces the menu by the loading screen, which signs the player in again. Returns whether it did.
     /// </summary>
     public static bool TryTakeOver(PopUp.Id screen, PopUp.Data data)
     {

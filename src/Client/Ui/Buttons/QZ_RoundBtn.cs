@@ -29,6 +29,7 @@ public sealed class QZ_RoundBtn : Component
         if (mButton != null) mButton.Tapped -= OnTapped;
     }
 
+    /// <summary>Sets up the button. Presses have no animation of their own, so the parameters for one are ignored.</summary>
     public void InitializeButton(string text, string normalStateAnimKey, string pressStateAnimKey, Action? onButtonClicked, bool shouldLoopActiveState = false,
         float delay = 0, bool shouldWaitForPressStateAnimComp = false, string audioClipName = AudioClipHandler.ClickDefault)
     {

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows a text and, if wanted, a timer with a button to cancel.</summary>
+/// <summary>Shows a text and, if wanted, the image of a timer with a button to cancel.</summary>
 public sealed class TimerWithTextBtn : Component
 {
     [Field] Label m_BtnText = null!;

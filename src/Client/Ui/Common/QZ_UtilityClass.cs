@@ -56,7 +56,7 @@ public static class QZ_UtilityClass
         _ => MAP_NAME_MANSION,
     };
 
-    /// <summary>Name of the place where a shooter map lies, if that is the Badlands or Mumbai; empty for other maps.</summary>
+    /// <summary>Name of the place where a shooter map lies: the Badlands or Mumbai. Empty for other maps.</summary>
     public static string GetMapName(GameMap map) => map switch
     {
         GameMap.PUMBLE_WAR or GameMap.RUMBLE_CITY => ScriptLocalization.Get("BADLANDS"),

@@ -50,6 +50,7 @@ public sealed class CollectionItem : Component
         ResetData();
         for (int i = 0; i < count; i++) items.Add(Make());
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
+        // The last item lies in front, so it starts first.
         var flying = items.AsEnumerable().Reverse().ToArray();
         foreach (var item in flying)
         {

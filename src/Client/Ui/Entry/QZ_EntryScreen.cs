@@ -152,7 +152,7 @@ public sealed class QZ_EntryScreen : PopUp
 
     public void OnCustomLobbyBtnTapped() => Press(m_customLobbyBtn, () => DeeplinkManager.ProcessDeeplinkData(new VLDeeplinkData { View = kHostView }));
 
-    /// <summary>Closes the entry screen, and opens the home screen unless it is already open behind.</summary>
+    /// <summary>Closes the entry screen, and opens the home screen unless it is already open behind it.</summary>
     public static void GoToNewHomeScreen()
     {
         UIManager.Instance.CloseScreen(ScreenId.MainEntryScreenId, playAnimation: false);
