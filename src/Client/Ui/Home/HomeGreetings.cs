@@ -85,7 +85,7 @@ static class HomeGreetings
     public static async Task Show(HomeScreen home, int covered)
     {
         UnseenRewards.ShowMissedRewards();
-        // Even if the player opens something else before, the crate counts as seen, since it is visible in its slot.
+        // The crate counts as seen even if its popup doesn't open, since it is visible in its slot.
         var crate = UnseenRewards.TakeCrate(home);
         if (sHasLeftMatch) sQuietUntil = Clock.AppNow + kQuietTime;
         // News and offers have to wait if the last popup was closed only a moment ago, or if the player has left a match early.

@@ -231,7 +231,7 @@ public sealed class HomeScreen : PopUp
             if (!HomeGreetings.HasEarned) await TrophiesHaveLanded();
             await HomeGreetings.Show(this, covered);
             await HomeGreetings.ShowLateRewards(this);
-            // The next message would replace one that is still shown.
+            // The hint would replace a message that is still shown.
             while (ToastMessageHandler.Instance?.IsShowingMessage == true) await Clock.Delay(kCheckInterval, Gone);
             LastParty.ShowReturnHint();
         }
@@ -257,7 +257,7 @@ public sealed class HomeScreen : PopUp
         for (float waited = 0; waited < kMaxTrophyWait && mUserNameField.IsCollecting; waited += kCheckInterval) await Clock.Delay(kCheckInterval, Gone);
     }
 
-    /// <summary>Shows invitations, friend requests and other notifications that were held back.</summary>
+    /// <summary>Shows the next notification that was held back, for example an invitation.</summary>
     static void CheckForNotification() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     void RefreshOffer() => m_offer.RefreshOffer().Forget();

@@ -52,7 +52,10 @@ public sealed class NotificationInfoScript : Component
         yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false } && !UpgradeNotificationPopup.IsGuided
             && QZPopUpManager.Instance?.IsInGameNotificationActive() == true);
         var profile = GameManager.GetInstance().ProfileManager;
-        if (HomeGreetings.HasShownEnough || profile.HeroUpgradeCount == 0 || UpgradeNotice.ReadyHeroes() is not { Count: > 0 } heroes) yield break;
+        // Each update of the badge starts this routine, so the banner may have been shown already.
+        bool wasShown = profile.HeroUpgradeCount == 0;
+        if (HomeGreetings.HasShownEnough || wasShown) yield break;
+        if (UpgradeNotice.ReadyHeroes() is not { Count: > 0 } heroes) yield break;
         profile.HeroUpgradeCount = 0;
         QZPopUpManager.Instance?.ShowUpgradeNotification(UpgradeNotice.Pick(heroes));
     }

@@ -6,7 +6,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Shows the rules of a mode, card by card, before the player's first match in it.</summary>
+/// <summary>Shows the short rules of a mode, card by card, before a match.</summary>
 public sealed class GameModeFTUEScreen : PopUp
 {
     const int kColumns = 4, kFewCards = 2;

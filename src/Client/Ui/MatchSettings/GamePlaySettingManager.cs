@@ -16,7 +16,7 @@ public static class GamePlaySettingManager
     /// <summary>Called when the host has switched the defaults on or off.</summary>
     public static Action<bool>? OnChangeOfSettingType;
 
-    /// <summary>Called with true when the host has returned to the defaults, otherwise with the option that the host has changed and its new value.</summary>
+    /// <summary>Called with true after a return to the defaults, otherwise with the option that the host has changed and its new value.</summary>
     public static Action<bool, GameSettingOption, float>? OnSettingValueChangedByHost;
 
     /// <summary>The settings of a classic room as its host edits them.</summary>

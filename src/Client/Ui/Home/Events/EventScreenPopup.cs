@@ -63,7 +63,7 @@ public sealed class EventScreenPopup : PopUp
         if (_currentEvent is { MustRegister: true }) OnCloseTap();
         bool isDone;
         if (_currentEvent is { IsEventActive: true } current) isDone = EventButton.Enter(current);
-        // An event that isn't open only closes the popup. If the player must sign up first, IsSignedUp opens the event's page.
+        // If the event isn't open, the popup only closes. For players who must sign up first, IsSignedUp opens the event's page.
         else isDone = RoomEntry.IsSignedUp(_currentEvent);
         if (isDone) OnCloseTap();
     });

@@ -26,7 +26,7 @@ public sealed class QZInvitePopup : PopUp
     {
         ["addData"] = roomCode,
         ["sub"] = string.Format(CultureInfo.InvariantCulture, kInviteSubject, QZ.QZConstants.AppName),
-        // The link replaces the "{0}" at the end as soon as it is known.
+        // The "{0}" at the end stands for the link, which isn't known yet.
         ["msgFmt"] = string.Format(CultureInfo.InvariantCulture, kInvite, QZ.QZConstants.AppName, roomCode, region) + "{0}",
         ["imgUrl"] = GameSettingsManager.ConfigDetails.GetInviteSetting("default")?.ImageUrl,
     }, shouldHideCurrentScreen: true);
