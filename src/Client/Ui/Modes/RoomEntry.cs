@@ -59,7 +59,7 @@ static class RoomEntry
         return false;
     }
 
-    /// <summary>Makes a spectator take part. Spectators who can't pay the fee of the room's event keep watching, since the server might evict them.</summary>
+    /// <summary>Makes a spectator take part. One who can't pay the fee of the room's event keeps watching.</summary>
     public static void JoinAsPlayer()
     {
         if (CanPayFee(Event)) GameManager.GetInstance().SFS.JoinAsPlayer();
