@@ -2,7 +2,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Base class for the data that a screen receives from the one that opens it.</summary>
+/// <summary>Data that a screen receives when it opens. Subclasses add what their screens need.</summary>
 public class ScreenInputData
 {
     public Action<string>? OnScreenEnter;

@@ -11,7 +11,7 @@ public struct ScreenNavigationArgs(bool showLoadingAnim, PopUp.Id? popupId = nul
     public bool shouldLeaveGameLobby = false;
     public LeaveGameReason leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE;
 
-    // The fields below are not used: the main menu is always loaded anew, and the screen that opens there replaces the one that was open.
+    // The fields below are not used.
     public bool forceLoadScene = false;
     public bool shouldClosePreviousScreen = true;
     public string sceneAddress = "";

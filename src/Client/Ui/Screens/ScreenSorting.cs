@@ -3,10 +3,13 @@ namespace Client;
 /// <summary>Sets the sorting order of the open screens.</summary>
 sealed class ScreenSorting(Node root, IReadOnlyList<PopUp> stack)
 {
-    /// <summary>Order of the lowest screen. Below it are the scene and, with order 1, the voice buttons and the displays of a match.</summary>
+    /// <summary>Lowest order of a screen that has none of its own. The voice buttons, with order 1, stay below it.</summary>
     const int kLowestOrder = 2;
 
-    /// <summary>Places later children above earlier ones, except for screens with a sorting order of their own.</summary>
+    /// <summary>
+    /// Places later children above earlier ones, except for screens with a sorting order of their own. The shared background is placed right below the topmost
+    /// screen that needs it.
+    /// </summary>
     public void Update()
     {
         int next = kLowestOrder;

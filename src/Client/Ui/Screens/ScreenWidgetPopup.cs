@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The shared background below screens that need one. Its colours depend on the screen on top.</summary>
+/// <summary>The shared background below screens that need one. Its colours depend on the open screens.</summary>
 public sealed class ScreenWidgetPopup : PopUp
 {
     const int kDefaultColors = 0, kRoomCodeColors = 1, kColorsWithoutGlow = 2, kAvatarColors = -1;
@@ -46,7 +46,7 @@ public sealed class ScreenWidgetPopup : PopUp
             return;
         }
         int index = UIManager.Instance.IsOpen(ScreenId.RoomCodeEntryScreenId) ? kRoomCodeColors : kDefaultColors;
-        EnableGlow(index != kColorsWithoutGlow);
+        EnableGlow(true);
         if (index == preIndex) return;
         preIndex = index;
         Blend(m_flatColor[index], m_gradientColor[index], duration);

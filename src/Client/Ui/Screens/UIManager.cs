@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Manages the screen stack: opens and closes all screens and popups, one at a time.</summary>
+/// <summary>Opens and closes screens and popups, and keeps the open ones in a stack.</summary>
 public sealed class UIManager : Component
 {
     public delegate void PushedDelegate(PopUp screen);
@@ -47,7 +47,7 @@ public sealed class UIManager : Component
     public Canvas RootCanvas => rootCanvas;
     public Vector2 ReferenceResolution => rootCanvas.Reference;
 
-    /// <summary>True while a screen is opening or closing, or waiting to do so.</summary>
+    /// <summary>True while a screen is opening or closing, or waits for its turn. The closing animation of a replaced screen doesn't count.</summary>
     public bool IsBusy => _state != State.Ready || _queue.Count > 0 || isPlayingOutAnimation;
 
     /// <summary>True while a loading screen is on top.</summary>
@@ -58,7 +58,7 @@ public sealed class UIManager : Component
     /// <summary>The topmost screen that another one can replace and that isn't closing.</summary>
     PopUp? CurrentScreen => _stack.Find(screen => !closingScreens.Contains(screen) && screen.IsReplaceable);
 
-    /// <summary>True if any screen is open, not counting those that are closing and alerts that wait for an answer.</summary>
+    /// <summary>True if any replaceable screen is open and isn't closing.</summary>
     public bool ShowsAnything => _stack.Exists(screen => screen.IsReplaceable && !closingScreens.Contains(screen) && !IsQueuedToClose(screen));
 
     bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
@@ -77,7 +77,7 @@ public sealed class UIManager : Component
         if (Instance == this) Instance = null!;
     }
 
-    /// <summary>Prepares screens in the background, so that they open without delay even for the first time.</summary>
+    /// <summary>Prepares screens in the background, so that they open faster the first time.</summary>
     public static void PreloadScreens(IEnumerable<PopUp.Id> screens) => Content.ReadAhead(screens.Select(PrefabOf));
 
     /// <summary>Loads the images of a screen in the background. Only useful if the screen opens within seconds, since unused images are soon dropped.</summary>
@@ -90,7 +90,8 @@ public sealed class UIManager : Component
         bool shouldHideCurrentScreen = false, bool shouldShowScreenAnimation = true)
     {
         data ??= new PopUp.Data();
-        if (GetScreen(id) is { } open && !SkipIfClosing(open))
+        var open = GetScreen(id);
+        if (open != null && !IsClosing(open))
         {
             // The current screen would otherwise keep hiding the requested one.
             if (shouldHideCurrentScreen && CurrentScreen is { } current && current != open) CloseScreen(current.id, shouldShowScreenAnimation);
@@ -98,6 +99,8 @@ public sealed class UIManager : Component
             Guarded(() => callback?.Invoke(open));
             return;
         }
+        // A closing screen would lose the new data. It opens anew when it has closed.
+        if (open != null) SkipClosingAnimation(open);
         var push = new QueuedScreenPush(id, data, prefabName ?? PrefabOf(id), callback, replacesScreen: shouldHideCurrentScreen);
         if (Content.Get<Template>(push.prefabName) == null)
         {
@@ -113,6 +116,7 @@ public sealed class UIManager : Component
     public Task Show(PopUp.Id id, PopUp.Data? data = null, bool shouldHideCurrentScreen = false)
     {
         var closed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        // Without a template, QueuePush only logs that the screen is missing.
         if (Content.Get<Template>(PrefabOf(id)) == null) closed.SetResult();
         QueuePush(id, data, callback: screen => screen.Closed += closed.SetResult, shouldHideCurrentScreen: shouldHideCurrentScreen);
         return closed.Task;
@@ -128,7 +132,7 @@ public sealed class UIManager : Component
     }
 
     /// <summary>Closes all screens above the given one, and with <paramref name="include"/> that one, too. If it isn't open, closes all screens.</summary>
-    /// <param name="callback">Called at once if the given screen is open and, with <paramref name="include"/>, again when it has closed.</param>
+    /// <param name="callback">Called at once if the given screen is open. With <paramref name="include"/>, also called when it has closed.</param>
     public void QueuePopTo(PopUp.Id id, bool include, PoppedDelegate? callback = null)
     {
         foreach (var screen in _stack.ToArray())
@@ -145,6 +149,8 @@ public sealed class UIManager : Component
         DebugLogger.Log($"[UIManager] {id} was not in the stack. All screens have been popped.");
     }
 
+    /// <summary>Closes a screen, after its closing animation if it has one.</summary>
+    /// <param name="closeTopScreen">True to close the topmost screen instead if no animation is played.</param>
     public void CloseScreen(PopUp.Id id, bool playAnimation = true, bool closeTopScreen = false)
     {
         if (GetScreen(id) is not { } screen) return;
@@ -153,7 +159,7 @@ public sealed class UIManager : Component
         else QueuePop(id, callback: null);
     }
 
-    /// <summary>Closes a screen after an animation of its own. If the screen is requested before that has ended, it opens anew.</summary>
+    /// <summary>Closes a screen when the given animation has ended. If the screen is requested earlier, it opens anew.</summary>
     public void CloseAfter(PopUp screen, Tween animation)
     {
         closingScreens.Add(screen);
@@ -193,6 +199,7 @@ public sealed class UIManager : Component
 
     public void PopLoadingScreen()
     {
+        // The images behind the loading screen get some time to load.
         Renderer.HoldUntilWhole();
         foreach (var id in sLoadingScreens)
         {
@@ -213,7 +220,7 @@ public sealed class UIManager : Component
     public PopUp? GetScreen(int index) => index >= 0 && index < _stack.Count ? _stack[index] : null;
     public int GetScreenIndex(PopUp.Id id) => _stack.FindIndex(screen => screen.id == id);
 
-    /// <summary>Name of the menu that the player is in, for the analytics. If none was set, the name of the topmost screen.</summary>
+    /// <summary>Name of the player's menu for the analytics. If none was set, the name of the topmost screen.</summary>
     public string? GetCurrentBaseScreen() => string.IsNullOrEmpty(baseScreen) ? GetTopScreen()?.Node.Name : baseScreen;
     public void SetBaseScreen(string? screen) => baseScreen = screen;
 
@@ -268,12 +275,11 @@ public sealed class UIManager : Component
         ExecuteNextQueueItem();
     }
 
-    /// <summary>Returns true if a screen is already closing, so that new data would be lost. Skips the rest of its closing animation.</summary>
-    bool SkipIfClosing(PopUp screen)
+    bool IsClosing(PopUp screen) => closingScreens.Contains(screen) || IsQueuedToClose(screen);
+
+    void SkipClosingAnimation(PopUp screen)
     {
-        if (!closingScreens.Remove(screen)) return IsQueuedToClose(screen);
-        Enqueue(new QueuedScreenPop(screen.id, screen, callback: null));
-        return true;
+        if (closingScreens.Remove(screen)) Enqueue(new QueuedScreenPop(screen.id, screen, callback: null));
     }
 
     bool IsQueuedToClose(PopUp screen) => _queue.Any(item => item is QueuedScreenPop pop && pop.screen == screen);
@@ -310,7 +316,7 @@ public sealed class UIManager : Component
         }
         if (TakeOrMake(push) is not { } screen) return;
         if (inputOrderFixEnabled) UpdateSortOrderOverrides();
-        // The shared background never takes the focus.
+        // The shared background belongs below the other screens, so it doesn't take the focus from them.
         bool takesFocus = push.id != ScreenId.ScreenBgId;
         if (takesFocus && GetTopScreen() is { } covered) Guarded(covered.OnFocusLost);
         _state = State.Push;
@@ -324,7 +330,7 @@ public sealed class UIManager : Component
         if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
         if (push.replacesScreen)
         {
-            // Without this, the garbage collector would move the new objects later, while the player scrolls. Opening another screen postpones the call.
+            // Without this, the garbage collector would move the new objects later, while the player scrolls.
             Unschedule(App.Settle);
             Schedule(App.Settle, kSettleDelay);
         }
@@ -409,9 +415,9 @@ public sealed class UIManager : Component
     void ReportClosed(PopUp screen)
     {
         closingScreens.Remove(screen);
-        var left = screen.Closed;
+        var closed = screen.Closed;
         screen.Closed = null;
-        Safely.Call(left);
+        Safely.Call(closed);
     }
 
     /// <summary>Places the shared background below the topmost screen that needs it, or closes it if none does.</summary>

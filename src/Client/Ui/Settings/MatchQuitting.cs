@@ -4,10 +4,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Lets the player leave the running match from the settings, after a confirmation if others would miss them.</summary>
+/// <summary>Lets the player leave the running match, in most modes after a confirmation.</summary>
 static class MatchQuitting
 {
-    /// <summary>Id of the alerts that ask whether to leave the match or the game. A match closes them by this id when it needs the player.</summary>
+    /// <summary>Id of the alerts that ask whether to leave the match or the game.</summary>
     public const string kQuestion = "quit";
 
     static GameManager Game => GameManager.GetInstance();

@@ -23,6 +23,8 @@ public sealed class QZ_ServerSelectionUI : Component
     CancellationTokenSource? cancellationTokenSource;
 
     static QZRegionServerManager Regions => QZRegionServerManager.Instance!;
+
+    /// <summary>Id of the player's region.</summary>
     static int GameRegionCountryId => Regions.CurrentGameRegionId;
 
     protected override void OnEnabled()
@@ -131,7 +133,7 @@ public sealed class QZ_ServerSelectionUI : Component
         string country = Regions.CurrentGameCountryISOCode;
         if (GameSettingsManager.ConfigDetails.ShouldLogServerSelection)
             QZGameAnalyticsDataHandler.LogUIInteractionEvent(country + "_Select", "Home_Screen", "Server", "Home_Screen_UI");
-        if (await Regions.ShouldSwitchServer(country, "", (int)TeamMatch.Mode)) GameManager.GetInstance().SFS.SwitchServerRegion();
+        if (await Regions.ShouldSwitchServer(country, eventId: "", (int)TeamMatch.Mode)) GameManager.GetInstance().SFS.SwitchServerRegion();
         if (this.IsAlive()) CloseUI();
     }
 

@@ -314,7 +314,7 @@ public sealed class QZ_SettingScreen : PopUp
             Run(TarselRateUsUtils.RequestReviewFlow((_, reason) => QZPopUpManager.Instance?.ShowNotice(reason)));
     }
 
-    /// <summary>Notes that the player has changed the controls. From now on these choices take precedence over the defaults.</summary>
+    /// <summary>Makes the player's choices for the controls take precedence over the defaults.</summary>
     static void MarkControlsAsChanged() => Saved.isUserModifiedControls = true;
 
     void OnTabChanged(int chosen, Node? page)

@@ -19,11 +19,10 @@ public sealed class SwitchTile : Component
 
     public void Init(bool isOn, Action<bool> onChanged)
     {
-        mChanged = null;
+        mChanged = onChanged;
         mName.Text = ScriptLocalization.Get(mTerm).ToUpperInvariant();
         mSwitch.SetSilently(isOn);
         Show();
-        mChanged = onChanged;
     }
 
     protected override void OnPointerClick(Pointer p)

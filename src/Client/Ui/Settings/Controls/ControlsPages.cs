@@ -9,9 +9,7 @@ public sealed class ControlsPages : Component
     [Field] Button mKeysTab = null!, mAimTab = null!;
     [Field] Node mKeys = null!, mAim = null!;
 
-    /// <summary>
-    /// A panel with keys for each family of modes, named like its <see cref="MatchFamily.KeysPanel"/>. The panel for the running match has a rim.
-    /// </summary>
+    /// <summary>Panels with the keys of different modes, named like <see cref="MatchFamily.KeysPanel"/>. The one for the current mode has a rim.</summary>
     [Field] List<Node> mTrays = [];
 
     /// <summary>Letters of the keys for walking. The template has those of an English keyboard.</summary>

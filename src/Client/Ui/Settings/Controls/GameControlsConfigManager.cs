@@ -32,7 +32,7 @@ public sealed class GameControlsConfigManager : MonoBehaviourSingletonPersistent
         OnConfigChanged?.Invoke(currentControlConfig);
     }
 
-    /// <summary>Applies the player's current control layout to the match. Does nothing outside a match.</summary>
+    /// <summary>Applies the current control settings to the running shooter match, if there is one.</summary>
     public void ApplyControlConfig()
     {
         if (MatchFamilies.Current?.Controls is not { } hud) return;

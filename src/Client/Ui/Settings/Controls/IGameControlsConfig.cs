@@ -10,14 +10,14 @@ public interface IGameControlsConfig
     bool AimVisionWhileMoving { get; }
     RotationMode MovementJoystickRotationMode { get; }
 
-    /// <summary>True if heroes walk at <see cref="MovementMultiplier"/> times their speed while they shoot.</summary>
+    /// <summary>True if the hero walks at <see cref="MovementMultiplier"/> times the normal speed while shooting.</summary>
     bool ModifyMovementWhileAttacking { get; }
     float MovementMultiplier { get; }
 
     /// <summary>True if the joystick stays in its place instead of moving to the finger.</summary>
     bool FixedShootingJoystick { get; }
 
-    /// <summary>True if shots fly to the edge of the screen, whatever the range of the weapon.</summary>
+    /// <summary>True if shots fly half the width of the view, whatever the range of the weapon.</summary>
     bool BulletRangeToScreen { get; }
     bool ShootButton { get; }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Controls of the running match that the settings can change.</summary>
+/// <summary>Lets the settings change the controls and the volume of the running match.</summary>
 public interface IMatchControls
 {
     Character? Figure { get; }
