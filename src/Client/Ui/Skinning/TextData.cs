@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Look of a text in a skin. Its size stays as the template has it.</summary>
+/// <summary>Look of a text in a skin.</summary>
 public sealed class TextData : ElementLook
 {
     public Font? font;

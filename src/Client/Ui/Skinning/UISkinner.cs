@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Client;
 
-/// <summary>Base class for components that apply the skin to the elements of a template, once, before they are first seen.</summary>
+/// <summary>Base class for components that apply the skin to the elements of a template.</summary>
 public abstract class UISkinner : Component
 {
     const BindingFlags kFields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
@@ -77,7 +77,7 @@ public abstract class UISkinner : Component
         if (element != null && color != null) element.Color = color.Value;
     }
 
-    /// <summary>Applies the looks of a card's background to its layers, from back to front.</summary>
+    /// <summary>Applies the looks of a card's background to its layers: the main image first, then the gradient and the shapes.</summary>
     protected static void SetLayers(ImageGradientData? data, params Graphic?[] layers)
     {
         if (data == null) return;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Look of a tab with text. Adds its fonts and text colours, in the normal and the selected state.</summary>
+/// <summary>Look of a tab with text. Adds the fonts and colours of the text.</summary>
 public class ButtonWithFontProperty : ButtonProperty
 {
     public Font? normalFont, selectedFont;

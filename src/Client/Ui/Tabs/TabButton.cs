@@ -53,6 +53,7 @@ public sealed class TabButton : Component
     public void SetNormalUI(ButtonWithFontProperty look) =>
         ApplyLook(look.normalFont, look.normalFontColor, look.normalBGColor, look.normalShadowColor, look.normalIconColor, isSelected: false);
 
+    /// <summary>Gives the tab its selected look, and hides its notification badge.</summary>
     public void SetSelectedUI(ButtonWithFontProperty look)
     {
         ApplyLook(look.selectedFont, look.selectedFontColor, look.selectedBGColor, look.selectedShadowColor, look.selectedIconColor, isSelected: true);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A strip of tabs that shows one page at a time.</summary>
+/// <summary>A strip of tabs, one of which is selected. Shows the page of that tab, if it has one.</summary>
 public sealed class TabGroup : Component
 {
     [Field] List<Node> tabScreens = [];
@@ -14,7 +14,7 @@ public sealed class TabGroup : Component
 
     readonly List<TabButton> tabButtons = [];
 
-    /// <summary>Notification badges of tabs that haven't been added yet, by index. Tabs are added in their first frame.</summary>
+    /// <summary>Notification badges of tabs that haven't been added yet, by index. Most tabs are added only in their first frame.</summary>
     readonly Dictionary<int, bool> mEarlyBadges = [];
     TabButton? selectedTab;
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the wallet, the shop, crates, the lucky wheel, daily rewards and the season pass.</summary>
+/// <summary>Texts about currencies, purchases, video ads, missions and rewards.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string GOLD => Term();

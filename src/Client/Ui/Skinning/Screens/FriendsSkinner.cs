@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to the friends button, which also shows how many friends are online.</summary>
+/// <summary>Applies the skin to the friends button.</summary>
 public sealed class FriendsSkinner : WidgetSkinner
 {
     [Field] Label? friendsOnlineTxt;

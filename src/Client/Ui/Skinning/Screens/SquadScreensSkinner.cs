@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to the screen on which squads vote for a game.</summary>
+/// <summary>Applies the skin to the vote for the next round.</summary>
 public sealed class SquadScreensSkinner : UISkinner
 {
     [Look("SquadVotingScreenSkinnerData.VotingTimeText")] Label? VotingTimeText;

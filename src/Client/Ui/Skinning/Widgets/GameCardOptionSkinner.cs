@@ -13,7 +13,6 @@ public sealed class GameCardOptionSkinner : UISkinner
     [Field] Graphic? shapeImage4;
     [Field] Graphic? descriptionImg;
 
-    /// <summary>Sets the background of the card, which depends on whether it is for quick play, hosting or joining.</summary>
     public void SetGradientBGData(ImageGradientData? data) => SetLayers(data, mainBG, gradientBG, shapeImage1, shapeImage2, shapeImage3, shapeImage4);
 
     public void SetDescriptionImage(ImageData? data) => SetImageData(descriptionImg, data);

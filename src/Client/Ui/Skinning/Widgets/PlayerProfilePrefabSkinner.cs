@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to a row of the player profile.</summary>
+/// <summary>Applies the skin to a statistic in the player profile.</summary>
 public sealed class PlayerProfilePrefabSkinner : UISkinner
 {
     [Look("PlayerProfileScreenData.PrefabBG")] Graphic? BG;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Applies the skin to the card of a game that squads can vote for.</summary>
+/// <summary>Applies the skin to the card of a round that a squad can vote for.</summary>
 public sealed class SquadGameCardSkinner : UISkinner
 {
     [Look("SquadVotingScreenSkinnerData.GameNameText")] Label? GameNameText;
