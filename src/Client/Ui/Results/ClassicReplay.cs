@@ -30,7 +30,7 @@ public sealed class ClassicReplay : Component
     /// <summary>Called when the offer of another match has ended, or if there is none. Not called for spectators while they wait for that match.</summary>
     public Action? Ended { get; set; }
 
-    /// <summary>True while the player can still ask for another match. In a public room the offer expires soon, even if no countdown is shown.</summary>
+    /// <summary>True while the offer is open and the player hasn't asked for another match.</summary>
     public bool IsOpen => mIsOffered && !mHasPressedReplay;
 
     /// <summary>True once the player has asked for another match, or is taken along to it as a spectator.</summary>
@@ -42,7 +42,9 @@ public sealed class ClassicReplay : Component
     static bool IsMatchOver => IsLobbyOpen || Room?.GameStatus == GameStatus.GAME_END;
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
-    /// <summary>True if the button opens the page of the event, for players who came to a public room without friends. Others stay in their room.</summary>
+    /// <summary>
+    /// True if the button opens the page of the event instead of asking for another match. That is so in public rooms, unless the player is there with friends.
+    /// </summary>
     static bool LeadsToEvent => Game.IsGameEvent() && LastParty.IsWithoutFriends;
 
     /// <summary>
@@ -62,13 +64,13 @@ public sealed class ClassicReplay : Component
         bool isFree = RoomEntry.Event?.eventCustomData?.eventFee is null;
         mReplayBtn.Ring = LeadsToEvent || isFree;
         // Friends who went to a public room together return to their own room instead.
-        bool isOpen = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsInPublicRoom;
-        if (IsWatching && TakesSpectatorsAlong && isOpen)
+        bool staysInRoom = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsInPublicRoom;
+        if (IsWatching && TakesSpectatorsAlong && staysInRoom)
         {
             float delay = IsLobbyOpen ? 0 : kSpectatorDelay;
             Schedule(CheckAndShowSpectatorPopUP, delay);
         }
-        else if (!IsWatching && isOpen && IsMatchOver)
+        else if (!IsWatching && staysInRoom && IsMatchOver)
         {
             mIsOffered = true;
             ShowReplayTimerInfo(ReplayOffer.Invitation());
@@ -87,7 +89,7 @@ public sealed class ClassicReplay : Component
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
 
     /// <summary>
-    /// Shows a countdown if the offer expires, or once the player has pressed REPLAY. Before that, a private room shows the fee of its event.
+    /// Shows a countdown if the offer expires, or once the player has pressed REPLAY. Until then, a private room shows the fee of its event.
     /// </summary>
     void ShowReplayTimerInfo(string message)
     {
@@ -117,6 +119,7 @@ public sealed class ClassicReplay : Component
         }
     }
 
+    /// <summary>Ends the offer. Shows the reason if one is given.</summary>
     void OnReplayTimerEnded(string? why = null)
     {
         Stop(mReplayTimerCo);

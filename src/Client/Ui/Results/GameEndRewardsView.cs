@@ -29,7 +29,7 @@ public class GameEndRewardsView : Component
     static (string Item, string Header, string Total) Gems =>
         (GameEndDisplayStats.GEM_KEY, ScriptLocalization.Get("GEMS EARNED"), ScriptLocalization.Get("TOTAL GEMS"));
 
-    /// <summary>The currencies in the order of their receipts, each with a header and the label of its total.</summary>
+    /// <summary>Gold and experience in the order of their receipts, each with the receipt's header and the label of the total.</summary>
     protected virtual (string Item, string Header, string Total)[] Stages =>
         [(MatchRewards.kCoinKey, QZ_UI_Screen_Strings.GOLD_EARNED, QZ_UI_Screen_Strings.TOTAL_GOLD),
             (MatchRewards.kXPKey, ScriptLocalization.Get("EARNED"), ScriptLocalization.Get("TOTAL XP"))];
@@ -120,8 +120,12 @@ public class GameEndRewardsView : Component
     IEnumerator ShowReward(GameEndDisplayStats stats, string item, bool didWin, string header, string total)
     {
         bool isGold = item == MatchRewards.kCoinKey;
-        var type = isGold ? ProfileRewardType.eCoin : ProfileRewardType.eIq;
-        var icon = item == GameEndDisplayStats.GEM_KEY ? IconManager.Instance.GetIconSprite(item)! : m_rewardIcons[(int)type];
+        var icon = item switch
+        {
+            GameEndDisplayStats.GEM_KEY => IconManager.Instance.GetIconSprite(item)!,
+            MatchRewards.kCoinKey => m_rewardIcons[(int)ProfileRewardType.eCoin],
+            _ => m_rewardIcons[(int)ProfileRewardType.eIq],
+        };
         var rows = (from reward in Enum.GetValues<GameEndReward>()
                     let earned = stats.GetEarnedValueFor(reward, item)
                     where earned != 0

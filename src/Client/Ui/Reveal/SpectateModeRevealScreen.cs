@@ -33,9 +33,12 @@ public sealed class SpectateModeRevealScreen : Component
         mBgImage.FadeTo(1, 0.5f);
     }
 
+    /// <summary>Lights the spotlight, then shows the header.</summary>
     IEnumerator SetSkin()
     {
+        // The header ignores this, since spectators have no role.
+        const bool isImposter = true;
         yield return Wait.FrameEnd;
-        m_spotlight.FadeTo(1, 0.2f).OnEnd(() => OnShowHeaderDetail?.Invoke(true));
+        m_spotlight.FadeTo(1, 0.2f).OnEnd(() => OnShowHeaderDetail?.Invoke(isImposter));
     }
 }

@@ -29,7 +29,8 @@ public sealed class SquadRoleRevealScreen : Component
     IEnumerator PlaySquadCrewmatesAnimation(Protocol.Rooms.Actor me, Action<bool>? onShowHeaderDetail)
     {
         yield return Wait.Seconds(kStartDelay);
-        onShowHeaderDetail?.Invoke(false);
+        const bool isImposter = false;
+        onShowHeaderDetail?.Invoke(isImposter);
         var squad = GameManager.GetInstance().GameData.State.GetMySquadPlayers() ?? [me];
         foreach (var (place, player) in m4PlayersHolder.GetCharacters().Zip(squad.OrderByDescending(player => player == me)))
         {
