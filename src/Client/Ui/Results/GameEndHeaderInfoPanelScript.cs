@@ -34,7 +34,7 @@ public sealed class GameEndHeaderInfoPanelScript : Component
         ShowTrophies(GameManager.GetInstance().GetGameEndDisplayStats().GetAllEarned(kTrophyKey));
     }
 
-    /// <summary>Shows or hides the lines beside the title. They are the ends of a ribbon that isn't on every screen.</summary>
+    /// <summary>Shows or hides the lines beside the title. They are the ends of a ribbon that isn't always there.</summary>
     public void ShowLines(bool shown)
     {
         imgVictoryLine1.Node.Active = shown;

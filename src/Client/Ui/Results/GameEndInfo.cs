@@ -8,7 +8,7 @@ public sealed class GameEndInfo
     /// <summary>Name of the template that plays behind the title.</summary>
     public required string Address { get; init; }
 
-    /// <summary>Starts the animation of the loaded panel. The panel has to call the action when the title should appear.</summary>
+    /// <summary>Starts the animation of the loaded panel. The action makes the title appear.</summary>
     public required Action<Node, GameEndInfo, Action> Show { get; init; }
     public required string Title { get; init; }
 
@@ -24,7 +24,7 @@ public sealed class GameEndInfo
     public List<string>? winners { get; init; }
     public bool DidIWin { get; init; }
 
-    /// <summary>Role or team of the local player, shown below the name of the mode.</summary>
+    /// <summary>Text below the name of the mode, such as the local player's role.</summary>
     public string Role { get; init; } = "";
     [Sound] public string audioClip { get; init; } = "";
 }

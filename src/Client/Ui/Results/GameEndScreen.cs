@@ -65,7 +65,7 @@ public sealed class GameEndScreen : PopUp
         info.Show(panel, info, () => SetHeaderText(info));
     });
 
-    /// <summary>Shows the title, then the ribbon. The ribbon first says why the match has ended, and then how close the result was.</summary>
+    /// <summary>Shows the title, then a ribbon that says why the match has ended, and after that how close the result was. Either can be missing.</summary>
     void SetHeaderText(GameEndInfo info)
     {
         mHdrText.Text = info.Title;

@@ -28,7 +28,7 @@ sealed class NextMatch
         return true;
     }
 
-    /// <summary>Finds another public room of the same mode. Null for spectators, and for events that have a page of their own or charge a fee.</summary>
+    /// <summary>A match in another public room of the same mode. Null for spectators, and for events that have a page of their own or charge a fee.</summary>
     static NextMatch? PublicMatch()
     {
         if (Game.IsGameEvent() || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return null;

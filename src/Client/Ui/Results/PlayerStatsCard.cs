@@ -44,7 +44,7 @@ public class PlayerStatsCard : PoolableGridCellView
         m_profileBtn.Tapped += OnAvatarClicked;
     }
 
-    /// <summary>Flips the card over, a moment after the card before it. Only once, since resizing the window creates the cards anew.</summary>
+    /// <summary>Flips the card over, a moment after the card before it.</summary>
     protected override void OnFirstFrame()
     {
         if (GetData() is not PlayerStatsDetails { WasShown: false } details) return;
@@ -181,7 +181,6 @@ public class PlayerStatsCard : PoolableGridCellView
         if (gameEvent is PlayerProfileUpdatedEvent changed && changed.Id == mCurrentPlayer?.Id) SetLevel();
     }
 
-    /// <summary>Called when a component has changed in an actor-component room.</summary>
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.Actor.PlayerIds()?.SEId != mCurrentPlayer?.Id) return;

@@ -15,7 +15,10 @@ public sealed class PlayerStatsDetails : Data
     public string? MySquadId { get; set; }
     public int PlayerKillCount { get; set; }
     public bool IsMvp { get; set; }
+
+    /// <summary>Rank of the player or squad from 1; -1 if there is none.</summary>
     public int Rank { get; set; } = -1;
+
     /// <summary>True once the card has been flipped over.</summary>
     public bool WasShown { get; set; }
 }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What matches pay: experience, gold and points for the season pass.</summary>
+/// <summary>Experience, gold and points for the season pass.</summary>
 public enum ProfileRewardType { eIq, eCoin, eSP }

@@ -58,7 +58,7 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     bool IsReplayOpen => mActorReplay.IsOpen || m_replaySection.IsOpen;
 
-    /// <summary>True once the player is leaving, home or for another match.</summary>
+    /// <summary>True if the player has chosen to go home or to another match.</summary>
     bool HasGone => isLeaving || mActorReplay.HasPressed || m_replaySection.HasPressed;
 
     bool DidMyPlayerWinInSQUIDGame => mIsVictoryForPlayer && !IsWatching && MatchTraits.Current.SharesWins;
@@ -66,7 +66,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>True until the cards of all players appear.</summary>
     public override bool HoldsNotifications => !isShowPlayerInfo;
 
-    /// <param name="subHeader">Role or team of the local player.</param>
+    /// <param name="subHeader">Text below the name of the mode, such as the local player's role.</param>
     /// <param name="opened">Called when the screen covers what was shown before.</param>
     public static void Open(bool isVictory, string subHeader, Action? opened = null) =>
         Push(new() { ["impWin"] = isVictory, ["subhdr"] = subHeader }, opened);
@@ -188,7 +188,6 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     void ShowPet() => mPlayerPetSpine.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
 
-    /// <summary>Updates hero and pet, which can change with a new level or a purchase.</summary>
     void OnPlayerAvatarChanged()
     {
         if (mSpectator.Active) return;
@@ -213,8 +212,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (IsWatching) yield break;
         bool mDidMyPlayerLevelUp = UnseenRewards.IsLevelUpDue;
         bool mayOffer = !mDidMyPlayerLevelUp && !Game.IsGameEvent() && Game.LastGameEndResponse is { IsSuccess: true };
-        // If an offer follows at once, the progress of the pass gives way to it. While the replay offer is open, the other offer has to wait, so the
-        // progress is shown meanwhile.
+        // The progress of the pass gives way to an offer that may follow. That offer has to wait while REPLAY is open, so the progress is shown meanwhile.
         if (!mayOffer || IsReplayOpen) ShowMissionHUD();
         // Gives the player time to read the cards first.
         yield return Wait.Seconds(kCardTime);
@@ -250,7 +248,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         PumblePassHUD.FillTo(pass.BattlePassStats.BattlePassPoints);
     }
 
-    /// <summary>Waits until this screen is in front and the replay offer has ended. The offer would otherwise expire behind another screen.</summary>
+    /// <summary>Waits until this screen is in front and no replay offer is open, since the offer could expire behind another screen.</summary>
     object UntilInFront() => Wait.Until(() => !IsReplayOpen && UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
 
     /// <summary>Shows the cup of a winner in the middle of the screen, then moves it to its place beside the player. The result banner follows.</summary>
@@ -282,7 +280,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_gameEndRewardsView.SetLevelItemInfo(Game.GetGameEndDisplayStats());
     }
 
-    /// <summary>Lists the rewards. Gives up waiting for them after some seconds.</summary>
+    /// <summary>Lists the rewards and then, unless the player skips them, the missions. If they can't be fetched in time, shows a message instead.</summary>
     IEnumerator ShowPlayerRewards()
     {
         double until = Clock.AppNow + kRewardTimeout;
@@ -377,6 +375,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_replaySection.Node.Active = false;
         mActorReplay.Node.Active = false;
         if (mNextMatch != null) m_quitBtn.Text = REPLAY;
+        // The mark keeps a repeated key press from starting a match.
         m_quitBtn.Node.Get<MainButton>()!.Enabled = mNextMatch != null;
         m_quitBtn.Node.Active = true;
     }

@@ -7,7 +7,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Offers another match in the same actor-component room: shows the time left and who wants it, and takes the player back to the lobby.</summary>
+/// <summary>Offers another match in the same actor-component room, and takes the player back to its lobby.</summary>
 public sealed class ReplayOffer : Component
 {
     const int kTransferTime = 3, kMaxHeads = 3;
@@ -35,13 +35,13 @@ public sealed class ReplayOffer : Component
     /// <summary>Called when the offer has ended, or if there is none. Not called for spectators while they wait for the next match.</summary>
     public Action? Ended { get; set; }
 
-    /// <summary>True while the player can ask for another match, or has done so.</summary>
+    /// <summary>True while the offer is shown, also after the player has accepted it.</summary>
     public bool IsReplay { get; private set; }
 
-    /// <summary>True while the player can still ask for another match. The offer expires soon.</summary>
+    /// <summary>True while the offer is shown and the player hasn't asked for another match.</summary>
     public bool IsOpen => IsReplay && !mHasPressedReplay;
 
-    /// <summary>True once the player has asked for another match.</summary>
+    /// <summary>True once the player has asked for another match; false again if the request fails.</summary>
     public bool HasPressed => mHasPressedReplay;
 
     static GameManager Game => GameManager.GetInstance();
@@ -80,6 +80,7 @@ public sealed class ReplayOffer : Component
     {
         if (LastParty.IsInPublicRoom)
         {
+            // Friends who went to a public room together return to their own room instead.
             Unschedule(TryOpen);
             Ended?.Invoke();
             return;

@@ -39,7 +39,7 @@ public static class UnseenRewards
         sPay.Value = stats;
     }
 
-    /// <summary>Shows the rewards of the last match as a short message, if no results screen has listed them. Does so only once.</summary>
+    /// <summary>Shows the gold and experience of the last match as a short message, if no results screen has listed them.</summary>
     public static void ShowMissedRewards()
     {
         if (sPay.Value is { } pay && pay.GetAllEarned(GameEndDisplayStats.GOLD_KEY) is > 0 and var gold)

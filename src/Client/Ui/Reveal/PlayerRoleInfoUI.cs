@@ -82,7 +82,7 @@ public sealed class PlayerRoleInfoUI : PopUp
 
     public void ForceFullyCloseRevealScreen() => CloseUI(Game.GameData.Game?.GameStatus ?? GameStatus.NONE);
 
-    /// <summary>Fades the screen out, since the round has moved on. Further calls are ignored.</summary>
+    /// <summary>Fades the screen out and closes it. Further calls are ignored.</summary>
     public void CloseUI(GameStatus status)
     {
         if (mIsClosingUI) return;

@@ -99,6 +99,7 @@ public sealed class QZ_ImposterReveal : Component
         });
     }
 
+    /// <summary>Startles the figure, which then runs away if told to.</summary>
     public void ShowRemoteThrowAndRunAnim(bool shouldRun, bool runRightSide, Action? OnStartOfRunAnim)
     {
         if (!shouldRun)

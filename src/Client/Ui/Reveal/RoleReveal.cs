@@ -13,7 +13,7 @@ public abstract class RoleReveal
     /// <summary>Duration of the closing fade, and the delay before it, in seconds.</summary>
     public virtual (float Time, float After) Closing => (0.5f, 0.5f);
 
-    /// <summary>Starts the animation of the loaded panel, which calls <see cref="PlayerRoleInfoUI.SetRoleHeader"/> when the header should appear.</summary>
+    /// <summary>Starts the animation of the loaded panel. The header appears when <see cref="PlayerRoleInfoUI.SetRoleHeader"/> is called.</summary>
     public abstract void Show(Node panel, PlayerRoleInfoUI host);
 
     /// <summary>Fades out the figures, a little earlier than the rest of the panel.</summary>

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Banner in the shape of a party horn that announces a round, the start or the next game. The match goes on meanwhile.</summary>
+/// <summary>Banner in the shape of a party horn with a short message, such as the number of the round. The match goes on meanwhile.</summary>
 public sealed class RoundPopUpScreen : PopUp
 {
     const float kUnrollTime = 0.25f, kTextFadeTime = 0.06f, kRollInTime = 0.15f, kMinLetters = 8, kTextWidth = 1180;

@@ -4,6 +4,7 @@ namespace Client;
 public sealed class EventScreenInputData : ScreenInputData
 {
     public List<GameEventEntryDetail> EventEntryDetails = [];
+    /// <summary>Id of the event or, for the leaderboard screen, of the leaderboard.</summary>
     public string Id = "";
 
     /// <summary>Screen to return to. For the screen of an event, null means the list of events.</summary>

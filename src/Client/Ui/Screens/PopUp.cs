@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Base class for screens and popups on the screen stack.</summary>
 /// <remarks>
 /// A subclass must call <see cref="PushFinished"/> once for each <see cref="OnPush"/>, and <see cref="PopFinished"/> once for each <see cref="OnPop"/>:
-/// at once, or when its animation has ended. Until then no other screen opens or closes.
+/// at once, or when its animation has ended. Until then the next screens wait in the queue.
 /// </remarks>
 public abstract class PopUp : Component
 {
@@ -38,10 +38,10 @@ public abstract class PopUp : Component
     public Id id { get; set; } = null!;
     public string PrefabName { get; set; } = "";
 
-    /// <summary>True while notifications, such as requests from friends, should wait until the player is done with the screen.</summary>
+    /// <summary>True while notifications, such as requests from friends, have to wait.</summary>
     public virtual bool HoldsNotifications => false;
 
-    /// <summary>True if another screen can replace this one. An alert, for example, stays open until it is answered.</summary>
+    /// <summary>True if another screen can replace this one. Most alerts stay open until they are answered.</summary>
     public virtual bool IsReplaceable => true;
 
     /// <summary>True while the screen shows the end of a match and continues by itself. The back key then doesn't ask whether to quit.</summary>

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Ids of all screens. Each is also the name of the screen's template, unless it names another one.</summary>
+/// <summary>Ids of the screens. Each is also the name of the screen's template, unless it names another one.</summary>
 public static class ScreenId
 {
     public static readonly PopUp.Id ScreenBgId = new("ScreenBgWidget");
