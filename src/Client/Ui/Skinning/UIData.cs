@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>A skin, which defines the look of elements on many screens. Elements without an entry keep the look of their template.</summary>
-/// <remarks>Entries for a single screen begin with its name, as in "JoinRoomData.HeaderText". Each skinner names those that it uses.</remarks>
+/// <remarks>Entries for a single screen have a prefix, as in "JoinRoomData.HeaderText". Each skinner names the entries that it uses.</remarks>
 public sealed class UIData
 {
     public Dictionary<string, ImageData> Images = [];

@@ -21,7 +21,7 @@ public sealed class TabButton : Component
 
     protected override void OnFirstFrame()
     {
-        // The background extends beyond the safe area to the edge of the screen.
+        // The background extends beyond the safe area to the left edge of the screen.
         if (SafeArea_UGUI.IsSafeAreaApplied()) m_background?.Rect.Left(-Screen.SafeArea.X);
         tabGroup?.Subscribe(this);
     }
