@@ -47,7 +47,7 @@ public sealed class VoiceChatManager : IDisposable
     public Action<List<IPlayer>?>? OnVoiceChannelPlayerListUpdate;
     public Action? OnVoiceChatEnded;
 
-    /// <summary>Called when the player gets company in the voice channel.</summary>
+    /// <summary>Called when the player is no longer alone in the voice channel. A player with microphone and speaker muted counts as alone.</summary>
     public Action? OnVoiceChatJoined;
 
     /// <summary>Called with an error message for the player.</summary>
@@ -62,8 +62,8 @@ public sealed class VoiceChatManager : IDisposable
     public Action<string, string>? OnVoiceChannelUserLeft;
 
     /// <summary>
-    /// Called when a player's microphone has been muted or unmuted. Receives the channel, the player, whether the microphone is muted, and whether the player
-    /// is silenced on this device.
+    /// Called when a player's microphone has been muted or unmuted. Receives the channel, the player, whether the microphone is muted, and whether the player's
+    /// voice is muted on this device.
     /// </summary>
     public Action<string, string, bool, bool>? OnVoiceChannelUserMuted;
 
@@ -81,7 +81,7 @@ public sealed class VoiceChatManager : IDisposable
         if (sInstance.Value?.gameManager != gameManager) sInstance.Value = new VoiceChatManager(gameManager);
     }
 
-    /// <summary>Sets the player who signs in to the voice service.</summary>
+    /// <summary>Sets the id of the local player.</summary>
     public static void SetPlayerId(string playerId) => Sdk.SetPlayerId(playerId);
 
     public SubState GetGameState() => gameState;
@@ -116,7 +116,6 @@ public sealed class VoiceChatManager : IDisposable
         SetupVoiceChatChannel(raiseEvent);
     }
 
-    /// <summary>Leaves the voice chat. Called on the home screen, and when the voice buttons are disabled.</summary>
     public void StopVoiceChat()
     {
         Sdk.LeaveAllVoiceChannels(audioDetails.audioSetting);
@@ -219,7 +218,7 @@ public sealed class VoiceChatManager : IDisposable
 
     void SaveAudioSetting() => audioDetails = audioDetails with { audioSetting = new(!MicMuteStatus, !SpeakerMuteStatus) };
 
-    /// <summary>Mutes microphone and speaker where the rules require it, otherwise as the player has chosen.</summary>
+    /// <summary>Mutes or unmutes microphone and speaker, by the rules and the player's choice.</summary>
     void ApplyMute(bool force)
     {
         bool isMicMuted = !this.CheckIfCanTalk(this.IsAlive, this.IsSpectator) || IsMutedByChoice(playerCustomSetting.micSetting, isMic: true);
@@ -254,7 +253,7 @@ public sealed class VoiceChatManager : IDisposable
         }
     }
 
-    /// <summary>Joins the channel of all players in a lobby, or the mode's default channel in a match, also after a rejoin.</summary>
+    /// <summary>Sets up the voice chat: in a lobby with all players, in a match in the mode's default channel.</summary>
     void EnterRoom()
     {
         VoiceChannelType channel = IsInLobby ? VoiceChannelType.ALL : gameManager.GetDefaultVoiceChannelType();

@@ -50,7 +50,7 @@ public static class VoiceChatRules
         public bool CheckIfCanForceUnmute(bool isMic, bool isAlive) =>
             voice.SettingsConfig?.GetVoiceGameStateConfig(voice.GetGameState())?.ForcesUnmute(isMic, isAlive) ?? false;
 
-        /// <summary>Whether the player may be connected. Some settings allow it only while the player can listen.</summary>
+        /// <summary>Whether the room's voice settings let the player be connected now.</summary>
         public bool CanConnectToAudioChannel() => voice.SettingsConfig?.ConnectionType switch
         {
             VoiceChannelConnectionType.AlwaysOn => true,

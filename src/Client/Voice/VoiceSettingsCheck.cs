@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Checks that all named mute settings exist. With a misspelt name, everybody could hear everybody, including ghosts.</summary>
+/// <summary>Checks that each voice setting says who may talk, and that all named mute settings exist. A misspelt name would let everybody hear everybody.</summary>
 sealed class VoiceSettingsCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems()

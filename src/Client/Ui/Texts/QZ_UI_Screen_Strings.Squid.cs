@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Texts of the playground and the island.</summary>
+/// <summary>Texts of the squid modes.</summary>
 public static partial class QZ_UI_Screen_Strings
 {
     public static string REDLIGHT_GREENLIGHT_WELCOME_RULE => Term();

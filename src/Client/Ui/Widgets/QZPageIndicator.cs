@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dot that stands for one page, with colours that are set by code.</summary>
+/// <summary>Dot that stands for one page.</summary>
 public sealed class QZPageIndicator : Component
 {
     [Field] Image mDotIndicator = null!;

@@ -34,7 +34,7 @@ public sealed class QZ_ToggleSwitch : Component
         mNegBaseClr = QZ_UtilityClass.GetColorFromHexa(negBaseClr);
         mNegHandleClr = QZ_UtilityClass.GetColorFromHexa(negHandleClr);
         mBaseBgHeight = mBaseImage.Rect.Size.Y;
-        // Toggles once to set handle and colours, and once more if that wasn't the initial state. The second time calls back.
+        // Sets handle and colours by toggling: once, or twice if the first time leads to the wrong state.
         OnToggleTapped();
         OnValueChanged = onValueChanged;
         if (CurrentState != initialState) OnToggleTapped();

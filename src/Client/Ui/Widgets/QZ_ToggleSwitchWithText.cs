@@ -55,11 +55,11 @@ public sealed class QZ_ToggleSwitchWithText : Component
     {
         CurrentState = value;
         if (mBaseBgWidth == 0) Measure();
-        // The handle is half as wide as the base, so this is the middle of the left half.
+        // This is the middle of the left half if the handle is half as wide as the base.
         float middleOfLeftHalf = mInitialHandlePos + 1.5f * mHandle.Rect!.Size.X - mBaseBgWidth;
         float onX = useFixValue ? fixValue : middleOfLeftHalf;
         float handleX = value ? onX : -onX;
-        // The state that the switch starts with is set without an animation.
+        // Without a listener, the switch is only being set up, and the handle moves at once.
         float moveTime = OnValueChanged == null ? 0 : kMoveTime;
         mMoving?.Stop();
         mMoving = mHandle.MoveTo(handleX, null, moveTime).OnEnd(HideInPublicRoom);
@@ -71,7 +71,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
     void Measure()
     {
         mBaseBgWidth = mToggleBase.Size.X;
-        // The y coordinate of the handle, which is 0 in every switch.
+        // This is the y coordinate, but it is 0 in every switch, so it changes nothing.
         mInitialHandlePos = mHandle.Position.Y;
     }
 

@@ -15,7 +15,7 @@ public sealed class CustomIconToggle : Component
 
     Action? toggleTapCallback;
 
-    /// <summary>Called with the new state after each tap. Code can change the state with or without this call.</summary>
+    /// <summary>Called with the new state after each change, unless the change was made without notification.</summary>
     public Action<bool>? Changed { get; set; }
 
     /// <summary>True while muted.</summary>

@@ -2,7 +2,7 @@ using QZ.VoiceChat;
 
 namespace Client;
 
-/// <summary>Shows rings around a player's entry while they speak.</summary>
+/// <summary>Shows rings around a player's icon while they speak.</summary>
 public sealed class VoiceChatPlayerUI : Component
 {
     [Field] AnimationRipples m_animationRipples = null!;

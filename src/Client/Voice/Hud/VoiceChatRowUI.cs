@@ -4,7 +4,7 @@ using VelMora.Voice;
 
 namespace Client;
 
-/// <summary>Row for a player in the voice panel. The figure moves while they speak, and stands under a bell jar while silenced.</summary>
+/// <summary>Row for a player in the voice panel. Their figure dances while they speak, and stands under a bell jar while they are silenced.</summary>
 public sealed class VoiceChatRowUI : Component
 {
     const float kAbsentAlpha = 0.5f, kJarFallHeight = 40, kJarTime = 0.2f;

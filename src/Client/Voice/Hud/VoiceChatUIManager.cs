@@ -31,13 +31,14 @@ public sealed class VoiceChatUIManager : Component
     [Field] VoiceChatButtonGrp m_voiceChatBtnGrp = null!;
     [Field] Node m_voiceChatBtnGrpRect = null!;
     [Field] VoiceChatButtonToggle m_voiceChatButtonToggle = null!;
-    /// <summary>Position of the voice buttons in menus, lobbies and results.</summary>
+
+    /// <summary>Position of the voice buttons in lobbies and at the results.</summary>
     [Field] Vector2 mHigh;
 
-    /// <summary>Position of the voice buttons during play, in modes that don't have their own.</summary>
+    /// <summary>Position of the voice buttons during play, unless the mode sets another one.</summary>
     [Field] Vector2 mInGame;
 
-    /// <summary>Position of the voice buttons in a meeting, in modes that don't have their own.</summary>
+    /// <summary>Position of the voice buttons in a meeting, unless the mode sets another one.</summary>
     [Field] Vector2 mAtTable;
 
     VoiceHints mHints = null!;
@@ -60,7 +61,7 @@ public sealed class VoiceChatUIManager : Component
 
     public static VoiceChatUIManager? GetInstance() => instance.Value.IsAlive() ? instance.Value : null;
 
-    /// <summary>Area of the voice buttons; null while they are hidden, as for a player who is alone with bots.</summary>
+    /// <summary>Area of the voice buttons; null if the player can't join a voice chat, for example when alone with bots.</summary>
     public static Box? Buttons => GetInstance() is { m_voiceChatBtnGrpRect: { Active: true } buttons } ? buttons.Rect!.Box : null;
 
     public static void Init()
@@ -127,7 +128,7 @@ public sealed class VoiceChatUIManager : Component
 
     protected override void OnDestroyed() => audioDucker?.Dispose();
 
-    /// <summary>Lowers every sound of the game during a call. Not in use: only clicks and music are lowered, by the sound manager.</summary>
+    /// <summary>Lowers the game's sounds during a call. Not in use: the sound manager does this.</summary>
     public void InitAudioDucker() => audioDucker ??= new VLAudioDucker(Voice.GetPlayerId());
 
     protected override void OnPaused(bool paused) => VoiceChatManager.GetInstance()?.OnAppPauseChanged(paused);
@@ -143,7 +144,7 @@ public sealed class VoiceChatUIManager : Component
         }
     }
 
-    /// <summary>Places the buttons for menus and lobbies if <paramref name="reset"/> is true, else for a meeting.</summary>
+    /// <summary>Places the buttons for a lobby if <paramref name="reset"/> is true, else for a meeting.</summary>
     void VoicChatBtnGroupMove(bool reset)
     {
         if (reset) Place(mHigh);
@@ -307,7 +308,7 @@ public sealed class VoiceChatUIManager : Component
         m_voiceChatUI.UpdatePlayerList(gameManager.GetPlayersInVoiceChannel());
     }
 
-    /// <summary>Saves the choice, and asks for the microphone, which stays off until it is allowed.</summary>
+    /// <summary>Saves the choice, and asks for permission to use the microphone if it is missing.</summary>
     void OnMicTap()
     {
         Voice.SaveGlobalMicMutedSetting(Voice.IsMicMuted(), didMuteManually: true);
@@ -327,7 +328,7 @@ public sealed class VoiceChatUIManager : Component
 
     void HideVoiceChatUI() => m_voiceChatUI.Hide();
 
-    /// <summary>Asks for the microphone if necessary. A player who agrees is unmuted.</summary>
+    /// <summary>Asks for permission to use the microphone if it is missing. A player who agrees is unmuted.</summary>
     void RequestMicPermission() => MicrophonePrompt.CheckAndShowMicRequestPopup(isAllowed =>
     {
         if (!isAllowed) return;
@@ -335,7 +336,7 @@ public sealed class VoiceChatUIManager : Component
         onMicToggleChanged(isMuted: false);
     });
 
-    /// <summary>Asks for the microphone once, in a private lobby. A public lobby may be over before the player answers.</summary>
+    /// <summary>Asks for permission to use the microphone, once and only in a private lobby. A public lobby may be over before the player answers.</summary>
     void OnVoiceChatJoined()
     {
         if (mHasAskedForMicrophone || gameState != SubState.Lobby || gameManager.IsPublic()) return;
@@ -370,7 +371,7 @@ public sealed class VoiceChatUIManager : Component
         mMatchScreen = state is SubState.Lobby or SubState.InGame ? null : UIManager.Instance.GetTopScreen();
     }
 
-    /// <summary>Shows the hint for ghosts. After an ejection it waits for the end of the meeting, since other rules apply there.</summary>
+    /// <summary>Shows the hint for ghosts. A player who dies in a meeting gets it when play goes on, since other rules apply in meetings.</summary>
     void OnPlayerDead(DeadReason deathReason)
     {
         if (deathReason is not (DeadReason.KILLED or DeadReason.EJECTED)) return;

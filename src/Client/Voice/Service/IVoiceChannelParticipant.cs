@@ -5,7 +5,7 @@ public interface IVoiceChannelParticipant
 {
     string GetPlayerId();
 
-    /// <summary>Whether the player has muted their own microphone.</summary>
+    /// <summary>Whether the player's microphone is muted.</summary>
     bool DidMuteMic();
     void SetMicMuted(bool isMuted);
 

@@ -22,7 +22,7 @@ public abstract class OstraVoiceChatClient
     public delegate void CallOnUserMutedHandler(string channelId, string playerId, bool isMuted);
     public delegate void CallOnSpeakerMutedHandler(bool isMuted);
 
-    /// <summary>Called when the local player or another one has joined the channel.</summary>
+    /// <summary>Called for each player who joins the channel, including the local one, and then for those who are already there.</summary>
     public event CallOnUserJoinedHandler? OnUserJoinedCall;
 
     /// <summary>Called when the local player or another one has left the channel.</summary>
@@ -34,9 +34,7 @@ public abstract class OstraVoiceChatClient
     public event OnAudioSDKEnableStatusChangedHandler? OnAudioSDKEnableStatusChanged;
     public event CallOnUserMutedHandler? OnUserMuted;
 
-    /// <summary>
-    /// Called when the player has muted or unmuted all other players. Setting the same state again has no effect unless that is forced, so listeners may do it.
-    /// </summary>
+    /// <summary>Called when all other players have been muted or unmuted on this device.</summary>
     public event CallOnSpeakerMutedHandler? OnSpeakerMuted;
 
     /// <summary>True if the remote settings enable the voice chat.</summary>
@@ -48,13 +46,12 @@ public abstract class OstraVoiceChatClient
     protected string DisplayName => _displayName;
     protected AudioSDKSetting? AudioSetting => _audioSetting;
 
-    /// <summary>True once the client is initialised, at the latest by the first join.</summary>
     public abstract bool IsClientInitialized { get; }
 
     public bool GetIsMicMuted() => IsMicMuted;
     public bool GetIsSpeakerMuted() => IsSpeakerMuted;
 
-    /// <summary>Whether the player is leaving the channel. False again once <see cref="OnUserLeftCall"/> has been called.</summary>
+    /// <summary>Whether the player is leaving the channel.</summary>
     public bool GetLeaveChannelStatus() => isLeavingChannel;
 
     /// <summary>Whether the player may rejoin the channel that they are leaving.</summary>

@@ -34,6 +34,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     public RelayVoiceClient()
     {
         mSender = new VoiceSender(packet => mConnection?.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, packet)));
+        // This leaves the microphone muted if the player hasn't allowed it.
         MuteSelf(isMuted: false);
     }
 
@@ -67,11 +68,12 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 
     protected override void JoinChannel(string channelId, VoiceCallSetting joinSetting, Action<bool> callback)
     {
+        // Reports an earlier request as failed if it is still open.
         AnswerJoin(hasJoined: false);
         mWantedChannel = channelId;
         mJoinCallback = callback;
         MuteSelf(!joinSetting.enableMic);
-        // If the speaker is to stay off at first, the game turns it on once the player has joined.
+        // Once the player has joined, the game sets the speaker again, by its own rules.
         bool isSpeakerMuted = !joinSetting.enableSpeaker || AudioSetting?.EnableSpeakerOnJoin == false;
         MuteOthers(isSpeakerMuted, force: false);
         TryJoin();
@@ -81,7 +83,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
     {
         base.LeaveChannel(voiceCallSetting, allowRejoin);
         StopTalking();
-        // Leaving is reported in the next frame, so that the caller can set the next channel before.
+        // If the player is in a channel, Service completes the leaving, so that the caller can choose the next channel first.
         if (mChannel.Length == 0) SetLeaveChannelStatus(false);
     }
 

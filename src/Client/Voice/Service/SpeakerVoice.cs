@@ -46,7 +46,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
         if (mPackets.Count > kMaxWaiting * kMaxWaiting) mPackets.TryDequeue(out _);
     }
 
-    /// <summary>Highest energy of the player's speech since the last call.</summary>
+    /// <summary>Returns the highest energy of the player's speech since the last call.</summary>
     public float TakeEnergy() => Interlocked.Exchange(ref mEnergy, 0);
 
     /// <summary>Adds the player's voice to stereo sound.</summary>
@@ -107,7 +107,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
         return true;
     }
 
-    /// <summary>Energy of sound from 0 to 1. That of normal speech is about 0.5.</summary>
+    /// <summary>Returns the energy of sound, from 0 to 1.</summary>
     public static float EnergyOf(ReadOnlySpan<float> samples)
     {
         float sum = 0;

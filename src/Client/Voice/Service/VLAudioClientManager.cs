@@ -5,7 +5,7 @@ using VelMora.Voice;
 
 namespace VelMora.Core;
 
-/// <summary>Holds the client for voice tokens and calls, and numbers the requests for tokens.</summary>
+/// <summary>Holds the client for voice tokens and calls.</summary>
 public sealed class VLAudioClientManager
 {
     public const string LoginTokenAction = "login", JoinTokenAction = "join", KickTokenAction = "kick", MuteTokenAction = "mute";
@@ -38,7 +38,7 @@ public sealed class VLAudioClientManager
     public Task<VLAPIResponse<bool>> ClaimAdmin(string callId, string admin, string dataAsJson) =>
         Ask(client => client.ClaimAdmin(callId, admin, dataAsJson));
 
-    /// <summary>Fetches a token from the address that <see cref="kTokenSource"/> names. Returns null if no address is set or the request fails.</summary>
+    /// <summary>Fetches a token from the address that <see cref="kTokenSource"/> names. Returns null if no https address is set or the request fails.</summary>
     public static Task<string?> GenerateHerokuTokenRequest(string groupId, uint uid) =>
         Get($"?channel={Uri.EscapeDataString(groupId)}&uid={uid}");
 

@@ -20,7 +20,7 @@ public sealed class VLAudioDucker : IDisposable
         VoiceChatSDKManager.GetInstance().OnAudioChannelUserLeft += OnUserLeft;
     }
 
-    /// <summary>Adds all current sounds, except the excluded ones, to the group that is lowered. Repeated whenever a scene has been loaded.</summary>
+    /// <summary>Adds all current sounds, except the excluded ones, to the group that is lowered. Called whenever a scene has been loaded.</summary>
     public void AddMixerToAllAudioSources()
     {
         foreach (var source in Scenes.FindAll<SoundSource>(inactive: true).Except(_excludeSources)) source.Mixer = audioMixGroup;

@@ -43,13 +43,13 @@ public sealed class VoiceChatSDKManager : IDisposable
     public event Action<bool>? OnAudioSDKEnabled;
     public event Action<string>? OnAudioSDKError;
 
-    /// <summary>Called when a player has joined the channel, also for the local player.</summary>
+    /// <summary>Called for each player who joins the channel, including the local one, and then for those who are already there.</summary>
     public event Action<string, IVoiceChannelParticipant>? OnAudioChannelUserJoined;
     public event Action<string, string>? OnAudioChannelUserLeft;
 
     /// <summary>
-    /// Called when a player's microphone has been muted or unmuted. Receives the channel, the player, whether the microphone is muted, and whether the player
-    /// is silenced on this device.
+    /// Called when a player's microphone has been muted or unmuted. Receives the channel, the player, whether the microphone is muted, and whether the player's
+    /// voice is muted on this device.
     /// </summary>
     public event Action<string, string, bool, bool>? OnAudioChannelUserMuted;
     public event Action<bool>? OnAudioChannelSpeakerMuted;

@@ -3,7 +3,7 @@ namespace VelMora.Voice;
 /// <summary>Mixes the voices of the other players in the channel.</summary>
 sealed class VoiceMixer : ILiveSound
 {
-    // Replaced as a whole, since the threads of the connection and the sound device read it without a lock.
+    // The dictionary is replaced, never changed, since other threads may be reading it.
     volatile Dictionary<int, SpeakerVoice> mSpeakers = [];
     volatile float mVolume = 1;
     readonly Lock mPlayLock = new();

@@ -3,7 +3,7 @@ namespace VelMora.Voice;
 /// <summary>Encodes and sends the player's speech. Nothing is sent while the player is silent.</summary>
 sealed class VoiceSender(Action<byte[]> send)
 {
-    /// <summary>Sound counts as speech if its energy exceeds both this minimum and the background noise times this factor.</summary>
+    /// <summary>Sound counts as speech if its energy exceeds both the minimum and the background noise times the factor.</summary>
     const float kMinEnergy = 0.012f, kNoiseFactor = 3;
 
     /// <summary>Share by which the assumed background noise approaches a louder sound with each packet.</summary>
@@ -32,7 +32,7 @@ sealed class VoiceSender(Action<byte[]> send)
     /// <summary>Quality of the player's speech, from 1 to 3.</summary>
     public int Profile { set => mProfile = Math.Clamp(value, kPlain, kBest); }
 
-    /// <summary>Highest energy of the player's speech since the last call.</summary>
+    /// <summary>Returns the highest energy of the player's speech since the last call.</summary>
     public float TakeEnergy() => Interlocked.Exchange(ref mEnergy, 0);
 
     /// <summary>Called with recorded sound on the microphone's thread.</summary>
