@@ -54,6 +54,8 @@ public sealed class VoiceChatManager : IDisposable
     public Action<string>? OnVoiceChatTroubled;
     public Action<bool>? OnMicMuteStateChanged;
     public Action<bool>? OnSpeakerMuteStateChanged;
+
+    /// <summary>Called with the energy of another player's speech, except during play in Hide &amp; Seek.</summary>
     public Action<float>? OnSpeechAudioEnergyChangedForOthers;
 
     /// <summary>Called with channel, player and the energy of their speech.</summary>
@@ -345,9 +347,8 @@ public sealed class VoiceChatManager : IDisposable
 
     void OnAudioCallAudioEnergyChanged(string channelId, string playerId, float audioEnergy)
     {
-        // The voice of a player in hiding must not give them away.
-        bool isHiding = MatchTraits.Current.Hunters == HunterKind.Seekers && gameState == SubState.InGame;
-        if (!Sdk.CheckIsMe(playerId) && !isHiding) OnSpeechAudioEnergyChangedForOthers?.Invoke(audioEnergy);
+        bool isPlayingHideAndSeek = MatchTraits.Current.Hunters == HunterKind.Seekers && gameState == SubState.InGame;
+        if (!Sdk.CheckIsMe(playerId) && !isPlayingHideAndSeek) OnSpeechAudioEnergyChangedForOthers?.Invoke(audioEnergy);
         OnVoiceChannelAudioEnergyChanged?.Invoke(channelId, playerId, audioEnergy);
     }
 

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>Checks that each voice setting says who may talk, and that all named mute settings exist. A misspelt name would let everybody hear everybody.</summary>
+/// <summary>Checks that all voice settings say who may talk. A misspelt name of a mute setting would let everybody hear everybody.</summary>
 sealed class VoiceSettingsCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems()

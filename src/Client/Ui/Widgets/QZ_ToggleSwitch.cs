@@ -45,7 +45,7 @@ public sealed class QZ_ToggleSwitch : Component
         CurrentState = !CurrentState;
         float travel = kRelativeTravel * mBaseBgHeight;
         float handleY = CurrentState ? mInitialHandlePos - travel : mInitialHandlePos + travel;
-        mHandleImage.Node.MoveTo(null, handleY, kMoveTime);
+        mHandleImage.Node.MoveTo(x: null, handleY, kMoveTime);
         OnValueChanged?.Invoke(CurrentState);
         SetRespectiveToggleColor();
     }

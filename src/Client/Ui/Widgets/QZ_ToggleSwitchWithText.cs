@@ -62,7 +62,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
         // Without a listener, the switch is only being set up, and the handle moves at once.
         float moveTime = OnValueChanged == null ? 0 : kMoveTime;
         mMoving?.Stop();
-        mMoving = mHandle.MoveTo(handleX, null, moveTime).OnEnd(HideInPublicRoom);
+        mMoving = mHandle.MoveTo(handleX, y: null, moveTime).OnEnd(HideInPublicRoom);
         UpdateHandleText();
         mHandleImage.Color = value ? mNegHandleColor : mPosHandleColor;
         OnValueChanged?.Invoke(value);

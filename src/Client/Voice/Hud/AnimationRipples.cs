@@ -28,7 +28,7 @@ public sealed class AnimationRipples : Component
         if (!hasCompletedOuterRippleAnim) return;
         hasCompletedOuterRippleAnim = false;
         float size = m_baseScale + rippleAmount + kOuterExtraScale;
-        outer.Node.Scale = default;
+        outer.Node.Scale = Vector2.Zero;
         outer.Alpha = 1;
         Tween.Together(outer.FadeTo(0, kRippleTime), outer.Node.ScaleTo(size, size, kRippleTime)).OnEnd(() => hasCompletedOuterRippleAnim = true);
     }

@@ -47,11 +47,11 @@ public sealed class CustomIconToggle : Component
         if (isNew && !changeStateWithoutNotify) Changed?.Invoke(isMuted);
     }
 
-    void SetToggleUI(bool isOn)
+    void SetToggleUI(bool isMuted)
     {
-        m_IconImg.Sprite = isOn ? onIcon : offIcon;
-        if (mOpenStyle.Length > 0) mFace.Style = isOn ? mMutedStyle : mOpenStyle;
-        mKnob?.Color = isOn ? activeStateColor : inactiveStateColor;
+        m_IconImg.Sprite = isMuted ? onIcon : offIcon;
+        if (mOpenStyle.Length > 0) mFace.Style = isMuted ? mMutedStyle : mOpenStyle;
+        mKnob?.Color = isMuted ? activeStateColor : inactiveStateColor;
     }
 
     public void EnableToggle(bool isEnabled) => mFace.Interactable = isEnabled;

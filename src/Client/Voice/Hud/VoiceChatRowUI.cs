@@ -62,7 +62,7 @@ public sealed class VoiceChatRowUI : Component
             offIcon = mRow.getToggleSpriteFunc(isMe, isMuted: false),
             offStyle = isMe ? "good" : "quiet",
         });
-        m_animationRipples.ShowRippleAnimation(0);
+        m_animationRipples.ShowRippleAnimation(rippleAmount: 0);
         UpdateUI(mRow.participant, mRow.canTalk);
         if (isNew) Dress();
     }
@@ -142,6 +142,6 @@ public sealed class VoiceChatRowUI : Component
         if (!isMuted) return;
         float target = mJar.Position.Y;
         mJar.Position = mJar.Position with { Y = target + kJarFallHeight };
-        mJar.MoveTo(null, target, kJarTime).With(Ease.InQuad);
+        mJar.MoveTo(x: null, target, kJarTime).With(Ease.InQuad);
     }
 }

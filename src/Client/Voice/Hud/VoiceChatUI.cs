@@ -49,7 +49,7 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
         SetDesc(mShown.desc);
         UpdatePlayerList(mShown.players);
         m_voiceChatBtnGrp.Init(mShown.voiceChatButtonGrpInitArgs);
-        Show(true);
+        Show(shouldShow: true);
     }
 
     public void SetHeader(string text) => m_headerLabel.Text = text.ToUpperInvariant();

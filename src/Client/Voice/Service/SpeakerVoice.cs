@@ -15,6 +15,9 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
     /// <summary>Number of waiting packets above which the connection must have stalled.</summary>
     const int kMaxWaiting = 8;
 
+    /// <summary>Highest number of packets to store while none are played.</summary>
+    const int kMaxStored = 64;
+
     /// <summary>Highest number of missing packets in a row that the decoder fills in.</summary>
     const int kMaxGuesses = 3;
 
@@ -37,13 +40,13 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kDefaultWa
     public volatile bool IsMuted;
     public volatile float Volume = 1;
 
-    long Milliseconds => (long)mClock.GetElapsedTime(0).TotalMilliseconds;
+    long Milliseconds => (long)mClock.GetElapsedTime(startingTimestamp: 0).TotalMilliseconds;
 
     public void AddPacket(byte[] packet)
     {
         mPackets.Enqueue((packet, Milliseconds));
         // Without a sound device nothing is played, and the packets would pile up.
-        if (mPackets.Count > kMaxWaiting * kMaxWaiting) mPackets.TryDequeue(out _);
+        if (mPackets.Count > kMaxStored) mPackets.TryDequeue(out _);
     }
 
     /// <summary>Returns the highest energy of the player's speech since the last call.</summary>

@@ -94,8 +94,8 @@ public sealed class VoiceChatSDKManager : IDisposable
         // The player may have signed in before this manager existed.
         if (!audioSdk.IsClientInitialized) SetUpVoiceChat(VLConstants.ClientGameId, playerId, playerName);
         bool isEnabled = GameSettingsManager.ConfigDetails.EnableAudioChat;
-        audioSdk.JoinVoiceChannel(
-            VLConstants.ClientGameId, playerId, playerName, isEnabled, channelId, audioSetting, audioSetting: null, _ => ForgetRequest());
+        audioSdk.JoinVoiceChannel(VLConstants.ClientGameId, playerId, playerName, isEnabled, channelId,
+            callSetting: audioSetting, audioSetting: null, joinCallback: _ => ForgetRequest());
 
         void ForgetRequest()
         {
