@@ -43,7 +43,7 @@ public sealed class ClassicReplay : Component
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
     /// <summary>
-    /// True if the button opens the page of the event instead of asking for another match. That is so in public rooms, unless the player is there with friends.
+    /// True if the button opens the page of the event instead of asking for another match: in public rooms, unless the player is there with friends.
     /// </summary>
     static bool LeadsToEvent => Game.IsGameEvent() && LastParty.IsWithoutFriends;
 

@@ -24,7 +24,7 @@ public sealed class CrateRewardView : Component
     [Field] Node unlockedView = null!;
     [Field] Label infoText = null!;
 
-    /// <summary>Tells players who missed the crate that all their slots are full, so that better luck alone won't bring one.</summary>
+    /// <summary>Warns players who missed the crate that all their slots are full. Otherwise they would miss the next one, too.</summary>
     [Field] Node mNoRoom = null!;
     [Field] FadeGroup crateCanvasGroup = null!;
     [Field] Node mPorter = null!;

@@ -124,7 +124,7 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         if (m_scoreText == null) return;
         m_scoreText.Node.Active = playerScore != null;
-        // Players without a score of their own have -1.
+        // -1 stands for a player without a score.
         m_scoreText.Text = playerScore < 0 ? "0" : $"{QZ_UI_Screen_Strings.SCORE} {playerScore}";
     }
 

@@ -67,7 +67,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     public override bool HoldsNotifications => !isShowPlayerInfo;
 
     /// <param name="subHeader">Text below the name of the mode, such as the local player's role.</param>
-    /// <param name="opened">Called when the screen covers what was shown before.</param>
+    /// <param name="opened">Called when the screen has opened.</param>
     public static void Open(bool isVictory, string subHeader, Action? opened = null) =>
         Push(new() { ["impWin"] = isVictory, ["subhdr"] = subHeader }, opened);
 

@@ -4,7 +4,7 @@ namespace Client;
 
 /// <summary>What a result card shows of a player. It is saved for the card, which stays visible when the room has returned to its lobby.</summary>
 /// <param name="Kills">Null in modes without shooting.</param>
-/// <param name="WhyBest">What the player did best, to be shown if they are the MVP.</param>
+/// <param name="WhyBest">Reason that the card gives if the player is the MVP.</param>
 /// <param name="CardColor">Colour of the player or squad.</param>
 public sealed record ResultCardData(string Name, int? Kills, string WhyBest, Color CardColor, (string Name, Color Color)? Role, Sprite? Face)
 {
