@@ -4,7 +4,7 @@ using System.Xml;
 
 namespace Engine;
 
-/// <summary>Finds the content of the game by name: templates, images, sounds, data records and text files.</summary>
+/// <summary>Finds the content of the game, such as templates, images, sounds and data records.</summary>
 public static class Content
 {
     static readonly Dictionary<Type, ContentKind> sKinds = [];
@@ -22,7 +22,7 @@ public static class Content
         Register(AnimatorData.Read, "animations");
     }
 
-    /// <summary>Finds content by name and reads it when it is first asked for. Null if there is none.</summary>
+    /// <summary>Finds content by name, and keeps it for later calls. Null means that there is none or that its file is faulty.</summary>
     public static T? Get<T>(string name) => Get(typeof(T), name) is T found ? found : default;
 
     public static T[] GetAll<T>(string folder)
@@ -82,10 +82,10 @@ public static class Content
     /// <summary>Does nothing, since all content comes with the game.</summary>
     public static Job Download(params string[] labels) => Jobs.Add(new Job(), () => true);
 
-    /// <summary>Registers how content of one type is found: by name, and all of it in a folder.</summary>
+    /// <summary>Registers how content of one type is read by its name, and how all of it in a folder is found.</summary>
     internal static void Register<T>(Func<string, T?> read, Func<string, IEnumerable<T>> all) where T : class => sKinds[typeof(T)] = new ContentKind(read, all);
 
-    /// <summary>Registers content that consists of single files in these top-level folders.</summary>
+    /// <summary>Registers a type of content whose pieces are files in these top-level folders.</summary>
     internal static void Register<T>(Func<string, T?> read, params string[] folders) where T : class
     {
         sKinds[typeof(T)] = new ContentKind(Find, FindAll);
@@ -102,7 +102,7 @@ public static class Content
 
     internal static bool Has(Type type, string name) => Get(type, name) is not null;
 
-    /// <summary>Opens a content folder and forgets everything that was loaded, so that changed files are read again.</summary>
+    /// <summary>Opens a content folder, and forgets all content that was found by name before.</summary>
     internal static void Open(string folder)
     {
         ContentFiles.Open(folder);

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Checks all content: reads every template, scene and animation, looks up what they refer to, and runs every <see cref="IChecksContent"/>. Used by the tests
+/// Checks the content: reads every template, scene and animation, looks up what they refer to, and runs every <see cref="IChecksContent"/>. Used by the tests
 /// and by <c>./play --check</c>.
 /// </summary>
 public static class ContentCheck

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Index of all files in the content folder. The name of a file is the last part of its path, without extension and regardless of case.</summary>
+/// <summary>Index of the files in the content folder. The name of a file is the last part of its path, without extension and regardless of case.</summary>
 static class ContentFiles
 {
     /// <summary>Top-level folders that contain templates.</summary>
     internal static readonly string[] Templates = ["screens", "cells", "objects", "effects"];
 
-    /// <summary>Paths of all files, by top-level folder and then by name.</summary>
+    /// <summary>Paths of the files, by top-level folder and then by name.</summary>
     static Dictionary<string, Dictionary<string, string>> sFolders = [];
 
     internal static string Root { get; private set; } = "";
@@ -20,7 +20,7 @@ static class ContentFiles
         {
             foreach (var file in Directory.EnumerateFiles(Root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
             {
-                // Notes for developers are no content.
+                // Notes for developers
                 if (file.EndsWith(".md", StringComparison.Ordinal)) continue;
                 var path = Path.GetRelativePath(Root, file).Replace('\\', '/');
                 var slash = path.IndexOf('/');
@@ -48,8 +48,8 @@ static class ContentFiles
     internal static bool Exists(string name) => sFolders.Values.Any(files => files.ContainsKey(NameOf(name)));
 
     /// <summary>
-    /// Names of all files in these top-level folders, or in all top-level folders if none is given, sorted by path. With <paramref name="within"/>, only files
-    /// in a folder of that name or path.
+    /// Names of all files in these top-level folders, or in all top-level folders if none is given. Unless <paramref name="within"/> is empty, only files in a
+    /// folder of that name or path count, and those in its subfolders.
     /// </summary>
     internal static IEnumerable<string> Names(string within, params string[] folders)
     {
@@ -59,8 +59,8 @@ static class ContentFiles
             if (!sFolders.TryGetValue(folder, out var files)) continue;
             foreach (var (name, file) in files)
             {
-                var inside = "/" + Path.GetRelativePath(Root, Path.GetDirectoryName(file)!).Replace('\\', '/') + "/";
-                if (within == "" || inside.Contains($"/{within.Trim('/')}/", StringComparison.OrdinalIgnoreCase)) yield return name;
+                var directory = "/" + Path.GetRelativePath(Root, Path.GetDirectoryName(file)!).Replace('\\', '/') + "/";
+                if (within == "" || directory.Contains($"/{within.Trim('/')}/", StringComparison.OrdinalIgnoreCase)) yield return name;
             }
         }
     }
@@ -68,9 +68,10 @@ static class ContentFiles
     internal static string NameOf(string path)
     {
         var name = path[(path.LastIndexOfAny(['/', '\\']) + 1)..];
+        // "mm_bg[eject screen bg]" is the image "eject screen bg".
         var bracket = name.IndexOf('[');
         if (bracket >= 0 && name.EndsWith(']')) return name[(bracket + 1)..^1];
-        // Only letters after a dot are an extension: "v1.2" is a name.
+        // An extension has only letters. The ".2" of "v1.2" belongs to the name.
         var dot = name.LastIndexOf('.');
         bool hasExtension = dot > 0 && dot < name.Length - 1 && name.AsSpan(dot + 1).IndexOfAnyExceptInRange('A', 'z') < 0;
         return hasExtension ? name[..dot] : name;

@@ -47,12 +47,14 @@ static class DataReader
             return null;
         }
         var parts = json.EnumerateArray().Select((part, i) => Read(part, element, $"{place}[{i}]")).ToArray();
-        var list = (IList)(type.IsArray ? Array.CreateInstance(element, parts.Length) : Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!);
-        for (var i = 0; i < parts.Length; i++)
+        if (type.IsArray)
         {
-            if (type.IsArray) list[i] = parts[i];
-            else list.Add(parts[i]);
+            var array = Array.CreateInstance(element, parts.Length);
+            for (var i = 0; i < parts.Length; i++) array.SetValue(parts[i], i);
+            return array;
         }
+        var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!;
+        foreach (var part in parts) list.Add(part);
         return list;
     }
 

@@ -26,7 +26,7 @@ public class Job
         }
     }
 
-    /// <summary>Does nothing, since loaded content stays in memory.</summary>
+    /// <summary>Does nothing, since content needn't be released.</summary>
     public void Release() { }
 
     public TaskAwaiter GetAwaiter() => ((Task)mDone.Task).GetAwaiter();

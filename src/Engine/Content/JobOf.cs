@@ -2,11 +2,12 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>A job with a result, which is null if the job has failed.</summary>
+/// <summary>A job with a result.</summary>
 public class Job<T> : Job
 {
     internal Job() { }
 
+    /// <summary>The result once the job has succeeded.</summary>
     public new T? Value => base.Value is T value ? value : default;
 
     public new TaskAwaiter<T?> GetAwaiter() => Await().GetAwaiter();

@@ -17,6 +17,7 @@ static class Jobs
     internal static void Advance()
     {
         var begin = System.Diagnostics.Stopwatch.GetTimestamp();
+        // Jobs that are added meanwhile wait for the next frame.
         for (var count = sWaiting.Count; count > 0 && sWaiting.TryDequeue(out var next); count--)
         {
             object? value = null;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Finds content by its labels, which are listed in <c>content/groups.json</c>: <c>{ "pumble_war": ["Shot", "sounds/shooter/*"] }</c>.</summary>
+/// <summary>Finds content by its labels, which are listed in <c>content/groups.json</c>: <c>{ "pet": ["Pet_Spawn", "skeletons/pets/*"] }</c>.</summary>
 sealed class Labels(Dictionary<string, string[]> groups)
 {
     internal static Labels Read(string file)
@@ -19,7 +19,7 @@ sealed class Labels(Dictionary<string, string[]> groups)
         }
     }
 
-    /// <summary>Names of the content that has all of these labels, in the order of the file. Every name is a label, too.</summary>
+    /// <summary>Names of the content that has all of these labels. The name of content also counts as one of its labels.</summary>
     internal string[] Locate(string[] labels)
     {
         if (labels.Length == 0) return [];

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Shows notifications on the player's desktop, also while the game is minimised. Can be used from any thread.</summary>
+/// <summary>Shows notifications on the player's desktop. Can be used from any thread.</summary>
 public static class DesktopNotices
 {
     static readonly Lock sGate = new();
     static readonly List<DesktopNotice> sShown = [];
     static NoticeBus? sBus;
 
-    /// <summary>Notifications that were neither clicked nor cleared, oldest first, even if the desktop can't show any.</summary>
+    /// <summary>Notifications that were neither clicked, replaced nor cleared, oldest first.</summary>
     public static IReadOnlyList<DesktopNotice> Shown
     {
         get { lock (sGate) return [.. sShown]; }

@@ -38,7 +38,7 @@ public static class Device
     /// <summary>Memory of the graphics card in megabytes; 0 if the system doesn't say.</summary>
     public static int GraphicsMemory { get; } = ReadGraphicsMemory();
 
-    /// <summary>Network over which the server was last reached; <see cref="Network.None"/> if it didn't respond. Web requests then fail at once.</summary>
+    /// <summary>How the server can be reached. While this is <see cref="Network.None"/>, web requests fail at once.</summary>
     public static Network Network { get; set; } = Network.Local;
 
     public static string Clipboard

@@ -7,10 +7,10 @@ public static class Mail
 {
     const string kMailHandler = "x-scheme-handler/mailto=";
 
-    /// <summary>True if the desktop knows a mail program. Always true on Windows and macOS, which tell the player themselves if there is none.</summary>
+    /// <summary>True if the desktop knows a mail program. Always true on Windows and macOS, which tell the player if there is none.</summary>
     public static bool Exists => !OperatingSystem.IsLinux() || HandlerFiles().Any(NamesMailProgram);
 
-    /// <summary>Opens a new email, with the file attached if the mail program supports that. Returns false if that fails, as without a mail program.</summary>
+    /// <summary>Opens a new email, with the file attached if the desktop supports that. Returns false if no email can be opened.</summary>
     public static bool Write(string subject, string text, string attached = "", string to = "")
     {
         if (!Exists || App.Options.Headless) return false;

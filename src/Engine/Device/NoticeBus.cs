@@ -11,7 +11,7 @@ sealed class NoticeBus
 
     readonly SemaphoreSlim mLock = new(1);
 
-    /// <summary>Ids of the notifications on the desktop, by tag. Clicks are reported on another thread.</summary>
+    /// <summary>Ids that the desktop gave to the notifications, by tag. Also read by another thread, which reports clicks.</summary>
     readonly ConcurrentDictionary<string, uint> mIds = new();
     DBusConnection? mBus;
     bool mSupportsMarkup;
@@ -31,7 +31,7 @@ sealed class NoticeBus
     /// <summary>Escapes markup, since the text may contain names of players.</summary>
     internal static string Escape(string text) => text.Replace("&", "&amp;").Replace("<", "&lt;").Replace(">", "&gt;");
 
-    /// <summary>Runs calls to the desktop one after the other. They don't use the main thread, which would continue them only once per frame.</summary>
+    /// <summary>Runs calls to the desktop one after the other. They avoid the main thread, which would continue them only once per frame.</summary>
     async Task RunInTurn(Func<DBusConnection, Task> work)
     {
         await mLock.WaitAsync().ConfigureAwait(false);
@@ -60,7 +60,7 @@ sealed class NoticeBus
             static (Message reply, object? _) => reply.GetBodyReader().ReadArrayOfString(), null).ConfigureAwait(false);
         mSupportsMarkup = abilities.Contains("body-markup");
         await bus.WatchSignalAsync(kService, kPath, kService, "ActionInvoked", static (Message signal, object? _) => signal.GetBodyReader().ReadUInt32(),
-            (Notification<uint> clicked) => OnClicked(clicked), ObserverFlags.None, false).ConfigureAwait(false);
+            (Notification<uint> clicked) => OnClicked(clicked), ObserverFlags.None, emitOnCapturedContext: false).ConfigureAwait(false);
         return bus;
     }
 
@@ -76,7 +76,8 @@ sealed class NoticeBus
         using var message = bus.GetMessageWriter();
         message.WriteMethodCallHeader(kService, kPath, kService, "Notify", "susssasa{sv}i");
         message.WriteString(GameWindow.Title);
-        message.WriteUInt32(mIds.GetValueOrDefault(notice.Tag));
+        uint replacedId = mIds.GetValueOrDefault(notice.Tag); // 0 for a new notification
+        message.WriteUInt32(replacedId);
         message.WriteString(Path.Combine(App.Options.Content, "art", "pictures", $"{App.Options.Icon}.svg"));
         message.WriteString(notice.Title);
         message.WriteString(mSupportsMarkup ? Escape(notice.Text) : notice.Text);

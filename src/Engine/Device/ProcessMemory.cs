@@ -36,7 +36,7 @@ static partial class ProcessMemory
         for (int generation = 0; generation < GC.MaxGeneration; generation++) GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
     }
 
-    /// <summary>Returns memory to the system that small images and the graphics driver have freed. Can be called from any thread.</summary>
+    /// <summary>Returns free memory to the system, for example that of small images or the graphics driver. Can be called from any thread.</summary>
     internal static void GiveBackFreeParts() => CallLibrary(() => Trim(0));
 
     static void CallLibrary(Func<int> call)

@@ -3,6 +3,8 @@ namespace Engine;
 /// <summary>The dialog of <see cref="Device.Ask"/>. It appears above every screen and stays when the scene changes.</summary>
 static class Question
 {
+    const int kButtonRowWidth = 780;
+
     internal static Task<string> Ask(string title, string text, string[] buttons)
     {
         var answer = new TaskCompletionSource<string>();
@@ -17,8 +19,8 @@ static class Question
         for (var i = 0; i < buttons.Length; i++)
         {
             var label = buttons[i];
-            var width = 780 / buttons.Length;
-            var middle = (i + 0.5f) * width - 390;
+            var width = kButtonRowWidth / buttons.Length;
+            var middle = (i + 0.5f) * width - kButtonRowWidth / 2;
             var rect = FormattableString.Invariant($"bottom {middle} 40 {Math.Min(360, width - 20)} 104");
             var button = AddNode(label, card, rect).Add<Button>();
             button.Style = i == 0 ? "primary" : "quiet";
