@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A plain white sprite, which is tinted to draw areas of one colour: images without a sprite, flat panels, lines.</summary>
+/// <summary>A plain white sprite, which is tinted to draw areas of one colour.</summary>
 static class Blank
 {
     internal static Sprite Sprite { get; } = new(White());

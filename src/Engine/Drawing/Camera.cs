@@ -64,8 +64,9 @@ public class Camera : Component
         get
         {
             var size = OutputSize;
+            float scale = size.Y / (2 * Math.Max(Size, .0001f));
             return Matrix3x2.CreateTranslation(-Node.WorldPosition) * Matrix3x2.CreateRotation(-Node.WorldAngle * MathF.PI / 180)
-                * Matrix3x2.CreateScale(size.Y / (2 * Math.Max(Size, .0001f))) * Matrix3x2.CreateTranslation(size / 2);
+                * Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(size / 2);
         }
     }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A value that changes over time: a smooth curve through keys, which it never overshoots, or an <see cref="Ease"/>.</summary>
+/// <summary>A value that changes over time: a smooth curve through keys, or an <see cref="Ease"/>.</summary>
 public class Curve
 {
     readonly Ease? mEase;
@@ -25,7 +25,7 @@ public class Curve
     public static Curve? Parse(string text)
     {
         // Enum.TryParse accepts numbers, too.
-        bool isName = Enum.TryParse<Ease>(text.Trim(), true, out var ease) && Enum.IsDefined(ease) && !char.IsAsciiDigit(text.Trim()[0]);
+        bool isName = Enum.TryParse<Ease>(text.Trim(), ignoreCase: true, out var ease) && Enum.IsDefined(ease) && !char.IsAsciiDigit(text.Trim()[0]);
         if (isName) return ease;
         var keys = new List<Vector2>();
         foreach (var part in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
@@ -60,7 +60,7 @@ public class Curve
         return shareOfA * a.Y + leaving + shareOfB * b.Y + arriving;
     }
 
-    // Slope 0 at peaks and valleys, else the harmonic mean of the slopes on both sides. So the curve never overshoots its keys.
+    // An inner key gets slope 0 at a peak or valley, else the harmonic mean of the slopes on both sides. So the curve never overshoots its keys.
     static float[] SlopesOf(Vector2[] keys)
     {
         var slopes = new float[keys.Length];

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>All visible graphics in the order of the tree. Rebuilt only when the tree or a canvas has changed.</summary>
+/// <summary>The graphics of the world and of the interface that are switched on. The lists are rebuilt only when the tree or a canvas has changed.</summary>
 sealed class DrawList
 {
     /// <summary>A graphic of the interface, with the fade groups and masks that affect it.</summary>
@@ -79,8 +79,8 @@ sealed class DrawList
         mCanvases.Clear();
         foreach (var items in mLists) items.Clear();
         mListsUsed = 0;
-        foreach (var root in Stage.Lasting) AddWorld(root, null);
-        foreach (var root in Stage.Scene) AddWorld(root, null);
+        foreach (var root in Stage.Lasting) AddWorld(root, fade: null);
+        foreach (var root in Stage.Scene) AddWorld(root, fade: null);
         mGroups.Sort((a, b) => a.Order.CompareTo(b.Order));
         foreach (var (_, items) in mGroups) Interface.Add(items);
     }
@@ -92,15 +92,15 @@ sealed class DrawList
         {
             bool inWorld = node.Get<Canvas>() is { Enabled: true, InWorld: true };
             var items = inWorld ? NextList() : GroupOf(0);
-            AddInterface(node, items, null, null);
-            if (inWorld) World.Add(new(null, items, fade, node, Layers.BitOf(node.Layer)));
+            AddInterface(node, items, fade: null, cut: null);
+            if (inWorld) World.Add(new(Graphic: null, items, fade, node, Layers.BitOf(node.Layer)));
             return;
         }
         if (node.IsDrawn)
         {
             if (node.Get<FadeGroup>() is { Enabled: true } group) fade = NextFade(group, fade);
             foreach (var component in node.ComponentList)
-                if (component is Graphic { Enabled: true } graphic) World.Add(new(graphic, null, fade, node, Layers.BitOf(node.Layer)));
+                if (component is Graphic { Enabled: true } graphic) World.Add(new(graphic, Canvas: null, fade, node, Layers.BitOf(node.Layer)));
         }
         foreach (var child in node.ChildList) AddWorld(child, fade);
     }

@@ -45,7 +45,7 @@ sealed class Filling
         return new(cells, kCellSize / fineness);
     }
 
-    /// <summary>The parts of an area that aren't empty; null if all of it should be drawn. They share their corners, so that no gaps appear.</summary>
+    /// <summary>The parts of an area that aren't empty; null if all of it should be drawn. Neighbours share their corners, so that no gaps appear.</summary>
     internal SKRect[]? PartsOf(in SKRect area)
     {
         if (area.Width * area.Height < kMinArea) return null;
@@ -69,6 +69,7 @@ sealed class Filling
     {
         var columns = CellsOf(area.Left, area.Right, mCells.GetLength(1));
         var rows = CellsOf(area.Top, area.Bottom, mCells.GetLength(0));
+        // Equal neighbouring columns are drawn as one, and so are rows.
         var lefts = RunStarts(columns, AreColumnsAlike);
         var tops = RunStarts(rows, AreRowsAlike);
         var parts = new List<SKRect>();

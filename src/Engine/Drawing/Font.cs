@@ -79,7 +79,7 @@ public class Font
     {
         // "Zsye" asks for coloured emoji. Without it a symbol font might be found, which has only their outlines.
         string[]? languages = IsEmoji(sign) ? ["und-Zsye"] : null;
-        var typeface = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, languages, sign);
+        var typeface = SKFontManager.Default.MatchCharacter(familyName: null, SKFontStyle.Normal, languages, sign);
         if (typeface == null) return null;
         foreach (var known in sFallbackFonts.Values)
             if (known?.Typeface.FamilyName == typeface.FamilyName) return known;

@@ -34,7 +34,7 @@ sealed class FrameParts
     /// <summary>Draws a single graphic at its place in the frame, clipped by its masks.</summary>
     internal void Draw(SKCanvas canvas, in FramePart part)
     {
-        mPainter.Start(canvas, null);
+        mPainter.Start(canvas, context: null);
         if (part.Graphic.InInterface)
         {
             mAlone.Clear();

@@ -18,8 +18,9 @@ public class Gradient
     public static Gradient? Parse(string text)
     {
         text = text.Trim();
-        var result = new Gradient { Steps = text.StartsWith("steps", StringComparison.OrdinalIgnoreCase) };
-        if (result.Steps) text = text[5..];
+        const string kSteps = "steps";
+        var result = new Gradient { Steps = text.StartsWith(kSteps, StringComparison.OrdinalIgnoreCase) };
+        if (result.Steps) text = text[kSteps.Length..];
         var halves = text.Split('/');
         if (halves.Length > 2) return null;
 

@@ -23,6 +23,8 @@ public class GradientEffect : Component
         return Gradient.At(fromMiddle / length + .5f);
     }
 
+    /// <summary>Draws a part of a texture, tinted with the gradient.</summary>
+    /// <param name="frame">The area over which the gradient runs.</param>
     internal void Paint(Painter painter, Texture texture, SKRect area, SKRect box, SKRect frame, Color color)
     {
         for (int row = 0; row < kCellsPerSide; row++)

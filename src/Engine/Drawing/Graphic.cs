@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Base class for everything that is drawn. A graphic fills its node's rectangle; on a node without one it stands in the world.</summary>
+/// <summary>Base class for everything that is drawn: in the rectangle of its node, or in the world if the node has none.</summary>
 public abstract class Graphic : Component
 {
     /// <summary>Drawing units per world unit.</summary>
@@ -75,7 +75,7 @@ public abstract class Graphic : Component
     /// <summary>True if a class of the game overrides <see cref="Draw"/>, which needs a prepared canvas.</summary>
     internal bool DrawsItself => mDrawsItself;
 
-    /// <summary>True if the graphic is drawn in the interface: while it is enabled, or always for buttons and most other widgets.</summary>
+    /// <summary>True if the graphic is drawn in the interface. Buttons and similar widgets are drawn even while they are disabled.</summary>
     internal virtual bool IsShown => Enabled;
 
     internal bool InInterface => Node.Rect != null;
@@ -89,7 +89,7 @@ public abstract class Graphic : Component
     /// <summary>False if the graphic may extend beyond its rectangle without limit, as figures and particles do.</summary>
     internal virtual bool DrawsInRect => true;
 
-    /// <summary>The area that the graphic covers, in its drawing coordinates. If it is empty, the graphic is always drawn.</summary>
+    /// <summary>The area that the graphic covers, in its drawing coordinates; empty if unknown.</summary>
     internal virtual SKRect Extent => Node.Rect is { } rect ? new(0, 0, rect.Size.X, rect.Size.Y) : SKRect.Empty;
 
     /// <summary>Matrix from the graphic's drawing coordinates to those of the world or the canvas.</summary>
@@ -101,6 +101,7 @@ public abstract class Graphic : Component
             if (Node.Rect is not { } rect) return new Matrix3x2(1 / kUnit, 0, 0, -1 / kUnit, 0, 0) * world;
             var size = rect.Size;
             var pivot = rect.Pivot;
+            // Drawing begins at the upper left corner with y down, but the node lies at the pivot, with y up.
             return new Matrix3x2(1, 0, 0, -1, -pivot.X * size.X, (1 - pivot.Y) * size.Y) * world;
         }
     }

@@ -139,8 +139,8 @@ public class Image : Graphic
             {
                 float right = Math.Min(x + width, frame.Right);
                 float bottom = Math.Min(y + height, frame.Bottom);
-                PaintPart(painter, sprite,
-                    new(sprite.Full.Left, sprite.Full.Top, sprite.Full.Left + right - x, sprite.Full.Top + bottom - y), new(x, y, right, bottom));
+                var shownPart = new SKRect(sprite.Full.Left, sprite.Full.Top, sprite.Full.Left + right - x, sprite.Full.Top + bottom - y);
+                PaintPart(painter, sprite, shownPart, new(x, y, right, bottom));
             }
     }
 
@@ -167,17 +167,20 @@ public class Image : Graphic
     // Draws a triangle for each section between two corners, starting at the top. None may leave the sprite's box: beside it, the texture has other images.
     void PaintPie(Painter painter, Sprite sprite, SKRect frame)
     {
+        // The sprite's box, where the whole sprite is a square with the side 1 around 0,0. It is extended so that it contains this centre.
         var box = Map(sprite.Box, sprite.Full, new(-.5f, -.5f, .5f, .5f));
         box = new(Math.Min(box.Left, 0), Math.Min(box.Top, 0), Math.Max(box.Right, 0), Math.Max(box.Bottom, 0));
+        // Counterclockwise is calculated as clockwise in a mirror.
         if (FillFrom == FillFrom.CounterClock) (box.Left, box.Right) = (-box.Right, -box.Left);
-        ReadOnlySpan<float> corners =
+        ReadOnlySpan<float> cornerTurns =
             [0, TurnTo(box.Right, box.Top), TurnTo(box.Right, box.Bottom), TurnTo(box.Left, box.Bottom), TurnTo(box.Left, box.Top), 1];
         Span<Vector2> points = stackalloc Vector2[4], texturePoints = stackalloc Vector2[4];
-        for (int i = 0; i < 5 && corners[i] < mFill; i++)
+        for (int i = 0; i < 5 && cornerTurns[i] < mFill; i++)
         {
+            // The triangle is a quad with two corners in the centre.
             points[0] = points[3] = new(.5f, .5f);
-            points[1] = OnEdge(corners[i], box);
-            points[2] = OnEdge(Math.Min(corners[i + 1], mFill), box);
+            points[1] = OnEdge(cornerTurns[i], box);
+            points[2] = OnEdge(Math.Min(cornerTurns[i + 1], mFill), box);
             for (int k = 0; k < 4; k++)
             {
                 if (FillFrom == FillFrom.CounterClock) points[k].X = 1 - points[k].X;
@@ -197,9 +200,9 @@ public class Image : Graphic
         var (x, up) = MathF.SinCos(turn * MathF.Tau);
         float sideEdge = x > 0 ? box.Right : box.Left;
         float upperOrLowerEdge = up > 0 ? -box.Top : -box.Bottom;
-        float across = x == 0 ? float.MaxValue : sideEdge / x;
-        float along = up == 0 ? float.MaxValue : upperOrLowerEdge / up;
-        return new Vector2(x, -up) * Math.Min(across, along) + new Vector2(.5f);
+        float distanceToSide = x == 0 ? float.MaxValue : sideEdge / x;
+        float distanceToUpperOrLower = up == 0 ? float.MaxValue : upperOrLowerEdge / up;
+        return new Vector2(x, -up) * Math.Min(distanceToSide, distanceToUpperOrLower) + new Vector2(.5f);
     }
 
     /// <summary>Draws a part of the sprite, without the transparent margins that its texture leaves out.</summary>
@@ -212,6 +215,7 @@ public class Image : Graphic
         var b = ToTexture(sprite, seen.Right, seen.Bottom);
         var area = new SKRect(a.X, a.Y, b.X, b.Y);
         var box = Map(seen, from, to);
+        // With a colour for each corner, the painter doesn't look for empty areas.
         if (isChanging) painter.Quad(sprite.Texture, area, box, Color, Color, Color, Color);
         else painter.Quad(sprite.Texture, area, box, Color);
     }
@@ -219,7 +223,7 @@ public class Image : Graphic
     void PaintCovered(Painter painter, Sprite sprite, SKRect frame)
     {
         var canvas = painter.BeginCanvas();
-        canvas.SaveLayer(frame, null);
+        canvas.SaveLayer(frame, paint: null);
         using (var inner = Painter.On(canvas, painter.Size, painter.InInterface))
         {
             inner.Alpha = painter.Alpha;
@@ -241,6 +245,7 @@ public class Image : Graphic
         return new(sprite.Full.Left * x, sprite.Full.Top * y, sprite.Full.Right * x, sprite.Full.Bottom * y);
     }
 
+    /// <summary>Returns where a part of one rectangle lies when the rectangle is scaled and moved to fill another.</summary>
     static SKRect Map(SKRect part, SKRect from, SKRect to)
     {
         float x = to.Width / from.Width, y = to.Height / from.Height;

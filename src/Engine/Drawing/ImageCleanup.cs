@@ -6,7 +6,7 @@ static class ImageCleanup
     /// <summary>Longest and shortest lifetime of unused images, in frames. Images of an old scene or screen are released earlier.</summary>
     const int kMaxLifetime = 600, kMinLifetime = 150;
 
-    /// <summary>Frames after which images of the old scene are released. If the new scene hasn't shown them by then, it will hardly need them.</summary>
+    /// <summary>Frames after which images of an old scene or screen are released. What hasn't been shown again by then will hardly be needed.</summary>
     const int kOldSceneLifetime = 30;
 
     /// <summary>Frames between two searches for unused images.</summary>
@@ -30,7 +30,7 @@ static class ImageCleanup
     static int sSceneBegan, sLifetime = kMaxLifetime;
     static double sLastSweep;
 
-    /// <summary>Called between two scenes. Releases all images but those of the loading screen, since the new scene needs as much memory again.</summary>
+    /// <summary>Called between two scenes. Releases images that are no longer shown, since the new scene needs as much memory again.</summary>
     internal static void BeginScene()
     {
         sSceneBegan = Renderer.Frame;
@@ -38,7 +38,7 @@ static class ImageCleanup
         Sweep(0);
     }
 
-    /// <summary>Called when a large screen is left for some time. Images that only this screen has shown are released early.</summary>
+    /// <summary>Called when a large screen is left. Images that only this screen has shown are released early.</summary>
     internal static void Leave()
     {
         sLeftAt.RemoveAll(static frame => Renderer.Frame - frame >= kMaxLifetime);
@@ -66,6 +66,7 @@ static class ImageCleanup
     {
         if (Renderer.Frame % kSweepInterval != 0) return;
         double passed = Clock.AppNow - sLastSweep;
+        // As many frames as are drawn in kLifetimeSeconds at the current frame rate.
         sLifetime = passed <= 0 ? kMaxLifetime : (int)Math.Clamp(kSweepInterval * kLifetimeSeconds / passed, kMinLifetime, kMaxLifetime);
         sLastSweep = Clock.AppNow;
         int sinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeftAt.LastOrDefault());

@@ -88,15 +88,20 @@ sealed class InterfaceDrawing
     /// <summary>Whether a rectangle overlaps the visible area once it is placed, scaled and rotated.</summary>
     internal static bool Touches(in Matrix3x2 placing, SKRect box, SKRect seen, float margin)
     {
-        // An area of 0 x 0 stands for an unknown size.
-        if (box.IsEmpty) return margin > 0 || box.Width == 0 && box.Height == 0;
+        if (box.IsEmpty)
+        {
+            bool isSizeUnknown = box.Width == 0 && box.Height == 0;
+            // Something may still be drawn in the margin.
+            return isSizeUnknown || margin > 0;
+        }
         box.Inflate(margin, margin);
         var middle = new Vector2(box.MidX, box.MidY);
         var half = new Vector2(box.Width / 2, box.Height / 2);
         middle = Vector2.Transform(middle, placing);
-        float x = MathF.Abs(placing.M11) * half.X + MathF.Abs(placing.M21) * half.Y;
-        float y = MathF.Abs(placing.M12) * half.X + MathF.Abs(placing.M22) * half.Y;
-        return middle.X + x > seen.Left && middle.X - x < seen.Right && middle.Y + y > seen.Top && middle.Y - y < seen.Bottom;
+        float halfWidth = MathF.Abs(placing.M11) * half.X + MathF.Abs(placing.M21) * half.Y;
+        float halfHeight = MathF.Abs(placing.M12) * half.X + MathF.Abs(placing.M22) * half.Y;
+        bool overlapsAcross = middle.X + halfWidth > seen.Left && middle.X - halfWidth < seen.Right;
+        return overlapsAcross && middle.Y + halfHeight > seen.Top && middle.Y - halfHeight < seen.Bottom;
     }
 
     void SwitchTo(DrawList.Cut? cut)
@@ -125,7 +130,7 @@ sealed class InterfaceDrawing
         var shape = ShapeOf(cut.Mask);
         if (shape == null) ClipTo(cut.Mask, cut.IsInsideOut ? SKClipOperation.Difference : SKClipOperation.Intersect);
         else if (cut.IsInsideOut) mCanvas.SaveLayer();
-        else mCanvas.SaveLayer(Painter.ToSkia(shape.Placing * mToPixels).MapRect(shape.Extent), null);
+        else mCanvas.SaveLayer(Painter.ToSkia(shape.Placing * mToPixels).MapRect(shape.Extent), paint: null);
         mOpen.Add((cut, shape != null));
     }
 
@@ -167,7 +172,7 @@ sealed class InterfaceDrawing
         mCanvas.Concat(Painter.ToSkia(matrix));
         float radius = mask.Node.Get<Panel>()?.Radius ?? 0;
         if (radius > 0) mCanvas.ClipRound(box, radius, operation);
-        else mCanvas.ClipRect(box, operation, true);
+        else mCanvas.ClipRect(box, operation, antialias: true);
         mCanvas.SetMatrix(before);
     }
 }

@@ -132,7 +132,7 @@ public class Label : Graphic, IMeasured
             if (Text == "") return SKRect.Empty;
             // The text of a term changes with the language, without a call of the setter.
             if (mWorldBox.Text != mText || mWorldBox.Size != Size || mWorldBox.Align != Align)
-                mWorldBox = (mText, Size, Align, BoxOf(Layout(default, wraps: false), default, Align));
+                mWorldBox = (mText, Size, Align, BoxWithOverhang(Layout(default, wraps: false), default, Align));
             return mWorldBox.Box;
         }
     }
@@ -160,7 +160,7 @@ public class Label : Graphic, IMeasured
         }
         var tint = isPlain ? color : Color.White with { A = color.A };
         foreach (var shadow in Shadows)
-            if (shadow.Enabled) shadow.Paint(painter, print, tint, static (p, picture, alpha) => p.Show(picture, alpha));
+            if (shadow.Enabled) shadow.Paint(painter, print, tint, static (p, picture, tint) => p.Show(picture, tint));
         painter.Show(print, tint);
     }
 
@@ -168,12 +168,12 @@ public class Label : Graphic, IMeasured
     Print MakePrint(object key, Look look, float scale, GradientEffect? gradient)
     {
         var layout = Layout(look.Space, Wrap);
-        return Prints.Get(key, BoxOf(layout, look.Space, Align), scale, (layout, look, gradient), static (canvas, with) =>
+        return Prints.Get(key, BoxWithOverhang(layout, look.Space, Align), scale, (layout, look, gradient), static (canvas, with) =>
         {
             var (layout, look, gradient) = with;
             var frame = SKRect.Create(0, 0, look.Space.X, look.Space.Y);
             // In the world there is no rectangle to fill, so the gradient spans the text itself.
-            if (look.Space == default) frame = BoxOf(layout, default, look.Align);
+            if (look.Space == default) frame = BoxWithOverhang(layout, default, look.Align);
             using var shader = gradient?.ToShader(frame);
             layout.Draw(canvas, look.Space, look.Align, look.Color, shader);
         });
@@ -194,10 +194,10 @@ public class Label : Graphic, IMeasured
     {
         var style = TextStyle;
         var look = new TextLayout.Look(style, Font, DrawnSize, Bold, Italic);
-        return TextLayout.Fit(MarkedText.Parse(Text), look, space, Math.Clamp(MinSize / Size, .1f, 1), wraps);
+        return TextLayout.Fit(MarkedText.Parse(Text), look, space, minShrink: Math.Clamp(MinSize / Size, .1f, 1), wraps);
     }
 
-    static SKRect BoxOf(TextLayout layout, Vector2 space, Align align)
+    static SKRect BoxWithOverhang(TextLayout layout, Vector2 space, Align align)
     {
         float over = layout.Overhang;
         var box = layout.BoxOf(space, align);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>A set of the 32 layers to which nodes can belong, by the names in <c>content/layers.json</c>.</summary>
+/// <summary>A set of the layers to which nodes belong. Their names are listed in <c>content/layers.json</c>.</summary>
 public record struct Layers(int Bits)
 {
     static string[] sNames = [];

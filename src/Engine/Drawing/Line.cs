@@ -36,10 +36,10 @@ public class Line : Graphic
                 min = Vector2.Min(min, point);
                 max = Vector2.Max(max, point);
             }
-            var a = ToDrawing(min);
-            var b = ToDrawing(max);
+            var lowerLeft = ToDrawing(min);
+            var upperRight = ToDrawing(max);
             float half = Width * Unit / 2 + 1;
-            return new(a.X - half, b.Y - half, b.X + half, a.Y + half);
+            return new(lowerLeft.X - half, upperRight.Y - half, upperRight.X + half, lowerLeft.Y + half);
         }
     }
 
@@ -49,21 +49,22 @@ public class Line : Graphic
     {
         if (Points.Count < 2 || Width <= 0) return;
         Split();
-        float all = mDistances[^1];
-        if (all <= 0) return;
+        float length = mDistances[^1];
+        if (length <= 0) return;
         // A pixel that fades out on each side replaces antialiasing.
-        float soft = 1 / Math.Max(painter.PixelScale, .001f), half = Width * Unit / 2;
+        float pixel = 1 / Math.Max(painter.PixelScale, .001f);
+        float half = Width * Unit / 2;
         var before = CornerAt(0);
         var colorBefore = ColorAt(0);
         for (int i = 1; i < mVertices.Count; i++)
         {
             var corner = CornerAt(i);
-            var color = ColorAt(mDistances[i] / all);
+            var color = ColorAt(mDistances[i] / length);
             var clearBefore = colorBefore with { A = 0 };
             var clear = color with { A = 0 };
             Strip(painter, i, before, corner, -half, half, colorBefore, color, colorBefore, color);
-            Strip(painter, i, before, corner, half, half + soft, colorBefore, color, clearBefore, clear);
-            Strip(painter, i, before, corner, -half - soft, -half, clearBefore, clear, colorBefore, color);
+            Strip(painter, i, before, corner, half, half + pixel, colorBefore, color, clearBefore, clear);
+            Strip(painter, i, before, corner, -half - pixel, -half, clearBefore, clear, colorBefore, color);
             before = corner;
             colorBefore = color;
         }

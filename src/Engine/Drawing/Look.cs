@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Loads everything that decides how the game looks: layers, styles, texts, images and skeletons.</summary>
+/// <summary>Loads the layers, styles, texts, images and skeletons of the game.</summary>
 static class Look
 {
     static string sFolder = "";

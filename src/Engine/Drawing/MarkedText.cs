@@ -78,7 +78,7 @@ sealed class MarkedText
         return result;
     }
 
-    /// <summary>Returns the first letters with their formatting, followed by another text.</summary>
+    /// <summary>Returns the first letters, followed by another text.</summary>
     internal MarkedText Cut(int length, string end)
     {
         var result = new MarkedText(string.Concat(Text.AsSpan(0, length), end)) { HasColors = HasColors };
@@ -94,7 +94,7 @@ sealed class MarkedText
         return mMarks[i].Mark;
     }
 
-    /// <summary>Index at which the formatting changes next.</summary>
+    /// <summary>Index at which the formatting changes next, or at which the text ends.</summary>
     internal int EndOfMark(int index)
     {
         foreach (var (from, _) in mMarks)

@@ -30,7 +30,7 @@ sealed class Painter : IDisposable
     /// <summary>True to delay the frame for textures that aren't loaded yet, false to leave them out.</summary>
     internal bool Waits { get; set; } = true;
 
-    /// <summary>Combined opacity of the fade groups that contain the graphic, from 0 to 1.</summary>
+    /// <summary>Opacity that is applied to everything drawn, from 0 to 1.</summary>
     internal float Alpha { get; set; } = 1;
 
     /// <summary>Size of the rectangle that the graphic fills; zero for graphics in the world.</summary>
@@ -139,6 +139,9 @@ sealed class Painter : IDisposable
         mFilter = filter;
     }
 
+    /// <summary>Draws a part of a texture.</summary>
+    /// <param name="area">The part, in pixels of the texture.</param>
+    /// <param name="box">Where the part is drawn, in drawing coordinates.</param>
     internal void Quad(Texture texture, in SKRect area, in SKRect box, Color color) => Quad(texture, area, box, Matrix3x2.Identity, color);
 
     /// <summary>Draws a rectangle with a colour for each corner, clockwise from the upper left.</summary>
@@ -188,8 +191,9 @@ sealed class Painter : IDisposable
         int i = Reserve(texture);
         if (i < 0) return;
         // Both axes must have the same scale: a panel that unfolds may have its full height, but not yet its width.
-        bool isPlain = Matrix.M12 == 0 && Matrix.M21 == 0 && Matrix.M11 > 0 && Math.Abs(Matrix.M11 - Matrix.M22) < Matrix.M11 * .001f;
-        if (isPlain && mCanvasScale == 1 && Math.Abs(PixelScale - print.Scale) < print.Scale * .001f)
+        bool isUpright = Matrix.M12 == 0 && Matrix.M21 == 0 && Matrix.M11 > 0 && Math.Abs(Matrix.M11 - Matrix.M22) < Matrix.M11 * .001f;
+        bool hasOwnSize = mCanvasScale == 1 && Math.Abs(PixelScale - print.Scale) < print.Scale * .001f;
+        if (isUpright && hasOwnSize)
         {
             var corner = At(box.Left, box.Top);
             float left = MathF.Round(corner.X);

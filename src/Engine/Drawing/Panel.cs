@@ -57,7 +57,7 @@ public class Panel : Graphic
     /// <summary>True while a ring is shown around the panel.</summary>
     public bool HasRing => SurfaceStyle.Ring != null && !Off;
 
-    /// <summary>Replaces the colours of the style's face. Translucent edges take on the new colour.</summary>
+    /// <summary>Replaces the colours of the style's face.</summary>
     public void Tint(Color top, Color? bottom = null)
     {
         mTint = (top, bottom ?? top);

@@ -13,7 +13,7 @@ public class Particles : Graphic, IAnimated
 
     struct Particle
     {
-        internal Vector2 Position, Velocity;
+        internal Vector2 Position, Velocity; // relative to the node, or with Trail in coordinates of the world or the canvas
         internal float Age, Life, Size, Angle, Spin;
         internal Color Color;
     }
@@ -72,19 +72,19 @@ public class Particles : Graphic, IAnimated
     /// <summary>True if particles keep their place in the world when their node moves.</summary>
     public bool Trail { get; set; }
 
-    /// <summary>True until the last particle is gone.</summary>
+    /// <summary>True while there are particles, or more will appear.</summary>
     public bool IsPlaying => mCount > 0 || mEmits;
 
     /// <summary>True while new particles appear.</summary>
     internal bool IsEmitting => mEmits;
 
-    /// <summary>Starts the effect again, and all effects below its node.</summary>
+    /// <summary>Starts the effect, and all effects below its node.</summary>
     public void Play() => Play(Node);
 
     /// <summary>Lets no new particles appear, neither here nor in effects below this node. Existing ones fly on.</summary>
     public void Stop()
     {
-        foreach (var particles in Node.GetAllBelow<Particles>(true)) particles.mEmits = false;
+        foreach (var particles in Node.GetAllBelow<Particles>(inactive: true)) particles.mEmits = false;
     }
 
     internal override bool DrawsInRect => false;
@@ -102,9 +102,9 @@ public class Particles : Graphic, IAnimated
         if (!IsPlaying) return;
         Move(gameSeconds);
         if (!mEmits) return;
-        float rest = Time > 0 ? Math.Min(gameSeconds, Time - mElapsed) : gameSeconds;
+        float emittingSeconds = Time > 0 ? Math.Min(gameSeconds, Time - mElapsed) : gameSeconds;
         mElapsed += gameSeconds;
-        mParticlesDue += Rate * Math.Max(0, rest);
+        mParticlesDue += Rate * Math.Max(0, emittingSeconds);
         while (mParticlesDue >= 1)
         {
             Add();
@@ -119,18 +119,19 @@ public class Particles : Graphic, IAnimated
         if (mCount == 0) return;
         var sprite = Sprite ?? Blank.Sprite;
         var origin = Origin;
-        var back = Matrix3x2.Identity;
-        if (Trail && !Matrix3x2.Invert(Placing, out back)) return;
+        var toDrawing = Matrix3x2.Identity;
+        if (Trail && !Matrix3x2.Invert(Placing, out toDrawing)) return;
         float unit = InInterface ? 1 : kUnit;
         var extent = SKRect.Empty;
         for (int i = 0; i < mCount; i++)
         {
             ref var one = ref mParticles[i];
-            float age = one.Age / one.Life, size = one.Size * (Sizes?.At(age) ?? 1);
-            var position = Trail ? Vector2.Transform(one.Position, back) : origin + new Vector2(one.Position.X, -one.Position.Y) * unit;
+            float lifeShare = one.Age / one.Life;
+            float size = one.Size * (Sizes?.At(lifeShare) ?? 1);
+            var position = Trail ? Vector2.Transform(one.Position, toDrawing) : origin + new Vector2(one.Position.X, -one.Position.Y) * unit;
             var (sin, cos) = MathF.SinCos(-one.Angle * MathF.PI / 180);
             var axes = new Matrix3x2(cos * size, sin * size, -sin * size, cos * size, position.X, position.Y);
-            painter.Quad(sprite.Texture, sprite.Area, sprite.Box, axes, Colors == null ? one.Color : one.Color * Colors.At(age));
+            painter.Quad(sprite.Texture, sprite.Area, sprite.Box, axes, Colors == null ? one.Color : one.Color * Colors.At(lifeShare));
             var reach = Math.Max(sprite.Full.Width, sprite.Full.Height) * size;
             var box = new SKRect(position.X - reach, position.Y - reach, position.X + reach, position.Y + reach);
             extent = extent.IsEmpty ? box : SKRect.Union(extent, box);
@@ -168,6 +169,7 @@ public class Particles : Graphic, IAnimated
             one.Age += seconds;
             if (one.Age >= one.Life)
             {
+                // The last particle takes its place in the array.
                 mCount--;
                 one = mParticles[mCount];
                 continue;
@@ -191,8 +193,8 @@ public class Particles : Graphic, IAnimated
         var velocity = new Vector2(cos, sin) * RandomIn(Speed);
         if (Trail)
         {
-            var graphic = Origin + new Vector2(position.X, -position.Y) * (InInterface ? 1 : kUnit);
-            position = Vector2.Transform(graphic, Placing);
+            var drawnAt = Origin + new Vector2(position.X, -position.Y) * (InInterface ? 1 : kUnit);
+            position = Vector2.Transform(drawnAt, Placing);
             velocity = Vector2.TransformNormal(velocity, Node.World);
         }
         mParticles[mCount] = new()
