@@ -7,12 +7,13 @@ struct PrintHolder
     float mLastScale;
 
     /// <summary>Returns the print if it is still sharp enough at this scale, else null.</summary>
-    /// <param name="wanted">The scale in which to render a new print.</param>
+    /// <param name="wanted">The scale at which to render a new print.</param>
     internal Print? Find(float scale, out float wanted)
     {
         // While the graphic grows or shrinks, its old print is scaled. A new one is rendered once the size is stable, or if the old one is too coarse.
         bool isResting = Math.Abs(scale - mLastScale) <= scale * .0005f;
         mLastScale = scale;
+        // In the interface, a graphic that is still growing to its normal size is rendered for that size at once.
         wanted = isResting ? scale : Math.Max(scale, Screen.PixelScale);
         // The cache may have released a print that was not shown for some time.
         if (mPrint == null || mPrint.HasEnded || IsBlurred(mPrint, scale, isResting)) mPrint = null;

@@ -14,7 +14,7 @@ static class Prints
 
     /// <summary>Returns a cached print, or renders it.</summary>
     /// <param name="key">Equal keys mean equal drawings.</param>
-    /// <param name="box">The area that the drawing covers, in its own units.</param>
+    /// <param name="box">The area that the drawing covers, in drawing units.</param>
     internal static Print Get<T>(object key, SKRect box, float scale, T with, Action<SKCanvas, T> draw)
     {
         if (sAll.TryGetValue((key, scale), out var print)) return print;

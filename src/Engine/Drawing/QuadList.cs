@@ -9,6 +9,7 @@ static unsafe partial class QuadList
     internal const int kMaxQuads = 4096;
     const string kLibrary = "libSkiaSharp";
 
+    // Two triangles for each quad.
     static readonly ushort[] sIndices =
         [.. Enumerable.Range(0, kMaxQuads).SelectMany(quad => (int[])[0, 1, 2, 0, 2, 3], (quad, corner) => (ushort)(quad * 4 + corner))];
 

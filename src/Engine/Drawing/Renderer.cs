@@ -39,13 +39,13 @@ public static class Renderer
     /// <summary>False once this frame has spent enough time on uploading textures. The rest is left to the next frames.</summary>
     internal static bool MayUpload => sUploading.ElapsedMilliseconds < (IsUnseen ? kUploadTimeUnseen : kUploadTime);
 
-    /// <summary>Number of images that were left out so far because they weren't loaded yet.</summary>
+    /// <summary>Number of images that were left out so far because they weren't ready yet.</summary>
     internal static int Missed { get; set; }
 
     /// <summary>Measures the time that this frame spends on uploading textures.</summary>
     internal static Stopwatch Uploading => sUploading;
 
-    /// <summary>Uploads a preloaded texture to the graphics card when there is time, before it must be drawn.</summary>
+    /// <summary>Uploads a texture to the graphics card as soon as a frame has time left for it.</summary>
     internal static void UploadLater(Texture texture)
     {
         if (Context != null) sToUpload.Enqueue(texture);

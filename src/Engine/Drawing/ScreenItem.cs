@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>Something on the screen that the player reads, taps or looks at, so that other panels can avoid covering it.</summary>
-/// <param name="IsFace">True for the head of a figure, from the chin to the top of hair or hat.</param>
+/// <param name="IsFace">True for the face of a figure with everything above it, such as hair or a hat.</param>
 /// <param name="Box">The area that it covers on the canvas.</param>
 public readonly record struct ScreenItem(Graphic Graphic, bool IsFace, Box Box)
 {
@@ -12,7 +12,7 @@ public readonly record struct ScreenItem(Graphic Graphic, bool IsFace, Box Box)
 
     static readonly FrameParts sFrame = new();
 
-    /// <summary>Finds everything that is visible now in front of the foremost dark overlay.</summary>
+    /// <summary>Finds the items that are visible now. Whatever lies behind a dark overlay is left out.</summary>
     public static List<ScreenItem> Now()
     {
         var parts = sFrame.Take();

@@ -62,9 +62,10 @@ public class Sprite
 
     public byte[] ToPng() => Texture.ToPng(Area);
 
-    /// <summary>Makes one sprite from several parts. It shows the body over its shadow.</summary>
+    /// <summary>Makes one sprite from the parts of an image, by their names. It shows the body over its shadow.</summary>
     internal static Sprite Of(Dictionary<string, Sprite> parts)
     {
+        // An undivided image is a single part without a name.
         if (parts.TryGetValue("", out var whole)) return whole;
         var body = parts.GetValueOrDefault("body");
         var shown = body ?? parts.Values.First();

@@ -31,6 +31,7 @@ static class Styles
     /// <summary>Rises each time the styles are read, so that everything is drawn again.</summary>
     internal static int Version { get; private set; }
 
+    /// <summary>Names of all text styles.</summary>
     internal static IReadOnlyCollection<string> Texts => sTexts.Keys;
 
     internal static SurfaceStyle Surface(string name)

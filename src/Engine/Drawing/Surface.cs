@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Draws the panels of the interface: lit from the upper left, with a lip at the lower edge and an ink outline.</summary>
+/// <summary>Draws the panels of the interface in their styles.</summary>
 static class Surface
 {
     /// <summary>Distance by which a pressed face moves down, in canvas units.</summary>
@@ -16,7 +16,7 @@ static class Surface
     const float kPlateHeight = 58;
     const float kHoverBrightening = .08f;
 
-    /// <summary>How far the tails of a ribbon and the image on the edge of a card extend beyond the rectangle, with a margin.</summary>
+    /// <summary>How far the tails of a ribbon and the image on the upper edge of a card extend beyond the rectangle, with a margin.</summary>
     const float kTailOverhang = 80, kCrestOverhang = 48;
 
     static readonly Color sDarkStud = Color.Parse("#21184A")!.Value;
@@ -159,6 +159,7 @@ static class Surface
             if (style.Texture != "" && Pictures.Find(style.Texture) is { } texture) DrawSprite(canvas, paint, texture, face);
             NamePlate(canvas, paint, style, box);
         });
+        // The slab has this line already. The second one makes it brighter.
         LightLine(canvas, paint, style.Light, box, RadiusIn(style, box));
         if (style.Crest == "" || Pictures.Find(style.Crest) is not { } crest) return;
         var size = crest.Size;
@@ -199,6 +200,7 @@ static class Surface
     {
         float scale = box.Width / 132, radius = RadiusIn(style, box);
         float height = kPlateHeight * scale + style.Depth;
+        // The card is so high that its round upper corners are clipped away.
         var card = box with { Top = box.Bottom - Math.Max(height * 2, radius * 3) };
         canvas.Save();
         canvas.ClipRect(new SKRect(box.Left - kOutlineWidth, box.Bottom - height - 3, box.Right + kOutlineWidth, box.Bottom + kOutlineWidth));

@@ -52,7 +52,7 @@ sealed record SurfaceStyle
     /// <summary>Image that fills the face of a card; empty for none.</summary>
     public string Texture { get; init; } = "";
 
-    /// <summary>Returns the style with its translucent colours mixed with the colour of the face.</summary>
+    /// <summary>Returns the style with the translucent colours of lip, tails, folds, name plate and studs mixed with the colour of the face.</summary>
     public SurfaceStyle Shaded() => this with
     {
         Lip = Over(Lip),

@@ -7,7 +7,7 @@ namespace Engine;
 /// <summary>A text broken into lines and shaped into glyphs, ready to draw.</summary>
 sealed class TextLayout
 {
-    /// <summary>What the layout depends on besides the text.</summary>
+    /// <summary>Look of the letters, unless markup changes it.</summary>
     internal sealed record Look(TextStyle Style, Font? Font, float Size, bool Bold, bool Italic);
 
     /// <summary>A run of letters that are drawn together in one font.</summary>
@@ -23,10 +23,13 @@ sealed class TextLayout
         internal bool IsColored { get; init; }
     }
 
+    /// <param name="End">Index after the word and the spaces that follow it.</param>
+    /// <param name="EndsLine">True if a line break follows.</param>
     sealed record Word(List<Piece> Pieces, float Width, float SpaceAfter, int Start, int End, bool EndsLine);
 
     sealed record Line(List<Piece> Pieces, float Width, int Start, int End);
 
+    // Height of a line, as a share of the text size.
     const float kLineSpacing = 1.06f, kRunningLineSpacing = 1.22f;
 
     // Half the height of a capital letter, as a share of the text size. Lines are centred by their capitals.
@@ -35,7 +38,7 @@ sealed class TextLayout
     readonly Look mLook;
     readonly MarkedText mText;
     readonly List<Word> mWords;
-    readonly float mLargestSize; // size of the largest letters, which markup can make higher than their line
+    readonly float mLargestSize; // size of the largest letters, which markup can make larger than the others
     List<Line> mLines = [];
 
     internal TextLayout(MarkedText text, Look look)
@@ -47,7 +50,7 @@ sealed class TextLayout
         Break(float.PositiveInfinity);
     }
 
-    /// <summary>Scale at which the text is drawn to make it fit; 1 if it fits anyway.</summary>
+    /// <summary>Scale at which the text is drawn, to make it fit.</summary>
     internal float Shrink { get; private set; } = 1;
 
     internal float LineHeight => mLook.Size * (mLook.Style.Flows ? kRunningLineSpacing : kLineSpacing);
@@ -77,6 +80,7 @@ sealed class TextLayout
     internal static TextLayout Fit(MarkedText text, Look look, Vector2 size, float minShrink, bool wraps)
     {
         var layout = new TextLayout(text, look);
+        // Without a width there is no limit, as for text in the world.
         if (size.X <= 0 || layout.Width <= size.X + .5f) return layout;
         float needed = size.X / layout.Width;
         bool wrapsFirst = wraps && look.Style.Flows;
@@ -294,6 +298,7 @@ sealed class TextLayout
             end = word.End;
             if (word.EndsLine) Finish();
         }
+        // An empty text still has one line, and a line break at the end of a text begins another one.
         bool endsWithBreak = mWords.Count > 0 && mWords[^1].EndsLine;
         if (pieces.Count > 0 || mLines.Count == 0 || endsWithBreak) Finish();
     }
@@ -398,6 +403,7 @@ sealed class TextLayout
 
     Piece Shape(Font font, int start, int length, MarkedText.Mark mark)
     {
+        // A size in the markup is meant for text of the style's own size.
         float size = mark.Size > 0 ? mark.Size * mLook.Size / mLook.Style.Size : mLook.Size;
         var drawn = font.OfSize(size);
         var shaped = font.Shaper.Shape(mText.Text.Substring(start, length), drawn);

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Arranges the pieces of a line as they appear on the screen, since Arabic and Hebrew run from right to left.</summary>
 static class TextOrder
 {
-    /// <summary>Writing direction of a text: 1 for left to right, -1 for right to left, 0 if it has no letters.</summary>
+    /// <summary>Writing direction of the first letter of a text: 1 for left to right, -1 for right to left, 0 if there is no letter.</summary>
     internal static int WayOf(ReadOnlySpan<char> text)
     {
         foreach (char c in text)
@@ -19,7 +19,7 @@ static class TextOrder
     /// <param name="place">Called with the index of each piece and the position of its left edge.</param>
     internal static void Arrange(List<(float X, float Width, int Way)> pieces, int own, Action<int, float> place)
     {
-        // The gaps between words are rearranged too.
+        // The gaps between words are rearranged too. Their index is -1.
         var atoms = new List<(int Index, float Width, int Way)>();
         float end = 0;
         for (int i = 0; i < pieces.Count; i++)
@@ -40,6 +40,7 @@ static class TextOrder
                 atoms[i] = atoms[i] with { Way = neighboursAgree ? before : own };
             }
         }
+        // Words against the direction of the text are reversed, and then a text from right to left as a whole. So English words within Arabic keep their order.
         int start = 0;
         while (start < atoms.Count)
         {

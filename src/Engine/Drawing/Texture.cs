@@ -20,7 +20,7 @@ public class Texture
     SKImage? mUploaded;
     SKShader? mShader;
     Filling? mFilling;
-    SKSize mFineness = new(1, 1);
+    SKSize mFineness = new(1, 1); // scale at which the image was loaded
 
     public Texture(int width, int height)
     {
@@ -38,9 +38,9 @@ public class Texture
         if (mipmaps) mFilling = Filling.Of(image);
     }
 
-    /// <summary>A page of images, which is read when it is first shown, and again after its memory was released.</summary>
+    /// <summary>A page of images, which is read when it is first needed, and again after its memory was released.</summary>
     /// <param name="load">Reads the page at a scale, where 1 is its full size.</param>
-    /// <param name="fineness">Called before each reading: returns the scale that the window needs.</param>
+    /// <param name="fineness">Returns the scale that the window needs at the moment.</param>
     internal Texture(Func<float, Page> load, bool mipmaps, Func<float> fineness)
     {
         mLoad = load;
@@ -57,7 +57,7 @@ public class Texture
     /// <summary>The pixels as RRGGBBAA, from the bottom row up. After writing, call <see cref="Changed"/>.</summary>
     public Span<uint> Pixels => mPixels ??= ReadPixels();
 
-    /// <summary>True if the game has drawn or written the texture itself, so that it never has to be loaded.</summary>
+    /// <summary>True if the texture has neither a file to load nor mipmaps, so that it can be drawn at any time.</summary>
     bool NeedsNoLoading => mLoad == null && !mMipmaps;
 
     /// <summary>Number of the frame in which the texture was last loaded, uploaded or drawn.</summary>
@@ -118,6 +118,7 @@ public class Texture
         x = Math.Max(x, 0);
         y = Math.Max(y, 0);
         if (x >= right) return;
+        // In memory, the bytes of a number lie in reverse order: AABBGGRR.
         unsafe
         {
             for (; y < top; y++)
@@ -205,7 +206,7 @@ public class Texture
         Image(context);
     }
 
-    /// <summary>The image as the renderer needs it: on the graphics card, if there is one.</summary>
+    /// <summary>The image: on the graphics card if there is a context, else in main memory.</summary>
     internal SKImage Image(GRContext? context)
     {
         if (context == null) return Raster();

@@ -86,6 +86,7 @@ sealed class WorldDrawing
                 if (placing.GetDeterminant() == 0) continue;
                 if (!InterfaceDrawing.Touches(placing, graphic.Extent, seen, graphic.Overhang)) continue;
             }
+            // A canvas is sorted by its first graphic.
             var leading = graphic ?? thing.Canvas!.FirstOrDefault().Graphic;
             if (leading == null) continue;
             ref var entry = ref mEntries[mCount];

@@ -13,7 +13,7 @@ public static class Keys
     /// <summary>Whether a key is held. Always false while a text field is edited.</summary>
     public static bool IsDown(string key) => InputField.Focused == null && sDown.Contains(Printed(key));
 
-    /// <summary>True if any key was pressed in this frame. Keys for a text field don't count, nor do keys such as Alt, which may begin a shortcut.</summary>
+    /// <summary>True if any key was pressed in this frame. Keys for a widget don't count, nor do keys such as Alt, which may begin a shortcut.</summary>
     public static bool AnyWentDown => sWentDown.Any(static key => key is not ("Alt" or "AltGr" or "Ctrl" or "Shift") && !InputField.Wants(key));
 
     public static bool WentDown(string key) => WasTyped(Printed(key));

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Whether the player currently uses touch, or keyboard and mouse.</summary>
 public static class PlayedBy
 {
-    /// <summary>True if the last input was a touch; false before any input.</summary>
+    /// <summary>True for touch, false for keyboard and mouse, and before any input.</summary>
     public static bool Touch { get; private set; }
 
     /// <summary>Called when the player changes from touch to keyboard and mouse, or back.</summary>

@@ -16,7 +16,7 @@ public class Pointer
     public bool WentDown { get; internal set; }
     public bool WentUp { get; internal set; }
 
-    /// <summary>The node of the interface that would receive a press at that point of the canvas; null if there is none.</summary>
+    /// <summary>The node of the interface that would receive a press at a point of the canvas; null if there is none.</summary>
     public static Node? TargetAt(Vector2 point) => PointerTarget.InInterface(point);
 
     /// <summary>True if a node of the interface is under the pointer and would receive a press.</summary>
@@ -36,7 +36,7 @@ public class Pointer
     /// <summary>True to keep the mouse inside the window while the window fills the screen. Otherwise a click could land on a second screen.</summary>
     public static bool Stays { get; set; }
 
-    /// <summary>The pointer in use: the mouse or, of several fingers, the one that came first.</summary>
+    /// <summary>The pointer in use: the mouse or a finger. It stays the same while it is pressed.</summary>
     public static Pointer Main { get; internal set; } = new();
     public static bool MultiTouch { get; set; } = true;
 }

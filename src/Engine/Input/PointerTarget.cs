@@ -12,9 +12,7 @@ static class PointerTarget
     static Node? sBest;
     static int sBestOrder;
 
-    /// <summary>
-    /// The topmost touchable node of the interface, or else the foremost node in the world that has a collider and handles pointer callbacks.
-    /// </summary>
+    /// <summary>The node that a press at a point reaches: the topmost of the interface, else the foremost of the world. Null if there is none.</summary>
     internal static Node? At(Vector2 point) => InInterface(point) ?? InWorld(point);
 
     internal static Node? InInterface(Vector2 point)
@@ -105,11 +103,12 @@ static class PointerTarget
     static bool IsMasked(Node node, Rect rect, Vector2 point)
     {
         if (GetLive<Mask>(node) is not { } mask) return false;
+        // A piece has the size of its image, not that of the rectangle.
         if (node.Get<Piece>() is { } shape) return !shape.Bounds.Contains(point);
         return !IsInside(node, rect, point, mask.Padding);
     }
 
-    /// <summary>Whether the node takes a touch at the point. The area of a <see cref="Touch"/> counts instead of its graphics.</summary>
+    /// <summary>Whether the node takes a touch at the point. If it has a <see cref="Touch"/>, only the area of that counts.</summary>
     static bool IsTouched(Node node, Rect rect, Vector2 point)
     {
         if (GetLive<Touch>(node) is { } touch) return IsShown(node) && touch.Covers(point);

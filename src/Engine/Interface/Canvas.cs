@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Gives the interface below it a drawing order of its own, or places it in the world. The first canvas also decides the screen's scale.</summary>
+/// <summary>
+/// Gives the interface below it a drawing order of its own, or places it in the world. On the screen, the canvas that was enabled first also decides the scale.
+/// </summary>
 public class Canvas : Component
 {
     Vector2 mReference = new(1920, 1080);

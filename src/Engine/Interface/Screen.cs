@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The canvas in the current window. Sizes are in canvas units.</summary>
+/// <summary>The part of the window that the game fills, measured in canvas units.</summary>
 public static class Screen
 {
     // Limits of the aspect ratio, which include every "21:9" monitor. Black bars fill the rest of the window.

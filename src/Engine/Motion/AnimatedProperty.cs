@@ -3,10 +3,10 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>A property that a clip animates. Numbers, vectors and colours are blended, all other values change in steps.</summary>
+/// <summary>A property that a clip animates. Values of type float, Vector2 and Color are blended, all others change in steps.</summary>
 abstract class AnimatedProperty
 {
-    /// <summary>Finds the property named by a track, such as "Card/Title.Alpha". Logs an error and returns null if the animator's node has none.</summary>
+    /// <summary>Finds the property named by a track, such as "Card/Title.Alpha". Logs an error and returns null if there is none.</summary>
     internal static AnimatedProperty? Find(Node node, AnimatorData data, AnimatorData.Track track)
     {
         var dot = track.Of.LastIndexOf('.');
@@ -26,6 +26,7 @@ abstract class AnimatedProperty
         return null;
     }
 
+    /// <summary>Sets the property to its value at a time of the clip, in seconds.</summary>
     internal abstract void Show(float time);
 
     static AnimatedProperty Make(Node target, object owner, PropertyInfo property, AnimatorData.Track track)
@@ -40,7 +41,7 @@ abstract class AnimatedProperty
     static object Read(Type type, string text, AnimatorData.Track track) =>
         ValueReader.TryRead(type, text, out var value) ? value! : throw new FormatException($"line {track.Line}: \"{text}\" is no {type.Name}");
 
-    /// <summary>Index of the last key at or before a time, and the progress from there to the next one, from 0 to 1.</summary>
+    /// <summary>Index of the last key at or before a time, else of the first one, and the progress from there to the next key, from 0 to 1.</summary>
     static (int Key, float Share) Seek(float[] times, float time)
     {
         var key = 0;

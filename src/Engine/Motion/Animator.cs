@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Plays the states of its data, which animate the nodes below it.</summary>
+/// <summary>Plays the states of its data, which animate its node and everything below it.</summary>
 public class Animator : Component, IAnimated
 {
     /// <summary>A time before every mark, so that a mark at 0 is called when a clip begins.</summary>
@@ -51,7 +51,7 @@ public class Animator : Component, IAnimated
         else Log.Once($"{Node?.Name}: there is no state {state} in {mData?.Name ?? "its animator"}");
     }
 
-    /// <summary>Forgets all parameters and enters the first state again.</summary>
+    /// <summary>Forgets all parameters and enters the first state. Also happens each time the animator becomes active.</summary>
     public void Rebind()
     {
         mNumbers.Clear();
@@ -110,7 +110,7 @@ public class Animator : Component, IAnimated
         while (state!.Loop && mTime >= clip.Length && clip.Length > 0)
         {
             CallMarks(clip, before, clip.Length);
-            if (mState != state) return;
+            if (mState != state) return; // A mark has started another state.
             mTime -= clip.Length;
             before = kBeforeStart;
         }

@@ -22,6 +22,7 @@ public class AnimatorData
     internal sealed record State(string Name, Clip? Clip, string Skeleton, bool Loop, float Speed, string SpeedFrom);
 
     /// <summary>A condition of a transition, such as "Speed above 0.1", "not IsDead" or "Hit".</summary>
+    /// <param name="How">"above", "below", "is", "is not" or "not"; empty for a parameter that must be set.</param>
     internal readonly record struct Test(string Parameter, string How, float Value);
 
     /// <summary>A transition to another state. It is possible from any state if <paramref name="From"/> is empty.</summary>
