@@ -132,7 +132,7 @@ public static class Renderer
             DrawOn(surface);
             var shown = surface.Snapshot();
             if (!shown.IsTextureBacked) return shown; // ToRasterImage would return the same object, which would then be disposed
-            using (shown) return shown.ToRasterImage(true);
+            using (shown) return shown.ToRasterImage(ensurePixelData: true);
         }
         var size = Screen.Pixels;
         using var memory = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -207,7 +207,7 @@ public static class Renderer
         if (!sTargets.TryGetValue(target, out var surface))
         {
             var info = new SKImageInfo(target.Width, target.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-            surface = Context != null ? SKSurface.Create(Context, true, info) : SKSurface.Create(info);
+            surface = Context != null ? SKSurface.Create(Context, budgeted: true, info) : SKSurface.Create(info);
             sTargets[target] = surface;
         }
         surface.Canvas.Clear(SKColors.Transparent);

@@ -13,6 +13,9 @@ static class Surface
     const float kOutlineWidth = 7;
     const float kLightInset = 8.5f, kLightWidth = 4;
     const float kRingDistance = 8, kRingWidth = 9;
+
+    /// <summary>Width of a card on which the name plate has its normal size. On other cards it is scaled.</summary>
+    const float kCardWidth = 132;
     const float kPlateHeight = 58;
     const float kHoverBrightening = .08f;
 
@@ -57,8 +60,9 @@ static class Surface
         {
             case "slab":
                 float press = look.Press / (float)Panel.kPressSteps;
+                float depth = style.Depth + (kPressedDepth - style.Depth) * press;
                 box.Top += kPressed * press;
-                Slab(canvas, paint, style, box, style.Depth + (kPressedDepth - style.Depth) * press);
+                Slab(canvas, paint, style, box, depth);
                 break;
             case "card": Card(canvas, paint, style, box); break;
             case "plate": Plate(canvas, paint, style, box); break;
@@ -69,7 +73,7 @@ static class Surface
         }
     }
 
-    static void Slab(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box, float depth, Action<SKRect>? inner = null)
+    static void Slab(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box, float depth, Action<SKRect>? drawOnFace = null)
     {
         float radius = RadiusIn(style, box);
         if (style.Tail is { } tail) Tails(canvas, paint, tail, style.Fold, box);
@@ -82,13 +86,13 @@ static class Surface
             [style.Top.ToSkia(), style.Bottom.ToSkia()], SKShaderTileMode.Clamp);
         Solid(canvas, paint, Color.White, face, radius);
         paint.Shader = null;
-        if (inner != null || style.Corner != null || style.Gloss > 0)
+        if (drawOnFace != null || style.Corner != null || style.Gloss > 0)
         {
             canvas.Save();
             canvas.ClipRound(face, Math.Min(radius, face.Height / 2));
             if (style.Corner is { } corner) Corner(canvas, paint, style, corner, box);
             if (style.Gloss > 0) Gloss(canvas, paint, style.Gloss, box);
-            inner?.Invoke(face);
+            drawOnFace?.Invoke(face);
             canvas.Restore();
         }
         LightLine(canvas, paint, style.Light, box, radius);
@@ -114,9 +118,11 @@ static class Surface
     // The slanted corner under the icon of a large menu button.
     static void Corner(SKCanvas canvas, SKPaint paint, SurfaceStyle style, Color color, SKRect box)
     {
-        const float top = 116, bottom = 94;
-        Shape(canvas, paint, color, [new(box.Left, box.Top), new(box.Left + top, box.Top), new(box.Left + bottom, box.Bottom), new(box.Left, box.Bottom)]);
-        Line(canvas, paint, style.Ink, 6, new(box.Left + top, box.Top), new(box.Left + bottom, box.Bottom));
+        const float upperWidth = 116, lowerWidth = 94;
+        var upperRight = new SKPoint(box.Left + upperWidth, box.Top);
+        var lowerRight = new SKPoint(box.Left + lowerWidth, box.Bottom);
+        Shape(canvas, paint, color, [new(box.Left, box.Top), upperRight, lowerRight, new(box.Left, box.Bottom)]);
+        Line(canvas, paint, style.Ink, 6, upperRight, lowerRight);
     }
 
     static void Gloss(SKCanvas canvas, SKPaint paint, float strength, SKRect box)
@@ -138,7 +144,7 @@ static class Surface
             using var shape = Polygon([new(start, top), new(start + side * length, top), new(start + side * notch, top + box.Height / 2),
                 new(start + side * length, top + box.Height), new(start, top + box.Height)]);
             canvas.Save();
-            canvas.ClipPath(shape, SKClipOperation.Intersect, true);
+            canvas.ClipPath(shape, SKClipOperation.Intersect, antialias: true);
             // The darker colour remains visible along the lower edge, like the lip of a panel.
             canvas.DrawColor(Color.Mix(tail, new(0, 0, 0), .2f).ToSkia());
             canvas.Translate(0, -9);
@@ -182,8 +188,7 @@ static class Surface
 
     static void NamePlate(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
     {
-        // The sizes are those of a card 132 units wide.
-        float scale = box.Width / 132, top = box.Bottom - style.Depth - kPlateHeight * scale;
+        float scale = box.Width / kCardWidth, top = box.Bottom - style.Depth - kPlateHeight * scale;
         Fill(canvas, paint, style.Plate, new SKRect(box.Left, top, box.Right, box.Bottom));
         Line(canvas, paint, style.Ink, 6, new(box.Left, top), new(box.Right, top));
         for (int i = 0; i < 6; i++)
@@ -198,7 +203,7 @@ static class Surface
     // Only the lower end of a card, to lie over the image on the card.
     static void Plate(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
     {
-        float scale = box.Width / 132, radius = RadiusIn(style, box);
+        float scale = box.Width / kCardWidth, radius = RadiusIn(style, box);
         float height = kPlateHeight * scale + style.Depth;
         // The card is so high that its round upper corners are clipped away.
         var card = box with { Top = box.Bottom - Math.Max(height * 2, radius * 3) };
@@ -281,7 +286,7 @@ static class Surface
     internal static void ClipRound(this SKCanvas canvas, SKRect box, float radius, SKClipOperation operation = SKClipOperation.Intersect)
     {
         using var outline = new SKRoundRect(box, radius);
-        canvas.ClipRoundRect(outline, operation, true);
+        canvas.ClipRoundRect(outline, operation, antialias: true);
     }
 
     static void Solid(SKCanvas canvas, SKPaint paint, Color color, SKRect box, float radius)

@@ -14,6 +14,7 @@ sealed class TextLayout
     /// <param name="Clusters">For each glyph, where its first letter begins in the run, in bytes of UTF-8.</param>
     sealed record Piece(int Start, int Length, ushort[] Glyphs, uint[] Clusters, SKPoint[] Points, SKFont Font, float Width, Color? Color)
     {
+        internal int End => Start + Length;
         internal float X { get; set; }
 
         /// <summary>Writing direction: 1 for left to right, -1 for right to left, 0 for that of the neighbours.</summary>
@@ -83,9 +84,10 @@ sealed class TextLayout
         // Without a width there is no limit, as for text in the world.
         if (size.X <= 0 || layout.Width <= size.X + .5f) return layout;
         float needed = size.X / layout.Width;
-        bool wrapsFirst = wraps && look.Style.Flows;
-        if (needed >= minShrink && !(wrapsFirst && layout.TryWrap(size, shrink: 1)))
+        if (needed >= minShrink)
         {
+            // Running text wraps before it shrinks.
+            if (wraps && look.Style.Flows && layout.TryWrap(size, shrink: 1)) return layout;
             layout.Shrink = needed;
             layout.Break(float.PositiveInfinity);
             return layout;
@@ -93,7 +95,7 @@ sealed class TextLayout
         if (!wraps)
         {
             layout.Shrink = minShrink;
-            return layout.ShortenTo(size.X, 1);
+            return layout.ShortenTo(size.X, lines: 1);
         }
         // Words are only split if nothing else helps.
         foreach (bool cuts in new[] { false, true })
@@ -170,11 +172,11 @@ sealed class TextLayout
             paint.Style = SKPaintStyle.StrokeAndFill;
             paint.StrokeWidth = StrokeWidth;
             paint.Color = style.Ink.ToSkia();
-            if (drop > 0) DrawLines(canvas, size, align, paint, drop, null);
-            DrawLines(canvas, size, align, paint, 0, null);
+            if (drop > 0) DrawLines(canvas, size, align, paint, lower: drop, fill: null);
+            DrawLines(canvas, size, align, paint, lower: 0, fill: null);
         }
         paint.Style = SKPaintStyle.Fill;
-        DrawLines(canvas, size, align, paint, 0, color, gradient);
+        DrawLines(canvas, size, align, paint, lower: 0, color, gradient);
     }
 
     /// <summary>How far outlines and slanted or enlarged letters may extend beyond the lines.</summary>
@@ -205,6 +207,8 @@ sealed class TextLayout
     // Small letters get a thinner outline, so that they stay readable.
     float StrokeWidth => mLook.Size <= 30 ? Math.Min(mLook.Style.Stroke, 6) : mLook.Style.Stroke;
 
+    /// <param name="lower">How far the lines are moved down.</param>
+    /// <param name="fill">Colour of the letters; null for their outline, which has the colour of the paint.</param>
     void DrawLines(SKCanvas canvas, Vector2 size, Align align, SKPaint paint, float lower, Color? fill, SKShader? gradient = null)
     {
         for (int i = 0; i < mLines.Count; i++)
@@ -269,7 +273,7 @@ sealed class TextLayout
         var pieces = new List<Piece>();
         float x = 0, space = 0;
         int start = 0, end = 0;
-        void Finish()
+        void FinishLine()
         {
             if (pieces.Exists(piece => piece.Way < 0))
             {
@@ -286,7 +290,7 @@ sealed class TextLayout
         if (cuts) words = mWords.SelectMany(word => word.Width > width ? Cut(word, width) : [word]);
         foreach (var word in words)
         {
-            if (pieces.Count > 0 && x + space + word.Width > width) Finish();
+            if (pieces.Count > 0 && x + space + word.Width > width) FinishLine();
             if (pieces.Count == 0) start = word.Start;
             else x += space;
             foreach (var piece in word.Pieces)
@@ -296,35 +300,35 @@ sealed class TextLayout
             }
             space = word.SpaceAfter;
             end = word.End;
-            if (word.EndsLine) Finish();
+            if (word.EndsLine) FinishLine();
         }
         // An empty text still has one line, and a line break at the end of a text begins another one.
         bool endsWithBreak = mWords.Count > 0 && mWords[^1].EndsLine;
-        if (pieces.Count > 0 || mLines.Count == 0 || endsWithBreak) Finish();
+        if (pieces.Count > 0 || mLines.Count == 0 || endsWithBreak) FinishLine();
     }
 
     /// <summary>Splits a word that is wider than a line into parts that fit, between whole characters.</summary>
     IEnumerable<Word> Cut(Word word, float width)
     {
-        int end = word.Pieces.Count > 0 ? word.Pieces[^1].Start + word.Pieces[^1].Length : word.Start;
-        int[] signs = [.. StringInfo.ParseCombiningCharacters(mText.Text[word.Start..end]).Select(sign => word.Start + sign), end];
+        int end = word.Pieces.Count > 0 ? word.Pieces[^1].End : word.Start;
+        int[] borders = [.. StringInfo.ParseCombiningCharacters(mText.Text[word.Start..end]).Select(start => word.Start + start), end];
         int first = 0;
-        while (first < signs.Length - 1)
+        while (first < borders.Length - 1)
         {
             // At least one character, however narrow the line is.
-            int fits = first + 1, tooMany = signs.Length;
+            int fits = first + 1, tooMany = borders.Length;
             while (tooMany - fits > 1)
             {
                 int middle = (fits + tooMany) / 2;
-                if (Shape(signs[first], signs[middle]).Sum(piece => piece.Width) <= width) fits = middle;
+                if (Shape(borders[first], borders[middle]).Sum(piece => piece.Width) <= width) fits = middle;
                 else tooMany = middle;
             }
-            bool isRest = fits == signs.Length - 1;
-            var pieces = Shape(signs[first], signs[fits]);
+            bool isRest = fits == borders.Length - 1;
+            var pieces = Shape(borders[first], borders[fits]);
             float wide = pieces.Sum(piece => piece.Width);
             yield return isRest
-                ? word with { Pieces = pieces, Width = wide, Start = signs[first] }
-                : new(pieces, wide, SpaceAfter: 0, signs[first], signs[fits], EndsLine: false);
+                ? word with { Pieces = pieces, Width = wide, Start = borders[first] }
+                : new(pieces, wide, SpaceAfter: 0, borders[first], borders[fits], EndsLine: false);
             first = fits;
         }
     }
@@ -384,15 +388,15 @@ sealed class TextLayout
         int i = start;
         while (i < stop)
         {
-            int sign = char.IsSurrogatePair(mText.Text, i) ? char.ConvertToUtf32(mText.Text, i) : mText.Text[i];
-            int step = sign > 0xFFFF ? 2 : 1;
+            int codePoint = char.IsSurrogatePair(mText.Text, i) ? char.ConvertToUtf32(mText.Text, i) : mText.Text[i];
+            int step = codePoint > 0xFFFF ? 2 : 1;
             // Joiners, variation selectors and skin tones belong to the character before them.
-            bool follows = sign is 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF;
+            bool follows = codePoint is 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF;
             if (!follows || i == start)
             {
                 Font? font = null;
-                if (wanted.Has(sign)) font = wanted;
-                else if (!follows && !char.IsControl(mText.Text[i])) font = Font.For(sign);
+                if (wanted.Has(codePoint)) font = wanted;
+                else if (!follows && !char.IsControl(mText.Text[i])) font = Font.For(codePoint);
                 if (i == start) run = font;
                 else if (font != run) break;
             }
@@ -422,30 +426,33 @@ sealed class TextLayout
         };
     }
 
+    /// <summary>Distance from the left end of a line to the beginning of a letter.</summary>
     static float XOf(Line line, int index)
     {
-        float x = 0, space = 0;
-        int end = line.Start;
+        Piece? last = null;
         foreach (var piece in line.Pieces)
         {
             if (index < piece.Start) break;
-            x = piece.X + piece.Width;
-            end = piece.Start + piece.Length;
-            space = piece.Font.MeasureText(" ");
-            if (piece.Way < 0)
-            {
-                // Text from right to left ends at its left edge.
-                x = piece.X;
-                space = -space;
-                if (index >= end) continue;
-                int next = Array.FindIndex(piece.Clusters, cluster => cluster < index - piece.Start);
-                return piece.X + (next < 0 ? piece.Width : piece.Points[next].X);
-            }
-            if (index >= end) continue;
-            for (int i = 0; i < piece.Clusters.Length; i++)
-                if (piece.Clusters[i] >= index - piece.Start) return piece.X + piece.Points[i].X;
+            if (index < piece.End && XIn(piece, index - piece.Start) is { } x) return piece.X + x;
+            last = piece;
         }
+        if (last == null) return 0;
         // The spaces after a word belong to no piece.
-        return x + space * (index - end);
+        float spaces = last.Font.MeasureText(" ") * (index - last.End);
+        return last.Way < 0 ? last.X - spaces : last.X + last.Width + spaces;
+    }
+
+    /// <summary>Distance from the left end of a piece to the beginning of a letter; null if it isn't known.</summary>
+    static float? XIn(Piece piece, int letter)
+    {
+        if (piece.Way < 0)
+        {
+            // From right to left, a letter begins where the letter before it in the text has its left edge.
+            int before = Array.FindIndex(piece.Clusters, cluster => cluster < letter);
+            return before < 0 ? piece.Width : piece.Points[before].X;
+        }
+        // There may be none, since several letters can share the last glyph.
+        int glyph = Array.FindIndex(piece.Clusters, cluster => cluster >= letter);
+        return glyph < 0 ? null : piece.Points[glyph].X;
     }
 }

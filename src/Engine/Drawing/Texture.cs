@@ -81,7 +81,7 @@ public class Texture
     {
         using var data = SKData.CreateCopy(file);
         using var encoded = SKImage.FromEncodedData(data);
-        return encoded?.ToRasterImage(true) is { } image ? new(image) : null;
+        return encoded?.ToRasterImage(ensurePixelData: true) is { } image ? new(image) : null;
     }
 
     public byte[] ToPng()
@@ -253,7 +253,7 @@ public class Texture
     {
         Prepare();
         if (mImage == null) Changed(0, 0, mWidth, mHeight);
-        return inMainMemory && mImage is { IsTextureBacked: true } ? mImage.ToRasterImage(true) : mImage!;
+        return inMainMemory && mImage is { IsTextureBacked: true } ? mImage.ToRasterImage(ensurePixelData: true) : mImage!;
     }
 
     uint[] ReadPixels()

@@ -28,7 +28,7 @@ sealed class Finger(int id)
     internal bool HasMissed { get; private set; }
 
     /// <summary>True for the mouse, which can hover. A finger is gone after its release.</summary>
-    bool IsMouse => id == 0;
+    internal bool IsMouse => id == 0;
 
     bool StandsStill => Vector2.Distance(Pointer.Start, Pointer.Position) <= Math.Max(kDragDistance, kTremor / Screen.PixelScale);
 

@@ -19,7 +19,7 @@ static class PointerInput
     internal static void Process()
     {
         foreach (var finger in sFingers) finger.BeginFrame();
-        sFingers.RemoveAll(static finger => finger.Id != 0 && !finger.Pointer.IsDown);
+        sFingers.RemoveAll(static finger => !finger.IsMouse && !finger.Pointer.IsDown);
         Keys.BeginFrame();
         while (InputQueue.TryTake(out var input)) HandleEvent(input);
         Button.CallHeld();
@@ -27,7 +27,7 @@ static class PointerInput
         // Nodes may have moved under a pointer that stands still.
         foreach (var finger in sFingers)
         {
-            if (finger.Id == 0 || finger.Pointer.IsDown) finger.Hover(PointerTarget.At(finger.Pointer.Position));
+            if (finger.IsMouse || finger.Pointer.IsDown) finger.Hover(PointerTarget.At(finger.Pointer.Position));
         }
     }
 

@@ -19,9 +19,9 @@ static class PointerTarget
     {
         sBest = null;
         sBestOrder = int.MinValue;
-        var sight = new Sight(point, Camera.Main?.ToWorld(point), 0, IsCut: false);
-        foreach (var root in Stage.Lasting) Search(root, sight);
-        foreach (var root in Stage.Scene) Search(root, sight);
+        var place = new SearchPlace(point, Camera.Main?.ToWorld(point), Order: 0, IsCut: false);
+        foreach (var root in Stage.Lasting) Search(root, place);
+        foreach (var root in Stage.Scene) Search(root, place);
         return sBest;
     }
 
@@ -50,7 +50,7 @@ static class PointerTarget
         ListPool<Component>.Return(components);
     }
 
-    static void Search(Node node, Sight above)
+    static void Search(Node node, SearchPlace above)
     {
         if (!node.IsActive) return;
         if (node.Rect is not { } rect)
@@ -60,18 +60,18 @@ static class PointerTarget
         }
         if (IgnoresPointer(node)) return;
         if (AdaptToCanvas(node, above) is not { } onCanvas) return;
-        var sight = onCanvas with { IsCut = onCanvas.IsCut || IsMasked(node, rect, onCanvas.Point) };
-        if (!sight.IsCut && sight.Order >= sBestOrder && IsTouched(node, rect, sight.Point))
+        var place = onCanvas with { IsCut = onCanvas.IsCut || IsMasked(node, rect, onCanvas.Point) };
+        if (!place.IsCut && place.Order >= sBestOrder && IsTouched(node, rect, place.Point))
         {
             sBest = node;
-            sBestOrder = sight.Order;
+            sBestOrder = place.Order;
         }
-        SearchBelow(node, sight);
+        SearchBelow(node, place);
     }
 
-    static void SearchBelow(Node node, Sight sight)
+    static void SearchBelow(Node node, SearchPlace place)
     {
-        foreach (var child in node.ChildList) Search(child, sight);
+        foreach (var child in node.ChildList) Search(child, place);
     }
 
     /// <summary>Whether the pointer ignores the node and everything below it.</summary>
@@ -91,7 +91,7 @@ static class PointerTarget
     }
 
     /// <summary>Adapts the point to the node if it has a canvas of its own. Null for a canvas in the world while there is no camera.</summary>
-    static Sight? AdaptToCanvas(Node node, Sight above) => GetLive<Canvas>(node) switch
+    static SearchPlace? AdaptToCanvas(Node node, SearchPlace above) => GetLive<Canvas>(node) switch
     {
         // Canvases in the world are behind everything on the screen.
         { InWorld: true } => above.World is { } world ? above with { Point = world, Order = int.MinValue } : null,
@@ -158,11 +158,12 @@ static class PointerTarget
         var b = other.GetBelow<Graphic>();
         if (a == null || b == null) return a != null;
         if (a.SortNumber != b.SortNumber) return a.SortNumber > b.SortNumber;
-        return a.Node.Z != b.Node.Z ? a.Node.Z < b.Node.Z : a.Node.WorldPosition.Y < b.Node.WorldPosition.Y;
+        if (a.Node.Z != b.Node.Z) return a.Node.Z < b.Node.Z;
+        return a.Node.WorldPosition.Y < b.Node.WorldPosition.Y;
     }
 
-    /// <summary>The point as it applies to a node and everything below it.</summary>
+    /// <summary>The searched point, as it applies to a node and everything below it.</summary>
     /// <param name="World">The same point in the world; null if there is no camera.</param>
     /// <param name="IsCut">True if a mask above the node hides the point.</param>
-    readonly record struct Sight(Vector2 Point, Vector2? World, int Order, bool IsCut);
+    readonly record struct SearchPlace(Vector2 Point, Vector2? World, int Order, bool IsCut);
 }

@@ -14,10 +14,10 @@ public abstract class LineLayout : Layout
         var gap = Turn(Spacing).Along;
         var taken = gap * (children.Length - 1);
         foreach (var child in children) taken += Turn(child.WantedSize).Along;
-        var left = length - taken;
-        var extra = Fill && left > 0 && children.Length > 0 ? left / children.Length : 0;
+        var free = length - taken;
+        var extra = Fill && free > 0 && children.Length > 0 ? free / children.Length : 0;
         var share = Turn(ShareOf(Align));
-        var at = extra > 0 ? 0 : left * share.Along;
+        var at = extra > 0 ? 0 : free * share.Along;
         foreach (var child in children)
         {
             var (along, across) = Turn(child.WantedSize);

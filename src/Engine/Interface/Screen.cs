@@ -73,13 +73,13 @@ public static class Screen
         var area = sWindow;
         if (area.X / area.Y > kMaxAspect) area.X = area.Y * kMaxAspect;
         if (area.X / area.Y < kMinAspect) area.Y = area.X / kMinAspect;
-        float wide = area.X / reference.X;
-        float high = area.Y / reference.Y;
+        float scaleByWidth = area.X / reference.X;
+        float scaleByHeight = area.Y / reference.Y;
         PixelScale = (first?.Mode ?? ScaleMode.Expand) switch
         {
-            ScaleMode.Shrink => Math.Max(wide, high),
-            ScaleMode.Match => MathF.Pow(wide, 1 - first!.Match) * MathF.Pow(high, first.Match),
-            _ => Math.Min(wide, high),
+            ScaleMode.Shrink => Math.Max(scaleByWidth, scaleByHeight),
+            ScaleMode.Match => MathF.Pow(scaleByWidth, 1 - first!.Match) * MathF.Pow(scaleByHeight, first.Match),
+            _ => Math.Min(scaleByWidth, scaleByHeight),
         };
         PixelOrigin = (sWindow - area) / 2;
         var size = area / PixelScale;

@@ -19,8 +19,8 @@ static class AnimatedCall
         object[] owners = [target, .. target.ComponentList];
         foreach (var owner in owners)
         {
-            if (BoundOperation.Find(owner.GetType(), call.Operation, call.Values, []) is not { } operation) continue;
-            operation.Run(owner, []);
+            if (BoundOperation.Find(owner.GetType(), call.Operation, call.Values, given: []) is not { } operation) continue;
+            operation.Run(owner, given: []);
             return true;
         }
         return false;

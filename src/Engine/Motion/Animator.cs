@@ -149,33 +149,33 @@ public class Animator : Component, IAnimated
         // One transition may lead directly to the next, but not in an endless circle.
         for (var steps = 0; steps < 8; steps++)
         {
-            if (FindTransition() is not { } way) return;
-            foreach (var test in way.Tests) mTriggers.Remove(test.Parameter);
-            Enter(mData!.Find(way.To)!);
+            if (FindTransition() is not { } transition) return;
+            foreach (var test in transition.Tests) mTriggers.Remove(test.Parameter);
+            Enter(mData!.Find(transition.To)!);
         }
     }
 
     // Runs for every animator in every frame, so it uses plain loops, which create no garbage.
     AnimatorData.Transition? FindTransition()
     {
-        foreach (var way in mData!.Transitions)
-            if (IsPossible(way)) return way;
+        foreach (var transition in mData!.Transitions)
+            if (IsPossible(transition)) return transition;
         return null;
     }
 
-    bool IsPossible(AnimatorData.Transition way)
+    bool IsPossible(AnimatorData.Transition transition)
     {
-        if (way.From != "" && way.From != mState!.Name) return false;
+        if (transition.From != "" && transition.From != mState!.Name) return false;
         // Without a condition, the transition waits for the end of the state.
-        if (way.Tests.Length == 0) return mHasEnded || mPlayback is { IsComplete: true, Loop: false };
+        if (transition.Tests.Length == 0) return mHasEnded || mPlayback is { IsComplete: true, Loop: false };
         bool isTriggered = false;
-        foreach (var test in way.Tests)
+        foreach (var test in transition.Tests)
         {
             if (!Holds(test)) return false;
             isTriggered |= mTriggers.Contains(test.Parameter);
         }
         // A transition from any state must not start its own target state again and again.
-        return way.From != "" || way.To != mState!.Name || isTriggered;
+        return transition.From != "" || transition.To != mState!.Name || isTriggered;
     }
 
     bool Holds(AnimatorData.Test test)
@@ -188,7 +188,7 @@ public class Animator : Component, IAnimated
             "above" => value > test.Value,
             "below" => value < test.Value,
             "is" => value == test.Value,
-            _ => value != test.Value,
+            _ => value != test.Value, // "is not"
         };
     }
 }

@@ -44,7 +44,7 @@ public class AnimatorData
         var data = new AnimatorData(name);
         data.Clips = [.. root.Elements("Clip").Select(ReadClip)];
         data.States = [.. root.Elements("State").Select(data.ReadState)];
-        data.Transitions = [.. root.Elements("Go").Select(data.ReadWay)];
+        data.Transitions = [.. root.Elements("Go").Select(data.ReadTransition)];
         foreach (var element in root.Elements())
         {
             if (element.Name.LocalName is not ("Clip" or "State" or "Go")) throw Fault(element, $"an animation file has no {element.Name}");
@@ -91,14 +91,15 @@ public class AnimatorData
         var clip = element.Attribute("clip")?.Value;
         var known = Array.Find(Clips, c => c.Name == clip);
         if (clip != null && known == null) throw Fault(element, $"there is no clip {clip}");
+        // The speed is a number or the name of a parameter.
         var speed = element.Attribute("speed")?.Value ?? "1";
         var isNumber = float.TryParse(speed, NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
         return new(
             Text(element, "name"), known, element.Attribute("skeleton")?.Value ?? "", element.Attribute("loop")?.Value == "yes",
-            isNumber ? number : 1, isNumber ? "" : speed);
+            Speed: isNumber ? number : 1, SpeedFrom: isNumber ? "" : speed);
     }
 
-    Transition ReadWay(XElement element)
+    Transition ReadTransition(XElement element)
     {
         Check(element, "from", "to", "when");
         string from = element.Attribute("from")?.Value ?? "";
@@ -113,8 +114,8 @@ public class AnimatorData
 
     static Test ReadTest(XElement element, string test) => test.Split(' ', StringSplitOptions.RemoveEmptyEntries) switch
     {
-        [var name] => new(name, "", 0),
-        ["not", var name] => new(name, "not", 0),
+        [var name] => new(name, How: "", Value: 0),
+        ["not", var name] => new(name, "not", Value: 0),
         [var name, "not", var value] => new(name, "is not", ReadTestValue(element, value)),
         [var name, ("above" or "below" or "is") and var how, var value] => new(name, how, ReadTestValue(element, value)),
         _ => throw Fault(element, $"\"{test}\" is no test"),
