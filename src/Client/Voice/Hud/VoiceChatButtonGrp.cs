@@ -19,6 +19,7 @@ public sealed class VoiceChatButtonGrp : Component
     }
 
     /// <summary>Updates the buttons without calling back. What the player may not use is shown as muted.</summary>
+    /// <param name="hideBtnIfDisabled">True to hide both buttons.</param>
     public void UpdateAudioButtons(bool canTalk, bool isMicMuted, bool canListen, bool isSpeakerMuted, bool hideBtnIfDisabled)
     {
         EnableMic(canTalk);

@@ -263,9 +263,9 @@ public sealed class VoiceChatUIManager : Component
             onDropdownOpened: null,
             onValueChanged: OnVoiceChannelSelected,
             isButtonEnabled: true);
-        // A player who already talks only to their own team needs no hint.
         bool isFirstSelected = supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType) <= 0;
         var other = supportChannelTypes[isFirstSelected ? 1 : 0];
+        // If the other channel is that of all players, the player already talks only to their own team.
         if (didSeeTeamMsg || other == VoiceChannelType.ALL) return;
         didSeeTeamMsg = true;
         ShowFadingPopup(ScriptLocalization.Get($"Switch to {channelOptions[other]} to talk only with your team mates"), kChannelHintTime);
@@ -392,10 +392,11 @@ public sealed class VoiceChatUIManager : Component
     void ShowFadingPopup(string message, float visibleTime)
     {
         var buttons = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
-        // The title of a meeting takes up the space next to the buttons.
+        // In a meeting, its title takes up the space next to the buttons, so the message appears at the right edge.
         bool isInMeeting = gameState == SubState.Meeting;
-        // If the buttons are at the upper edge, the player count of the match is next to them.
-        float offsetY = buttons.Position.Y > mHigh.Y ? mListButtonPosition.Y - kButtonGap : 0;
+        // At the upper edge, the player count of the match is next to the buttons, so the message appears further down.
+        bool areButtonsAtEdge = buttons.Position.Y > mHigh.Y;
+        float offsetY = areButtonsAtEdge ? mListButtonPosition.Y - kButtonGap : 0;
         var bubble = m_fadingChatBubble.Rect!;
         bubble.Position = isInMeeting
             ? new(Rect.Size.X - bubble.Size.X - mAtTable.X, mAtTable.Y)
