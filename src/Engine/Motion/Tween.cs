@@ -70,6 +70,7 @@ public class Tween
             Stop();
             return;
         }
+        // An endless tween jumps to the end of its first round.
         if (mRounds < 0) mRounds = 1;
         MoveTo(Total);
     }
@@ -87,9 +88,9 @@ public class Tween
 
     public static Tween Together(params Tween[] parts) => new TweenGroup(parts, inRow: false);
 
-    public static Tween Wait(float time) => new(null, time, null);
+    public static Tween Wait(float time) => new(target: null, time, begin: null);
 
-    public static Tween Call(Action call) => new Tween(null, 0, null).OnEnd(call);
+    public static Tween Call(Action call) => new Tween(target: null, time: 0, begin: null).OnEnd(call);
 
     /// <summary>False once the target or owner is destroyed. Then the tween ends without calling its handlers.</summary>
     internal virtual bool Lives => (mTarget == null || mTarget.IsAlive()) && mOwnerLives?.Invoke() != false;
@@ -106,13 +107,15 @@ public class Tween
     {
         if (mIsOver && !back) return;
         mAge = time;
-        if (time < mDelay && !(back && mHasStarted)) return;
+        bool isInDelay = time < mDelay;
+        bool returnsToStart = back && mHasStarted;
+        if (isInDelay && !returnsToStart) return;
         if (!mHasStarted)
         {
             mHasStarted = true;
             mSet = mBegin?.Invoke();
             Safely.Call(mOnStart);
-            if (mIsOver) return;
+            if (mIsOver) return; // The handler may have stopped the tween.
         }
         Apply(Math.Max(0, time - mDelay));
         Safely.Call(mOnStep);
@@ -140,7 +143,7 @@ public class Tween
 
     internal virtual bool Moves(Node target) => mTarget == target;
 
-    internal virtual bool MovesOther(Node target) => mTarget != null && mTarget != target;
+    internal virtual bool MovesOtherThan(Node target) => mTarget != null && mTarget != target;
 
     /// <summary>Sets the value for a moment of a round, given as a share of its length. <paramref name="round"/> counts from 0.</summary>
     private protected virtual void Show(int round, float share, LoopKind kind)
@@ -154,11 +157,11 @@ public class Tween
 
     void Apply(double time)
     {
-        var last = mRounds < 0 ? int.MaxValue : mRounds - 1;
-        var rounds = mLength > 0 ? time / mLength : mRounds;
-        // Rounded to the precision of a float, so that a row reaches the exact end of its parts.
-        if (mRounds > 0) rounds = (float)rounds;
-        var round = (int)Math.Clamp(Math.Floor(rounds), 0, last);
-        Show(round, (float)Math.Clamp(rounds - round, 0, 1), mKind);
+        var lastRound = mRounds < 0 ? int.MaxValue : mRounds - 1;
+        var passedRounds = mLength > 0 ? time / mLength : mRounds;
+        // Rounded to the precision of a float. Otherwise a rounding error could keep the parts of a row from reaching their exact end.
+        if (mRounds > 0) passedRounds = (float)passedRounds;
+        var round = (int)Math.Clamp(Math.Floor(passedRounds), 0, lastRound);
+        Show(round, (float)Math.Clamp(passedRounds - round, 0, 1), mKind);
     }
 }

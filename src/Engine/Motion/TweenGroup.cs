@@ -7,7 +7,7 @@ sealed class TweenGroup : Tween
     readonly float[] mStartTimes;
     int mRound;
 
-    internal TweenGroup(Tween[] parts, bool inRow) : base(null, LengthOf(parts, inRow), null, Ease.Linear)
+    internal TweenGroup(Tween[] parts, bool inRow) : base(target: null, LengthOf(parts, inRow), begin: null, Ease.Linear)
     {
         mParts = parts;
         mStartTimes = new float[parts.Length];
@@ -48,13 +48,13 @@ sealed class TweenGroup : Tween
 
     internal override void StopPartsOf(Node target, bool finish)
     {
-        if (!MovesOther(target)) base.StopPartsOf(target, finish);
+        if (!MovesOtherThan(target)) base.StopPartsOf(target, finish);
         else Array.ForEach(mParts, part => part.StopPartsOf(target, finish));
     }
 
     internal override bool Moves(Node target) => Array.Exists(mParts, part => part.Moves(target));
 
-    internal override bool MovesOther(Node target) => Array.Exists(mParts, part => part.MovesOther(target));
+    internal override bool MovesOtherThan(Node target) => Array.Exists(mParts, part => part.MovesOtherThan(target));
 
     private protected override void Show(int round, float share, LoopKind kind)
     {
@@ -64,8 +64,8 @@ sealed class TweenGroup : Tween
             mRound = round;
         }
         var isBack = kind == LoopKind.Back && round % 2 == 1;
-        var wayBackOrForth = isBack ? 1 - share : share;
-        var time = float.IsInfinity(Length) ? Time : Length * Shape(wayBackOrForth);
+        // With an endless part, there is no length of which a share could be taken.
+        var time = float.IsInfinity(Length) ? Time : Length * Shape(isBack ? 1 - share : share);
         if (isBack) ShowBackwards(time);
         else ShowForwards(time);
     }

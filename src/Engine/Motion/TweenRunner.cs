@@ -13,14 +13,14 @@ static class TweenRunner
     internal static void Advance(float gameSeconds, float appSeconds)
     {
         for (var i = 0; i < sRunning.Count; i++) Move(sRunning[i], gameSeconds, appSeconds);
-        // Tweens that were made in this frame begin now: they show their start value, and no time has passed for them.
+        // No time has passed yet for new tweens.
         var begun = 0;
         while (begun < sNew.Count && begun < kMaxNewInFrame)
         {
             var tween = sNew[begun];
             begun++;
             sRunning.Add(tween);
-            Move(tween, 0, 0);
+            Move(tween, gameSeconds: 0, appSeconds: 0);
         }
         sNew.RemoveRange(0, begun);
         sRunning.RemoveAll(static tween => !tween.IsPlaying || tween.IsPart);

@@ -39,6 +39,7 @@ public static class Tweens
         return share => n.Angle = from + way * share;
     });
 
+    /// <param name="swings">Half swings per second. There are at least two in all.</param>
     public static Tween Punch(this Node n, Vector2 scale, float time, int swings = 10, float elasticity = 1) => new(n, time, () =>
     {
         var punched = sPunched.GetOrCreateValue(n);
@@ -60,6 +61,7 @@ public static class Tweens
         return share => n.WorldPosition = PointOn(points, length * share);
     });
 
+    /// <param name="swings">Half swings per second. There are at least two in all.</param>
     public static Tween Shake(this Node n, float strength, float time, int swings = 10, float randomness = 90, bool turn = false) => new(n, time, () =>
     {
         var shaken = (turn ? sTurned : sShaken).GetOrCreateValue(n);
@@ -81,8 +83,10 @@ public static class Tweens
         var from = n.Position;
         return share =>
         {
-            var part = share * Math.Max(1, jumps) % 1;
-            n.Position = Vector2.Lerp(from, to, share) + new Vector2(0, height * 4 * part * (1 - part));
+            var shareOfJump = share * Math.Max(1, jumps) % 1;
+            // A parabola, which reaches the height in the middle of the jump.
+            var rise = height * 4 * shareOfJump * (1 - shareOfJump);
+            n.Position = Vector2.Lerp(from, to, share) + new Vector2(0, rise);
         };
     }, Ease.Linear);
 
@@ -119,7 +123,7 @@ public static class Tweens
     static Tween Make(Node? target, float? x, float? y, float time, Func<Vector2> get, Action<Vector2> set) => new(target, time, () =>
     {
         var from = get();
-        // An axis without a target is left for others to change.
+        // An axis without an end value is left for others to change.
         return share =>
         {
             var now = x == null || y == null ? get() : from;
@@ -142,18 +146,18 @@ public static class Tweens
         return wave < 0 ? wave * elasticity : wave;
     }
 
-    static Vector2 PointOn(Vector2[] points, float way)
+    static Vector2 PointOn(Vector2[] points, float distance)
     {
         for (var i = 1; i < points.Length; i++)
         {
             var step = Vector2.Distance(points[i - 1], points[i]);
-            if (way <= step && step > 0) return Vector2.Lerp(points[i - 1], points[i], way / step);
-            way -= step;
+            if (distance <= step && step > 0) return Vector2.Lerp(points[i - 1], points[i], distance / step);
+            distance -= step;
         }
         return points[^1];
     }
 
-    // Offsets of a shake. Each one goes roughly in the opposite direction to the one before, and is weaker.
+    // Offsets of a shake, which starts and ends at rest. Each one goes roughly in the opposite direction to the one before, and is weaker.
     static Vector2[] ShakeOffsets(int count, float strength, float randomness)
     {
         var offsets = new Vector2[count + 2];

@@ -46,14 +46,16 @@ sealed class TypedText
         return text.ToString();
     }
 
+    /// <summary>Length of the tag or colour with which the text begins; 0 if it begins with neither.</summary>
     static int LengthOfMark(ReadOnlySpan<char> text)
     {
         if (text[0] is not ('<' or '[')) return 0;
         var end = text.IndexOf(text[0] == '<' ? '>' : ']');
         if (end < 2) return 0;
         var inside = text[1..end];
-        bool isMark = text[0] == '[' ? inside is "-" || IsColour(inside) : char.IsAsciiLetter(inside[0]) || inside[0] == '/';
-        return isMark ? end + 1 : 0;
+        bool isTag = text[0] == '<' && (char.IsAsciiLetter(inside[0]) || inside[0] == '/');
+        bool isColour = text[0] == '[' && (inside is "-" || IsColour(inside)); // "[-]" ends a colour
+        return isTag || isColour ? end + 1 : 0;
     }
 
     static bool IsColour(ReadOnlySpan<char> text) =>
