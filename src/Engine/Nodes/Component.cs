@@ -181,7 +181,7 @@ public abstract class Component
         RefreshState();
     }
 
-    /// <summary>Second half of destroying: calls <see cref="OnDestroyed"/> and cancels <see cref="Gone"/>.</summary>
+    /// <summary>Second half of destroying: calls <see cref="OnDestroyed"/> if the component was created, and cancels <see cref="Gone"/>.</summary>
     internal void Finish()
     {
         if (IsDestroyed) return;
@@ -235,8 +235,8 @@ public abstract class Component
         catch (Exception error) { Log.Error(error, this); }
     }
 
-    /// <summary>Whether the class of the component overrides one of these callbacks.</summary>
-    internal bool Overrides(Callbacks callback) => (Kind.Overrides & callback) != 0;
+    /// <summary>Whether the class of the component overrides at least one of the callbacks.</summary>
+    internal bool Overrides(Callbacks callbacks) => (Kind.Overrides & callbacks) != 0;
 
     internal void Call(Callbacks callback, Pointer pointer)
     {

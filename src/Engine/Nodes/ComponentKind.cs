@@ -12,7 +12,7 @@ sealed class ComponentKind
     internal readonly Callbacks Overrides;
     internal readonly bool IsAnimated;
 
-    /// <summary>True for components that are visible or affect what is visible.</summary>
+    /// <summary>True for graphics, fade groups, masks and canvases.</summary>
     internal readonly bool IsDrawn;
 
     ComponentKind(Type type)

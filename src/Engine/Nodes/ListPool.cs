@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Reuses lists for temporary results, so that ordinary frames create no garbage.</summary>
+/// <summary>Reuses lists for temporary results, so that they create no garbage.</summary>
 static class ListPool<T>
 {
     static readonly Stack<List<T>> sFree = new();

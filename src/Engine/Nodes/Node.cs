@@ -78,12 +78,12 @@ public class Node
                 mLasts = value;
                 return;
             }
-            Siblings!.RemoveAt(mIndex);
-            Renumber(Siblings!, mIndex);
+            LeaveSiblings();
             mLasts = value;
+            // From here on, the siblings are the roots that last, or those that don't.
             mIndex = Siblings!.Count;
             Siblings!.Add(this);
-            Stage.Changed(moved: true);
+            Stage.Changed(isReordered: true);
         }
     }
 
@@ -116,7 +116,7 @@ public class Node
             siblings.RemoveAt(mIndex);
             siblings.Insert(index, this);
             Renumber(siblings, Math.Min(index, mIndex));
-            Stage.Changed(moved: true);
+            Stage.Changed(isReordered: true);
             LayoutPass.Changed(this);
         }
     }
@@ -124,15 +124,13 @@ public class Node
     internal List<Node> ChildList => mChildren;
     internal List<Component> ComponentList => mComponents;
 
-    /// <summary>
-    /// True if the node has, or once had, a component that is visible or affects what is visible. The walls of a map, for example, have none.
-    /// </summary>
+    /// <summary>True if the node has, or once had, a graphic, a fade group, a mask or a canvas.</summary>
     internal bool IsDrawn { get; private set; }
 
     internal bool IsDestroyed { get; private set; }
     internal string Path => mParent is null ? Name : $"{mParent.Path}/{Name}";
 
-    /// <summary>The list that contains the node; null once it is destroyed.</summary>
+    /// <summary>The list that contains the node; null if there is none.</summary>
     List<Node>? Siblings
     {
         get
@@ -144,8 +142,8 @@ public class Node
     }
 
     /// <summary>
-    /// Moves the node to the end of another node's children. With <paramref name="stay"/> it keeps its position, angle and scale in the world, otherwise those
-    /// relative to its parent.
+    /// Moves the node to the end of another node's children, or makes it a root. With <paramref name="stay"/> it keeps its position, angle and scale in the
+    /// world, otherwise those relative to its parent.
     /// </summary>
     public void SetParent(Node? parent, bool stay = false)
     {
@@ -155,8 +153,7 @@ public class Node
         var place = WorldPosition;
         float angle = WorldAngle;
         var scale = WorldScale;
-        Siblings?.RemoveAt(mIndex);
-        if (Siblings is { } old) Renumber(old, mIndex);
+        LeaveSiblings();
         LayoutPass.Changed(this);
         Insert(parent, int.MaxValue);
         if (stay)
@@ -235,7 +232,7 @@ public class Node
     {
         get
         {
-            _ = World;
+            UpdateWorld();
             return mWorldAngle;
         }
         set
@@ -255,7 +252,7 @@ public class Node
     {
         get
         {
-            _ = World;
+            UpdateWorld();
             return mWorldScale;
         }
     }
@@ -267,7 +264,7 @@ public class Node
     /// <summary>Null outside the interface.</summary>
     public Rect? Rect { get; internal set; }
 
-    /// <summary>Gives the node a rectangle with these values, which makes it part of the interface.</summary>
+    /// <summary>Gives the node a rectangle with these values. The node and everything below it then belong to the interface.</summary>
     internal void TakeRect(Rect rect)
     {
         if (Rect is null)
@@ -279,13 +276,12 @@ public class Node
         Rect.CopyFrom(rect);
     }
 
-    /// <summary>Transform from the node's coordinates to the world or, in the interface, to the canvas.</summary>
+    /// <summary>Transform from the node's coordinates to the world or, for the interface on the screen, to the canvas.</summary>
     internal Matrix3x2 World
     {
         get
         {
-            if (Rect is not null && LayoutPass.IsPending) LayoutPass.Finish();
-            if (mWorldIsStale) ComputeWorld();
+            UpdateWorld();
             return mWorld;
         }
     }
@@ -319,7 +315,7 @@ public class Node
     {
         get
         {
-            _ = World;
+            UpdateWorld();
             return mWorldVersion;
         }
     }
@@ -339,6 +335,12 @@ public class Node
     /// </summary>
     bool StandsOnCanvas => Rect is not null && mParent?.Rect is null && Get<Canvas>() is not { InWorld: true };
 
+    void UpdateWorld()
+    {
+        if (Rect is not null && LayoutPass.IsPending) LayoutPass.Finish();
+        if (mWorldIsStale) ComputeWorld();
+    }
+
     void ComputeWorld()
     {
         var above = StandsOnCanvas ? null : mParent;
@@ -350,7 +352,6 @@ public class Node
         scale *= Squash;
         var (sin, cos) = mAngle == 0 ? (0f, 1f) : MathF.SinCos(mAngle * (MathF.PI / 180));
         mWorld = new Matrix3x2(scale.X * cos, scale.X * sin, -scale.Y * sin, scale.Y * cos, place.X, place.Y);
-        if (above is not null) mWorld *= above.mWorld;
         if (above is null)
         {
             mWorldAngle = mAngle;
@@ -358,6 +359,7 @@ public class Node
         }
         else
         {
+            mWorld *= above.mWorld;
             bool isMirrored = above.mWorldScale.X * above.mWorldScale.Y < 0;
             mWorldAngle = above.mWorldAngle + (isMirrored ? -mAngle : mAngle);
             mWorldScale = above.mWorldScale * scale;
@@ -420,7 +422,8 @@ public class Node
     }
 
     /// <summary>
-    /// Copies the node and everything below it as it is now, as far as a template can describe it. Without a parent, the copy is placed next to the original.
+    /// Copies the node and everything below it as it is now, as far as a template can describe it. Without a parent, the copy becomes the next sibling of the
+    /// original.
     /// </summary>
     public Node Copy(Node? parent = null)
     {
@@ -446,7 +449,7 @@ public class Node
         if (mIsEnding) return;
         if (after > 0)
         {
-            ScheduledCalls.Add(null, () => Destroy(), after, 0);
+            ScheduledCalls.Add(owner: null, () => Destroy(), after, every: 0);
             return;
         }
         mIsEnding = true;
@@ -460,11 +463,7 @@ public class Node
         }
         foreach (var node in nodes)
             foreach (var component in node.mComponents.ToArray()) component.Finish();
-        if (Siblings is { } siblings)
-        {
-            siblings.RemoveAt(mIndex);
-            Renumber(siblings, mIndex);
-        }
+        LeaveSiblings();
         LayoutPass.Changed(this);
         foreach (var node in nodes) node.IsDestroyed = true;
         mParent = null;
@@ -509,12 +508,14 @@ public class Node
         int depthA = a.Depth, depthB = b.Depth;
         for (var i = depthA; i > depthB; i--) left = left.mParent!;
         for (var i = depthB; i > depthA; i--) right = right.mParent!;
+        // One node lies below the other, which comes first.
         if (left == right) return depthA.CompareTo(depthB);
         while (left.mParent != right.mParent)
         {
             left = left.mParent!;
             right = right.mParent!;
         }
+        // Roots that last come before those of the scene.
         if (left.mParent is null && left.mLasts != right.mLasts) return left.mLasts ? -1 : 1;
         return left.mIndex.CompareTo(right.mIndex);
     }
@@ -566,12 +567,19 @@ public class Node
             siblings.Insert(mIndex, this);
         }
         if (Rect is null && parent?.Rect is not null) TakeRect(Rect.Filling);
-        // PlaceChanged would stop here if this node was already stale. But a canvas below it has ignored this node until now, and may not be stale yet.
+        // PlaceChanged does nothing if the node is stale already. But a canvas below, which has ignored this node until now, may not be stale yet.
         mWorldIsStale = false;
         PlaceChanged();
-        Stage.Changed(moved: true);
+        Stage.Changed(isReordered: true);
         LayoutPass.Changed(this);
         if (Rect is { StretchesAcross: true } or { StretchesUp: true }) Rect.Resized();
+    }
+
+    void LeaveSiblings()
+    {
+        if (Siblings is not { } siblings) return;
+        siblings.RemoveAt(mIndex);
+        Renumber(siblings, mIndex);
     }
 
     static void Renumber(List<Node> siblings, int from)

@@ -17,10 +17,10 @@ static class Stage
     /// <summary>Number that changes whenever nodes or components are added, removed, reordered, shown or hidden.</summary>
     internal static int Version { get; private set; }
 
-    internal static void Changed(bool moved = false)
+    internal static void Changed(bool isReordered = false)
     {
         Version++;
-        if (moved) sAnimatedInOrder = false;
+        if (isReordered) sAnimatedInOrder = false;
     }
 
     /// <summary>Called when the size of the canvas has changed, which moves everything on it.</summary>
