@@ -28,8 +28,7 @@ public class Body : Component
     public float Gravity { get; set; }
 
     /// <summary>
-    /// The body walks around a corner by itself if the obstacle reaches past the body's middle by at most this distance, in world units. At 0 the body stops at
-    /// every corner.
+    /// How far an obstacle may reach past the middle of the body, in world units, for the body to walk around its corner by itself. At 0 it never does so.
     /// </summary>
     public float RoundsCorners { get; set; }
 
@@ -44,7 +43,7 @@ public class Body : Component
 
     public void Push(Vector2 force) => Pushed += force;
 
-    /// <summary>Creates the body and its colliders ahead of time, disabled. For pooled objects that appear in the middle of a match.</summary>
+    /// <summary>Creates the physics object and its shapes ahead of time, for pooled objects that appear in the middle of a match.</summary>
     public void Prepare()
     {
         if (Solid != null || asleep != null) return;

@@ -36,7 +36,7 @@ public abstract class Collider : Component
         set { field = value; Changed(); }
     }
 
-    /// <summary>The smallest upright box around the collider, in the world or, in the interface, on the canvas.</summary>
+    /// <summary>The upright box around the collider, in the world or, in the interface, on the canvas.</summary>
     public Box Bounds
     {
         get

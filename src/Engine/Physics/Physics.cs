@@ -7,18 +7,16 @@ using Vector2 = System.Numerics.Vector2;
 
 namespace Engine;
 
-/// <summary>
-/// Queries for colliders in the world. They create no garbage and keep no references to the results, which would keep the whole scene in memory.
-/// </summary>
+/// <summary>Queries for colliders in the world. They keep no references to the results, which would keep the whole scene in memory.</summary>
 public static class Physics
 {
-    static readonly CircleShape circle = new(1, 1);
-    static readonly PolygonShape box = new(new Vertices { new(-1, -1), new(1, -1), new(1, 1), new(-1, 1) }, 0);
+    static readonly CircleShape circleShape = new(1, 1);
+    static readonly PolygonShape boxShape = new(new Vertices { new(-1, -1), new(1, -1), new(1, 1), new(-1, 1) }, 0);
     static readonly BroadPhaseQueryCallback addOverlap = AddOverlap;
     static readonly BroadPhaseRayCastCallback addRayHit = AddRayHit;
 
     // Arguments and results of the current query, for the callbacks of the physics library.
-    static Shape probe = circle;
+    static Shape probe = circleShape;
     static Transform probeAt = Transform.Identity;
     static int mask, count;
     static Collider[] colliders = [];
@@ -31,8 +29,8 @@ public static class Physics
     /// <summary>Fills an array with colliders that overlap a circle, and returns how many it has put there.</summary>
     public static int Overlap(Vector2 center, float radius, Collider[] found, Layers layers)
     {
-        circle.Radius = MathF.Max(radius, Outlines.Smallest);
-        return Overlap(circle, center, new Vector2(radius), found, layers);
+        circleShape.Radius = MathF.Max(radius, Outlines.Smallest);
+        return Overlap(circleShape, center, new Vector2(radius), found, layers);
     }
 
     /// <summary>Fills an array with colliders that overlap a box, and returns how many it has put there.</summary>
@@ -40,12 +38,12 @@ public static class Physics
     {
         var half = new Vector2(box.Width, box.Height) / 2;
         Stretch(half);
-        return Overlap(Physics.box, new Vector2(box.X, box.Y) + half, half, found, layers);
+        return Overlap(boxShape, new Vector2(box.X, box.Y) + half, half, found, layers);
     }
 
-    public static Found Find(Vector2 center, float radius, Collider[] room, Layers layers) => new(room, Overlap(center, radius, room, layers));
+    public static Found Find(Vector2 center, float radius, Collider[] found, Layers layers) => new(found, Overlap(center, radius, found, layers));
 
-    public static Found Find(Box box, Collider[] room, Layers layers) => new(room, Overlap(box, room, layers));
+    public static Found Find(Box box, Collider[] found, Layers layers) => new(found, Overlap(box, found, layers));
 
     public static Hit? Ray(Vector2 from, Vector2 way, Layers layers)
     {
@@ -98,8 +96,8 @@ public static class Physics
     {
         half = Vector2.Max(half, new Vector2(Outlines.Smallest));
         // The corners keep their order, since the shape keeps the normals of its sides.
-        for (int i = 0; i < box.Vertices.Count; i++)
-            box.Vertices[i] = new(MathF.CopySign(half.X, box.Vertices[i].X), MathF.CopySign(half.Y, box.Vertices[i].Y));
+        var corners = boxShape.Vertices;
+        for (int i = 0; i < corners.Count; i++) corners[i] = new(MathF.CopySign(half.X, corners[i].X), MathF.CopySign(half.Y, corners[i].Y));
     }
 
     static int Overlap(Shape shape, Vector2 center, Vector2 half, Collider[] found, Layers layers)
@@ -145,10 +143,12 @@ public static class Physics
         var fixture = BroadPhase.GetProxy(proxy).Fixture;
         if (((int)fixture.CollisionCategories & mask) == 0 || fixture.Tag is not Collider { Trigger: false } collider) return ray.MaxFraction;
         if (!fixture.RayCast(out var met, ref ray, 0)) return ray.MaxFraction;
-        // A collider of several shapes has edges inside, which a ray that starts there would hit.
-        if (collider.Fixtures.Count > 1 && collider is not PolygonCollider { Open: true } && collider.Holds(start)) return ray.MaxFraction;
+        // A collider of several shapes has edges inside, which must not stop a ray that starts within it.
+        bool hasEdgesInside = collider.Fixtures.Count > 1 && collider is not PolygonCollider { Open: true };
+        if (hasEdgesInside && collider.Holds(start)) return ray.MaxFraction;
         var way = new Vector2(ray.Point2.X - ray.Point1.X, ray.Point2.Y - ray.Point1.Y);
         Insert(new Hit(collider, start + way * met.Fraction, met.Fraction * length));
+        // Once the array is full, only nearer hits matter.
         return count == hits.Length ? hits[count - 1].Distance / length : ray.MaxFraction;
     }
 
@@ -177,7 +177,7 @@ public static class Physics
         var body = fixture.Body;
         var input = new TOIInput
         {
-            ProxyA = new DistanceProxy(box, 0),
+            ProxyA = new DistanceProxy(boxShape, 0),
             ProxyB = new DistanceProxy(fixture.Shape, 0),
             SweepA = new Sweep { C0 = Solid.ToPhysics(from), C = Solid.ToPhysics(from + way) },
             SweepB = new Sweep { C0 = body.Position, C = body.Position, A0 = body.Rotation, A = body.Rotation },

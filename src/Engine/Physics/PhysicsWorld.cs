@@ -5,12 +5,12 @@ static class PhysicsWorld
 {
     const float CanvasUnitsPerMetre = 100;
 
-    internal static TouchSpace World { get; private set; } = new(1, onlyTouches: false);
+    internal static TouchSpace World { get; private set; } = new(unit: 1, onlyTouches: false);
     internal static TouchSpace Interface { get; private set; } = new(CanvasUnitsPerMetre, onlyTouches: true);
 
     internal static TouchSpace SpaceOf(Node node) => node.Rect == null ? World : Interface;
 
-    /// <summary>Called before the first <c>OnStep</c> of a frame. Puts every node where the last physics step has left it.</summary>
+    /// <summary>Called before the physics steps of a frame. Puts moving nodes where the last step has left them.</summary>
     internal static void BeforeSteps() => World.Show(1);
 
     /// <summary>Runs a physics step of <see cref="Clock.Step"/> seconds. Called after the <c>OnStep</c> of all components.</summary>
@@ -27,7 +27,7 @@ static class PhysicsWorld
     /// <summary>Removes everything when the game ends, since another one may start in the same process.</summary>
     internal static void Clear()
     {
-        World = new(1, onlyTouches: false);
+        World = new(unit: 1, onlyTouches: false);
         Interface = new(CanvasUnitsPerMetre, onlyTouches: true);
     }
 }

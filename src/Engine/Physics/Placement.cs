@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>How a collider was placed on its body when its shapes were created.</summary>
+/// <summary>How a collider is placed on its body.</summary>
 readonly record struct Placement(Vector2 Origin, float Angle, Vector2 Scale, string Layer)
 {
     /// <summary>Whether two placements are equal except for rounding errors, which always occur on a moving body.</summary>

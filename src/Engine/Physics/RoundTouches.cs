@@ -5,8 +5,8 @@ using nkast.Aether.Physics2D.Dynamics;
 namespace Engine;
 
 /// <summary>
-/// Finds the touching pairs of colliders in which at least one is a trigger and at least one is round. The physics library would create garbage for each such
-/// pair in each step.
+/// Finds the touching pairs of colliders that don't stop each other and of which at least one is round. The physics library would create garbage for each
+/// such pair in each step.
 /// </summary>
 sealed class RoundTouches : Controller
 {
@@ -36,9 +36,7 @@ sealed class RoundTouches : Controller
         }
     }
 
-    /// <summary>
-    /// Whether the physics library handles a pair of shapes; otherwise this class does. Called again and again while two shapes are near each other.
-    /// </summary>
+    /// <summary>Whether the physics library handles a pair of shapes; otherwise this class does. May be called many times for the same pair.</summary>
     bool IsForPhysics(Fixture a, Fixture b)
     {
         bool hasTrigger = a.IsSensor || b.IsSensor;

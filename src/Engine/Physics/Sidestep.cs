@@ -12,7 +12,7 @@ sealed class Sidestep(Solid solid)
     const float kMinSpeed = 0.5f;
 
     /// <summary>Number of steps for which a body must be stopped before it looks for a way around.</summary>
-    const float kStepsUntilSidestep = 3;
+    const int kStepsUntilSidestep = 3;
 
     /// <summary>A diagonal direction is also tried along a single axis if at least this share of it runs along that axis.</summary>
     const float kMinPart = 0.35f;
@@ -37,7 +37,7 @@ sealed class Sidestep(Solid solid)
 
     static readonly Collider[] sFound = new Collider[32];
 
-    /// <summary>Direction in which the body wants to go.</summary>
+    /// <summary>Direction in which the body wanted to go when a corner stopped it.</summary>
     Vector2 mWanted;
 
     /// <summary>The part of <see cref="mWanted"/> that a corner blocks: all of it, or that along one axis.</summary>
@@ -58,30 +58,21 @@ sealed class Sidestep(Solid solid)
     public Vector2 Turn(Vector2 velocity, float furthest)
     {
         float speed = velocity.Length();
-        if (speed < kMinSpeed || FeetOf(solid) is not { } feet) return Straight(velocity);
+        if (speed < kMinSpeed || FeetOf(solid) is not { } feet) return GoStraight(velocity);
         var wanted = velocity / speed;
-        if (mAside != default)
-        {
-            bool hasTurned = Vector2.Dot(wanted, mWanted) < 0.95f;
-            if (hasTurned) return Straight(velocity);
-            bool isStillBlocked = mPassedSteps == 0 && !IsFree(feet, mWay * kContactDistance);
-            if (isStillBlocked) return Vector2.Normalize(mAside + mWay / 2) * speed;
-            if (mWay == mWanted) return Straight(velocity);
-            // After a diagonal run into a nook, the body goes on along one axis for a while, or it would be back in the nook at once.
-            mPassedSteps++;
-            return mPassedSteps > kStepsPastCorner ? Straight(velocity) : mWay * speed;
-        }
+        if (mAside != default) return GoAround(velocity, speed, wanted, feet);
         // A body that slides along a wall hasn't stopped.
         mStoppedSteps = mReached.Length() < kStoppedShare * speed ? mStoppedSteps + 1 : 0;
         if (mStoppedSteps < kStepsUntilSidestep) return velocity;
         mStoppedSteps = 0;
         if (IsFree(feet, wanted * kContactDistance)) return velocity;
-        furthest += feet.Bounds.Width / 2 * CoreOf(feet);
+        // The body has to get past the corner with half of its own width, too.
+        float maxAside = furthest + feet.Bounds.Width / 2 * CoreOf(feet);
         mWanted = wanted;
         foreach (var way in (ReadOnlySpan<Vector2>)[wanted, AlongX(wanted), AlongY(wanted)])
         {
             if (way == default) continue;
-            mAside = FindSide(feet, way, furthest);
+            mAside = FindSide(feet, way, maxAside);
             if (mAside == default) continue;
             mWay = way;
             break;
@@ -89,7 +80,20 @@ sealed class Sidestep(Solid solid)
         return velocity;
     }
 
-    Vector2 Straight(Vector2 velocity)
+    /// <summary>Returns the velocity for the next step around the corner, or the wanted one if the body is past it or has turned away.</summary>
+    Vector2 GoAround(Vector2 velocity, float speed, Vector2 wanted, Collider feet)
+    {
+        bool hasTurned = Vector2.Dot(wanted, mWanted) < 0.95f;
+        if (hasTurned) return GoStraight(velocity);
+        bool isStillBlocked = mPassedSteps == 0 && !IsFree(feet, mWay * kContactDistance);
+        if (isStillBlocked) return Vector2.Normalize(mAside + mWay / 2) * speed;
+        if (mWay == mWanted) return GoStraight(velocity);
+        // After a diagonal run into a nook, the body goes on along one axis for a while, or it would be back in the nook at once.
+        mPassedSteps++;
+        return mPassedSteps > kStepsPastCorner ? GoStraight(velocity) : mWay * speed;
+    }
+
+    Vector2 GoStraight(Vector2 velocity)
     {
         mAside = default;
         mStoppedSteps = 0;
@@ -104,11 +108,12 @@ sealed class Sidestep(Solid solid)
 
     static Vector2 AlongY(Vector2 way) => MathF.Abs(way.Y) < kMinPart ? default : new(0, MathF.Sign(way.Y));
 
-    static Vector2 FindSide(Collider feet, Vector2 way, float furthest)
+    /// <summary>Direction in which the nearest way past the corner lies; zero if there is none.</summary>
+    static Vector2 FindSide(Collider feet, Vector2 way, float maxAside)
     {
         var side = new Vector2(-way.Y, way.X);
         bool isLeftFree = true, isRightFree = true;
-        for (float aside = kSearchInterval; aside <= furthest && (isLeftFree || isRightFree); aside += kSearchInterval)
+        for (float aside = kSearchInterval; aside <= maxAside && (isLeftFree || isRightFree); aside += kSearchInterval)
         {
             isLeftFree = isLeftFree && IsFree(feet, side * aside);
             if (isLeftFree && IsOpen(feet, side * aside, way)) return side;

@@ -7,9 +7,7 @@ namespace Engine;
 /// <summary>One object in the physics: a body with all its colliders, or a collider without a body.</summary>
 sealed class Solid
 {
-    /// <summary>
-    /// Speed, in physics units per second, up to which a body can't pass through anything solid in one step. It then needs no continuous collision detection.
-    /// </summary>
+    /// <summary>Speed, in physics units per second, above which a body needs continuous collision detection.</summary>
     const float MaxSpeedUnchecked = 10;
 
     readonly Body? body;
@@ -179,7 +177,12 @@ sealed class Solid
         MoveNode(Vector2.Lerp(positionBefore, positionNow, share), angleBefore + (angleNow - angleBefore) * share);
     }
 
-    bool HasNodeMoved() => Node.WorldVersion != seenVersion && (Node.WorldPosition != seenPlace || Node.WorldAngle != seenAngle || seenVersion < 0);
+    bool HasNodeMoved()
+    {
+        bool isFirstCheck = seenVersion < 0;
+        if (isFirstCheck) return true;
+        return Node.WorldVersion != seenVersion && (Node.WorldPosition != seenPlace || Node.WorldAngle != seenAngle);
+    }
 
     void MoveNode(Vector2 place, float angle)
     {

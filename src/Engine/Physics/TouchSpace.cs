@@ -21,7 +21,10 @@ sealed class TouchSpace
         roundTouches = new(Physics);
     }
 
-    /// <summary>Length of one unit of the physics library. The library is tuned for objects about one unit long, but canvases measure in hundreds.</summary>
+    /// <summary>
+    /// Length of one physics unit, in units of the world or the canvas. The physics library is tuned for objects about one unit long, but canvases measure in
+    /// hundreds.
+    /// </summary>
     public float Unit { get; }
 
     /// <summary>True if objects report touches but don't stop each other.</summary>
@@ -43,8 +46,8 @@ sealed class TouchSpace
     /// <summary>Attaches the colliders of a node and everything below it to the bodies to which they belong now.</summary>
     public void Gather(Node node)
     {
-        foreach (var collider in node.ComponentList)
-            if (collider is Collider { Solid: not null } below) UpdateBody(below);
+        foreach (var component in node.ComponentList)
+            if (component is Collider { Solid: not null } collider) UpdateBody(collider);
         foreach (var child in node.ChildList) Gather(child);
     }
 

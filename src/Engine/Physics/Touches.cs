@@ -9,7 +9,9 @@ sealed class Touches
     {
         public Collider A = null!, B = null!;
         public bool Trigger;
-        public int Seen;
+
+        /// <summary>Number of the last step in which the colliders touched each other.</summary>
+        public int LastStep;
         public bool HasBegun;
     }
 
@@ -19,7 +21,7 @@ sealed class Touches
     readonly Predicate<Touch> isOver;
     int step;
 
-    public Touches() => isOver = touch => touch.Seen != step;
+    public Touches() => isOver = touch => touch.LastStep != step;
 
     /// <summary>Updates the touches after a physics step.</summary>
     public void Read(World physics, RoundTouches round)
@@ -37,7 +39,7 @@ sealed class Touches
         bool trigger = a.Trigger || b.Trigger;
         if (all.TryGetValue((a.Serial, b.Serial), out var touch) && touch.Trigger == trigger)
         {
-            touch.Seen = step;
+            touch.LastStep = step;
             return;
         }
         // If Trigger has changed, the old touch ends with its own callback and a new one begins.
@@ -45,27 +47,27 @@ sealed class Touches
         touch.A = a;
         touch.B = b;
         touch.Trigger = trigger;
-        touch.Seen = step;
+        touch.LastStep = step;
         touch.HasBegun = false;
         all[(a.Serial, b.Serial)] = touch;
         order.Add(touch);
     }
 
-    /// <summary>Calls the callbacks: first for touches that have ended, then for new ones, then for those that last. A callback may change anything.</summary>
+    /// <summary>Calls the callbacks: first for touches that have ended, then for new ones, then for those that last. Callbacks may destroy nodes.</summary>
     public void Report()
     {
         reported.Clear();
         reported.AddRange(order);
         order.RemoveAll(isOver);
         foreach (var touch in reported)
-            if (touch.Seen != step) End(touch);
+            if (touch.LastStep != step) End(touch);
         foreach (var touch in reported)
-            if (touch.Seen == step && !touch.HasBegun) Notify(touch, touch.Trigger ? Callbacks.TriggerEnter : Callbacks.Hit);
+            if (touch.LastStep == step && !touch.HasBegun) Notify(touch, touch.Trigger ? Callbacks.TriggerEnter : Callbacks.Hit);
         foreach (var touch in reported)
-            if (touch.Seen == step && touch.HasBegun) Notify(touch, touch.Trigger ? Callbacks.TriggerStay : Callbacks.HitStay);
+            if (touch.LastStep == step && touch.HasBegun) Notify(touch, touch.Trigger ? Callbacks.TriggerStay : Callbacks.HitStay);
         foreach (var touch in reported)
         {
-            if (touch.Seen == step)
+            if (touch.LastStep == step)
             {
                 touch.HasBegun = true;
                 continue;
