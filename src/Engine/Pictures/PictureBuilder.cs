@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Renders the SVG files of a content folder into images, which are cached until the files change.</summary>
+/// <summary>Renders the SVG files of a content folder into images, and caches them.</summary>
 sealed class PictureBuilder(PictureCache cache)
 {
     const int kPageSize = 1024;
@@ -13,7 +13,7 @@ sealed class PictureBuilder(PictureCache cache)
     internal const string kMaps = "maps";
     const int kMaxSharedArea = 320 * 320;
 
-    // Icons are drawn for 64 units, but shown up to twice as large.
+    // Icons are drawn for 64 units, but often shown larger.
     const float kIconScale = 2;
 
     // Flags are drawn for 64 units too, but the player's own one is shown much larger.
@@ -62,15 +62,15 @@ sealed class PictureBuilder(PictureCache cache)
     }
 
     /// <summary>Returns a single image without waiting for all others to be rendered; null if there is none of that name.</summary>
-    internal SKImage? DrawOne(string art, string name, string file)
+    internal SKImage? DrawOne(string art, string folderName, string file)
     {
-        var folder = new Folder(Path.Combine(art, name), name, [new(Path.Combine(art, name, file + ".svg"))]);
+        var folder = new Folder(Path.Combine(art, folderName), folderName, [new(Path.Combine(art, folderName, file + ".svg"))]);
         if (!folder.Files[0].Exists) return null;
         return PicturesOf(folder, folder.Files[0], []) is [var entry, ..] ? cache.ReadPage(entry.Page)?.Image : null;
     }
 
-    // Finds the cached images of a folder; null if it has changed. The stamp avoids reading thousands of files at every start: while their times and lengths
-    // stay the same, so does their content.
+    // Finds the cached images of a folder; null if they must be rendered. The stamp avoids reading thousands of files at every start: while their times and
+    // lengths stay the same, so does their content.
     List<PictureEntry>? Find(Folder folder)
     {
         var stamp = StampOf(folder);
@@ -98,8 +98,9 @@ sealed class PictureBuilder(PictureCache cache)
     {
         if (cache.Read(key) is not { } file) return null;
         using var reader = new BinaryReader(new MemoryStream(file));
-        var result = new List<PictureEntry>(reader.ReadInt32());
-        for (int i = result.Capacity; i > 0; i--) result.Add(PictureEntry.Read(reader));
+        int count = reader.ReadInt32();
+        var result = new List<PictureEntry>(count);
+        for (int i = 0; i < count; i++) result.Add(PictureEntry.Read(reader));
         // Pages that were not used for a long time are deleted, and their index is then useless.
         return result.TrueForAll(e => cache.Has(e.Page)) ? result : null;
     }
@@ -134,17 +135,19 @@ sealed class PictureBuilder(PictureCache cache)
         return entries;
     }
 
-    /// <param name="small">Receives the images that will share a page with others.</param>
+    /// <summary>Returns the images of a file, and renders those that aren't cached yet.</summary>
+    /// <param name="small">Receives the images that will share a page with others. They aren't returned.</param>
     List<PictureEntry> PicturesOf(Folder folder, FileInfo file, List<Piece> small)
     {
-        bool onPages = folder.Name.StartsWith(kMaps, StringComparison.Ordinal);
+        bool maySharePages = folder.Name.StartsWith(kMaps, StringComparison.Ordinal);
         var source = PictureCache.KeyOf($"{folder.Name}/{file.Name} {PictureCache.KeyOf(File.ReadAllText(file.FullName))}");
-        var own = onPages ? null : ReadIndex(source + ".picture");
+        // Files whose images may share pages have no index of their own, only that of their folder.
+        var own = maySharePages ? null : ReadIndex(source + ".picture");
         if (own != null) return own;
         own = [];
         foreach (var piece in PiecesOf(folder, file))
         {
-            if (onPages && IsSmall(piece.Bitmap))
+            if (maySharePages && IsSmall(piece.Bitmap))
             {
                 lock (small) small.Add(piece);
                 continue;
@@ -154,7 +157,7 @@ sealed class PictureBuilder(PictureCache cache)
             if (!cache.Has(page)) cache.Write(page, Bitmaps.Encode(piece.Bitmap));
             piece.Bitmap.Dispose();
         }
-        if (!onPages) WriteIndex(source + ".picture", own);
+        if (!maySharePages) WriteIndex(source + ".picture", own);
         return own;
     }
 
@@ -174,8 +177,8 @@ sealed class PictureBuilder(PictureCache cache)
         float scale = ScaleOf(folder.Name);
         // Maps and mini-games place an image by its own origin, all others by its centre.
         var full = art.Box;
-        bool keepsPlaces = folder.Name.StartsWith(kMaps, StringComparison.Ordinal) || folder.Name.StartsWith("minigames", StringComparison.Ordinal);
-        if (!keepsPlaces) full.Offset(-full.MidX, -full.MidY);
+        bool keepsOrigin = folder.Name.StartsWith(kMaps, StringComparison.Ordinal) || folder.Name.StartsWith("minigames", StringComparison.Ordinal);
+        if (!keepsOrigin) full.Offset(-full.MidX, -full.MidY);
         foreach (var part in art.Parts)
         {
             using var whole = art.Draw(part, scale);
@@ -189,7 +192,7 @@ sealed class PictureBuilder(PictureCache cache)
     void DrawPages(Folder folder, List<Piece> pieces, List<PictureEntry> entries)
     {
         if (pieces.Count == 0) return;
-        pieces.Sort(HighestFirst);
+        pieces.Sort(TallestFirst);
         var layout = new PageLayout(kPageSize);
         var places = pieces.Select(p => layout.Add(p.Bitmap.Width, p.Bitmap.Height)).ToArray();
         var key = KeyOf(folder);
@@ -214,7 +217,7 @@ sealed class PictureBuilder(PictureCache cache)
         }
     }
 
-    static int HighestFirst(Piece a, Piece b)
+    static int TallestFirst(Piece a, Piece b)
     {
         if (a.Bitmap.Height != b.Bitmap.Height) return b.Bitmap.Height - a.Bitmap.Height;
         return string.CompareOrdinal(a.Name + a.Part, b.Name + b.Part);
@@ -233,7 +236,7 @@ sealed class PictureBuilder(PictureCache cache)
     void ReportProgress()
     {
         int rendered = Interlocked.Increment(ref sRenderedFiles);
-        int tenths = rendered * 100 / Math.Max(1, sFilesToRender) / 10;
+        int tenths = rendered * 10 / Math.Max(1, sFilesToRender);
         int percent = tenths * 10;
         if (percent <= Volatile.Read(ref mReportedPercent)) return;
         // Several threads may get here at once, but only the first one reports.

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>A rendered image or a part of one: where it lies on its page, and where it is drawn relative to the image's origin.</summary>
 readonly record struct PictureEntry(string Name, string Part, string Page, SKRectI Area, SKRect Box, SKRect Full)
 {
-    /// <summary>True if other images lie on the same page. Only the names of such pages have a hyphen, before the number of the page.</summary>
+    /// <summary>True if the page may also hold other images. Only the names of such pages have a hyphen, before the number of the page.</summary>
     internal bool IsOnSharedPage => Page.Contains('-');
 
     internal void Write(BinaryWriter writer)

@@ -77,7 +77,9 @@ static class Pictures
     internal static void FitWindow()
     {
         float needed = Math.Max(Screen.Pixels.X / 1920, Screen.Pixels.Y / 1080);
-        float fineness = Math.Clamp(MathF.Ceiling(needed / kScaleStep - .01f) * kScaleStep, .5f, 1);
+        // Without the small tolerance, a rounding error could add a step.
+        float steps = MathF.Ceiling(needed / kScaleStep - .01f);
+        float fineness = Math.Clamp(steps * kScaleStep, .5f, 1);
         float ofMaps = Screen.Pixels.Y <= kSmallWindow ? .5f : 1;
         bool hasGrown = fineness > sFineness || ofMaps > sFinenessOfMaps;
         sFineness = fineness;

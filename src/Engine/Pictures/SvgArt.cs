@@ -52,9 +52,10 @@ sealed class SvgArt
         return Draw(text, Box, scale);
     }
 
-    /// <summary>Renders the text of an SVG file, clipped to the box.</summary>
+    /// <summary>Renders the text of an SVG file to a bitmap as large as the scaled box.</summary>
     internal static SKBitmap Draw(string text, SKRect box, float scale)
     {
+        // Without the small tolerance, a rounding error could add a pixel.
         var info = new SKImageInfo((int)MathF.Ceiling(box.Width * scale - .001f),
             (int)MathF.Ceiling(box.Height * scale - .001f), SKColorType.Rgba8888, SKAlphaType.Premul);
         var bitmap = new SKBitmap(info);

@@ -10,7 +10,7 @@ sealed class KeyTrack
     readonly float[] mTimes, mValues, mSlopes;
     readonly Shape[] mShapes;
 
-    /// <param name="loops">True if the clip loops, so that the last key may lead smoothly into the first.</param>
+    /// <param name="loops">True if the last key may lead smoothly into the first, as in a looping clip.</param>
     internal KeyTrack(JsonElement keys, float length, bool loops)
     {
         int count = keys.GetArrayLength(), i = 0;
@@ -51,6 +51,7 @@ sealed class KeyTrack
         return fromShare * from + leaving + toShare * to + arriving;
     }
 
+    /// <summary>Slope of the value at a key: that from the key before to the key after. At both ends it is 0, unless the track goes round.</summary>
     float SlopeAt(int i, float length, bool goesRound)
     {
         int last = mTimes.Length - 1;

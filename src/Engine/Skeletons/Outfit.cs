@@ -42,7 +42,7 @@ sealed class Outfit
 
     internal int LastUsed { get; set; }
 
-    /// <summary>Rises when more parts have been rendered, so that figures look them up only then.</summary>
+    /// <summary>Rises when the rendered parts change, so that figures look them up only then.</summary>
     internal int Version { get; private set; } = 1;
 
     /// <summary>True if all requested parts are rendered.</summary>
@@ -65,8 +65,8 @@ sealed class Outfit
     internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
 
     /// <summary>
-    /// Finds the image for a slot; null if it is empty. If the part isn't rendered yet, requests it for the next <see cref="Draw"/>. Meanwhile returns
-    /// <paramref name="before"/> or the slot's usual part.
+    /// Finds the image for a slot; null if the slot shows nothing. If the part isn't rendered yet, requests it for the next <see cref="Draw"/>. Until then,
+    /// returns <paramref name="before"/> or the slot's usual part.
     /// </summary>
     internal Part? Find(int slot, string part, Part? before = null)
     {
@@ -135,9 +135,9 @@ sealed class Outfit
         if (pieces.Count == 0) return result;
 
         pieces.Sort((a, b) => b.Bitmap.Height - a.Bitmap.Height);
-        int widest = pieces.Max(p => Math.Max(p.Bitmap.Width, p.Bitmap.Height)) + kPageMargin;
-        int needed = (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)widest);
-        var layout = new PageLayout(Math.Clamp(needed, kPageSize, kMaxPageSize));
+        int minPageSize = pieces.Max(p => Math.Max(p.Bitmap.Width, p.Bitmap.Height)) + kPageMargin;
+        int pageSize = (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)minPageSize);
+        var layout = new PageLayout(Math.Clamp(pageSize, kPageSize, kMaxPageSize));
         var places = pieces.Select(p => layout.Add(p.Bitmap.Width, p.Bitmap.Height)).ToArray();
         var pages = new Texture[layout.Count];
         for (int page = 0; page < pages.Length; page++)
