@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The outfits that are in use. Equal figures share theirs.</summary>
+/// <summary>The outfits in memory. Figures that look the same in the same size share one.</summary>
 static class Outfits
 {
     static readonly Dictionary<Outfit.Key, Outfit> sAll = [];

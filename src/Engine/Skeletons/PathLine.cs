@@ -29,18 +29,18 @@ sealed class PathLine
     internal float Length => mDistances[^1];
 
     /// <summary>Position and direction at a distance from the beginning. Beyond its ends the line goes on straight.</summary>
-    internal (Vector2 Place, Vector2 Way) At(float way)
+    internal (Vector2 Place, Vector2 Direction) At(float distance)
     {
         if (mPoints.Length < 2) return (mPoints[0], Vector2.UnitX);
         int next = 1;
-        while (next < mPoints.Length - 1 && mDistances[next] < way) next++;
-        var side = mPoints[next] - mPoints[next - 1];
-        if (side == Vector2.Zero) return (mPoints[next], Vector2.UnitX);
-        var direction = Vector2.Normalize(side);
-        return (mPoints[next - 1] + direction * (way - mDistances[next - 1]), direction);
+        while (next < mPoints.Length - 1 && mDistances[next] < distance) next++;
+        var step = mPoints[next] - mPoints[next - 1];
+        if (step == Vector2.Zero) return (mPoints[next], Vector2.UnitX);
+        var direction = Vector2.Normalize(step);
+        return (mPoints[next - 1] + direction * (distance - mDistances[next - 1]), direction);
     }
 
-    /// <summary>A point on the Catmull-Rom curve between two points. At each of them the curve is parallel to the line between its neighbours.</summary>
+    /// <summary>A point on the Catmull-Rom curve between two points.</summary>
     static Vector2 Between(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float share)
     {
         float square = share * share, cube = square * share;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A clip on a track of a figure, from its start until another one replaces it.</summary>
+/// <summary>A clip that was started or queued on a track of a figure.</summary>
 public class Playback
 {
     internal Playback(string name, Clip? clip, bool loop)
@@ -16,13 +16,15 @@ public class Playback
     public float Time { get; set; }
     public bool Loop { get; set; }
 
-    /// <summary>True once the clip has ended, unless it loops.</summary>
+    /// <summary>True once the clip has run through, unless it loops. Always true if the figure lacks the clip.</summary>
     public bool IsComplete { get; private set; }
 
     public Action? Started { get; set; }
 
-    /// <summary>Called at the end of every run, so in a loop after each round.</summary>
+    /// <summary>Called when the clip has run through; in a loop again and again.</summary>
     public Action? Completed { get; set; }
+
+    /// <summary>Called after another clip has replaced this one, even if this one had run through.</summary>
     public Action? Interrupted { get; set; }
     public Action? Ended { get; set; }
     public Action<string>? Event { get; set; }
@@ -30,7 +32,7 @@ public class Playback
     internal Clip? Source { get; }
     internal bool HasStarted { get; set; }
 
-    /// <summary>Number of times that the clip has reached its end. A queued clip begins when it does so again.</summary>
+    /// <summary>Number of times that the clip was completed.</summary>
     internal int Rounds { get; private set; }
 
     internal void Advance(float seconds)
@@ -42,14 +44,14 @@ public class Playback
         }
         if (Source == null)
         {
-            FinishRound();
+            if (Rounds == 0) FinishRound();
             return;
         }
         if (IsComplete && !Loop) return;
         IsComplete = false;
         float before = Time;
         Time += seconds;
-        if (Length <= 0) EndRun(0);
+        if (Length <= 0) EndRun(endTime: 0);
         else if (seconds >= 0) PlayForwards(before);
         else PlayBackwards(before);
     }
@@ -60,7 +62,7 @@ public class Playback
         {
             RaiseEvents(before, Length, withLast: true);
             float rest = Time - Length;
-            if (!EndRun(Length)) return;
+            if (!EndRun(endTime: Length)) return;
             before = Source!.LoopFrom;
             Time = before;
             if (Length <= before) return;
@@ -75,7 +77,7 @@ public class Playback
         {
             RaiseEvents(0, before, withLast: false);
             float rest = -Time;
-            if (!EndRun(0)) return;
+            if (!EndRun(endTime: 0)) return;
             before = Length;
             Time = Length - rest % Length;
         }
@@ -83,9 +85,9 @@ public class Playback
     }
 
     /// <summary>Ends a run of the clip. Returns true if another one follows.</summary>
-    bool EndRun(float last)
+    bool EndRun(float endTime)
     {
-        Time = last;
+        Time = endTime;
         if (!Loop) IsComplete = true;
         // A looping clip without length would otherwise be completed in every frame.
         if (Length > 0 || Rounds == 0) FinishRound();
@@ -94,7 +96,6 @@ public class Playback
 
     void FinishRound()
     {
-        if (Source == null && Rounds > 0) return;
         Rounds++;
         Safely.Call(Completed);
     }

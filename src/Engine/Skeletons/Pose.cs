@@ -81,6 +81,7 @@ sealed class Pose
             if (slot < 0) Alpha += (value - Alpha) * weight;
             else Alphas[slot] += (value - Alphas[slot]) * weight;
         }
+        // Parts and tints can't be blended, so they change halfway.
         if (weight < .5f) return;
         foreach (var (slot, keys) in clip.Parts) Parts[slot] = keys.At(time);
         foreach (var (slot, keys) in clip.Tints) Tints[slot] = keys.At(time);

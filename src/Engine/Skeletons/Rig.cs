@@ -13,6 +13,7 @@ sealed class Rig(SkeletonData data)
     /// <summary>Matrix from a bone's coordinates to those of the figure.</summary>
     internal ref readonly Matrix3x2 this[int bone] => ref mFull[bone];
 
+    /// <summary>Computes all matrices. For aims, paths and reaches, also changes the bones in the pose.</summary>
     internal void Solve(Pose pose, Outfit? outfit, ReadOnlySpan<float?> aims, ReadOnlySpan<PathConstraint> paths)
     {
         for (int i = 0; i < aims.Length; i++)
@@ -44,39 +45,39 @@ sealed class Rig(SkeletonData data)
         float at = path.Position * line.Length;
         foreach (int bone in path.Data.Bones)
         {
-            var (place, way) = line.At(at);
+            var (place, direction) = line.At(at);
             at += path.Spacing;
             int parent = data.Bones[bone].Parent;
             var above = parent < 0 ? Matrix3x2.Identity : mFull[parent];
-            if (!Matrix3x2.Invert(above, out var back)) continue;
-            var step = (Vector2.Transform(place, back) - Vector2.Transform(mFull[bone].Translation, back)) * path.TranslateMix;
+            if (!Matrix3x2.Invert(above, out var toParent)) continue;
+            var step = (Vector2.Transform(place, toParent) - Vector2.Transform(mFull[bone].Translation, toParent)) * path.TranslateMix;
             var numbers = pose.Bones.AsSpan(bone * Pose.kNumbers, Pose.kNumbers);
             numbers[Pose.kX] += step.X;
             numbers[Pose.kY] += step.Y;
-            float angle = MathF.Atan2(way.Y, way.X) * kDegreesPerRadian;
+            float angle = MathF.Atan2(direction.Y, direction.X) * kDegreesPerRadian;
             numbers[Pose.kTurn] += ShortestTurn(angle - AngleOf(mTurns[bone])) * path.RotateMix;
             // The next bone may be a child of this one.
             ComputeMatrices(pose, outfit);
         }
     }
 
-    // Rotates and stretches a bone until its end lies on the target: legs on shoes, the far hand on the gun.
+    /// <summary>Rotates and stretches a bone so that its end comes to its target: a leg to the shoe, the far arm to the gun.</summary>
     void Reach(Pose pose, Outfit? outfit, SkeletonData.ReachData reach, float mix)
     {
         var bone = data.Bones[reach.Bone];
-        var above = Matrix3x2.Identity;
-        if (bone.Parent >= 0) above = bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
-        above.Translation = mFull[reach.Bone].Translation;
-        if (!Matrix3x2.Invert(above, out var back)) return;
+        var axes = Matrix3x2.Identity;
+        if (bone.Parent >= 0) axes = bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
+        axes.Translation = mFull[reach.Bone].Translation;
+        if (!Matrix3x2.Invert(axes, out var toAxes)) return;
         // A bone lies along its own y axis, which is turned towards the target and stretched.
-        var to = Vector2.Transform(mFull[reach.Target].Translation, back);
+        var target = Vector2.Transform(mFull[reach.Target].Translation, toAxes);
         int place = reach.Bone * Pose.kNumbers;
-        float rest = outfit?.PlaceOf(reach.Bone)?.Angle ?? bone.Angle;
+        float restAngle = outfit?.PlaceOf(reach.Bone)?.Angle ?? bone.Angle;
         ref float turn = ref pose.Bones[place + Pose.kTurn];
-        float angle = MathF.Atan2(-to.X, to.Y) * kDegreesPerRadian;
-        turn += ShortestTurn(angle - rest - turn) * mix;
+        float angle = MathF.Atan2(-target.X, target.Y) * kDegreesPerRadian;
+        turn += ShortestTurn(angle - restAngle - turn) * mix;
         ref float stretch = ref pose.Bones[place + Pose.kScaleY];
-        float neededStretch = Math.Min(to.Length() / reach.Length, reach.Max);
+        float neededStretch = Math.Min(target.Length() / reach.Length, reach.Max);
         stretch += (neededStretch - stretch) * mix;
         if (reach.Hand < 0) return;
         ComputeMatrices(pose, outfit);
@@ -106,6 +107,7 @@ sealed class Rig(SkeletonData data)
                 above = bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
             }
             var (sin, cos) = MathF.SinCos((angle + add[Pose.kTurn]) * kRadiansPerDegree);
+            // The bone's rotation, multiplied with its parent's matrix.
             var turn = new Matrix3x2(
                 cos * above.M11 + sin * above.M21, cos * above.M12 + sin * above.M22,
                 cos * above.M21 - sin * above.M11, cos * above.M22 - sin * above.M12, at.X, at.Y);

@@ -34,7 +34,7 @@ public class Skeleton : Graphic, IAnimated
     Bone?[] mBones = [];
     Slot[] mSlots = [];
     string?[] mParts = [];
-    float?[] mAims = [];
+    float?[] mAims = []; // in degrees, negative upwards
     PathConstraint[] mPaths = [];
     readonly Color?[] mTones = new Color?[3];
 
@@ -85,8 +85,17 @@ public class Skeleton : Graphic, IAnimated
     /// <summary>1 if the figure looks left, -1 if it looks right.</summary>
     public float ScaleX
     {
-        get { ResetIfNeeded(); return mScaleX; }
-        set { ResetIfNeeded(); mScaleX = value; mIsSolved = false; }
+        get
+        {
+            ResetIfNeeded();
+            return mScaleX;
+        }
+        set
+        {
+            ResetIfNeeded();
+            mScaleX = value;
+            mIsSolved = false;
+        }
     }
 
     /// <summary>True if the worn skins are rendered; without a window, as soon as there is <see cref="Data"/>.</summary>
@@ -166,7 +175,7 @@ public class Skeleton : Graphic, IAnimated
         return path;
     }
 
-    /// <summary>Plays a clip on a track in place of the current one, and empties the queue.</summary>
+    /// <summary>Plays a clip on a track in place of the current one, and empties the queue. If the figure lacks the clip, the track stays as it is.</summary>
     public Playback Play(int track, string clip, bool loop)
     {
         ResetIfNeeded();
@@ -175,7 +184,7 @@ public class Skeleton : Graphic, IAnimated
         return next;
     }
 
-    /// <summary>Plays a clip on a track once the current one has finished a run.</summary>
+    /// <summary>Adds a clip to the queue of a track. It begins when the clip before it has finished its current run.</summary>
     public Playback Queue(int track, string clip, bool loop)
     {
         ResetIfNeeded();
@@ -184,7 +193,7 @@ public class Skeleton : Graphic, IAnimated
         return next;
     }
 
-    /// <summary>Stops the clips on one track, or on all.</summary>
+    /// <summary>Stops the current and the queued clips of one track, or of all.</summary>
     public void Clear(int? track = null)
     {
         ResetIfNeeded();
@@ -265,9 +274,9 @@ public class Skeleton : Graphic, IAnimated
         Solve();
         int parent = mData!.Bones[mData.BoneAt(name)].Parent;
         var above = (parent < 0 ? Matrix3x2.Identity : mRig[parent]) * ToDrawing * Placing;
-        if (!Matrix3x2.Invert(above, out var back)) return;
-        var way = Vector2.Transform(world, back) - Vector2.Transform(PointOf(name), back);
-        bone.Position += new Vector2(way.X, -way.Y);
+        if (!Matrix3x2.Invert(above, out var toParent)) return;
+        var step = Vector2.Transform(world, toParent) - Vector2.Transform(PointOf(name), toParent);
+        bone.Position += new Vector2(step.X, -step.Y);
         mIsSolved = false;
     }
 
@@ -293,7 +302,7 @@ public class Skeleton : Graphic, IAnimated
         var at = Node.WorldPosition;
         float speed = Vector2.Distance(at, mLastPosition) / seconds;
         mLastPosition = at;
-        // A figure that seems to be even faster was moved to another place at once.
+        // A higher speed means that the figure was put somewhere else.
         if (speed < kMaxGroundSpeed) mGroundSpeed += (speed - mGroundSpeed) * MathF.Min(1, seconds / kSpeedSmoothingTime);
     }
 
@@ -301,8 +310,9 @@ public class Skeleton : Graphic, IAnimated
     float SpeedOf(Clip? clip)
     {
         if (clip is not { Stride: > 0 } || Speed <= 0 || InInterface) return Speed;
-        float own = clip.Stride / mData!.Unit * MathF.Abs(Node.WorldScale.Y) / clip.Length;
-        return mGroundSpeed < own * kMinWalkingShare ? Speed : Math.Clamp(mGroundSpeed / own, kMinClipSpeed, kMaxClipSpeed);
+        float normalGroundSpeed = clip.Stride / mData!.Unit * MathF.Abs(Node.WorldScale.Y) / clip.Length;
+        if (mGroundSpeed < normalGroundSpeed * kMinWalkingShare) return Speed;
+        return Math.Clamp(mGroundSpeed / normalGroundSpeed, kMinClipSpeed, kMaxClipSpeed);
     }
 
     internal override void Paint(Painter painter)
@@ -371,9 +381,9 @@ public class Skeleton : Graphic, IAnimated
         get
         {
             float unit = Unit, side = mData!.FacesRight ? -mScaleX : mScaleX;
-            var floor = Vector2.Zero;
-            if (InInterface) floor = Rect.Size * (mData.IsCentered ? new Vector2(.5f, .5f) : new(.5f, 1));
-            return new(side * unit, 0, 0, unit, floor.X, floor.Y);
+            var origin = Vector2.Zero;
+            if (InInterface) origin = Rect.Size * (mData.IsCentered ? new Vector2(.5f, .5f) : new(.5f, 1));
+            return new(side * unit, 0, 0, unit, origin.X, origin.Y);
         }
     }
 
@@ -383,7 +393,7 @@ public class Skeleton : Graphic, IAnimated
     {
         if (!mMustReset) return;
         mMustReset = false;
-        foreach (var track in mTracks) track.Play(null, null);
+        foreach (var track in mTracks) track.Play(next: null, shown: null);
         mTracks.Clear();
         Array.Clear(mTones);
         mSkins = mSkin;
@@ -420,7 +430,7 @@ public class Skeleton : Graphic, IAnimated
         return result;
     }
 
-    // A missing clip ends at once, since callers may wait for its end.
+    // A missing clip is completed at once, since callers may wait for that.
     void FinishMissing()
     {
         var missing = mMissing.ToArray();
@@ -473,21 +483,22 @@ public class Skeleton : Graphic, IAnimated
         // The three tones are set one after the other, and only the last of these outfits is ever shown.
         App.Post(() =>
         {
-            if (mNextOutfit == next) next.Draw(false);
+            if (mNextOutfit == next) next.Draw(wait: false);
         });
     }
 
     void EstimatePixelScale()
     {
         Matrix3x2? toOutput = InInterface ? Matrix3x2.Identity : Camera.Main?.ToOutput;
-        if (toOutput is not { } seeing) return;
-        mPixelScale = MathF.Sqrt(MathF.Abs((Placing * seeing).GetDeterminant())) * Screen.PixelScale * Unit * MathF.Abs(mScaleX);
+        if (toOutput is not { } matrix) return;
+        float outputScale = MathF.Sqrt(MathF.Abs((Placing * matrix).GetDeterminant()));
+        mPixelScale = outputScale * Screen.PixelScale * Unit * MathF.Abs(mScaleX);
     }
 
-    Outfit OutfitFor(float pixels)
+    Outfit OutfitFor(float pixelScale)
     {
         // There are only a few scales, each about 1.4 times the one before, so that equal figures share an outfit.
-        float needed = Math.Clamp(pixels * kOversampling, .25f, 8);
+        float needed = Math.Clamp(pixelScale * kOversampling, .25f, 8);
         float steps = MathF.Ceiling(MathF.Log2(needed) * 2);
         float scale = MathF.Pow(2, steps / 2);
         return Outfits.Get(new(mData!, mSkins, mTones[0], mTones[1], mTones[2], scale));
@@ -502,11 +513,11 @@ public class Skeleton : Graphic, IAnimated
                 foreach (var (slot, parts) in clip.Parts)
                     foreach (var part in parts.Values) outfit.Find(slot, part);
         if (InInterface) return;
-        // Parts that are requested later would lie on another page, and a face from there would split the figure into five draw calls.
+        // Parts that are requested later would lie on another page, and a face from there would split the figure into several draw calls.
         foreach (var (slot, part) in mData!.Faces) outfit.Find(slot, part);
     }
 
-    /// <summary>Changes to the next outfit as soon as it is rendered.</summary>
+    /// <summary>Puts on the outfit for the current skins, tones and size as soon as it is rendered.</summary>
     void Dress(Painter painter)
     {
         var wanted = OutfitFor(mPixelScale);
@@ -534,8 +545,9 @@ public class Skeleton : Graphic, IAnimated
         if (mOutfit == null) return;
         mOutfit.LastUsed = Renderer.Frame;
         if (!Renderer.TakesShot) return;
+        // A screenshot waits for all parts of the pose.
         for (int i = 0; i < mShown.Length; i++) mOutfit.Find(i, mPose.Parts[i]);
-        if (!mOutfit.IsReady) mOutfit.Draw(true);
+        if (!mOutfit.IsReady) mOutfit.Draw(wait: true);
     }
 
     Outfit.Part? PartOf(int slot)
@@ -552,7 +564,7 @@ public class Skeleton : Graphic, IAnimated
         return mShown[slot];
     }
 
-    /// <summary>Bounding box of all parts in their current pose, or of those in some slots.</summary>
+    /// <summary>Bounding box of all visible parts, or of those in some slots.</summary>
     SKRect Covered(in Matrix3x2 toDrawing, string[]? slots = null)
     {
         var all = SKRect.Empty;
@@ -576,7 +588,7 @@ public class Skeleton : Graphic, IAnimated
         var seen = new SKRect(middle.X - half, middle.Y - half, middle.X + half, middle.Y + half);
         mExtent = mExtent.IsEmpty ? seen : SKRect.Union(mExtent, seen);
         // Upper edge of the rotated box: its centre less half of its rotated height.
-        float up = middle.Y - (box.Width * MathF.Abs(place.M12) + box.Height * MathF.Abs(place.M22)) / 2;
-        mTop = MathF.Max(mTop, (InInterface ? Rect.Size.Y : 0) - up);
+        float upperEdge = middle.Y - (box.Width * MathF.Abs(place.M12) + box.Height * MathF.Abs(place.M22)) / 2;
+        mTop = MathF.Max(mTop, (InInterface ? Rect.Size.Y : 0) - upperEdge);
     }
 }

@@ -12,7 +12,7 @@ public class SkeletonData
     /// <param name="With">Another part that must come from the same skin; empty for none.</param>
     internal sealed record SlotData(string Name, int Bone, string Part, string With, float Alpha);
 
-    /// <summary>A bone that is rotated and stretched until its end lies on a target: a leg on its shoe, an arm on the gun.</summary>
+    /// <summary>A bone that is rotated and stretched so that its end comes to a target: a leg to the shoe, the far arm to the gun.</summary>
     /// <param name="Hand">A bone that takes over the angle of the target; -1 for none.</param>
     /// <param name="Max">Largest factor by which the bone is stretched.</param>
     /// <param name="Mix">How far the bone follows the target unless a clip changes that, from 0 to 1.</param>
@@ -32,6 +32,7 @@ public class SkeletonData
 
     internal sealed record PointData(int Bone, float X, float Y);
 
+    // in the order of the numbers in Pose.Bones
     static readonly string[] sChannels = ["rot", "x", "y", "sx", "sy"];
 
     readonly Dictionary<string, Clip> mClips = [];
@@ -48,7 +49,7 @@ public class SkeletonData
         mBones = [];
     }
 
-    /// <summary>Makes a skeleton that shares everything with another one. Some skins and clips get other names afterwards.</summary>
+    /// <summary>Makes a copy of a skeleton, in which <see cref="Read"/> then replaces some skins and clips.</summary>
     SkeletonData(string name, SkeletonData like)
     {
         Name = name;
@@ -127,7 +128,7 @@ public class SkeletonData
             return own;
         }
         var source = Path.Combine(Path.GetDirectoryName(file)!, like.GetString() + ".json");
-        var original = SkeletonFiles.ReadOnce(source) ?? throw new FormatException($"{name}: {source} can't be read");
+        var original = SkeletonFiles.ReadOrWait(source) ?? throw new FormatException($"{name}: {source} can't be read");
         var result = new SkeletonData(name, original);
         if (root.TryGetProperty("skins", out var skins))
             foreach (var skin in skins.EnumerateObject()) result.mSkins[skin.Name] = skin.Value.GetString()!;
@@ -192,15 +193,15 @@ public class SkeletonData
         return new(Text(aim, "name"), FindBone(Text(aim, "turns")), FindBone(Text(aim, "points")), [.. share]) { Raised = RaisedOrder(aim) };
     }
 
-    /// <summary>Reads the drawing order in which the slots that would cover the face lie behind it; null if the aim has none.</summary>
+    /// <summary>Reads the drawing order in which a raised weapon lies behind the head; null if the aim has none.</summary>
     int[]? RaisedOrder(JsonElement aim)
     {
         if (!aim.TryGetProperty("raised", out var names)) return null;
         int[] moved = [.. names.EnumerateArray().Select(n => FindSlot(n.GetString()!))];
-        // What lies behind a slot is drawn before it.
-        int before = FindSlot(Text(aim, "behind"));
+        int slotInFront = FindSlot(Text(aim, "behind"));
         var rest = Enumerable.Range(0, SlotList.Length).Except(moved).ToArray();
-        return [.. rest.Where(i => i < before), .. moved, .. rest.Where(i => i >= before)];
+        // Slots are drawn from back to front, so the moved ones come right before the slot that hides them.
+        return [.. rest.Where(i => i < slotInFront), .. moved, .. rest.Where(i => i >= slotInFront)];
     }
 
     Clip ReadClip(string name, JsonElement clip)

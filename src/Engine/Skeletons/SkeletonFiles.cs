@@ -34,10 +34,10 @@ static class SkeletonFiles
         if (!App.Options.Headless) ReadAhead();
     }
 
-    internal static SkeletonData? Find(string name) => sFiles.TryGetValue(name, out var file) ? ReadOnce(file) : null;
+    internal static SkeletonData? Find(string name) => sFiles.TryGetValue(name, out var file) ? ReadOrWait(file) : null;
 
     /// <summary>Reads a skeleton, or waits until it is preloaded; null if it can't be read.</summary>
-    internal static SkeletonData? ReadOnce(string file) => sPreloaded.TryGetValue(file, out var ahead) ? ahead.Result : Read(file);
+    internal static SkeletonData? ReadOrWait(string file) => sPreloaded.TryGetValue(file, out var ahead) ? ahead.Result : Read(file);
 
     // Reads large skeletons and their skins on worker threads. The skeleton that all players share takes longer to read than a frame may last.
     static void ReadAhead()

@@ -30,6 +30,7 @@ sealed class SkinFile
         string bones = (string?)root.Attribute("data-bones") ?? "";
         foreach (var bone in bones.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
+            // NAME X Y [ANGLE]
             var words = bone.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             Places[words[0]] = new(Number(words[1]), Number(words[2]), words.Length > 3 ? Number(words[3]) : null);
         }

@@ -18,14 +18,14 @@ public class Slot
 
     public string Name { get; }
 
-    /// <summary>Name of the part that the slot shows. Clips replace it for as long as they play.</summary>
+    /// <summary>Name of the part that the slot shows. A playing clip may replace it.</summary>
     public string Part
     {
         get => mOwner.PoseNow.Parts[mIndex];
         set => mOwner.SetPart(mIndex, value);
     }
 
-    /// <summary>Colour that is multiplied with the slot's image. In a slot that stands for a tone of the player's colour, sets that tone.</summary>
+    /// <summary>Colour that is multiplied with the slot's image. In a slot that stands for a tone, sets that tone for the whole figure.</summary>
     public Color Tint
     {
         get => mTint;
@@ -35,6 +35,4 @@ public class Slot
             if (mTone != "") mOwner.Tone(mTone, value);
         }
     }
-
-    internal bool IsTone => mTone != "";
 }

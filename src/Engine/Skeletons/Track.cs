@@ -20,7 +20,7 @@ sealed class Track
         Switch(next, shown);
     }
 
-    /// <summary>Adds a clip to the queue. It begins when the current one ends or, if that repeats, at the end of its current run.</summary>
+    /// <summary>Adds a clip to the queue. It begins when the clip before it has finished its current run.</summary>
     internal void Queue(Playback next)
     {
         if (mWaiting.Count == 0) mRoundsWhenQueued = Playing?.Rounds ?? 0;
