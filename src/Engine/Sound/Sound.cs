@@ -2,12 +2,12 @@ using SDL;
 
 namespace Engine;
 
-/// <summary>A sound or a piece of music. A worker thread renders it from its recipe when it is first played.</summary>
+/// <summary>A sound or a piece of music. If it has a recipe, this is rendered on a worker thread when the sound is played.</summary>
 public class Sound
 {
     /// <summary>Time that a voice may still need to fade out before its samples are freed.</summary>
     static readonly TimeSpan FadeTime = TimeSpan.FromSeconds(1);
-    /// <summary>Seconds of app time after which an effect that nobody plays is freed.</summary>
+    /// <summary>Shortest time that an unused effect is kept, in seconds of app time.</summary>
     const float UnusedTime = 180;
 
     readonly SoundRecipe? recipe;
@@ -53,10 +53,10 @@ public class Sound
         var samples = new SampleMemory<short>(length / sizeof(short));
         new Span<short>(converted, samples.Length).CopyTo(samples.Span);
         SDL3.SDL_free((nint)converted);
-        return new Sound(new SoundClip(samples, 2, null));
+        return new Sound(new SoundClip(samples, sides: 2, loopStart: null));
     }
 
-    /// <summary>Chooses one of the variants at random, never the same twice in a row, and renders it if necessary.</summary>
+    /// <summary>Chooses one of the variants at random and renders it if necessary. Every call must be followed by <see cref="GiveBack"/>.</summary>
     internal Task<SoundClip> Take()
     {
         int take = ChooseTake();
@@ -70,7 +70,7 @@ public class Sound
     {
         if (takes.Length == 1) return 0;
         if (lastTake < 0) return Random.Shared.Next(takes.Length);
-        // The last one is skipped, and those behind it move up.
+        // The last take isn't played twice in a row: it is skipped, and those behind it move up.
         int take = Random.Shared.Next(takes.Length - 1);
         return take < lastTake ? take : take + 1;
     }

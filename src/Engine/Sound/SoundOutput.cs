@@ -8,7 +8,7 @@ namespace Engine;
 static unsafe class SoundOutput
 {
     const int MaxVoices = 64;
-    /// <summary>Level above which the limiter works, and how far the output can rise above that level. Their sum is 1 dB below the maximum.</summary>
+    /// <summary>Level above which the limiter works, and how far the output can rise above that level. Their sum is about 1 dB below the maximum.</summary>
     const float kLimiterStart = 0.65f, kLimiterRange = 0.235f;
 
     static readonly Lock gate = new();
@@ -55,14 +55,14 @@ static unsafe class SoundOutput
 
     public static void Close()
     {
-        Record(null);
+        Record(path: null);
         if (!IsDevice) return;
         SDL3.SDL_DestroyAudioStream(stream);
         stream = null;
         lock (gate) voices.Clear();
     }
 
-    /// <summary>Pauses all sounds while the game is minimised or suspended. Those that would have ended meanwhile are not heard afterwards.</summary>
+    /// <summary>Pauses all sounds, or resumes them. Those that would have ended during the pause are not heard any more.</summary>
     public static void Silence(bool silent)
     {
         if (!IsDevice) return;
@@ -79,6 +79,7 @@ static unsafe class SoundOutput
         SDL3.SDL_ResumeAudioStreamDevice(stream);
     }
 
+    /// <summary>Adds a voice to the mix. If there are too many, the oldest one fades out.</summary>
     public static void Add(SoundVoice voice)
     {
         lock (gate)
@@ -94,7 +95,7 @@ static unsafe class SoundOutput
         lock (gate) clip.Dispose();
     }
 
-    /// <summary>Mixes what is heard now. A limiter lowers what is too loud, instead of cutting it off.</summary>
+    /// <summary>Mixes the next samples of all sounds. A limiter lowers what is too loud, instead of cutting it off.</summary>
     internal static void Mix(Span<float> output)
     {
         output.Clear();

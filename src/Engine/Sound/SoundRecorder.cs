@@ -72,7 +72,7 @@ sealed class SoundRecorder : IDisposable
         Text(0, "RIFF");
         Number(4, size + HeaderSize - 8);
         Text(8, "WAVEfmt ");
-        Number(16, 16);
+        Number(16, 16); // bytes of the format that follows
         Number(20, 1 | 2 << 16); // plain samples, two channels
         Number(24, SoundClip.Rate);
         Number(28, SoundClip.Rate * FrameBytes);

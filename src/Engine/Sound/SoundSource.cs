@@ -70,6 +70,7 @@ public class SoundSource : Component, IAnimated
         if (Begin(clip, loop: false) is { } playing) overlaid.Add(playing);
     }
 
+    /// <summary>Stops the sound that <see cref="Play"/> has started, but not those of <see cref="PlayOver"/>.</summary>
     public void Stop()
     {
         if (main == null) return;

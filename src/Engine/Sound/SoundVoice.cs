@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>One sound that is playing. The main thread controls it, and the thread of the sound device reads it.</summary>
+/// <summary>One sound that is playing. Other threads than the one that mixes it can start, change and stop it.</summary>
 sealed class SoundVoice(bool loop)
 {
     const float FadeSamples = SoundClip.Rate / 100;
@@ -37,10 +37,16 @@ sealed class SoundVoice(bool loop)
     /// <summary>Adds the samples of the sound to <paramref name="output"/>, left and right in turn.</summary>
     public void Mix(Span<float> output)
     {
-        // A sound that is stopped before it was heard would only click.
-        if (clip is not { Length: > 0 } playing || (stopping && position == 0))
+        if (clip is not { } playing)
         {
-            IsOver = stopping || clip != null;
+            // Not rendered yet.
+            IsOver = stopping;
+            return;
+        }
+        // A sound that is stopped before it was heard would only click.
+        if (playing.Length <= 0 || (stopping && position == 0))
+        {
+            IsOver = true;
             return;
         }
         int loopStart = loop ? playing.LoopStart ?? 0 : -1;

@@ -15,7 +15,7 @@ public static unsafe class Microphone
 
     static Recording? current;
 
-    /// <summary>A recording that drive mode uses instead of the real microphone; null for the real one.</summary>
+    /// <summary>Stands in for the real microphone in drive mode and benchmarks; null for the real one.</summary>
     internal static PretendedMicrophone? Pretended { get; set; }
 
     public static bool IsOpen => current != null;

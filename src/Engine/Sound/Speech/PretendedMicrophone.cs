@@ -25,7 +25,7 @@ sealed class PretendedMicrophone
         samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(HeaderSize, (bytes.Length - HeaderSize) & ~1)).ToArray();
     }
 
-    /// <summary>Reads the next packet. Returns false until its time has passed.</summary>
+    /// <summary>Reads the next packet. Returns false while a real microphone would still be recording it.</summary>
     public bool Read(Span<float> packet)
     {
         clock.Start();

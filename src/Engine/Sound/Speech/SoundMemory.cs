@@ -8,7 +8,7 @@ sealed class SoundMemory
 {
     const int Size = SoundClip.Rate;
 
-    /// <summary>Number of samples by which the reader stays behind the newest one, so that ordinary delays don't matter.</summary>
+    /// <summary>Number of samples that <see cref="KeepUp"/> leaves between the reader and the newest one, so that ordinary delays don't matter.</summary>
     const int ReadDelay = SoundClip.Rate / 50;
 
     readonly short[] samples = new short[Size];
@@ -47,12 +47,14 @@ sealed class SoundMemory
         }
     }
 
-    /// <summary>Moves the reader close to the newest sample if it has been too early or too far behind for a whole second.</summary>
+    /// <summary>Moves the reader close to the newest sample at first, and again if it has been too early or too far behind for a whole second.</summary>
     void KeepUp(int count)
     {
         if (untilCheck <= 0)
         {
-            if (most < 0 || least > 2 * ReadDelay) read = written - count - ReadDelay;
+            bool wasTooEarly = most < 0;
+            bool wasTooFarBehind = least > 2 * ReadDelay;
+            if (wasTooEarly || wasTooFarBehind) read = written - count - ReadDelay;
             least = long.MaxValue;
             most = long.MinValue;
             untilCheck = SoundClip.Rate;

@@ -2,7 +2,7 @@ using Concentus;
 
 namespace Engine;
 
-/// <summary>Decodes packets of speech.</summary>
+/// <summary>Decodes the packets of a <see cref="SpeechEncoder"/>.</summary>
 public sealed unsafe class SpeechDecoder : IDisposable
 {
     readonly IOpusDecoder? managed;

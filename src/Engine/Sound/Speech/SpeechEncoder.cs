@@ -3,10 +3,10 @@ using Concentus.Enums;
 
 namespace Engine;
 
-/// <summary>Encodes speech. A packet of 20 ms takes about 60 bytes.</summary>
+/// <summary>Encodes speech in packets of 20 ms.</summary>
 public sealed unsafe class SpeechEncoder : IDisposable
 {
-    /// <summary>Samples in a packet: 20 ms in one channel.</summary>
+    /// <summary>Samples in a packet, which has one channel.</summary>
     public const int PacketSamples = SoundClip.Rate / 50;
 
     /// <summary>Bit rate that is enough for speech, in bits per second.</summary>

@@ -15,8 +15,8 @@ sealed class EffectRecipe : SoundRecipe
     {
         layers = [.. json.GetProperty("layers").EnumerateArray().Select(layer => new SoundLayer(layer))];
         loopLength = SoundClip.At(json.Number("loop", 0));
-        varyPitch = json.Number("vary", 0, 0);
-        varyGain = json.Number("vary", 1, 0);
+        varyPitch = json.NumberAt("vary", 0);
+        varyGain = json.NumberAt("vary", 1);
     }
 
     public override float Length => (loopLength > 0 ? loopLength : End(0) + Tail) / (float)SoundClip.Rate;
@@ -39,14 +39,14 @@ sealed class EffectRecipe : SoundRecipe
         int interval = loopLength > 0 ? loopLength : dry.Length;
         for (int start = 0; start < dry.Length; start += interval)
             for (int i = 0; i < once.Length && start + i < dry.Length; i++) dry[start + i] += once[i];
-        var mixdown = new Mixdown(1, dry.Length, Gain, Echo, Room);
-        mixdown.Add(dry, dry, dry, dry);
+        var mixdown = new Mixdown(sides: 1, dry.Length, Gain, Echo, Room);
+        mixdown.Add(left: dry, right: dry, toEcho: dry, toRoom: dry);
         return mixdown.Finish(loopLength > 0 ? lead : null);
     }
 
     string Seed(int take, int layer) => $"{Name}/{take}/{layer}";
 
-    int End(int take) => layers.Select((layer, i) => layer.Steady ? 0 : layer.End(Seed(take, i), default)).Max();
+    int End(int take) => layers.Select((layer, i) => layer.Steady ? 0 : layer.End(Seed(take, i), playing: default)).Max();
 
     /// <summary>Number of samples before the loop begins. After them, every round sounds the same, including what rings on from earlier rounds.</summary>
     int LengthBeforeLoop(int end)

@@ -113,17 +113,19 @@ sealed class MusicRecipe : SoundRecipe
         int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 
         var song = SongFile.TryMake(total * 2);
-        var mixdown = new Mixdown(2, song is null ? total : Block, Gain, Echo, Room, song);
+        var mixdown = new Mixdown(sides: 2, song is null ? total : Block, Gain, Echo, Room, song);
         float[] left = new float[Block], right = new float[Block], toEcho = new float[Block], toRoom = new float[Block];
+        int loopLength = end - loopFrom;
         for (int from = 0; from < total; from += Block)
         {
             int count = Math.Min(Block, total - from);
             foreach (var bus in (float[][])[left, right, toEcho, toRoom]) Array.Clear(bus);
             foreach (var (note, samples) in sounding)
-                for (int start = note.At; start < from + count; start += end - loopFrom)
+                for (int start = note.At; start < from + count; start += loopLength)
                 {
                     if (start + samples.Length > from) Send(note, samples.Span, start - from, count);
-                    if (!loops || note.At < loopFrom) break;
+                    bool isInLoop = loops && note.At >= loopFrom;
+                    if (!isInLoop) break;
                 }
             mixdown.Add(left.AsSpan(0, count), right, toEcho, toRoom);
         }

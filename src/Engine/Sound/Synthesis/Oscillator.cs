@@ -42,6 +42,9 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
     /// <summary>Restarts the noise, so that it is the same in every round of a loop.</summary>
     public void BeginRound() => chance = initialChance;
 
+    /// <summary>Returns the next sample.</summary>
+    /// <param name="time">Seconds since the beginning of the sound or, in a loop, of the current round.</param>
+    /// <param name="step">Cycles of the wave per sample.</param>
     public double Next(double time, double step)
     {
         double x = recipe.Wave switch
@@ -67,10 +70,10 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
 
     double Square(double step)
     {
-        double back = phase - recipe.Duty;
-        if (back < 0) back += 1;
+        double sinceFall = phase - recipe.Duty;
+        if (sinceFall < 0) sinceFall += 1;
         // The last term is the mean of the wave, which would otherwise not lie at 0.
-        return (phase < recipe.Duty ? 1 : -1) + Edge(phase, step) - Edge(back, step) - (2 * recipe.Duty - 1);
+        return (phase < recipe.Duty ? 1 : -1) + Edge(phase, step) - Edge(sinceFall, step) - (2 * recipe.Duty - 1);
     }
 
     /// <summary>Smooths a jump in the waveform (PolyBLEP), which would otherwise add wrong tones.</summary>

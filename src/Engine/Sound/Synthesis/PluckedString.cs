@@ -12,6 +12,7 @@ sealed class PluckedString
     {
         double period = SoundClip.Rate / hertz;
         delayLine = new double[(int)Math.Floor(period + 0.4)];
+        // Next averages two neighbours, which shortens the delay by half a sample. An all-pass filter adds the missing fraction.
         double fraction = period - delayLine.Length + 0.5;
         tuning = (1 - fraction) / (1 + fraction);
         loss = Math.Pow(10, -3 / (hertz * ring));

@@ -2,9 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>
-/// Samples in native memory, which can be freed as soon as a song has ended. The garbage collector might keep that much memory for minutes.
-/// </summary>
+/// <summary>Samples in native memory, which can be freed as soon as they aren't needed. The garbage collector might keep it for minutes.</summary>
 sealed unsafe class SampleMemory<T>(int length) : IDisposable where T : unmanaged
 {
     T* first = (T*)NativeMemory.AllocZeroed((nuint)length, (nuint)sizeof(T));
@@ -14,7 +12,7 @@ sealed unsafe class SampleMemory<T>(int length) : IDisposable where T : unmanage
     /// <summary>Number of samples; 0 after the memory has been freed.</summary>
     public int Length { get; private set; } = length;
 
-    /// <summary>The samples. The span is valid only while this object is referenced, since the finaliser frees the memory.</summary>
+    /// <summary>The samples. The span is valid only until this object is disposed or no longer referenced, since the finaliser frees the memory, too.</summary>
     public Span<T> Span => new(first, Length);
 
     public void Dispose()

@@ -3,7 +3,7 @@ using Microsoft.Win32.SafeHandles;
 
 namespace Engine;
 
-/// <summary>The samples of a song in a temporary file. In memory, each song would take as much as all characters of a match.</summary>
+/// <summary>The samples of a song in a temporary file. In memory, a song would take many megabytes.</summary>
 sealed class SongFile : IDisposable
 {
     readonly SafeFileHandle file;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A rendered sound with 16-bit samples, left and right in turn if it is stereo. A loop goes back to <see cref="LoopStart"/>.</summary>
+/// <summary>The 16-bit samples of a sound, left and right in turn if it is stereo. A loop goes back to <see cref="LoopStart"/>.</summary>
 sealed class SoundClip : IDisposable
 {
     readonly SampleMemory<short>? memory;

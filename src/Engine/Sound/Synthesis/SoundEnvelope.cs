@@ -11,7 +11,8 @@ sealed class SoundEnvelope(JsonElement json)
 
     public double Attack { get; } = json.Number("attack", 0.002);
 
-    public double LengthOr(double? played) => played ?? length ?? Attack + hold + decay;
+    /// <summary>Seconds until a note is released: as long as it is played or, without that, as the recipe says.</summary>
+    public double NoteLength(double? played) => played ?? length ?? Attack + hold + decay;
 
     /// <summary>Seconds until the tone is over. Without a sustain level it fades by itself, however long the note is.</summary>
     public double End(double length) => sustain == 0 ? Attack + hold + decay : length + release;

@@ -9,7 +9,7 @@ static class SoundJson
         json.TryGetProperty(name, out var value) ? value.GetDouble() : absent;
 
     /// <summary>Reads a number from a list, which may be too short or missing.</summary>
-    public static double Number(this JsonElement json, string name, int index, double absent) =>
+    public static double NumberAt(this JsonElement json, string name, int index, double absent = 0) =>
         json.TryGetProperty(name, out var list) && index < list.GetArrayLength() ? list[index].GetDouble() : absent;
 
     public static double Factor(double decibels) => Math.Pow(10, decibels / 20);
@@ -20,18 +20,18 @@ static class SoundJson
     public static double Note(string name)
     {
         // Each character of this text is a semitone: the spaces are the black keys.
-        int steps = "C D EF G A B".IndexOf(name[0]), digits = 1;
+        int steps = "C D EF G A B".IndexOf(name[0]), octaveAt = 1;
         if (steps < 0) throw new FormatException($"'{name}' is no note");
         if (name[1] == '#')
         {
             steps++;
-            digits = 2;
+            octaveAt = 2;
         }
         else if (name[1] == 'b')
         {
             steps--;
-            digits = 2;
+            octaveAt = 2;
         }
-        return steps + 12 * (int.Parse(name[digits..], System.Globalization.CultureInfo.InvariantCulture) + 1);
+        return steps + 12 * (int.Parse(name[octaveAt..], System.Globalization.CultureInfo.InvariantCulture) + 1);
     }
 }

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>One tone of a sound, with all its repetitions.</summary>
 sealed class SoundLayer
 {
-    /// <summary>Samples between two updates of pitch and filters.</summary>
+    /// <summary>Samples between two updates of pitch, tremolo and filters.</summary>
     const int Tick = 16;
 
     static readonly string[] fields =
@@ -32,22 +32,22 @@ sealed class SoundLayer
         envelope = new(json);
         note = json.TryGetProperty("note", out var given) ? SoundJson.Note(given) : null;
         pitch = json.TryGetProperty("pitch", out var curve) ? new(curve) : new(0);
-        vibratoRate = json.Number("vibrato", 0, 0);
-        vibratoDepth = json.Number("vibrato", 1, 0);
-        vibratoDelay = json.Number("vibrato", 2, 0);
-        tremoloRate = json.Number("tremolo", 0, 0);
-        tremoloDepth = json.Number("tremolo", 1, 0);
+        vibratoRate = json.NumberAt("vibrato", 0);
+        vibratoDepth = json.NumberAt("vibrato", 1);
+        vibratoDelay = json.NumberAt("vibrato", 2);
+        tremoloRate = json.NumberAt("tremolo", 0);
+        tremoloDepth = json.NumberAt("tremolo", 1);
         drive = json.Number("drive", 0);
         gain = SoundJson.Factor(json.Number("gain", 0));
         start = json.Number("start", 0);
         filters = json.TryGetProperty("filters", out var list) ? [.. list.EnumerateArray().Select(f => new SoundFilter(f))] : [];
-        times = (int)json.Number("repeat", 0, 1);
-        every = json.Number("repeat", 1, 0);
-        repeatPitch = json.Number("repeat", 2, 0);
-        repeatGain = json.Number("repeat", 3, 0);
-        varyPitch = json.Number("vary", 0, 0);
-        varyGain = json.Number("vary", 1, 0);
-        varyTime = json.Number("vary", 2, 0);
+        times = (int)json.NumberAt("repeat", 0, absent: 1);
+        every = json.NumberAt("repeat", 1);
+        repeatPitch = json.NumberAt("repeat", 2);
+        repeatGain = json.NumberAt("repeat", 3);
+        varyPitch = json.NumberAt("vary", 0);
+        varyGain = json.NumberAt("vary", 1);
+        varyTime = json.NumberAt("vary", 2);
         Steady = json.TryGetProperty("steady", out var steady) && steady.GetBoolean();
     }
 
@@ -73,7 +73,8 @@ sealed class SoundLayer
         for (int i = 0; i < times; i++)
         {
             var (at, shift, level, chance) = Start(i, seed);
-            Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, into.Slice(at, CountSamples(playing.Length)), null);
+            var repetition = playing with { Shift = playing.Shift + shift, Level = playing.Level * level };
+            Render(repetition, chance, into.Slice(at, CountSamples(playing.Length)), round: null);
         }
     }
 
@@ -84,8 +85,9 @@ sealed class SoundLayer
         Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, into, round);
     }
 
-    int CountSamples(double? length) => (int)Math.Ceiling(envelope.End(envelope.LengthOr(length)) * SoundClip.Rate);
+    int CountSamples(double? length) => (int)Math.Ceiling(envelope.End(envelope.NoteLength(length)) * SoundClip.Rate);
 
+    /// <summary>First sample of a repetition, how far it differs in pitch and level, and its random numbers.</summary>
     (int At, double Shift, double Level, SoundChance Chance) Start(int repetition, string seed)
     {
         var chance = new SoundChance($"{seed}/{repetition}");
@@ -98,9 +100,9 @@ sealed class SoundLayer
 
     void Render(Playing playing, SoundChance chance, Span<float> into, int? round)
     {
-        double length = envelope.LengthOr(playing.Length), atLength = envelope.Held(length);
-        double seconds = (round ?? 0) / (double)SoundClip.Rate;
-        double FitToLoop(double rate) => round == null ? rate : Math.Round(rate * seconds) / seconds;
+        double length = envelope.NoteLength(playing.Length), atLength = envelope.Held(length);
+        double loopSeconds = (round ?? 0) / (double)SoundClip.Rate;
+        double FitToLoop(double rate) => round == null ? rate : Math.Round(rate * loopSeconds) / loopSeconds;
         double vibrato = FitToLoop(vibratoRate), tremolo = FitToLoop(tremoloRate);
         // Cycles of the wave per sample. Note 69 is the A with 440 Hz.
         double Step(double time)

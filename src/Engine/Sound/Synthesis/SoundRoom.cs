@@ -34,26 +34,26 @@ sealed class SoundRoom(JsonElement json)
                 double late = line.Oldest;
                 wet += late / 4;
                 line.Soft = late * (1 - room.damp) + line.Soft * room.damp;
-                line.Put(input + line.Back * line.Soft);
+                line.Put(input + line.Feedback * line.Soft);
             }
             foreach (var line in passLines)
             {
                 double late = line.Oldest;
-                double v = wet + line.Back * late;
-                wet = late - line.Back * v;
+                double v = wet + line.Feedback * late;
+                wet = late - line.Feedback * v;
                 line.Put(v);
             }
             return room.mix * wet;
         }
     }
 
-    sealed class Line(int length, double back)
+    sealed class Line(int length, double feedback)
     {
         readonly double[] samples = new double[length];
         int at;
 
         public double Soft;
-        public double Back => back;
+        public double Feedback => feedback;
         public double Oldest => samples[at];
 
         public void Put(double sample)
