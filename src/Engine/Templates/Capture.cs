@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Creates a pattern from existing nodes as they are now, so that they can be copied from it at any time.</summary>
 sealed class Capture
 {
-    /// <summary>Levels of nested records that are copied, since records may contain each other.</summary>
+    /// <summary>Levels of nested records and lists that are copied, since records may contain each other.</summary>
     const int kMaxDepth = 8;
 
     /// <summary>Values of the settable members of new components, by type.</summary>
@@ -23,7 +23,7 @@ sealed class Capture
     internal static Pattern Of(Node root, bool onlyLooks = false)
     {
         var capture = new Capture(onlyLooks);
-        var pattern = capture.Take(root, null);
+        var pattern = capture.Take(root, parent: null);
         foreach (var (component, target) in capture.mComponents) capture.TakeFields(component, target);
         return new Pattern(pattern);
     }
@@ -82,7 +82,7 @@ sealed class Capture
             var value = members[i].Get(component);
             bool areBothEmpty = value is ICollection { Count: 0 } && defaults[i] is ICollection { Count: 0 };
             if (areBothEmpty || Equals(value, defaults[i])) continue;
-            if (ValueOf(value, members[i].Type, 0) is { } taken) pattern.Fields.Add((members[i], taken));
+            if (ValueOf(value, members[i].Type, depth: 0) is { } taken) pattern.Fields.Add((members[i], taken));
         }
     }
 
@@ -97,6 +97,7 @@ sealed class Capture
         return values;
     }
 
+    /// <summary>The value that the pattern sets in a field; null if the field isn't copied.</summary>
     FieldValue? ValueOf(object? value, Type type, int depth)
     {
         switch (value)
@@ -117,14 +118,14 @@ sealed class Capture
         return new FieldValue.ToRecord(value.GetType(), fields);
     }
 
-    /// <summary>Takes the handlers that a template has bound, but not those that were added by code.</summary>
+    /// <summary>Takes the handlers that a template has bound within the copied nodes, but not those that were added by code; null if there are none.</summary>
     FieldValue.ToHandler? HandlerOf(Delegate handlers, Type type)
     {
         var calls = new List<PatternCall>();
         foreach (var handler in handlers.GetInvocationList())
         {
             if (handler.Target is not BoundCall call) continue;
-            if (call.Target is Node node && mNodes.TryGetValue(node, out var own)) calls.Add(new PatternCall(own, null, call.Operation));
+            if (call.Target is Node node && mNodes.TryGetValue(node, out var own)) calls.Add(new PatternCall(own, Component: null, call.Operation));
             else if (call.Target is Component component && mComponents.TryGetValue(component, out var taken))
                 calls.Add(new PatternCall(taken.Node, taken, call.Operation));
         }

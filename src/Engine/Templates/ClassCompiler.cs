@@ -38,12 +38,14 @@ static class ClassCompiler
 
     static bool IsOfRuntime(Type type) => type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true;
 
-    /// <summary>
-    /// Whether a method has code to compile ahead. The runtime provides the methods of delegates, and a static constructor runs when the class is first used.
-    /// </summary>
-    static bool HasCode(MetadataReader reader, in MethodDefinition method) =>
-        (method.Attributes & (MethodAttributes.Abstract | MethodAttributes.PinvokeImpl)) == 0
-        && method.GetGenericParameters().Count == 0
-        && (method.ImplAttributes & MethodImplAttributes.CodeTypeMask) == MethodImplAttributes.IL
-        && !reader.StringComparer.Equals(method.Name, ConstructorInfo.TypeConstructorName);
+    /// <summary>Whether a method has code that can be compiled ahead.</summary>
+    static bool HasCode(MetadataReader reader, in MethodDefinition method)
+    {
+        if ((method.Attributes & (MethodAttributes.Abstract | MethodAttributes.PinvokeImpl)) != 0) return false;
+        if (method.GetGenericParameters().Count > 0) return false;
+        // The runtime provides the methods of delegates.
+        if ((method.ImplAttributes & MethodImplAttributes.CodeTypeMask) != MethodImplAttributes.IL) return false;
+        // A static constructor runs when the class is first used.
+        return !reader.StringComparer.Equals(method.Name, ConstructorInfo.TypeConstructorName);
+    }
 }

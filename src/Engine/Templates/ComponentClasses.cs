@@ -7,9 +7,11 @@ static class ComponentClasses
 {
     static readonly object sLock = new();
     static readonly Dictionary<(string Name, Type Kind), Type?> sFound = [];
+
+    /// <summary>Libraries and tokens of the classes, by short name.</summary>
     static ILookup<string, (Assembly Assembly, int Token)> sByName = Array.Empty<int>().ToLookup(static _ => "", static _ => default((Assembly, int)));
 
-    /// <summary>True if a library was loaded that may contain more classes.</summary>
+    /// <summary>True if the classes must be looked up anew: at first, and after a library was loaded that uses the engine.</summary>
     static volatile bool sIsOutdated = true;
 
     // Only libraries that use the engine count. The runtime loads its own ones at any time, and searching thousands of classes again would be a waste.
@@ -20,7 +22,7 @@ static class ComponentClasses
 
     internal static Type? Find(string name) => Find(name, typeof(Component));
 
-    /// <summary>Finds a class by its name, or by its full name if several classes share the short one.</summary>
+    /// <summary>Finds a class by its short or full name; null if there is none.</summary>
     /// <param name="kind">Base class or interface of the class.</param>
     internal static Type? Find(string name, Type kind)
     {
