@@ -135,6 +135,7 @@ static class Surface
 
     static void Tails(SKCanvas canvas, SKPaint paint, Color tail, Color fold, SKRect box)
     {
+        // A tail hangs lower than the ribbon, and begins beneath it.
         const float down = 20, under = 34, length = 86, notch = 64;
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
