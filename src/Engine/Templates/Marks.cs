@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Marks a field or property that a template may set. It must be set if it is neither nullable nor has an initial value.</summary>
+/// <summary>Marks a field or property that a template may set. The template must set it if it starts as null but isn't nullable.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public class FieldAttribute : Attribute;
 

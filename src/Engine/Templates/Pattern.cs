@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The tree of nodes from which copies are made, with components and field values.</summary>
+/// <summary>The nodes from which copies are made, with their components and field values.</summary>
 sealed class Pattern
 {
     readonly List<PatternNode> mNodes = [];
@@ -20,13 +20,13 @@ sealed class Pattern
 
     internal bool Has(PatternNode node) => node.Number < mNodes.Count && mNodes[node.Number] == node;
 
-    /// <summary>Compiles the classes of all components. Otherwise this would happen while the first copy is made, and the frame would take longer.</summary>
+    /// <summary>Compiles the game's component classes in advance, so that the first copy is made about as fast as later ones.</summary>
     internal void CompileClasses()
     {
         foreach (var type in mComponents.Select(component => component.Type).Distinct()) ClassCompiler.Compile(type);
     }
 
-    /// <summary>Loads the images of the pattern on worker threads.</summary>
+    /// <summary>Starts to load images that the copies will show.</summary>
     internal void ReadPictures()
     {
         foreach (var component in mComponents)
@@ -35,6 +35,8 @@ sealed class Pattern
     }
 
     /// <summary>Makes a copy. All its fields are set before its first callback.</summary>
+    /// <param name="index">Position among the siblings; null for the last.</param>
+    /// <returns>The root nodes of the copy.</returns>
     internal Node[] Make(Node? parent, int? index = null)
     {
         var nodes = new Node[mNodes.Count];

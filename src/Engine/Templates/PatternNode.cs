@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A node of a pattern, read from a template or taken from an existing node.</summary>
+/// <summary>A node of a pattern, read from a file or taken from an existing node.</summary>
 sealed class PatternNode(string name, PatternNode? parent)
 {
     internal readonly List<PatternNode> Children = [];
@@ -20,7 +20,7 @@ sealed class PatternNode(string name, PatternNode? parent)
     internal Rect? Rect;
     internal int Number;
 
-    /// <summary>Finds the nearest descendant with that name or path, such as <c>A/B</c>.</summary>
+    /// <summary>Finds the nearest descendant with that name. The path <c>A/B</c> finds a B at any depth below an A.</summary>
     internal PatternNode? Find(string path)
     {
         var slash = path.IndexOf('/');

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>The fields that a template must set, since they are neither nullable nor have an initial value.</summary>
+/// <summary>The fields that a template must set, since they start as null but aren't nullable.</summary>
 static class RequiredFields
 {
     static readonly ConcurrentDictionary<Type, SettableMember[]> sKnown = new();

@@ -25,9 +25,9 @@ sealed class SettableMember
         Type = mField?.FieldType ?? mProperty!.PropertyType;
         IsMarked = member.IsDefined(typeof(FieldAttribute), inherit: true);
         Names = member.GetCustomAttribute<ContentNameAttribute>();
-        var nullability = new NullabilityInfoContext();
-        var own = mField is not null ? nullability.Create(mField) : nullability.Create(mProperty!);
-        IsNullable = own.ReadState != NullabilityState.NotNull;
+        var context = new NullabilityInfoContext();
+        var nullability = mField is not null ? context.Create(mField) : context.Create(mProperty!);
+        IsNullable = nullability.ReadState != NullabilityState.NotNull;
     }
 
     internal object? Get(object target) => mField is not null ? mField.GetValue(target) : mProperty!.GetValue(target);
@@ -35,6 +35,6 @@ sealed class SettableMember
     internal void Set(object target, object? value)
     {
         if (mField is not null) mField.SetValue(target, value);
-        else mProperty!.SetValue(target, value, BindingFlags.DoNotWrapExceptions, null, null, null);
+        else mProperty!.SetValue(target, value, BindingFlags.DoNotWrapExceptions, binder: null, index: null, culture: null);
     }
 }

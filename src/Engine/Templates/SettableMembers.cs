@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>
-/// The members of a class that a template may set: those with a <see cref="FieldAttribute"/>, all public properties of the engine's own classes, and all public
-/// members of data records.
+/// The members of a class that a template may set: those with a <see cref="FieldAttribute"/>, public properties of components that belong to the engine or the
+/// arena, and public members of data records.
 /// </summary>
 sealed class SettableMembers
 {
@@ -15,7 +15,7 @@ sealed class SettableMembers
 
     readonly Dictionary<string, SettableMember> mByName = [];
 
-    /// <summary>The members in the order of their declaration, beginning with those of the base classes.</summary>
+    /// <summary>All members, those of the base classes first.</summary>
     internal readonly List<SettableMember> All = [];
 
     SettableMembers(Type type)
@@ -48,7 +48,6 @@ sealed class SettableMembers
     internal static SettableMembers Of(Type type) =>
         sKnown.TryGetValue(type, out var known) ? known : sKnown.GetOrAdd(type, static t => new SettableMembers(t));
 
-    /// <summary>True for the base classes whose members no template sets.</summary>
     static bool IsRoot(Type type) => type == typeof(object) || type == typeof(ValueType) || type == typeof(Component);
 
     /// <summary>True for classes of the engine and of the arena, whose public properties a template may set without a <see cref="FieldAttribute"/>.</summary>

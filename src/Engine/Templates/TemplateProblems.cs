@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Errors in the content, with file and line. The game logs them and goes on, but the content check fails.</summary>
+/// <summary>Errors in the content. The game logs them and goes on, but the content check fails.</summary>
 static class TemplateProblems
 {
     /// <summary>The errors that the running content check has found; null if no check is running.</summary>

@@ -3,31 +3,29 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>Reads a template file into a pattern. Whatever is unknown is reported with file and line, and the rest is still read.</summary>
+/// <summary>Reads the file of a template or scene into a pattern. Errors are reported, and the rest is still read.</summary>
 sealed class TemplateReader
 {
     static readonly HashSet<string> sNodeAttributes = ["name", "tag", "layer", "active", "lasts", "at", "z", "angle", "scale", "rect"];
 
-    /// <summary>Files that this thread is reading, to detect templates that contain themselves.</summary>
+    /// <summary>Template files that this thread is reading, to detect templates that contain themselves.</summary>
     [ThreadStatic] static List<string>? sReading;
 
     readonly string mFile;
     readonly List<Action> mFieldSteps = [];
     readonly List<Action> mChecks = [];
 
-    /// <summary>Nodes that serve as templates within this file.</summary>
-    readonly HashSet<PatternNode> mInnerTemplates = [];
-
     TemplateReader(string file) => mFile = file;
 
-    /// <summary>Reads a template or scene; null if the file can't be read at all.</summary>
+    /// <summary>Reads a template or scene; null if that isn't possible.</summary>
     internal static Pattern? Read(string file)
     {
         if (Load(file) is not { } root) return null;
         var reader = new TemplateReader(file);
         if (root.Name.LocalName != "Scene") return reader.ReadRoot(root) is { } node ? new Pattern(node) : null;
-        var scene = new PatternNode("", null);
-        foreach (var element in root.Elements()) reader.ReadChild(element, scene, null);
+        // While they are read, the root nodes of a scene have a common parent, so that they can refer to each other.
+        var scene = new PatternNode("", parent: null);
+        foreach (var element in root.Elements()) reader.ReadChild(element, scene, graphic: null);
         reader.Finish();
         foreach (var node in scene.Children) node.Parent = null;
         return new Pattern([.. scene.Children]);
@@ -57,7 +55,7 @@ sealed class TemplateReader
         reading.Add(mFile);
         try
         {
-            var node = ReadNode(element, null);
+            var node = ReadNode(element, parent: null);
             Finish();
             return node;
         }
@@ -77,9 +75,10 @@ sealed class TemplateReader
     }
 
     /// <summary>
-    /// Reads an element inside a node: another node or a component. Elements that begin with a lower-case letter are left to <see cref="ReadRecords"/>.
+    /// Reads an element inside a node: another node or a component. Elements that begin with a lower-case letter belong to the node's graphic, if it has one:
+    /// <see cref="ReadRecords"/> reads them.
     /// </summary>
-    void ReadChild(XElement element, PatternNode around, PatternComponent? graphic)
+    void ReadChild(XElement element, PatternNode parent, PatternComponent? graphic)
     {
         var name = element.Name.LocalName;
         if (!char.IsUpper(name[0]))
@@ -87,10 +86,12 @@ sealed class TemplateReader
             if (graphic is null) Problem(element, $"<{name}> fills no field here");
             return;
         }
-        var type = name is "Node" or "Use" ? null : ComponentClasses.Find(name);
-        if (name is "Node" or "Use" || typeof(Graphic).IsAssignableFrom(type))
+        bool isNode = name is "Node" or "Use";
+        var type = isNode ? null : ComponentClasses.Find(name);
+        // A graphic such as <Image> stands for a node that has this component.
+        if (isNode || typeof(Graphic).IsAssignableFrom(type))
         {
-            ReadNode(element, around);
+            ReadNode(element, parent);
             return;
         }
         if (type is null)
@@ -98,7 +99,7 @@ sealed class TemplateReader
             Problem(element, $"there is no component {name}");
             return;
         }
-        ReadComponent(element, type, around);
+        ReadComponent(element, type, parent);
     }
 
     PatternNode? ReadNode(XElement element, PatternNode? parent)
@@ -152,10 +153,10 @@ sealed class TemplateReader
         {
             var type = ComponentClasses.Find(child.Name.LocalName);
             var known = node.Components.Find(component => component.Type == type);
-            // Without a name, position or other attribute of a node, the element sets fields of a component on the root of the used template.
+            // Only an element without a name, position or other attribute of a node means the component that the root already has.
             bool isOwnNode = child.Attributes().Any(attribute => sNodeAttributes.Contains(attribute.Name.LocalName));
             if (known is not null && !isOwnNode) ReadFields(child, known);
-            else ReadChild(child, node, null);
+            else ReadChild(child, node, graphic: null);
         }
         return node;
     }
@@ -301,7 +302,7 @@ sealed class TemplateReader
             Problem(where, $"{text} has no {type.Name}");
             return null;
         }
-        // The node may be one that a component creates later, such as a map.
+        // The node may be missing because a component creates it in each copy: in "#Map/SpawnPosTeam1", the map creates the spawn point.
         for (var slash = path.LastIndexOf('/'); slash > 0; slash = path.LastIndexOf('/', slash - 1))
             if (References.Find(node, path[..slash]) is { } maker && MakesNodes(maker))
                 return new FieldValue.ToMade(maker, path[(slash + 1)..], type, Place(where));
@@ -326,8 +327,7 @@ sealed class TemplateReader
             found.Parent = null;
             return new Pattern(found);
         });
-        bool isNew = mInnerTemplates.Add(found);
-        if (isNew) found.Parent?.Children.Remove(found);
+        found.Parent?.Children.Remove(found);
         return new FieldValue.Shared(template);
     }
 
@@ -351,7 +351,7 @@ sealed class TemplateReader
     static PatternCall? ReadCall(string text, Type[] given, PatternNode node)
     {
         if (BoundName.Read(text) is not { } name || References.Find(node, name.Node) is not { } found) return null;
-        if (BoundOperation.Find(typeof(Node), name.Operation, name.Values, given) is { } own) return new PatternCall(found, null, own);
+        if (BoundOperation.Find(typeof(Node), name.Operation, name.Values, given) is { } own) return new PatternCall(found, Component: null, own);
         foreach (var component in found.Components)
             if (BoundOperation.Find(component.Type, name.Operation, name.Values, given) is { } operation) return new PatternCall(found, component, operation);
         return null;

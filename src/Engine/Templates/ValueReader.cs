@@ -41,7 +41,8 @@ static class ValueReader
         if (type == typeof(byte)) return byte.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
         if (type.IsEnum) return ReadEnum(type, text);
         if (type == typeof(Vector2)) return ReadPoint(text);
-        if (sParsers.GetOrAdd(type, FindParser) is { } parser) return parser.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null);
+        if (sParsers.GetOrAdd(type, FindParser) is { } parser)
+            return parser.Invoke(obj: null, BindingFlags.DoNotWrapExceptions, binder: null, [text], culture: null);
         if (ElementOf(type) is { } element) return ReadList(type, element, text);
         return type.IsValueType ? null : Content.Get(type, text);
     }
