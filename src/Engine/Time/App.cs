@@ -5,15 +5,13 @@ namespace Engine;
 /// <summary>The running program: starts the engine, runs its frames and ends it.</summary>
 public static class App
 {
-    /// <summary>
-    /// Most real seconds that the game spends on catching up after a delay. It skips the remaining game time, or catching up would cause the next delay.
-    /// </summary>
+    /// <summary>Longest time that the game spends on catching up after a delay, in real seconds. More would cause the next delay.</summary>
     const double kMaxCatchUpTime = 0.25;
 
     /// <summary>Share of a frame that is ignored when frames are counted. Otherwise a rounding error could add a frame.</summary>
     const double kIgnoredShare = 0.01;
 
-    /// <summary>Shortest sleep of the machine that is noticed, in seconds. The stopwatch stops meanwhile, but the system's date goes on.</summary>
+    /// <summary>Shortest sleep of the machine that is noticed, in seconds.</summary>
     const double kMinSleep = 5;
 
     static MainThread sThread = new();
@@ -108,7 +106,7 @@ public static class App
         GameWindow.SetIcon(options.Icon);
     }
 
-    /// <summary>Runs the game in real time until it ends.</summary>
+    /// <summary>Runs the game until it ends.</summary>
     public static void Run()
     {
         sIsRunning = true;
@@ -139,7 +137,9 @@ public static class App
                 continue;
             }
             RunFrames(passed, watch);
-            var rest = 1.0 / Math.Max(1, Clock.Rate) - (watch.Elapsed.TotalSeconds - now);
+            double frameTime = 1.0 / Math.Max(1, Clock.Rate);
+            double rest = frameTime - (watch.Elapsed.TotalSeconds - now);
+            // Sleeps a little less, since a sleep tends to last longer than it should.
             if (rest > 0.001) Thread.Sleep(TimeSpan.FromSeconds(rest - 0.0005));
         }
         sIsRunning = false;
@@ -162,14 +162,17 @@ public static class App
         SynchronizationContext.SetSynchronizationContext(context);
     }
 
-    /// <summary>Ends the game after the current frame.</summary>
+    /// <summary>Ends the game after the current frame, or at once if none is running.</summary>
     public static void Quit()
     {
         sIsQuitting = true;
         if (!sIsInFrame && !sIsRunning) End();
     }
 
-    /// <summary>Frees all memory that is no longer needed. This takes as long as a few frames, so call it while nothing moves.</summary>
+    /// <summary>
+    /// Frees memory that is no longer needed, and soon also that of images that are no longer shown. This takes as long as a few frames, so call it while
+    /// nothing moves.
+    /// </summary>
     public static void Tidy()
     {
         ImageCleanup.Leave();
@@ -177,7 +180,7 @@ public static class App
     }
 
     /// <summary>
-    /// Moves all objects to the oldest generation of the garbage collector, so that collections during a match are faster. This takes as long as a frame.
+    /// Moves all objects to the oldest generation of the garbage collector, so that the next collections are faster. This takes as long as a frame.
     /// </summary>
     public static void Settle() => ProcessMemory.Settle();
 

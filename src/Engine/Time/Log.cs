@@ -32,7 +32,8 @@ public static class Log
         Write(line);
     }
 
-    /// <summary>Logs an exception that has ended a callback, handler, routine or task.</summary>
+    /// <summary>Logs an exception.</summary>
+    /// <param name="where">The component or node where it happened, or a text that names the place.</param>
     public static void Error(Exception fault, object? where = null)
     {
         var place = where switch

@@ -29,7 +29,7 @@ sealed class MainThread : SynchronizationContext
         {
             try { d(state); }
             finally { done.Set(); }
-        }, null);
+        }, state: null);
         done.Wait();
     }
 

@@ -42,7 +42,8 @@ public class Routine
     internal void Advance(bool frameEnd)
     {
         if (!IsRunning || mIsAdvancing || Clock.Frame < mFirstFrame) return;
-        if (frameEnd != (mWaitsFor == Wait.FrameEnd)) return;
+        bool waitsForFrameEnd = mWaitsFor == Wait.FrameEnd;
+        if (frameEnd != waitsForFrameEnd) return;
         if (!frameEnd && !IsOver(mWaitsFor)) return;
         Continue();
     }

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>All running routines, in the order in which they began.</summary>
+/// <summary>Continues the running routines in each frame.</summary>
 static class Routines
 {
     static readonly List<Routine> sRunning = [];
     static long sLastFrameEnd;
 
-    /// <summary>Number of the frame whose end comes next: the current one, unless its end is already being processed.</summary>
+    /// <summary>Number of the frame whose end comes next: the current one, unless its end has already begun.</summary>
     internal static long NextFrameEnd => Math.Max(Clock.Frame, sLastFrameEnd + 1);
 
     internal static void Start(Routine routine)

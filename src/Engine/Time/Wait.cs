@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a routine can wait for, besides the next frame (<c>null</c>) and other routines, tweens, jobs and tasks.</summary>
+/// <summary>Creates objects for which a routine can wait: <c>yield return Wait.Seconds(2)</c>.</summary>
 public static class Wait
 {
     internal sealed record GameTime(float Seconds);
