@@ -66,7 +66,7 @@ public class Button : Panel
     public bool Click()
     {
         if (!IsInReach) return false;
-        MovePress(0);
+        MovePress(0); // shown like a quick tap
         TapWithSound();
         return true;
     }
@@ -150,9 +150,9 @@ public class Button : Panel
     {
         mPressing?.Stop();
         // A quick tap begins and ends within one frame, but must still be visible.
-        var delay = to == 0 && Press < 1 ? kPressTime : 0;
-        if (delay > 0) SetPress(1);
-        mPressing = Tween.Value(this, Press, to, kPressTime, SetPress).After(delay).InAppTime();
+        bool isQuickTap = to == 0 && Press < 1;
+        if (isQuickTap) SetPress(1);
+        mPressing = Tween.Value(this, Press, to, kPressTime, SetPress).After(delay: isQuickTap ? kPressTime : 0).InAppTime();
     }
 
     void SetPress(float press)
@@ -196,15 +196,15 @@ public class Button : Panel
     {
         mLabel ??= Part<Label>("Text of the button");
         // The largest button has a text style of its own, which is named like its surface style.
-        var own = Style != "" && SurfaceStyle.Kind == "slab" && Styles.Texts.Contains(Style);
-        string style = mInteractable ? "button" : "button-off";
-        mLabel.Style = own ? Style : style;
+        bool hasOwnStyle = Style != "" && SurfaceStyle.Kind == "slab" && Styles.Texts.Contains(Style);
+        string usualStyle = mInteractable ? "button" : "button-off";
+        mLabel.Style = hasOwnStyle ? Style : usualStyle;
         mLabel.Align = HasCorner ? Align.Left : Align.Center;
-        // Always set, so that nothing remains of an earlier look of the button.
+        // Both sizes are always set, so that nothing remains of an earlier look of the button. 0 stands for the default.
         float textShare = IsMain ? kMainTextShare : kTextShare;
         if (HasCorner) textShare = kCornerTextShare;
-        mLabel.Size = own ? 0 : Rect.Size.Y * textShare;
-        float minSize = own ? mLabel.TextStyle.Size * kOwnMinTextShare : 0;
+        mLabel.Size = hasOwnStyle ? 0 : Rect.Size.Y * textShare;
+        float minSize = hasOwnStyle ? mLabel.TextStyle.Size * kOwnMinTextShare : 0;
         mLabel.MinSize = IsMain ? Rect.Size.Y * kMainMinTextShare : minSize;
         if (mText != "") mLabel.Text = mText;
         else mLabel.Term = mTerm;

@@ -116,7 +116,7 @@ public class DropDown : Panel
         for (var i = 0; i < mOptions.Count; i++) MakeRow(rows, i);
         view.Add<ScrollView>().Content = rows;
         box.Scale = new(1, 0.6f);
-        box.ScaleTo(1, 1, 0.15f).With(Ease.OutBack).InAppTime();
+        box.ScaleTo(1, 1, time: 0.15f).With(Ease.OutBack).InAppTime();
     }
 
     void Close()

@@ -35,7 +35,9 @@ public class InputField : Graphic
     /// <summary>Width at the right end that is used by something else, such as a counter.</summary>
     public float Taken { get; set; }
 
-    /// <summary>True if entering the field selects its text, so that typing replaces it, as for a new name.</summary>
+    /// <summary>
+    /// True if entering the field selects its text, so that typing replaces it. An invalid text isn't selected, since it is to be corrected.
+    /// </summary>
     public bool WritesOver { get; set; }
 
     public bool Interactable { get; set; } = true;
@@ -75,7 +77,6 @@ public class InputField : Graphic
         if (IsFocused || !Interactable || !IsLive) return;
         Focused?.Leave();
         Focused = this;
-        // An invalid text is to be corrected, not replaced.
         if (WritesOver && !IsWrong) mEdit.SelectAll();
         else mEdit.MoveTo(mEdit.Text.Length, select: false);
         Show();
@@ -119,6 +120,7 @@ public class InputField : Graphic
 
     internal void TakeText(string text)
     {
+        // With Alt, a Mac types special characters such as "å", which aren't shortcuts.
         bool isAltShortcut = Keys.IsHeld("Alt") && !Keys.IsHeld("AltGr") && text.Length == 1 && text[0] < 128;
         if (IsCommand || isAltShortcut) return;
         Edit(() => mEdit.Insert(text));
@@ -137,7 +139,7 @@ public class InputField : Graphic
                 if (!IsFocused) Safely.Call(Ended, Text);
                 break;
             case "Escape":
-                // Ended is not called before Cancelled, since it would save the text that is being discarded.
+                // If there is a handler for Cancelled, Ended isn't called, since it would save the text that is being discarded.
                 LetGo();
                 if (Cancelled != null) Safely.Call(Cancelled);
                 else Safely.Call(Ended, Text);
@@ -149,7 +151,7 @@ public class InputField : Graphic
             case "Home" or "Up": Edit(() => mEdit.MoveTo(0, select)); break;
             case "End" or "Down": Edit(() => mEdit.MoveTo(mEdit.Text.Length, select)); break;
             case "A" when word: Edit(mEdit.SelectAll); break;
-            case "C" or "X" when word: Copy(key == "X"); break;
+            case "C" or "X" when word: Copy(cut: key == "X"); break;
             case "V" when word: Edit(() => mEdit.Insert(Device.Clipboard)); break;
         }
     }
@@ -185,7 +187,7 @@ public class InputField : Graphic
         if (mHasSelectedAll) return;
         var place = PlaceAt(p);
         if (!isNew && Clock.AppNow - mLastTap < kDoubleTapTime) mEdit.SelectWord(place);
-        else mEdit.MoveTo(place, Keys.IsHeld("Shift") && !isNew);
+        else mEdit.MoveTo(place, select: Keys.IsHeld("Shift") && !isNew);
         mLastTap = Clock.AppNow;
         Show();
     }
@@ -233,13 +235,13 @@ public class InputField : Graphic
     // The text is clipped to the field, and moves sideways to keep the caret visible.
     void KeepCaretInView()
     {
-        var view = Rect.Size.X - 2 * kPadding - Taken;
-        var width = Math.Max(view, ((IMeasured)Label).WantedWidth + kCaretWidth);
+        float visibleWidth = Rect.Size.X - 2 * kPadding - Taken;
+        float width = Math.Max(visibleWidth, ((IMeasured)Label).WantedWidth + kCaretWidth);
         Label.Rect.SizeDelta = new(width, Label.Rect.SizeDelta.Y);
         var caret = Label.PlaceOfLetter(mEdit.Caret).X;
         var shift = IsFocused ? -Label.Rect.Position.X : 0;
-        shift = Math.Clamp(shift, caret + kCaretWidth - view, caret);
-        shift = Math.Clamp(shift, 0, width - view);
+        shift = Math.Clamp(shift, caret + kCaretWidth - visibleWidth, caret);
+        shift = Math.Clamp(shift, 0, width - visibleWidth);
         Label.Rect.Position = new(-shift, 0);
     }
 

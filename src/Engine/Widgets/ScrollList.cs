@@ -269,7 +269,7 @@ public class ScrollList : ScrollView
 
     Cell Take(int index)
     {
-        var cell = mSource!.GetCellView(this, index, index);
+        var cell = mSource!.GetCellView(this, dataIndex: index, cellIndex: index);
         cell.DataIndex = index;
         cell.CellIndex = index;
         cell.InUse = true;
@@ -303,6 +303,7 @@ public class ScrollList : ScrollView
         if (!cell.IsAlive() || cell.Node.Rect is not { } rect) return;
         float start = mStarts[cell.DataIndex];
         float size = mSizes[cell.DataIndex];
+        // A rectangle's position is that of its pivot, which the row's template decides.
         if (Vertical)
         {
             rect.AnchorMin = new(0, 1);

@@ -14,7 +14,7 @@ sealed class ScrollTrack : Component
     /// <summary>Distance from the start of the bar to the point at which the mouse holds it.</summary>
     float mGrip;
 
-    /// <summary>Connects the track to the visible list, since several lists can share one bar.</summary>
+    /// <summary>Adapts the track to the visible list. Several lists can share one bar.</summary>
     internal void Serve(ScrollView list)
     {
         mList = list;

@@ -18,7 +18,7 @@ public class ScrollView : Graphic
 
     static readonly List<ScrollView> sShown = [];
 
-    Vector2 mDragFrom, mPointerFrom;    // lower left corner of the content, and the pointer, when the drag began
+    Vector2 mDragFrom, mPointerFrom;    // lower left corner of the content when the drag began, and the point that was pressed
     Vector2 mWheelDistance, mLastPlace, mLastCorner;
     ScrollView? mOuter;                 // an outer list that takes the drag, since it scrolls in that direction
     bool mIsDragged;
@@ -68,6 +68,7 @@ public class ScrollView : Graphic
             Vector2 lowRim = new(rim.Left, rim.Bottom), highRim = new(-rim.Right, -rim.Top);
             var first = Vector2.Min(view.Low, content.Low);
             var last = Vector2.Max(view.High, content.High);
+            // In the directions in which the list scrolls, the area includes all content.
             return Box.Between(lowRim + view.Low + (first - view.Low) * Axes, highRim + view.High + (last - view.High) * Axes);
         }
     }
@@ -218,6 +219,7 @@ public class ScrollView : Graphic
         var beyond = (corner - within) * Axes;
         if (beyond.Length() > 0.5f)
         {
+            // The content has left the edge. It slows down and returns.
             Velocity *= MathF.Exp(-seconds * kEdgeBraking);
             MoveTo(within + beyond * MathF.Exp(-seconds * kReturnSpeed) + Velocity * seconds);
             return;
@@ -274,13 +276,13 @@ public class ScrollView : Graphic
         var view = Rect.Size;
         if (Vertical)
         {
-            var (from, to) = Span(-corner.Y, view.Y, hidden.Y + view.Y);
+            var (from, to) = Span(-corner.Y, view.Y, content: hidden.Y + view.Y);
             bar.AnchorMin = new(bar.AnchorMin.X, from);
             bar.AnchorMax = new(bar.AnchorMax.X, to);
         }
         else
         {
-            var (from, to) = Span(-corner.X, view.X, hidden.X + view.X);
+            var (from, to) = Span(-corner.X, view.X, content: hidden.X + view.X);
             bar.AnchorMin = new(from, bar.AnchorMin.Y);
             bar.AnchorMax = new(to, bar.AnchorMax.Y);
         }

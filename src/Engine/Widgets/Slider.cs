@@ -46,8 +46,8 @@ public class Slider : Graphic
         float width = painter.Size.X;
         float height = painter.Size.Y;
         var color = Interactable ? Color : Color with { A = Color.A * 0.6f };
-        var high = mKnob ? height * kBarShare : height;
-        var bar = SKRect.Create(0, (height - high) / 2, width, high);
+        float barHeight = mKnob ? height * kBarShare : height;
+        var bar = SKRect.Create(0, (height - barHeight) / 2, width, barHeight);
         mTrack.Paint(painter, mKnob ? "slider" : "bar", bar, color);
         bar.Inflate(-kFillInset, -kFillInset);
         var end = mKnob ? Inset + (width - 2 * Inset) * Share : bar.Left + bar.Width * Share;

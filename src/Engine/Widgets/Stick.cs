@@ -23,7 +23,7 @@ public class Stick : Graphic
 
     public bool IsHeldByMouse => mHolder == Holder.Mouse;
 
-    /// <summary>The node that moves with the finger. Without one the joystick draws its own knob.</summary>
+    /// <summary>The node that serves as the knob. Without one the joystick draws its own.</summary>
     public Node? Knob { get => mKnob; set { mKnob = value; PlaceKnob(); } }
 
     /// <summary>Deflection, from 0 to 1, at which <see cref="StickAct.DraggedPast"/> is reported; 0 for a joystick without such a limit.</summary>
@@ -60,6 +60,7 @@ public class Stick : Graphic
         // The value is only reset after the handlers were called, since they shoot in its direction.
         Safely.Call(Acted, Threshold > 0 ? StickAct.ShootStopped : StickAct.Stopped);
         if (Threshold > 0 && wasDragged) Safely.Call(Acted, isPast ? StickAct.ReleasedPast : StickAct.ReleasedBelow);
+        // A handler may have pressed the joystick again.
         if (mHolder != Holder.None) return;
         Node.Nudge = default;
         Put(default);
@@ -80,15 +81,15 @@ public class Stick : Graphic
         if (Content.Get<Sprite>("stick_base") is not { } @base) return;
         painter.Show(@base, new SKRect(0, 0, size.X, size.Y), Color);
         if (mKnob != null || Content.Get<Sprite>("stick_knob") is not { } knob) return;
-        var own = knob.Size * (size.X / @base.Size.X);
-        var middle = size / 2 + new Vector2(Value.X, -Value.Y) * (Radius - own.X / 2);
-        painter.Show(knob, SKRect.Create(middle.X - own.X / 2, middle.Y - own.Y / 2, own.X, own.Y), Color);
+        var knobSize = knob.Size * (size.X / @base.Size.X);
+        var middle = size / 2 + new Vector2(Value.X, -Value.Y) * (Radius - knobSize.X / 2);
+        painter.Show(knob, SKRect.Create(middle.X - knobSize.X / 2, middle.Y - knobSize.Y / 2, knobSize.X, knobSize.Y), Color);
     }
 
     float Radius => Math.Max(1, Rect.Size.X / 2);
     Vector2 Middle => Node.ToWorld(Rect.Size * (new Vector2(0.5f) - Rect.Pivot));
 
-    /// <summary>Reads keys and mouse for all joysticks, and calls their handlers. Called once per frame, before the game's own code.</summary>
+    /// <summary>Reads keys and mouse for the joysticks, and calls their handlers. Called once per frame, before <c>OnFrame</c>.</summary>
     internal static void PollAll()
     {
         for (var i = sShown.Count - 1; i >= 0; i--)
@@ -164,6 +165,7 @@ public class Stick : Graphic
         var isNew = mHolder == Holder.None;
         mHolder = holder;
         if (isNew) Safely.Call(Acted, Threshold > 0 ? StickAct.ShootStarted : StickAct.Pressed);
+        // The handler may have released the joystick.
         if (mHolder == Holder.None) return;
         Put(value);
         mWasDragged |= value.Length() > kMinDrag;

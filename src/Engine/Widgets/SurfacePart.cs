@@ -19,7 +19,7 @@ sealed class SurfacePart
         }
         var surface = Styles.Surface(style);
         var overhang = Surface.OverhangOf(surface);
-        var length = 3 * box.Height;
+        float length = 3 * box.Height; // two ends, and a middle part that can be stretched
         var print = mPrint.Find(painter.PixelScale, out var scale);
         if (print == null)
         {
@@ -39,6 +39,7 @@ sealed class SurfacePart
     {
         var texture = print.Texture;
         var end = Math.Min(box.Height, box.Width / 2);
+        // The edges of the slices, in the print and in the widget. Both include the outline, which extends beyond the surface.
         ReadOnlySpan<float> from = [print.Box.Left, box.Height, length - box.Height, print.Box.Right];
         ReadOnlySpan<float> to = [box.Left + print.Box.Left, box.Left + end, box.Right - end, box.Right + print.Box.Right - length];
         float top = box.Top + print.Box.Top;
