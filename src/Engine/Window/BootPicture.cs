@@ -27,7 +27,7 @@ sealed class BootPicture : IDisposable
             GameWindow.Pump();
             Draw(PictureBuilder.Progress);
         }
-        while (!work.Wait(30));
+        while (!work.Wait(millisecondsTimeout: 30));
     }
 
     public void Dispose()

@@ -103,7 +103,9 @@ static unsafe class GameWindow
 
     internal static void Minimise()
     {
-        if (sWindow == null || !SDL_MinimizeWindow(sWindow)) App.SetPaused(true);
+        bool isMinimised = sWindow != null && SDL_MinimizeWindow(sWindow);
+        // A minimised window pauses the game by itself, with an event.
+        if (!isMinimised) App.SetPaused(true);
     }
 
     internal static void Restore()
@@ -256,7 +258,7 @@ static unsafe class GameWindow
     static void LearnKeys() => Keys.Learn(static letter =>
     {
         var place = (SDL_Scancode)((int)SDL_Scancode.SDL_SCANCODE_A + letter - 'A');
-        return SDL_GetKeyName(SDL_GetKeyFromScancode(place, SDL_Keymod.SDL_KMOD_NONE, true)) is { Length: > 0 } name ? name : $"{letter}";
+        return SDL_GetKeyName(SDL_GetKeyFromScancode(place, SDL_Keymod.SDL_KMOD_NONE, key_event: true)) is { Length: > 0 } name ? name : $"{letter}";
     });
 
     static bool IsForFullScreen(in SDL_KeyboardEvent key)
@@ -272,6 +274,7 @@ static unsafe class GameWindow
         int place = sFingers.IndexOf(id);
         if (place < 0)
         {
+            // A new finger takes the first free number.
             place = sFingers.IndexOf(0);
             if (place < 0)
             {

@@ -35,7 +35,7 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | kFlags);
         if (window == null) return null;
         // OpenGL 3.3 is tried first: with older versions, open-source drivers add unused variables to each shader.
-        var canvas = TryOpen(window, 3, 3, SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE) ?? TryOpen(window, 2, 0, 0);
+        var canvas = TryOpen(window, 3, 3, SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE) ?? TryOpen(window, 2, 0, profile: 0);
         if (canvas == null) SDL_DestroyWindow(window);
         return canvas;
     }

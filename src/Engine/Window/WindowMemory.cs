@@ -24,9 +24,7 @@ static unsafe class WindowMemory
     static (int X, int Y, int Width, int Height, SDL_WindowFlags Flags) sLastState;
     static int sUnchangedFrames;
 
-    /// <summary>
-    /// Size of the new window: the remembered one, or at the first start the given one, scaled for the screen. It is never larger than the screen.
-    /// </summary>
+    /// <summary>Size of the new window: the remembered one, or at the first start the given one, adapted to the screen.</summary>
     internal static (int Width, int Height) SizeOr(int width, int height)
     {
         var screen = SDL_GetPrimaryDisplay();
@@ -40,8 +38,8 @@ static unsafe class WindowMemory
         else if (isRoomKnown)
         {
             // On a high-resolution screen, the window would otherwise be tiny.
-            float most = kFirstShare * Math.Min((float)room.w / width, (float)room.h / height);
-            float scale = Math.Max(1, Math.Min(SDL_GetDisplayContentScale(screen), most));
+            float maxScale = kFirstShare * Math.Min((float)room.w / width, (float)room.h / height);
+            float scale = Math.Max(1, Math.Min(SDL_GetDisplayContentScale(screen), maxScale));
             width = (int)(width * scale);
             height = (int)(height * scale);
         }
@@ -57,7 +55,7 @@ static unsafe class WindowMemory
         if (state == kMaximised) SDL_MaximizeWindow(window);
     }
 
-    /// <summary>Saves the state of the window if it has been the same for a while. Called before every frame.</summary>
+    /// <summary>Saves the state of the window once it has been the same for a while. Called in every frame.</summary>
     internal static void Look(SDL_Window* window)
     {
         int x, y, width, height;

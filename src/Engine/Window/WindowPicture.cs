@@ -60,7 +60,7 @@ static unsafe class WindowPicture
         canvas.Scale(size / Math.Max(sprite.Size.X, sprite.Size.Y));
         var box = sprite.Box;
         box.Offset(-sprite.Full.Left, -sprite.Full.Top);
-        canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area), box,
+        canvas.DrawImage(sprite.Texture.Image(context: null), sprite.Texture.PixelsOf(sprite.Area), box,
             new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         // The system expects colours that aren't premultiplied with alpha.
         var bitmap = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
