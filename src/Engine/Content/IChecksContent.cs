@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Adds a check to <see cref="ContentCheck"/>. Classes that implement this are found automatically in every library that uses the engine.</summary>
+/// <summary>Adds a check to <see cref="ContentCheck"/>. Classes that implement this are found automatically.</summary>
 public interface IChecksContent
 {
     /// <summary>Returns every problem with its file.</summary>

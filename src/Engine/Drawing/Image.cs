@@ -164,7 +164,7 @@ public class Image : Graphic
         PaintPart(painter, sprite, from, to, isChanging: true);
     }
 
-    // Draws a triangle for each section between two corners, starting at the top. None may leave the sprite's box: beside it, the texture has other images.
+    // Draws a triangle for each section between two corners, starting at the top. They end at the sprite's box, since the texture has other images beside it.
     void PaintPie(Painter painter, Sprite sprite, SKRect frame)
     {
         // The sprite's box, where the whole sprite is a square with the side 1 around 0,0. It is extended so that it contains this centre.

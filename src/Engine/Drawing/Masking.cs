@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>How masks affect a graphic of the interface: <c>Normal</c> shows what is inside them, <c>Outside</c> what the nearest one would hide.</summary>
+/// <summary>How masks affect a graphic: <c>Normal</c> shows what lies inside the masks, <c>Outside</c> what the nearest mask would hide.</summary>
 public enum Masking { Normal, Outside }
