@@ -29,7 +29,7 @@ public class Tween
 
     public bool IsPlaying => !mIsOver;
 
-    /// <summary>Seconds since the end of the delay.</summary>
+    /// <summary>Seconds for which the tween has played, without its delay.</summary>
     public float Time => (float)Math.Max(0, mAge - mDelay);
 
     internal bool UsesAppTime { get; private set; }

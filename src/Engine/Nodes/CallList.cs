@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>The enabled components that receive one kind of call. New ones are added at the end.</summary>
 /// <remarks>Removing leaves a gap until the next <see cref="Pack"/>, so that the list may change during a loop over it.</remarks>
-sealed class CallList(int number)
+sealed class CallList(int listNumber)
 {
     Component?[] mItems = new Component?[64];
     int mGaps;
@@ -13,14 +13,14 @@ sealed class CallList(int number)
     internal void Add(Component component)
     {
         if (Count == mItems.Length) Array.Resize(ref mItems, Count * 2);
-        component.ListSlots[number] = Count;
+        component.ListSlots[listNumber] = Count;
         mItems[Count] = component;
         Count++;
     }
 
     internal void Remove(Component component)
     {
-        mItems[component.ListSlots[number]] = null;
+        mItems[component.ListSlots[listNumber]] = null;
         mGaps++;
     }
 
@@ -31,7 +31,7 @@ sealed class CallList(int number)
         for (var i = 0; i < Count; i++)
         {
             if (mItems[i] is not { } component) continue;
-            component.ListSlots[number] = kept;
+            component.ListSlots[listNumber] = kept;
             mItems[kept] = component;
             kept++;
         }
@@ -51,11 +51,11 @@ sealed class CallList(int number)
             while (at > 0 && order(mItems[at - 1]!, component) > 0)
             {
                 mItems[at] = mItems[at - 1];
-                mItems[at]!.ListSlots[number] = at;
+                mItems[at]!.ListSlots[listNumber] = at;
                 at--;
             }
             mItems[at] = component;
-            component.ListSlots[number] = at;
+            component.ListSlots[listNumber] = at;
         }
     }
 }

@@ -431,7 +431,7 @@ public class Node
         return Capture.Of(this).Make(parent ?? mParent, index)[0];
     }
 
-    /// <summary>Copies only what the node looks like now, in its present size. The copy does nothing and can't be touched.</summary>
+    /// <summary>Copies only what the node looks like now, in its present size. The copy can't be touched.</summary>
     public Node CopyLooks(Node parent)
     {
         var copy = Capture.Of(this, onlyLooks: true).Make(parent)[0];

@@ -6,10 +6,10 @@ static class Stage
     internal static readonly List<Node> Lasting = [];
     internal static readonly List<Node> Scene = [];
 
-    static readonly CallList sFrame = new(0);
-    static readonly CallList sLateFrame = new(1);
-    static readonly CallList sStep = new(2);
-    static readonly CallList sAnimated = new(3);
+    static readonly CallList sFrame = new(listNumber: 0);
+    static readonly CallList sLateFrame = new(listNumber: 1);
+    static readonly CallList sStep = new(listNumber: 2);
+    static readonly CallList sAnimated = new(listNumber: 3);
     static List<Component> sNew = [];
     static List<Component> sStarting = [];
     static bool sAnimatedInOrder = true;

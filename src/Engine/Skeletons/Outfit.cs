@@ -50,7 +50,7 @@ sealed class Outfit
 
     internal bool IsBeingDrawn => mWork != null;
 
-    /// <summary>Whether all requested parts are rendered and can be shown without delaying the frame. Otherwise their pages are prepared.</summary>
+    /// <summary>Whether all requested parts are rendered and can be shown without delaying the frame. If not, starts preparing their pages.</summary>
     internal bool IsThere(GRContext? context)
     {
         bool all = IsReady;
