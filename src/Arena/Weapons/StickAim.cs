@@ -12,28 +12,29 @@ sealed class StickAim
     float mTurnSpeed;
     bool mIsAiming;
 
-    /// <summary>Called while the joystick is released, so that the weapon turns at once when the player aims again.</summary>
+    /// <summary>Makes the weapon turn at once when the player next begins to aim.</summary>
     public void LetGo()
     {
         mIsAiming = false;
         mTurnSpeed = 0;
     }
 
-    /// <summary>Returns the direction of the visible character closest to the aim, or the aim itself if none is close enough or aim assist is off.</summary>
+    /// <summary>Returns the direction to the character that the aim nearly hits, or the aim itself if aim assist finds none.</summary>
     public static Vector2 Bend(Vector2 aim, Weapon weapon, WeaponHandler hand)
     {
         if (!hand.AimAssist || aim == Vector2.Zero || aim.Length() < hand.AssistMinSensitivity) return aim;
         var feet = hand.Character.Node.WorldPosition;
-        var pushed = Vector2.Normalize(aim);
-        var closest = MathF.Cos(hand.AssistAngle * MathF.PI / 180);
+        var aimDirection = Vector2.Normalize(aim);
+        // The smaller the angle between two directions, the greater its cosine.
+        var greatestCosine = MathF.Cos(hand.AssistAngle * MathF.PI / 180);
         foreach (var found in Physics.Find(feet, weapon.Range, sFound, weapon.HitLayers))
         {
             if (found.Node.GetAbove<Character>() is not { IsHidden: false } who || who == hand.Character) continue;
             var way = who.Node.WorldPosition - feet;
-            var nearness = Vector2.Dot(Vector2.Normalize(way), pushed);
-            if (nearness > closest && Physics.Ray(feet, way, sWalls) is null)
+            var cosine = Vector2.Dot(Vector2.Normalize(way), aimDirection);
+            if (cosine > greatestCosine && Physics.Ray(feet, way, sWalls) is null)
             {
-                closest = nearness;
+                greatestCosine = cosine;
                 aim = Vector2.Normalize(way);
             }
         }

@@ -7,6 +7,7 @@ namespace Arena;
 public class Weapon : Component
 {
     const float kPointBlankReach = 0.4f;
+    const int kMaxStatesPerFrame = 16;
 
     static readonly Layers sNothing;
 
@@ -67,14 +68,14 @@ public class Weapon : Component
     public bool IsBusy => State is WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use or WeaponState.BetweenUses;
     /// <summary>Rounds needed for one shot or burst.</summary>
     internal int RoundsPerUse => AmmoPerShot * Math.Max(1, BurstLength);
-    /// <summary>Share of the reload that is done, from 0 to 1.</summary>
+    /// <summary>Share of the current reload that is done, from 0 to 1.</summary>
     internal float ReloadShare => 1 - mTimer / MathF.Max(0.01f, ReloadTime);
     internal float Range => BulletSpeed * BulletLifetime;
 
-    /// <summary>Fires one shot or burst without input or ammunition. This replays the shots of other clients.</summary>
+    /// <summary>Fires one shot or burst without using up ammunition.</summary>
     public void Fire() => Start(Math.Max(1, BurstLength));
 
-    /// <summary>Sets the number of rounds. Those that don't fit into the magazine go into the stock.</summary>
+    /// <summary>Loads the rounds into the magazine. Those that don't fit go into the stock, unless that is infinite.</summary>
     public void SetAmmo(int rounds)
     {
         AmmoLoaded = Math.Min(rounds, MagazineSize);
@@ -114,6 +115,7 @@ public class Weapon : Component
     /// <summary>Shoots if the weapon is ready. If it is empty, tries to reload instead. Returns whether it shoots.</summary>
     internal bool Begin()
     {
+        // An empty weapon may have got new rounds without a reload.
         bool wasEmpty = State is WeaponState.ReloadNeeded or WeaponState.OutOfAmmo;
         if (wasEmpty && AmmoLoaded >= AmmoPerShot) State = WeaponState.Idle;
         if (State != WeaponState.Idle) return false;
@@ -172,11 +174,11 @@ public class Weapon : Component
         Safely.Call(Used);
     }
 
-    /// <summary>Advances the state of the weapon. States that take no time pass in the same frame.</summary>
+    /// <summary>Advances the state of the weapon, through several states if they take no time.</summary>
     void Run(float time)
     {
         mTimer -= time;
-        for (int i = 0; i < 16; i++)
+        for (int i = 0; i < kMaxStatesPerFrame; i++)
         {
             switch (State)
             {
@@ -209,7 +211,7 @@ public class Weapon : Component
                 case WeaponState.ReloadStart:
                     mTimer = ReloadTime;
                     State = WeaponState.Reload;
-                    return; // This state lasts for a frame, so that other components can see that the reload has begun.
+                    return; // The new state lasts for at least one frame, so that other components can see that the weapon reloads.
                 case WeaponState.Reload when mTimer <= 0:
                     Load(MagazineSize - AmmoLoaded);
                     State = WeaponState.ReloadStop;

@@ -18,7 +18,9 @@ public class WeaponAim : Component
 
     public AimControl Control { get; set; } = AimControl.SecondaryMovement;
     public RotationMode RotationMode { get; set; }
-    /// <summary>Turning speed in degrees per second; 0 for at once. Doesn't apply to the joystick, which has its own speed.</summary>
+    /// <summary>
+    /// Turning speed in degrees per second; 0 for at once. With <see cref="AimControl.SecondaryMovement"/> the <see cref="WeaponHandler"/> sets the speed.
+    /// </summary>
     public float RotationSpeed { get; set; }
     public float MinimumAngle { get; set; } = -180;
     public float MaximumAngle { get; set; } = 180;
@@ -51,11 +53,11 @@ public class WeaponAim : Component
 
     protected override void OnFrame() => Follow();
 
-    /// <summary>Turns the weapon as its controls say. Each shot calls this first; otherwise it would use the aim of the last frame.</summary>
+    /// <summary>Turns the weapon as its <see cref="Control"/> says. Also called before a shot, which would otherwise use the aim of the last frame.</summary>
     internal void Follow()
     {
         if (Control == AimControl.External) return;
-        // Only the joystick has aim assistance, and its own turning speed.
+        // Only the aim joystick has aim assist and its own turning speed.
         var hand = Control == AimControl.SecondaryMovement ? mWeapon?.Handler : null;
         if (Wanted() is { } aim) CurrentAim = hand is null ? aim : StickAim.Bend(aim, mWeapon!, hand);
         if (hand is null || CurrentAim == Vector2.Zero) mStick.LetGo();
@@ -77,6 +79,7 @@ public class WeaponAim : Component
         Show();
     }
 
+    /// <summary>Aim that the player's input asks for; null to keep the current one.</summary>
     Vector2? Wanted()
     {
         var input = mWeapon?.Owner?.Input;
@@ -100,9 +103,10 @@ public class WeaponAim : Component
     {
         if (mWeapon?.Owner is not { } owner) return aim;
         var feet = owner.Node.WorldPosition;
-        var spot = feet + aim;
-        float lowest = spot.Y;
-        foreach (var found in Physics.Find(new Box(spot.X, spot.Y - kHatHeight, 0.01f, kHatHeight), sFound, mWeapon.HitLayers))
+        var groundBelowPointer = feet + aim;
+        float lowest = groundBelowPointer.Y;
+        var below = new Box(groundBelowPointer.X, groundBelowPointer.Y - kHatHeight, 0.01f, kHatHeight);
+        foreach (var found in Physics.Find(below, sFound, mWeapon.HitLayers))
         {
             if (found.Node.GetAbove<Character>() is not { } who || who == owner) continue;
             bool isInvisible = who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 };

@@ -7,7 +7,7 @@ namespace Arena;
 public class WeaponHandler : Ability
 {
     const int kArmsTrack = 1, kShotTrack = 2;
-    const float kLaserStart = 0.7f;
+    const float kLaserStart = 0.7f, kMinLaserLength = 0.3f;
     const string kAimOfGun = "aim_path_primary", kReload = "reload";
 
     static readonly Layers sWalls = Layers.Of("World");
@@ -29,6 +29,7 @@ public class WeaponHandler : Ability
     public bool Laser { get; set; }
     /// <summary>If true, bends the aim of a joystick to a character that it nearly hits.</summary>
     public bool AimAssist { get; set; }
+    /// <summary>Greatest angle between the aim and a character at which the aim bends, in degrees.</summary>
     public float AssistAngle { get; set; } = 8;
     /// <summary>How far the joystick must be pushed before the aim bends, from 0 to 1.</summary>
     public float AssistMinSensitivity { get; set; } = 0.3f;
@@ -157,7 +158,7 @@ public class WeaponHandler : Ability
         }
         var length = CurrentWeapon!.LaserDistance;
         if (Physics.Ray(Character.Node.WorldPosition, Direction * length, sWalls) is { } hit) length = hit.Distance;
-        mLaser.Node.Active = length > kLaserStart + 0.3f;
+        mLaser.Node.Active = length > kLaserStart + kMinLaserLength;
         // An enlarged character doesn't shoot farther.
         mLaser.Node.Scale = Vector2.One / Character.Node.WorldScale;
         mLaser.Colors = CurrentWeapon.LaserColors;

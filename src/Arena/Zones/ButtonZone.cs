@@ -41,7 +41,7 @@ public class ButtonZone : Component
         if (Node.Get<Collider>() is { } collider) collider.Enabled = false;
     }
 
-    /// <summary>Called when a node that may use the zone enters it.</summary>
+    /// <summary>Called when a node has entered the zone and may use it.</summary>
     public virtual void TriggerEnter(Collider collider)
     {
         mInside.Add(collider.Node);
@@ -55,7 +55,7 @@ public class ButtonZone : Component
         UserOf(collider)?.Leave(this);
     }
 
-    /// <summary>Uses the zone, or calls <see cref="PromptError"/> if it can't be used any more.</summary>
+    /// <summary>Uses the zone, or calls <see cref="PromptError"/> if its limit of <see cref="Uses"/> is reached.</summary>
     public virtual void TriggerButtonAction()
     {
         if (!Activable) return;

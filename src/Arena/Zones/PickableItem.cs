@@ -15,12 +15,12 @@ public class PickableItem : Component
     public bool Pickable { get; set; } = true;
     /// <summary>If true, the pickup is tried again twice a second while a character stays on the item.</summary>
     public bool TriesAgain { get; set; }
-    /// <summary>Node that touches the item now.</summary>
+    /// <summary>The node that touched the item last; null once it has left.</summary>
     public Node? Colliding { get; private set; }
     /// <summary>Seconds from <see cref="EnablePicker"/> until the item can be touched.</summary>
     public float EnableDelay { get; set; }
 
-    /// <summary>Called when a node touches the item, before it is decided whether the node gets the item.</summary>
+    /// <summary>Called each time a node tries to pick up the item, even if it can't.</summary>
     public Action<Node, PickableItem>? Touched { get; set => field = Safely.Set(field, value); }
 
     public virtual bool CheckIfPickable() => Pickable && Colliding?.GetAbove<Character>() is not null;
@@ -50,7 +50,6 @@ public class PickableItem : Component
         if (CheckIfPickable()) Pick(other.Node);
     }
 
-    // A character that waits on the item gets it as soon as possible.
     protected override void OnTriggerStay(Collider other)
     {
         if (TriesAgain && Clock.Now >= mNextTry) OnTriggerEnter(other);
