@@ -136,15 +136,15 @@ public static partial class JsonConditionParser
     static Node BuildWhereOperator(JsonProperty property)
     {
         if (property.Value.ValueKind != JsonValueKind.Object) return BuildBinaryOperator(property, (array, condition) => new Where(condition, array));
-        var list = FirstOf(property.Value);
-        return new Where(BuildOperator(list.Value), list.Name);
+        var shorthand = FirstOf(property.Value);
+        return new Where(BuildOperator(shorthand.Value), shorthand.Name);
     }
 
     static Node BuildContainsOperator(JsonProperty property)
     {
         if (property.Value.ValueKind != JsonValueKind.Object) return BuildBinaryOperator(property, (array, value) => new Contains(value, array));
-        var list = FirstOf(property.Value);
-        return new Contains(BuildOperator(list.Value), list.Name);
+        var shorthand = FirstOf(property.Value);
+        return new Contains(BuildOperator(shorthand.Value), shorthand.Name);
     }
 
     static Node BuildStringOperator(JsonProperty property, Func<string, Node> creator)
@@ -163,12 +163,14 @@ public static partial class JsonConditionParser
         ? new Concatenate(BuildOperator(property.Value))
         : BuildNaryOperator(property, values => new Concatenate(values));
 
+    /// <summary>Creates a node from a field and its pattern, such as <c>{"#regex":{"name":"^A"}}</c>.</summary>
     static Regex BuildRegexOperator(JsonProperty property)
     {
-        var text = FirstOf(property.Value);
-        bool isPlain = text.Value.ValueKind is JsonValueKind.String or JsonValueKind.Number or JsonValueKind.True or JsonValueKind.False;
+        var search = FirstOf(property.Value);
+        var pattern = search.Value;
+        bool isPlain = pattern.ValueKind is JsonValueKind.String or JsonValueKind.Number or JsonValueKind.True or JsonValueKind.False;
         if (!isPlain) throw new ParsingException();
-        return new Regex(text.Value.ToString(), new Field(text.Name));
+        return new Regex(pattern.ToString(), new Field(search.Name));
     }
 
     static Convert BuildConvertOperator(JsonProperty property)

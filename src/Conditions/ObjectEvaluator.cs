@@ -37,7 +37,8 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
     /// Returns the value at a path; a <see cref="NullValue"/> if there is none. If the path leads through a list, returns a list with the value of each
     /// element.
     /// </summary>
-    public static Value ResolveProperties(Value? obj, IReadOnlyList<string> properties) => Resolve(obj, properties, 0);
+    public static Value ResolveProperties(Value? obj, IReadOnlyList<string> properties) =>
+        properties.Count == 0 ? new NullValue() : Resolve(obj, properties, at: 0);
 
     public override Value Visit(Add node) => new DoubleValue(node.Children.Sum(NumberOf));
     public override Value Visit(Subtract node) => Fold(node, (left, right) => left - right);
@@ -151,7 +152,7 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 
     static Value Resolve(Value? obj, IReadOnlyList<string> properties, int at)
     {
-        if (at == properties.Count) return at == 0 || obj == null ? new NullValue() : obj;
+        if (at == properties.Count) return obj ?? new NullValue();
         return obj switch
         {
             ObjectValue record when record.ContainsProperty(properties[at]) => Resolve(record[properties[at]], properties, at + 1),

@@ -21,7 +21,7 @@ public sealed class DefaultTimeProvider(DayOfWeek dayOfWeek, int startOfDayOffse
     public DateTime UtcNow => clock?.Invoke() ?? DateTime.UtcNow;
 }
 
-/// <summary>Converts times to seconds since 1970.</summary>
+/// <summary>Takes the current time from a time provider.</summary>
 public class DateTimeUtil(ITimeProvider timeProvider) : IDateTimeUtil
 {
     static readonly DateTime _UNIX_TIMESTAMP_ORIGIN = DateTime.UnixEpoch;
