@@ -5,6 +5,6 @@ namespace Maps;
 /// <summary>The feet of a figure. Their position on a map counts as that of the figure.</summary>
 public static class Feet
 {
-    /// <summary>Offset from the feet to the middle of a figure. The middle decides in which room the figure is and what it can reach.</summary>
+    /// <summary>Offset from the feet to the middle of a figure.</summary>
     public static Vector2 ToMiddle { get; } = new(0, 0.65f);
 }

@@ -14,7 +14,7 @@ public readonly record struct MapBox(float X, float Y, float Width, float Height
     public Vector2 Size => new(Width, Height);
 
     /// <summary>
-    /// Distance from a figure's middle to the middle of the box, less half the width of the box. So large things can be reached from farther away.
+    /// Distance from a figure's middle to the middle of the box, less half the width of the box. So wide things can be reached from farther away.
     /// </summary>
     public float ReachFrom(Vector2 middle) => Vector2.Distance(middle, Middle) - Width / 2;
 

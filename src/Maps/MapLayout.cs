@@ -30,11 +30,11 @@ public class MapLayout
 
     public string Name { get; init; } = "";
     public string Mode { get; init; } = "";
-    /// <summary>Box that players can't leave.</summary>
+    /// <summary>Box that living players can't leave.</summary>
     public MapBox Bounds { get; init; }
-    /// <summary>Larger box that ghosts can't leave. If there is none, ghosts can't leave <see cref="Bounds"/> either.</summary>
+    /// <summary>Larger box that ghosts can't leave.</summary>
     public MapBox? Fence { get; init; }
-    /// <summary>Box behind the glass bridge. Players who have crossed the bridge can't leave it.</summary>
+    /// <summary>Platform at the end of the glass bridge. Players who have crossed the bridge stay on the platform.</summary>
     public MapBox? EndPlatForm_Collision { get; init; }
     public MapFrame? Overview { get; init; }
     public string? Sky { get; init; }
@@ -81,8 +81,8 @@ public class MapLayout
     /// </summary>
     public Vector2 PlaceInFrontOf(TaskRoomData thing, Vector2 from)
     {
-        var before = new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f);
-        return Walk.Nearest(before, within: 3, reachableFrom: from) ?? thing.Box.Middle;
+        var inFront = new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f);
+        return Walk.Nearest(inFront, within: 3, reachableFrom: from) ?? thing.Box.Middle;
     }
 
     /// <summary>The thing that calls everybody together, such as a bell.</summary>
@@ -132,13 +132,14 @@ public class MapLayout
     }
 
     /// <summary>Place where a seeker counts at the start of hide-and-seek. It is where the great table stands in other modes.</summary>
-    /// <param name="place">Index of the seeker among all seekers, from 0.</param>
-    public Vector2 SeekerSpot(int place, int seekers)
+    /// <param name="index">Index of the seeker among all seekers, from 0.</param>
+    /// <param name="seekers">Number of seekers.</param>
+    public Vector2 SeekerSpot(int index, int seekers)
     {
         Vector2[] spots = sSeekerOffsets[Math.Min(seekers, sSeekerOffsets.Length) - 1];
         // The great table is the only solid object on these maps.
         MapObject table = Objects.First(thing => thing.Solid is not null);
-        return table.At + spots[Math.Min(place, spots.Length - 1)];
+        return table.At + spots[Math.Min(index, spots.Length - 1)];
     }
 
     public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, sJsonOptions) ?? throw new JsonException("an empty map");

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Maps;
 
-/// <summary>Variants of maps in which a mode has changed the solids. Each is made once and shared, like the maps themselves.</summary>
+/// <summary>Variants of maps with other solids. Each is made once and shared, like the maps themselves.</summary>
 public static class MapVariants
 {
     static readonly ConcurrentDictionary<(MapLayout, string), Lazy<MapLayout>> sVariants = new();

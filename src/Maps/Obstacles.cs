@@ -36,11 +36,11 @@ public sealed class Obstacles
     }
 
     /// <summary>Whether a figure can stand at this point.</summary>
-    public bool IsFree(Vector2 point, float room = Clearance)
+    public bool IsFree(Vector2 point, float clearance = Clearance)
     {
-        if (!mBounds.Grown(-room).Contains(point)) return false;
+        if (!mBounds.Grown(-clearance).Contains(point)) return false;
         foreach (var (shape, _) in mCells[Row(point.Y) * mColumns + Column(point.X)])
-            if (shape.DistanceTo(point) < room) return false;
+            if (shape.DistanceTo(point) < clearance) return false;
         return true;
     }
 
@@ -54,14 +54,14 @@ public sealed class Obstacles
     public Vector2 Reach(Vector2 from, Vector2 to, bool lowToo = false) => from + (to - from) * Share(from, to, highOnly: !lowToo);
 
     /// <summary>Whether a figure can walk in a straight line from one point to the other.</summary>
-    public bool CanWalk(Vector2 from, Vector2 to, float room = Clearance)
+    public bool CanWalk(Vector2 from, Vector2 to, float clearance = Clearance)
     {
-        var inside = mBounds.Grown(-room);
+        var inside = mBounds.Grown(-clearance);
         if (!inside.Contains(from) || !inside.Contains(to)) return false;
         var walk = new Cells(this, from, to);
         while (walk.Next(out var cell))
             foreach (var (shape, _) in mCells[cell])
-                if (shape.DistanceTo(from, to) < room) return false;
+                if (shape.DistanceTo(from, to) < clearance) return false;
         return true;
     }
 

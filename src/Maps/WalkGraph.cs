@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>Knows where figures can walk on a map, and finds the shortest paths.</summary>
+/// <summary>Knows where figures can walk on a map, and finds short paths.</summary>
 public sealed class WalkGraph
 {
     /// <summary>Distance between neighbouring points of the graph.</summary>
@@ -60,8 +60,8 @@ public sealed class WalkGraph
     }
 
     /// <summary>
-    /// Finds the shortest path and fills <paramref name="corners"/> with it, including start and end. If the destination can't be reached, the path leads to
-    /// the nearest point that can. There is no path if either end is more than <paramref name="sample"/> away from the walkable ground.
+    /// Finds a short path and fills <paramref name="corners"/> with it, including start and end. If the destination can't be reached, the path leads to the
+    /// nearest point that can. There is no path if either end is more than <paramref name="sample"/> away from the walkable ground.
     /// </summary>
     public PathKind Find(Vector2 from, Vector2 to, List<Vector2> corners, float sample = 10)
     {
@@ -158,6 +158,8 @@ public sealed class WalkGraph
 
     bool LeadsOut(Vector2 from, int index) => !mNooks.Contains(mIslands[index]) && mObstacles.CanWalk(from, Place(index), kWayOutClearance);
 
+    /// <summary>Index of the nearest free point; -1 if there is none.</summary>
+    /// <param name="island">Number of the island on which the point must be; 0 for any.</param>
     int NearestIndex(Vector2 point, float within, int island = 0, bool mustLeadOut = false)
     {
         int column = Math.Clamp((int)MathF.Floor(point.X / kStep) - mLeft, 0, mColumns - 1);
@@ -186,7 +188,7 @@ public sealed class WalkGraph
         return best;
     }
 
-    /// <summary>Searches for the shortest path. Its tables are reused by the next search.</summary>
+    /// <summary>Searches for a short path. Its tables are reused by the next search.</summary>
     sealed class Search(int size)
     {
         const float Diagonal = 1.41421356f;
@@ -201,7 +203,7 @@ public sealed class WalkGraph
         readonly List<int> mSteps = [];
         int mRuns;
 
-        /// <summary>Finds the shortest path and returns the indices of its points, from start to end. Both must be on the same island.</summary>
+        /// <summary>Finds a short path and returns the indices of its points, from start to end. Both must be on the same island.</summary>
         public List<int> Run(WalkGraph graph, int start, int end)
         {
             mRuns++;

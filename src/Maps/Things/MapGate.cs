@@ -10,7 +10,7 @@ public sealed class MapGate
     /// <summary>True for the doors of cells, which open once at the start of the match.</summary>
     public bool IsCell => Kind is "DOUBLE" or "SIDE" or "SINGLE";
 
-    /// <summary>True for the entrance gate. In cops and robbers, it opens only when enough tasks are done.</summary>
+    /// <summary>True for the entrance gate.</summary>
     public bool IsMain => Kind == "MAIN";
 
     /// <summary>True for doors that lead outside.</summary>
@@ -24,6 +24,6 @@ public sealed class MapGate
     public MapBox? Zone { get; init; }
     /// <summary>Image of the force field that is shown while a captured robber stands at the gate; null if there is none.</summary>
     public string? Force { get; init; }
-    /// <summary>Share of all tasks that must be done for the main gate to open, from 0 to 1; null for all other doors.</summary>
+    /// <summary>In cops and robbers: share of all tasks that must be done before the main gate opens, from 0 to 1; null for other doors.</summary>
     public float? Opens { get; init; }
 }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>A marble and its physics, which give the same result for the same throw on every computer.</summary>
+/// <summary>A marble and its physics, which client and server calculate in the same way.</summary>
 public sealed class MapMarble
 {
     const float kStep = 0.02f, kGravity = 9.81f;
 
-    /// <summary>Seconds from the throw until the marble lies still and its distance is measured.</summary>
+    /// <summary>Seconds for which the marble rolls after the throw. Then its distance is measured.</summary>
     public const float RollSeconds = 4;
 
     public float Radius { get; init; }
@@ -24,15 +24,15 @@ public sealed class MapMarble
     {
         var (sin, cos) = Math.SinCos(angle * Math.PI / 180);
         float speed = (float)(force * kStep / Mass);
-        var way = new Vector2((float)(sin * speed), (float)(sin * cos * speed));
+        var velocity = new Vector2((float)(sin * speed), (float)(sin * cos * speed));
         Vector2 at = Start;
         for (float time = 0; time < seconds; time += kStep)
         {
-            way = (way - new Vector2(0, kGravity * kStep)) / (1 + Drag * kStep);
-            at += way * kStep;
+            velocity = (velocity - new Vector2(0, kGravity * kStep)) / (1 + Drag * kStep);
+            at += velocity * kStep;
             if (at.Y >= Rest) continue;
             at.Y = Rest;
-            way.Y = -way.Y * Bounce;
+            velocity.Y = -velocity.Y * Bounce;
         }
         return at;
     }

@@ -1,6 +1,6 @@
 namespace Maps;
 
-/// <summary>Shapes that nobody can walk through.</summary>
+/// <summary>The solid shapes of a map.</summary>
 public sealed class MapSolids
 {
     /// <summary>Shapes that stop steps, shots and sight.</summary>
