@@ -9,22 +9,19 @@ public static class ChatText
     /// <summary>Greatest number of accents and other combining marks on a letter. Some scripts need three, and more would only pile up.</summary>
     const int kMaxMarks = 3;
 
-    /// <summary>First character after the Latin, Greek and Cyrillic letters.</summary>
+    /// <summary>First character after the common Latin, Greek and Cyrillic letters.</summary>
     const char kCyrillicEnd = '\u0530';
 
     /// <summary>Invisible characters that join or separate their neighbours.</summary>
     const int kZeroWidthNonJoiner = 0x200C, kZeroWidthJoiner = 0x200D, kGraphemeJoiner = 0x034F;
 
-    /// <summary>First and last invisible character that selects a variant of the one before it.</summary>
+    /// <summary>Range of invisible characters that select a variant of the character before them.</summary>
     const int kFirstVariant = 0xFE00, kLastVariant = 0xFE0F;
 
     /// <summary>First of the tags, which are invisible parts of some emoji.</summary>
     const int kFirstTag = 0xE0000;
 
-    /// <summary>
-    /// Returns the text without line breaks, needless invisible characters and piles of accents. It is cut to the given length, but never inside a
-    /// character.
-    /// </summary>
+    /// <summary>Returns the text in one line, without needless invisible characters and piles of accents, and cut to the given length.</summary>
     public static string Clean(string? text, int maxLength)
     {
         var clean = new StringBuilder();
@@ -35,8 +32,8 @@ public static class ChatText
             bool isMark = kind is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
             marks = isMark ? marks + 1 : 0;
             if (marks > kMaxMarks || rune == Rune.ReplacementChar) continue;
-            // After a plain letter or digit, an invisible character only serves to hide a word from the filter.
-            if (IsInvisible(rune, kind) && EndsInPlainLetter(clean)) continue;
+            // After a plain character, an invisible one only serves to hide a word from the filter.
+            if (IsInvisible(rune, kind) && EndsInPlainCharacter(clean)) continue;
             if (clean.Length + rune.Utf16SequenceLength > maxLength) break;
             if (Rune.IsWhiteSpace(rune) || kind == UnicodeCategory.Control) AddSpace(clean);
             else if (!CanReverseText(rune, kind)) clean.Append(rune.ToString());
@@ -57,7 +54,7 @@ public static class ChatText
         return kind == UnicodeCategory.Format && !isJoiner && rune.Value < kFirstTag;
     }
 
-    static bool EndsInPlainLetter(StringBuilder text) => text.Length > 0 && text[^1] < kCyrillicEnd;
+    static bool EndsInPlainCharacter(StringBuilder text) => text.Length > 0 && text[^1] < kCyrillicEnd;
 
     static void AddSpace(StringBuilder text)
     {

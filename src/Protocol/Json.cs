@@ -5,9 +5,7 @@ using System.Text.Json;
 
 namespace Protocol;
 
-/// <summary>
-/// Reads and writes JSON as the game stores and hashes it: integers are kept apart from fractions, and equal values always give the same text.
-/// </summary>
+/// <summary>Reads and writes JSON, and keeps integers apart from fractions.</summary>
 public static class Json
 {
     /// <summary>Reads a JSON object, with its members in the order of the text. Returns null if the text is no JSON object.</summary>
@@ -61,9 +59,7 @@ public static class Json
         }
     }
 
-    /// <summary>
-    /// Writes compact JSON. Takes the values that <see cref="Read"/> returns, any dictionary, sequence, number or enumeration, and JSON elements.
-    /// </summary>
+    /// <summary>Writes a value as compact JSON. Throws if its type has no JSON form.</summary>
     public static string Write(object? value)
     {
         var text = new StringBuilder();

@@ -1,6 +1,6 @@
 namespace Protocol;
 
-/// <summary>Keys of a player's statistics over all matches. The server updates the values, and the client shows them.</summary>
+/// <summary>Keys of the statistics in a player's account.</summary>
 public static class PlayerStatistics
 {
     public const string EXPERIENCE = "xp";
@@ -16,10 +16,10 @@ public static class PlayerStatistics
     public const string DEATHS = "td";
 
     public const string TROPHIES = "trpLC";
-
-    /// <summary>The player's league and division on the trophy road, and the number of trophies at which that division begins and ends.</summary>
     public const string LEAGUE = "trpLg";
     public const string DIVISION = "trpDv";
+    /// <summary>Number of trophies at which the player's division begins.</summary>
     public const string DIVISION_BEGINS = "trpDvSp";
+    /// <summary>Number of trophies at which the player's division ends.</summary>
     public const string DIVISION_ENDS = "trpDvEp";
 }

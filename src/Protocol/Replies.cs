@@ -4,7 +4,7 @@ using Google.Protobuf.Reflection;
 
 namespace Protocol;
 
-/// <summary>Finds the status that every reply of the backend contains.</summary>
+/// <summary>Finds the status in a reply of the backend.</summary>
 public static class Replies
 {
     const int kStatusField = 1;

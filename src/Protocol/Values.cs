@@ -5,7 +5,7 @@ namespace Protocol;
 /// <summary>Converts C# values to the typed values of messages, and back.</summary>
 public static class Values
 {
-    /// <summary>Converts a string, a number or a boolean. Anything else becomes an empty value.</summary>
+    /// <summary>Converts a string, int, long, float, double or bool. Anything else becomes an empty value.</summary>
     public static Value ToValue(object? plain)
     {
         var value = new Value();
@@ -13,7 +13,7 @@ public static class Values
         return value;
     }
 
-    /// <summary>Sets the value to a string, a number or a boolean. Anything else leaves it unchanged.</summary>
+    /// <summary>Sets the value to a string, int, long, float, double or bool. Anything else leaves it unchanged.</summary>
     public static void Set(this Value value, object? plain)
     {
         switch (plain)

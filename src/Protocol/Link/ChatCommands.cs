@@ -1,9 +1,6 @@
 namespace Protocol;
 
-/// <summary>
-/// Commands and keys of the text chat. A client signs in to the zone <see cref="ZONE"/> with the session token, status and status text of its player.
-/// It then receives the status of the friends whom the player follows.
-/// </summary>
+/// <summary>Commands and keys of the text chat. A client signs in to the zone <see cref="ZONE"/> with the token and status of its player.</summary>
 public static class ChatCommands
 {
     public const string ZONE = "chat";
@@ -74,7 +71,7 @@ public static class ChatCommands
     /// <summary>With the status of an offline friend: when they were last online, in seconds since 1970.</summary>
     public const string LAST_SEEN = "seen";
 
-    /// <summary>In a message: player id of the sender.</summary>
+    /// <summary>In a message: player id of the sender. In an answer to a request: id of the player who sent the request.</summary>
     public const string SENDER = "sid";
     public const string SENDER_NAME = "snm";
 
@@ -105,7 +102,7 @@ public static class ChatCommands
     /// <summary>Type of a message that invites the player into the sender's room.</summary>
     public const int ASKS_TO_PLAY = 2;
 
-    /// <summary>Type of a message that asks for the receiver's status. The receiver's client answers by itself, with the data for joining its player.</summary>
+    /// <summary>Type of a message that asks for the receiver's status. The receiver's client answers by itself.</summary>
     public const int ASKS_STATUS = 8;
 
     /// <summary>Type of a message that shows an invitation with the sender's own text on the receiver's screen.</summary>

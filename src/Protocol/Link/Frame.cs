@@ -3,7 +3,7 @@ namespace Protocol;
 /// <summary>One message of the realtime link.</summary>
 public readonly record struct Frame(FrameKind Kind, long Number = 0, string Name = "", KeyValues? Data = null)
 {
-    /// <summary>Number of bytes before the content of a frame. They contain its size.</summary>
+    /// <summary>Number of bytes before the content of a frame. They hold the size of the content.</summary>
     public const int SizeBytes = 4;
 
     internal void Write(WireWriter writer)

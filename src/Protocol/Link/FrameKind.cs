@@ -5,7 +5,7 @@ public enum FrameKind : byte
 {
     None,
 
-    /// <summary>A game command. The frame's number is that of the room, or 0 for the zone.</summary>
+    /// <summary>A command. If it belongs to a room, the frame's number is that of the room.</summary>
     Command,
 
     /// <summary>Asks to sign in. The frame's data contain the user, the password, the zone and parameters.</summary>
