@@ -10,7 +10,7 @@ public class Skeleton : Graphic, IAnimated
     const float kOversampling = 1.3f;
     const float kMaxGroundSpeed = 40, kSpeedSmoothingTime = 0.1f, kMinWalkingShare = 0.1f, kMinClipSpeed = 0.5f, kMaxClipSpeed = 1.6f;
 
-    /// <summary>Degrees above the horizontal. A figure that aims higher holds its weapon behind the head.</summary>
+    /// <summary>Degrees above the horizontal from which a figure aims steeply.</summary>
     const float kSteepAim = 40;
 
     /// <summary>Opacities so close to 0 and 1 that the difference can't be seen.</summary>
@@ -51,7 +51,7 @@ public class Skeleton : Graphic, IAnimated
     /// <summary>Called when a figure turns around, with -1 if it is now mirrored, else with 1. Texts on it must be mirrored back to stay readable.</summary>
     public static Action<Skeleton, float>? Turned { get; set; }
 
-    /// <summary>The skeleton. Setting it resets the figure: to <see cref="Skin"/> and <see cref="StartClip"/>, without tints.</summary>
+    /// <summary>The skeleton. Setting it resets the figure, which then wears <see cref="Skin"/> and plays <see cref="StartClip"/>.</summary>
     public SkeletonData? Data
     {
         get => mData;
@@ -347,7 +347,7 @@ public class Skeleton : Graphic, IAnimated
         if (!mOutfit.IsReady) mOutfit.Draw(Renderer.TakesShot);
     }
 
-    /// <summary>Drawing order of the slots while the figure aims steeply up, with its weapon behind the head; else null.</summary>
+    /// <summary>Drawing order of the slots while the figure aims steeply up, with its weapon behind the head; null for the usual order.</summary>
     int[]? RaisedOrder
     {
         get
@@ -475,7 +475,7 @@ public class Skeleton : Graphic, IAnimated
     void ChangeOutfit()
     {
         if (mData == null || App.Options.Headless && !mWasDrawn) return;
-        // A figure that was not drawn yet is rendered in advance, in the size that it will have.
+        // A figure that was not drawn yet is rendered in advance, in the size that it will probably have.
         if (!mWasDrawn) EstimatePixelScale();
         var next = OutfitFor(mPixelScale);
         mNextOutfit = next;
@@ -578,7 +578,7 @@ public class Skeleton : Graphic, IAnimated
         return all;
     }
 
-    // Remembers how far the figure reaches, since it isn't drawn while it is out of view.
+    // Remembers how far the figure reaches, so that the renderer can leave it out while it is out of view.
     void RememberExtent(SKRect box, in Matrix3x2 place)
     {
         var middle = Vector2.Transform(new(box.MidX, box.MidY), place);

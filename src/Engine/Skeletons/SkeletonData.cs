@@ -136,7 +136,7 @@ public class SkeletonData
         {
             // All are looked up before the first one is replaced, since clips may swap their names.
             var renamed = clips.EnumerateObject().Select(c => (c.Name, result.mClips[c.Value.GetString()!])).ToArray();
-            foreach (var (own, clip) in renamed) result.mClips[own] = clip;
+            foreach (var (newName, clip) in renamed) result.mClips[newName] = clip;
         }
         return result;
     }

@@ -89,7 +89,7 @@ static unsafe class SoundOutput
         }
     }
 
-    /// <summary>Frees the memory of a clip, between two mixes.</summary>
+    /// <summary>Frees the samples of a clip, but not during a mix, which may still read them.</summary>
     public static void Free(SoundClip clip)
     {
         lock (gate) clip.Dispose();

@@ -6,7 +6,7 @@ namespace Engine;
 public class SoundSource : Component, IAnimated
 {
     const string Master = "master", Effects = "effects";
-    /// <summary>Seconds within which <see cref="PlayOver"/> doesn't start the same sound again, since many at once would be far too loud.</summary>
+    /// <summary>Seconds within which <see cref="PlayOver"/> doesn't repeat its last sound, since many at once would be far too loud.</summary>
     const double MinInterval = 0.03;
 
     /// <summary>A sound that this source plays, and when it will be over. The voice is null if there is no sound output.</summary>

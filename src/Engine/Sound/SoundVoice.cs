@@ -24,7 +24,7 @@ sealed class SoundVoice(bool loop)
         clip = rendered;
     }
 
-    /// <summary>Fades the sound out over a hundredth of a second, since it would click if it broke off.</summary>
+    /// <summary>Fades the sound out within a hundredth of a second, since it would click if it broke off.</summary>
     public void Stop() => stopping = true;
 
     /// <summary>Skips what would have been heard while the device was paused. A loop goes on where it was.</summary>

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>The parts of a call as it is written in content files: <c>#Card/Door.Open(2)</c>.</summary>
-/// <param name="Node">Path to the node; empty for the node that contains the call.</param>
+/// <param name="Node">Path to the node; empty for the one that makes the call.</param>
 /// <param name="Values">The values in the brackets; null if there are no brackets.</param>
 readonly record struct BoundName(string Node, string Operation, string[]? Values)
 {

@@ -20,7 +20,7 @@ static unsafe class ClassFile
     internal static MethodDefinitionHandleCollection MethodsOf(Type type, MetadataReader reader) =>
         reader.GetTypeDefinition((TypeDefinitionHandle)MetadataTokens.EntityHandle(type.MetadataToken)).GetMethods();
 
-    /// <summary>Names and tokens of the classes that a content file can name: those that are neither abstract, generic nor made by the compiler.</summary>
+    /// <summary>Names and tokens of the classes that a content file can name: those that are neither abstract nor generic nor made by the compiler.</summary>
     internal static IEnumerable<(string Name, int Token)> UsableClasses(Assembly assembly)
     {
         if (Of(assembly) is not { } reader) yield break;

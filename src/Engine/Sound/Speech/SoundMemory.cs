@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The last second of what the loudspeaker has played, in one channel. The thread that plays writes it, and the one that records reads it. The reader never
-/// waits, so that an echo keeps its delay: samples that come too late are read as silence.
+/// The last second of what the loudspeaker has played, in one channel. The thread that plays writes it, and the one that records reads it. Samples that come
+/// too late are read as silence, so that an echo keeps its delay.
 /// </summary>
 sealed class SoundMemory
 {

@@ -98,9 +98,11 @@ sealed class SoundLayer
             chance);
     }
 
+    /// <param name="round">Length of the loop in samples; null if the tone isn't steady.</param>
     void Render(Playing playing, SoundChance chance, Span<float> into, int? round)
     {
         double length = envelope.NoteLength(playing.Length), atLength = envelope.Held(length);
+        // Vibrato and tremolo must fit into a loop a whole number of times.
         double loopSeconds = (round ?? 0) / (double)SoundClip.Rate;
         double FitToLoop(double rate) => round == null ? rate : Math.Round(rate * loopSeconds) / loopSeconds;
         double vibrato = FitToLoop(vibratoRate), tremolo = FitToLoop(tremoloRate);
