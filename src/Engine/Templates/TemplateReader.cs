@@ -153,7 +153,7 @@ sealed class TemplateReader
         {
             var type = ComponentClasses.Find(child.Name.LocalName);
             var known = node.Components.Find(component => component.Type == type);
-            // Only an element without a name, position or other attribute of a node means the component that the root already has.
+            // An element sets fields of a component that the root already has, unless it has a name, position or other attribute of a node.
             bool isOwnNode = child.Attributes().Any(attribute => sNodeAttributes.Contains(attribute.Name.LocalName));
             if (known is not null && !isOwnNode) ReadFields(child, known);
             else ReadChild(child, node, graphic: null);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The loading screen of the window until the engine can draw. The first start takes longer, since all images are drawn then.</summary>
+/// <summary>The loading screen of the window until the engine can draw. The first start takes longer, since it renders all images from their files.</summary>
 sealed class BootPicture : IDisposable
 {
     const float kHeight = 1080, kBandHeight = 154, kBarWidth = 1086, kBarHeight = 70, kBarBottom = 62;
