@@ -20,7 +20,7 @@ public class ArenaInput : Component
     public Action<Vector2>? AimInput { get; set => field = Safely.Set(field, value); }
     public Action<Vector2>? AimReleased { get; set => field = Safely.Set(field, value); }
 
-    /// <summary>Called when the player releases the joystick in its middle, so that nothing is thrown.</summary>
+    /// <summary>Called when the player stops aiming without a throw.</summary>
     public Action? AimCancelled { get; set => field = Safely.Set(field, value); }
 
     /// <summary>Called with the position of the joystick that aims a throw.</summary>

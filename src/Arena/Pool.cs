@@ -2,10 +2,10 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Keeps copies of templates ready, so that nothing has to be created during a fight.</summary>
+/// <summary>Keeps copies of templates, such as shots, for reuse.</summary>
 public class Pool : Component
 {
-    /// <summary>Seconds after which the copies of a destroyed pool are destroyed too, if some are in use. No shot flies longer.</summary>
+    /// <summary>Seconds that copies still in use have left when their pool is destroyed.</summary>
     const float kLongestUse = 2;
 
     readonly List<Node> mNodes = [];
@@ -17,7 +17,7 @@ public class Pool : Component
     public int Size { get; set; } = 10;
     public bool Grows { get; set; }
 
-    /// <summary>Returns a free copy, which is still inactive. If all are in use: a new one if the pool grows, otherwise null.</summary>
+    /// <summary>Returns an inactive copy. If all are in use, creates another one if <see cref="Grows"/> is true, otherwise returns null.</summary>
     public Node? Take()
     {
         if (mNodes.Count == 0) Fill();
@@ -31,7 +31,7 @@ public class Pool : Component
     }
 
     /// <summary>
-    /// Takes over the copies of another pool with the same templates, even those in use. So a change of weapons during a fight needs no new shots.
+    /// Takes over all copies of another pool, if both have the same templates and this pool is still empty. So a new weapon can reuse the shots of the old one.
     /// </summary>
     internal void Inherit(Pool other)
     {

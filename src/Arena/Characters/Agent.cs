@@ -33,7 +33,7 @@ public class Agent : Component
     /// <summary>Length of the rest of the path.</summary>
     public float Remaining { get; private set; }
     public bool HasPath { get; private set; }
-    /// <summary>True if the agent was idle and has a destination now. It finds a path in the next physics step.</summary>
+    /// <summary>True if the agent was idle and has a destination now. The next physics step looks for a path.</summary>
     public bool PathPending => Destination is not null && !Stopped && mWasIdle;
     public bool Stopped { get; set; }
 

@@ -4,6 +4,6 @@ namespace Arena;
 public static class Cast
 {
     public static List<Character> Characters { get; set; } = [];
-    /// <summary>Holds only the character of the local player; empty before it is created.</summary>
+    /// <summary>Only the character of the local player, if there is one.</summary>
     public static List<Character> Players { get; set; } = [];
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Finds the targets that a character sees in front of it.</summary>
+/// <summary>Finds the targets that a character can see, up to a distance and within an angle.</summary>
 public class ConeOfVision : Component
 {
     static readonly Collider[] sFound = new Collider[256];
@@ -14,7 +14,7 @@ public class ConeOfVision : Component
 
     /// <summary>Distance up to which the character sees targets. A negative value counts like a positive one.</summary>
     public float Radius { get; set; } = 10;
-    /// <summary>Distance at which targets are found even if the character can't see them.</summary>
+    /// <summary>Distance up to which targets are found even if the character can't see them.</summary>
     public float AllRadius { get; set; } = 20;
     /// <summary>Width of the cone in degrees.</summary>
     public float Angle { get; set; } = 360;

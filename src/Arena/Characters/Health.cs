@@ -13,7 +13,7 @@ public class Health : Component
     public int Initial { get; set; } = 1000;
     public int Maximum { get; set; } = 1000;
 
-    /// <summary>Health that is left. Setting it updates the bar, and calls <see cref="Died"/> if none is left, but plays no effects.</summary>
+    /// <summary>Health that is left. Setting it updates the bar, and may call <see cref="Died"/>.</summary>
     public int Current
     {
         get;
@@ -35,13 +35,13 @@ public class Health : Component
     /// <summary>True while hits do no damage, as in some steps of the tutorial.</summary>
     public bool IgnoresDamage { get; set; }
     public Action? Hit { get; set => field = Safely.Set(field, value); }
-    /// <summary>Called once when no health is left.</summary>
+    /// <summary>Called when the last health is lost.</summary>
     public Action? Died { get; set => field = Safely.Set(field, value); }
     public Feedbacks? DamageFeedbacks { get; set; }
     public Feedbacks? DeathFeedbacks { get; set; }
     public Bar? Bar { get; set; }
     public HitBar? HitBar { get; set; }
-    /// <summary>The node that did the last damage; null if nobody did it.</summary>
+    /// <summary>The node that did the last damage, if any.</summary>
     public Node? Attacker { get; private set; }
 
     /// <param name="flicker">Seconds for which the figure flashes white.</param>

@@ -20,14 +20,14 @@ public class Walking : Ability
     public float ContextSpeed { get; set; } = 1;
     public float SpeedMultiplier { get; set; } = 1;
     /// <summary>
-    /// Speed that the character gains each second while starting, in units per second. With this value characters can dodge, but still look heavy.
+    /// Speed that the character can gain each second, in units per second. The default lets characters dodge, but they still look heavy.
     /// </summary>
     public float Acceleration { get; set; } = 70;
     /// <summary>Speed that the character loses each second while stopping, in units per second.</summary>
     public float Deceleration { get; set; } = 70;
     /// <summary>Factor for the speed while the weapon is in use.</summary>
     public float ShootingSpeed { get; set; } = 1;
-    /// <summary>If true, the character stands still.</summary>
+    /// <summary>If true, the character doesn't walk.</summary>
     public bool Forbidden { get; set; }
     /// <summary>If true, the controls are ignored, and the game sets <see cref="Movement"/>.</summary>
     public bool ByScript { get; set; }
@@ -39,8 +39,8 @@ public class Walking : Ability
     public Vector2 Aside { get; set; }
 
     /// <summary>
-    /// Current velocity in units per second. The figures of other clients don't walk by themselves: this component is disabled, and the game sets the
-    /// velocity.
+    /// Velocity in units per second that the character would have without obstacles. If another client controls the character, this component is disabled,
+    /// and the game sets the velocity.
     /// </summary>
     public Vector2 Velocity
     {
@@ -71,7 +71,7 @@ public class Walking : Ability
     }
 
     /// <summary>
-    /// Pushes the character by the recoil of its own shot. It returns to its place afterwards; otherwise a long burst would push it away from its target.
+    /// Pushes the character by the recoil of its own shot. The character returns to its place afterwards; otherwise a long burst would push it far away.
     /// </summary>
     internal void Kick(Vector2 velocity)
     {
@@ -121,7 +121,7 @@ public class Walking : Ability
 
     public override void UpdateAnimator() => ShowSteps(mActualVelocity);
 
-    /// <summary>Animates the legs for a velocity. The game also calls this for the figures of other clients.</summary>
+    /// <summary>Animates the legs for a velocity. The game also calls this for characters that other clients control.</summary>
     public void ShowSteps(Vector2 velocity)
     {
         mFacing ??= Character.FindAbility<Facing>();

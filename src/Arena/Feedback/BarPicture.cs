@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Arena;
 
-/// <summary>Draws a bar: in the rectangle of its node or, if that has none, over a figure's head.</summary>
+/// <summary>Draws a bar in the rectangle of its node. If the node has none, the bar has a fixed size, as over the heads of figures.</summary>
 sealed class BarPicture : Graphic
 {
     const float kWidth = 168, kHeight = 27, kBorder = 6;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Makes a node blink faster and faster before it disappears.</summary>
+/// <summary>Makes a node blink faster and faster.</summary>
 public class Blink : Component
 {
     const float kShortestPhase = 0.08f, kPhaseFactor = 0.85f;

@@ -36,7 +36,7 @@ public class Feedbacks : Component
         if (mSource.IsAlive()) mSource.Stop();
     }
 
-    /// <summary>Turns the effects off, so that they don't play by themselves when the node is taken from its pool again.</summary>
+    /// <summary>Turns the effects off, so that they don't play by themselves when the node is active again.</summary>
     protected override void OnDisabled()
     {
         foreach (var feedback in List)

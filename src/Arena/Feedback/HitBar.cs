@@ -20,7 +20,7 @@ public class HitBar : Component
 
     readonly List<Number> mNumbers = [];
 
-    /// <summary>Shows an amount. If another one of the same colour was shown just before, both amounts are added up.</summary>
+    /// <summary>Shows an amount. Amounts of the same colour that follow quickly are added up.</summary>
     public void Show(int amount, Vector2 at, Color color) => Show(amount, at, color, kNormalSize);
 
     /// <summary>Shows an amount small and pale, since it doesn't concern the player.</summary>

@@ -17,16 +17,16 @@ sealed class GroundPicture : Graphic
     /// <summary>Distance by which images at the edge of a map may reach over that edge, in units.</summary>
     const float kOverhang = 8;
 
-    /// <summary>Greatest distance that an image reaches from its place, in units. The widest is the floor of a whole hall.</summary>
+    /// <summary>Greatest distance that an image reaches from its place, in units.</summary>
     const float kReach = 14.1f;
 
     /// <summary>Milliseconds of a frame for drawing blocks. After that, no further block is begun.</summary>
     const int kBakingTime = 8;
 
-    /// <summary>Milliseconds of a frame for drawing blocks while the window keeps an earlier frame. It does so until the ground is complete.</summary>
+    /// <summary>Milliseconds of a frame for drawing blocks while the window still shows an earlier frame.</summary>
     const int kBakingTimeUnseen = 150;
 
-    /// <summary>Resolutions of the blocks, in pixels per unit. The coarse ones are for wide views, and stand in for missing fine blocks.</summary>
+    /// <summary>Resolutions of the blocks, in pixels per unit. The wider the view, the coarser the blocks.</summary>
     static readonly float[] sPixelsPerUnit = [8, 16, 32, 64, 96];
 
     /// <summary>
@@ -315,6 +315,7 @@ sealed class GroundPicture : Graphic
         return (block.Texture, SKRect.Create(kRim + x * side, kRim + (across - 1 - y) * side, side, side));
     }
 
+    /// <summary>Frees the block that was shown longest ago, if there are more than needed.</summary>
     /// <param name="kept">Number of blocks to keep: those in the view, one ring around them, and the coarse ones.</param>
     void Forget(int kept)
     {

@@ -9,7 +9,7 @@ sealed class MapSquare(Node parent, bool glows)
 {
     const float kSeeThroughAlpha = 0.45f;
 
-    /// <summary>Half the width of a figure. Without it, a wall beside a player would hide an eye and a hand.</summary>
+    /// <summary>Half the width of a figure, in units. Without it, a wall beside a player would hide an eye and a hand.</summary>
     const float kHalfBody = 0.4f;
 
     /// <summary>
@@ -31,7 +31,9 @@ sealed class MapSquare(Node parent, bool glows)
         if (mNode is not null) mNode.Active = IsWanted;
     }
 
-    /// <summary>Fades images in front of the player, and the bush in which the player hides. All others become opaque again.</summary>
+    /// <summary>Makes images see-through that hide a figure; of the bushes, only the one in which it stands. All others become opaque again.</summary>
+    /// <param name="feet">Position of the figure; null if there is none.</param>
+    /// <param name="hiding">The bush in which the figure stands, if any.</param>
     public void Reveal(Vector2? feet, MapBush? hiding)
     {
         foreach (var (picture, bush) in mPictures)

@@ -7,10 +7,14 @@ namespace Arena;
 /// <summary>Shows a map and creates its colliders. Its spawn points and objects are nodes below this one.</summary>
 public class MapView : Component, IMakesNodes
 {
-    // Standing images are only active in squares around the view, so that a large map costs no more than a small one.
+    /// <summary>
+    /// Side of a square, in units. Standing images are only active in squares around the view, so that a large map costs no more than a small one.
+    /// </summary>
     const float kSquareSize = 12;
-    /// <summary>Distance in units by which standing images reach up and sideways from their places, and by which they reach down.</summary>
-    const float kReachUpAndAside = 6, kReachDown = 1;
+    /// <summary>Distance in units by which standing images may reach up and sideways from their places.</summary>
+    const float kReachUpAndAside = 6;
+    /// <summary>Distance in units by which standing images may reach down from their places.</summary>
+    const float kReachDown = 1;
 
     readonly List<MapSquare> mActive = [];
     Dictionary<(int X, int Y), MapSquare> mSquares = [];
@@ -34,9 +38,9 @@ public class MapView : Component, IMakesNodes
     } = "";
 
     public MapLayout? Layout { get; private set; }
-    /// <summary>Figure of the local player. Images that hide it become see-through.</summary>
+    /// <summary>The figure that must stay visible: images that hide it become see-through.</summary>
     public Node? Me { get; set; }
-    /// <summary>Strength of the night, from 0 (day) to 1 (black).</summary>
+    /// <summary>Opacity of the night, from 0 to 1.</summary>
     public float Darkness { get; set; }
 
     /// <summary>Shows a map that has no file of its own, such as a maze. Null removes the current map.</summary>

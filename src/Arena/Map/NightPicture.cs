@@ -4,11 +4,12 @@ using SkiaSharp;
 
 namespace Arena;
 
-/// <summary>Darkens a map except around the player and the lamps. If the player's sight is limited, darkens only what the player can't see.</summary>
+/// <summary>Darkens a map except around <see cref="MapView.Me"/> and the lamps. If the player's sight is limited, darkens only what is out of sight.</summary>
 sealed class NightPicture : Graphic
 {
     // The night has soft edges, so a low resolution is enough.
     const int kWidth = 240, kHeight = 135;
+    /// <summary>Greatest opacity beyond the player's sight. With 1, all steps of <see cref="BeyondSight"/> would be equally dark.</summary>
     const float kDarkest = 0.99f;
 
     static readonly SKPaint sCut = new() { BlendMode = SKBlendMode.DstOut };

@@ -30,6 +30,7 @@ sealed class StandingPicture : Graphic
     internal override SKRect Extent => mBox;
 
     /// <summary>Creates a node for one part of an image; returns null if the image has no such part.</summary>
+    /// <param name="thing">The object to which the image belongs, if any. The parent must then be the node of that object.</param>
     public static StandingPicture? Make(Node parent, MapPicture picture, string part, string layer, MapObject? thing = null)
     {
         if (picture.Art is null || SpriteOf(picture.Art)?.Part(part) is not { } sprite) return null;
@@ -56,7 +57,7 @@ sealed class StandingPicture : Graphic
         return sprite;
     }
 
-    /// <summary>Converts image units (y is down) to hundredths of world units.</summary>
+    /// <summary>Matrix that converts image units to hundredths of world units. In both, y is down.</summary>
     /// <param name="turned">Degrees clockwise, added to the rotation of the image.</param>
     public static Matrix3x2 AxesOf(MapPicture picture, MapObject? thing = null, float turned = 0)
     {

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>The sandbox: the player against seven bots on one map, each for themselves, without a server.</summary>
+/// <summary>The sandbox: a fight against bots without a server, each for themselves.</summary>
 public sealed class Brawl : Component
 {
     const float kRespawnDelay = 3;
@@ -78,7 +78,7 @@ public sealed class Brawl : Component
     {
         if (mFighters.Count == 0 || Me.Character.FindAbility<WeaponHandler>() is not { CurrentWeapon: { } weapon } hand) return;
         if (weapon.Node.GetBelow<WeaponAim>() is not { } aim) return;
-        // The weapon points at the mouse unless the player uses a joystick.
+        // While the joystick is released, the weapon points at the mouse.
         aim.Control = mInput.SecondaryMovement != Vector2.Zero ? AimControl.SecondaryMovement : AimControl.Mouse;
         mTapLeft -= Clock.Delta;
         if (mIsShooting || mTapLeft > 0) hand.ShootStart();

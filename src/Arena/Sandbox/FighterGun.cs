@@ -16,7 +16,7 @@ public sealed class FighterGun : Weapon
 
     /// <summary>Damage of one projectile.</summary>
     public int Damage { get; set; }
-    /// <summary>Size of a projectile. With 1 it is 0.4 units wide.</summary>
+    /// <summary>Scale of a projectile.</summary>
     public float Size { get; set; } = 1;
 
     public override Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)

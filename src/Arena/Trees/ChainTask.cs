@@ -8,7 +8,7 @@ public abstract class ChainTask : TreeGroup
     /// <summary>If true, each tick runs the parts before the current one again, so that something more urgent can interrupt it.</summary>
     public bool Watch { get; set; }
 
-    /// <summary>The next child runs only after a child has returned this result.</summary>
+    /// <summary>Result of a part after which the next one runs.</summary>
     protected abstract TreeStatus GoesOnWith { get; }
 
     public override void OnStart() => mCurrent = 0;

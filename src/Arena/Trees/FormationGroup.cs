@@ -27,7 +27,7 @@ public abstract class FormationGroup : TreeTask
     public SharedVariable<Node?> leader = new();
     public SharedVariable<Node?> target = new();
     public SharedVariable<float> speed = new();
-    /// <summary>Radius of the ring round the target on which the members gather.</summary>
+    /// <summary>Radius of a ring round the target. The members run towards places on it until they charge.</summary>
     public float ring = 3;
     /// <summary>Factor for the speed of members that lag behind.</summary>
     public float hurry = 1.15f;

@@ -44,8 +44,8 @@ static class TreeReader
         new($"trees/{file}.xml({((IXmlLineInfo)element).LineNumber}): {what}");
 
     /// <summary>
-    /// Sets a field or property of a task. The text is a value, the name of a shared variable after a "$", or "#" for the bot's component of the right
-    /// type.
+    /// Sets a field or property of a task. The text is a value or, after a "$", the name of a shared variable. If the member is itself a shared variable, the
+    /// text can also be "#" for the bot's component of the right type.
     /// </summary>
     static void Set(TreeTask task, string name, string text, BehaviorTree tree)
     {

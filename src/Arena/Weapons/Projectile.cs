@@ -38,7 +38,7 @@ public class Projectile : Component
         if (!Look.IsAlive() || Look.Node == Node) return;
         Look.Node.Position = new(0, Height);
         Look.Node.Angle = MathF.Atan2(Direction.Y, Direction.X) * 180 / MathF.PI;
-        // The image is mirrored when it flies to the left. Otherwise a duck, for example, would fly on its back.
+        // The image is mirrored when it flies to the left. Otherwise it would be upside down.
         Look.Node.Scale = Look.Node.Scale with { Y = MathF.CopySign(Look.Node.Scale.Y, Direction.X) };
     }
 

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Runs to where a random character is now, as if the bot had heard it.</summary>
+/// <summary>Picks a random character and runs to its place, as if the bot had heard it there.</summary>
 public sealed class Seek : BotTask
 {
     Vector2 mPlace;

@@ -11,8 +11,9 @@ public sealed class Strafe : BotTask
     float mSide = 1;
 
     public float Seconds { get; set; } = 2.5f;
-    /// <summary>Least and greatest distance from the enemy, as shares of the weapon's range.</summary>
+    /// <summary>Least distance from the enemy, as a share of the weapon's range.</summary>
     public float Near { get; set; } = 0.45f;
+    /// <summary>Greatest distance from the enemy, as a share of the weapon's range.</summary>
     public float Far { get; set; } = 0.8f;
 
     public override void OnStart()

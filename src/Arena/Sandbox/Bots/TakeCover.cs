@@ -58,7 +58,7 @@ public sealed class TakeCover : BotTask
             var way = new Vector2(cos, sin) * RandomBetween(1.5f, Reach);
             var place = Place + way;
             if (!map.Obstacles.IsFree(place) || map.Obstacles.CanSee(place, Brain.EnemyPlace)) continue;
-            // Prefers places that are near and not behind the enemy.
+            // Prefers places that are near to the bot and away from the enemy.
             var effort = way.Length() - Vector2.Dot(way, away) * 0.5f;
             if (Vector2.Distance(place, Brain.EnemyPlace) < 3) effort += 6;
             if (effort < leastEffort)
