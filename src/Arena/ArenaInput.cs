@@ -26,6 +26,7 @@ public class ArenaInput : Component
     /// <summary>Called with the position of the joystick that aims a throw.</summary>
     public void SetConsumableAim(Vector2 value)
     {
+        // The first value away from the middle only begins the aim.
         if (mIsAiming || value == Vector2.Zero)
         {
             Safely.Call(AimInput, value);

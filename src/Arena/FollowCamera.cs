@@ -32,10 +32,10 @@ public class FollowCamera : Component
     {
         foreach (var camera in sEnabled)
         {
-            var near = 1 - Vector2.Distance(at, camera.mPlace) / kShakeReach;
+            var nearness = 1 - Vector2.Distance(at, camera.mPlace) / kShakeReach;
             var currentStrength = camera.mShake * camera.mShakeLeft / camera.mShakeTime;
-            if (near <= 0 || strength * near < currentStrength) continue;
-            camera.mShake = strength * near;
+            if (nearness <= 0 || strength * nearness < currentStrength) continue;
+            camera.mShake = strength * nearness;
             camera.mShakeTime = time;
             camera.mShakeLeft = time;
         }
@@ -52,7 +52,7 @@ public class FollowCamera : Component
 
     protected override void OnLateFrame()
     {
-        // Something else has moved the camera, for example a pan.
+        // Something else may have moved the camera, for example a pan.
         if (Node.WorldPosition != mPlace + mShakeOffset) mPlace = Node.WorldPosition - mShakeOffset;
         if (mFollows && Target.IsAlive())
         {
@@ -67,6 +67,7 @@ public class FollowCamera : Component
         {
             mShakeLeft -= Clock.Delta;
             var strength = mShake * MathF.Max(0, mShakeLeft / mShakeTime);
+            // It shakes at different speeds across and up, so that it doesn't move along a line.
             mShakeOffset = new Vector2((float)Math.Sin(Clock.Now * 71), (float)Math.Sin(Clock.Now * 97 + 1)) * strength;
         }
         Node.WorldPosition = mPlace + mShakeOffset;

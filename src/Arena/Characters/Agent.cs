@@ -18,7 +18,7 @@ public class Agent : Component
     Body? mBody;
     MapView? mMap;
     bool mWasIdle = true;
-    int mNext;
+    int mNextCorner;
     double mPlannedAt;
     float mStuckFor;
     Vector2 mPlannedFor, mLastPlace;
@@ -79,14 +79,14 @@ public class Agent : Component
         bool isDestinationNew = Vector2.DistanceSquared(end, mPlannedFor) > 0.5f;
         bool isPathOld = Clock.Now - mPlannedAt > kReplanInterval;
         if (mCorners.Count == 0 || isDestinationNew || isPathOld) Plan(at, end);
-        while (mNext < mCorners.Count - 1 && HasPassed(at)) mNext++;
+        while (mNextCorner < mCorners.Count - 1 && HasPassed(at)) mNextCorner++;
         Remaining = LengthLeft(at);
         if (!HasPath || Remaining <= StopWithin)
         {
             Move(Vector2.Zero);
             return;
         }
-        var way = mCorners[mNext] - at;
+        var way = mCorners[mNextCorner] - at;
         way = way.LengthSquared() > 0 ? Vector2.Normalize(way) : Vector2.Zero;
         Move(way + Separation(at));
         bool hasMoved = Vector2.DistanceSquared(at, mLastPlace) > 0.0004f;
@@ -106,7 +106,7 @@ public class Agent : Component
     {
         mPlannedAt = Clock.Now;
         mPlannedFor = end;
-        mNext = 1;
+        mNextCorner = 1;
         if (Map is { } map)
         {
             HasPath = map.Walk.Find(at, end, mCorners) != PathKind.None;
@@ -120,16 +120,18 @@ public class Agent : Component
 
     bool HasPassed(Vector2 at)
     {
-        var from = mCorners[mNext - 1];
-        var to = mCorners[mNext];
-        return Vector2.DistanceSquared(at, to) < kReachedDistance * kReachedDistance || Vector2.Dot(to - at, to - from) <= 0;
+        var from = mCorners[mNextCorner - 1];
+        var to = mCorners[mNextCorner];
+        bool isNear = Vector2.DistanceSquared(at, to) < kReachedDistance * kReachedDistance;
+        bool isBeyond = Vector2.Dot(to - at, to - from) <= 0;
+        return isNear || isBeyond;
     }
 
     float LengthLeft(Vector2 at)
     {
-        if (!HasPath || mNext >= mCorners.Count) return 0;
-        var left = Vector2.Distance(at, mCorners[mNext]);
-        for (int i = mNext + 1; i < mCorners.Count; i++) left += Vector2.Distance(mCorners[i - 1], mCorners[i]);
+        if (!HasPath || mNextCorner >= mCorners.Count) return 0;
+        var left = Vector2.Distance(at, mCorners[mNextCorner]);
+        for (int i = mNextCorner + 1; i < mCorners.Count; i++) left += Vector2.Distance(mCorners[i - 1], mCorners[i]);
         return left;
     }
 
@@ -141,9 +143,9 @@ public class Agent : Component
         {
             if (other == this) continue;
             var way = at - other.Place;
-            var near = Radius + other.Radius + kGap;
+            var minDistance = Radius + other.Radius + kGap;
             var distance = way.Length();
-            if (distance < near && distance > 0.001f) push += way / distance * (near - distance) / near;
+            if (distance < minDistance && distance > 0.001f) push += way / distance * (minDistance - distance) / minDistance;
         }
         return push;
     }

@@ -25,9 +25,12 @@ sealed class ConePicture : Graphic
         if (!Of.IsAlive()) return;
         var middle = MathF.Atan2(Of.Direction.Y, Of.Direction.X);
         var half = Math.Clamp(Of.Angle, 0, 360) / 360 * MathF.PI;
+        // The first point is the eyes, at 0,0.
         for (int i = 0; i <= kRays; i++)
         {
-            var (sin, cos) = MathF.SinCos(middle + half * (2f * i / kRays - 1));
+            // From -1 at one edge of the cone to 1 at the other.
+            float side = 2f * i / kRays - 1;
+            var (sin, cos) = MathF.SinCos(middle + half * side);
             var reach = Of.Reach(new Vector2(cos, sin)) * 100;
             mPoints[i + 1] = new(cos * reach, -sin * reach);
         }

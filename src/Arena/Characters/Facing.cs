@@ -55,6 +55,7 @@ public class Facing : Ability
 
     void Show()
     {
+        // A skeleton looks left unless it is mirrored.
         if (mSkeleton.IsAlive()) mSkeleton.ScaleX = FacesRight ? -1 : 1;
     }
 }

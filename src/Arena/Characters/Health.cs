@@ -74,6 +74,7 @@ public class Health : Component
     protected override void OnEnabled()
     {
         Reset();
+        // The initial health counts only the first time.
         if (mWasEnabled) return;
         mWasEnabled = true;
         Current = Math.Min(Initial, Maximum);

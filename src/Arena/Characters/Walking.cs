@@ -8,6 +8,8 @@ public class Walking : Ability
 {
     /// <summary>Stiffness of the spring that brings the character back to its place after the recoil of a shot.</summary>
     const float kRecoilStiffness = 8;
+    /// <summary>Speed in units per second at which the animation of the legs plays at its normal pace.</summary>
+    const float kNormalPaceSpeed = 5;
 
     Body? mBody;
     WeaponHandler? mWeapon;
@@ -104,10 +106,11 @@ public class Walking : Ability
             if (mWeapon?.IsShooting == true) speed *= ShootingSpeed;
             wanted = (Movement + Aside) / MathF.Max(1, (Movement + Aside).Length()) * speed;
         }
-        var change = wanted - (mVelocity - mRecoil);
+        var walk = mVelocity - mRecoil;
+        var change = wanted - walk;
         var maxChange = (wanted == Vector2.Zero ? Deceleration : Acceleration) * Clock.Step;
         if (change.Length() > maxChange) change *= maxChange / change.Length();
-        var walk = mVelocity - mRecoil + change;
+        walk += change;
         // The spring is critically damped: it brings the character back without swinging beyond its place.
         mRecoil -= kRecoilStiffness * (2 * mRecoil + kRecoilStiffness * mRecoilOffset) * Clock.Step;
         mRecoilOffset += mRecoil * Clock.Step;
@@ -131,7 +134,7 @@ public class Walking : Ability
         var pace = 1f;
         if (speed >= 0.1f)
         {
-            pace = Math.Clamp(speed / 5f, 0.5f, 1.6f);
+            pace = Math.Clamp(speed / kNormalPaceSpeed, 0.5f, 1.6f);
             // If the character walks backwards, so do its steps.
             var forwards = mFacing is { FacesRight: false } ? -velocity.X : velocity.X;
             if (mFacing is not null && forwards < -0.3f * speed) pace = -pace;

@@ -5,10 +5,10 @@ namespace Arena;
 /// <summary>Makes a figure flash white when it is hit.</summary>
 sealed class Flash(Component owner)
 {
-    readonly Skeleton? mSkeleton = (owner.Node.GetAbove<Character>()?.Node ?? owner.Node).GetBelow<Skeleton>(inactive: true);
     // Seconds between two flashes, so that a figure under steady fire doesn't stay white.
     const float kPause = 0.3f;
 
+    readonly Skeleton? mSkeleton = (owner.Node.GetAbove<Character>()?.Node ?? owner.Node).GetBelow<Skeleton>(inactive: true);
     Material? mWhite;
     double mNextAllowed;
 

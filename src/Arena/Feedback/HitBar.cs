@@ -8,6 +8,8 @@ public class HitBar : Component
 {
     const int kMaxNumbers = 6, kTopOrder = 5;
     const float kLifetime = 0.75f, kAddUpTime = 0.3f, kRiseHeight = 1.3f, kNormalSize = 10, kQuietSize = 5.5f, kQuietAlpha = 0.75f;
+    /// <summary>Seconds for which a number is larger after a hit.</summary>
+    const float kPunchTime = 0.12f;
 
     sealed class Number
     {
@@ -29,10 +31,10 @@ public class HitBar : Component
     /// <param name="size">Font size. Numbers larger than normal are drawn above the others.</param>
     public void Show(int amount, Vector2 at, Color color, float size)
     {
-        var number = Flying(color);
+        var number = FindRecent(color);
         if (number is null)
         {
-            number = Free();
+            number = TakeUnusedOrOldest();
             number.Amount = 0;
             number.Born = Clock.Now;
             // Left of the place, on it or right of it, so that numbers don't cover each other.
@@ -61,14 +63,14 @@ public class HitBar : Component
         foreach (var number in mNumbers) number.Label.Node.Destroy();
     }
 
-    Number? Flying(Color color)
+    Number? FindRecent(Color color)
     {
         foreach (var number in mNumbers)
             if (number.Label.Node.Active && Clock.Now - number.Hit < kAddUpTime && SameHue(number.Label.Color, color)) return number;
         return null;
     }
 
-    Number Free()
+    Number TakeUnusedOrOldest()
     {
         foreach (var number in mNumbers)
             if (!number.Label.Node.Active) return number;
@@ -96,9 +98,10 @@ public class HitBar : Component
         }
         var risen = 1 - (1 - age) * (1 - age);
         number.Label.Node.WorldPosition = number.At + new Vector2(0, risen * kRiseHeight);
-        var punch = number.IsQuiet ? 0 : MathF.Max(0, 1 - (float)(Clock.Now - number.Hit) / 0.12f);
+        var punch = number.IsQuiet ? 0 : MathF.Max(0, 1 - (float)(Clock.Now - number.Hit) / kPunchTime);
         number.Label.Node.Scale = Vector2.One * (1 + 0.5f * punch);
         var alpha = number.IsQuiet ? kQuietAlpha : 1;
+        // It fades out in the last part of its life.
         if (age >= 0.7f) alpha *= (1 - age) / 0.3f;
         number.Label.Alpha = alpha;
     }

@@ -10,7 +10,11 @@ namespace Arena;
 /// </summary>
 sealed class BeyondSight
 {
-    const int kSteps = 3, kRows = 2 * kSteps + 1, kUnit = 100;
+    /// <summary>Units of the canvas in a unit of the world.</summary>
+    const int kUnit = 100;
+    const int kSteps = 3;
+    /// <summary>Rows of points: two for the soft edge of each step, and one outside of the view.</summary>
+    const int kRows = 2 * kSteps + 1;
 
     /// <summary>Distance of the outermost points, relative to the farthest corner of the view. Lines between them must pass outside of the view.</summary>
     const float kOuterDistance = 3;

@@ -12,7 +12,13 @@ namespace Arena;
 /// </summary>
 sealed class GroundPicture : Graphic
 {
-    const int kBlockPixels = 256, kRim = 2, kSlot = kBlockPixels + 2 * kRim;
+    const int kBlockPixels = 256;
+
+    /// <summary>Width in pixels of the rim round a block. It shows the ground beside the block, so that no gaps appear between scaled blocks.</summary>
+    const int kRim = 2;
+
+    /// <summary>Side of a block with its rim, in pixels.</summary>
+    const int kSlot = kBlockPixels + 2 * kRim;
 
     /// <summary>Distance by which images at the edge of a map may reach over that edge, in units.</summary>
     const float kOverhang = 8;
@@ -37,6 +43,9 @@ sealed class GroundPicture : Graphic
 
     /// <summary>Number of blocks that are kept in addition to those in and around the view, as room for coarse ones.</summary>
     const int kMaxStandIns = 16;
+
+    /// <summary>Number of images that are drawn at once without a graphics card.</summary>
+    const int kSmallBatch = 48;
 
     static readonly SKRect sInnerPart = SKRect.Create(kRim, kRim, kBlockPixels, kBlockPixels), sSlot = new(0, 0, kSlot, kSlot);
 
@@ -78,7 +87,7 @@ sealed class GroundPicture : Graphic
         {
             mLayout = value;
             mSky = Color.Parse(value.Sky ?? "") ?? new Color(0, 0, 0);
-            mGroundBox = FilledBy(value);
+            mGroundBox = GroundBoxOf(value);
             mPages = PagesOf(value);
             Prepare(mPages);
         }
@@ -94,7 +103,7 @@ sealed class GroundPicture : Graphic
 
     static IEnumerable<MapPicture> PicturesOf(MapLayout layout) => layout.Flat.Concat(layout.Props).Concat(layout.Bushes.SelectMany(b => b.Props));
 
-    static MapBox FilledBy(MapLayout layout)
+    static MapBox GroundBoxOf(MapLayout layout)
     {
         var least = new Vector2(layout.Bounds.X, layout.Bounds.Y);
         var most = new Vector2(layout.Bounds.Right, layout.Bounds.Top);
@@ -127,13 +136,16 @@ sealed class GroundPicture : Graphic
         mBaking.Reset();
         var seen = camera.View;
         var origin = Node.WorldPosition;
-        var pixels = painter.PixelScale * 100;
+        var pixelsPerUnit = painter.PixelScale * 100;
         // The coarsest resolution that is nearly as sharp as the window.
         int fineness = 0;
-        while (fineness < sPixelsPerUnit.Length - 1 && sPixelsPerUnit[fineness] < pixels * 0.85f) fineness++;
+        while (fineness < sPixelsPerUnit.Length - 1 && sPixelsPerUnit[fineness] < pixelsPerUnit * 0.85f) fineness++;
         var size = kBlockPixels / sPixelsPerUnit[fineness];
-        int left = (int)MathF.Floor((seen.X - origin.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - origin.X) / size);
-        int bottom = (int)MathF.Floor((seen.Y - origin.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - origin.Y) / size);
+        // Columns and rows of the blocks in the view.
+        int left = (int)MathF.Floor((seen.X - origin.X) / size);
+        int right = (int)MathF.Floor((seen.X + seen.Width - origin.X) / size);
+        int bottom = (int)MathF.Floor((seen.Y - origin.Y) / size);
+        int top = (int)MathF.Floor((seen.Y + seen.Height - origin.Y) / size);
         // The view can cut off a block at either end, and beyond each end there is another one that is drawn ahead of time.
         bool hasSheet = painter.Context is { } context && PrepareSheet(context, (int)(seen.Width / size) + 4, (int)(seen.Height / size) + 4);
         int wanted = 0, missing = 0;
@@ -307,6 +319,7 @@ sealed class GroundPicture : Graphic
     /// <summary>The part of a coarse block that shows the same ground as a fine block; null if the coarse block isn't drawn yet.</summary>
     (Texture Texture, SKRect Part)? StandInFor(Place place)
     {
+        // Number of fine blocks along a side of the coarse one.
         int across = (int)(sPixelsPerUnit[place.Fineness] / sPixelsPerUnit[kStandInFineness]);
         int x = Wrap(place.X, across);
         int y = Wrap(place.Y, across);
@@ -412,7 +425,7 @@ sealed class GroundPicture : Graphic
         if (mPainter.Context is null)
         {
             mQueued++;
-            if (mQueued % 48 == 0) mPainter.Flush();
+            if (mQueued % kSmallBatch == 0) mPainter.Flush();
         }
         mPainter.Place(placing, size: default, inInterface: false);
         mPainter.Quad(sprite.Texture, sprite.Area, sprite.Box, Color.White);

@@ -19,7 +19,8 @@ static class MapSpots
             var area = layout.Bushes[i].Area;
             MakeZone(new Node($"Bush {i + 1}", map) { Position = area.Middle, Tag = "Bush" }, area);
         }
-        foreach (var (order, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, order);
+        // Objects with the same name are created in the order of their indices, but flat ones are drawn in the order of the map.
+        foreach (var (drawOrder, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, drawOrder);
         // Objects with a parent move and hide with it.
         foreach (var thing in layout.Objects)
         {
@@ -28,7 +29,7 @@ static class MapSpots
         }
     }
 
-    static void Make(Node map, MapObject thing, int order)
+    static void Make(Node map, MapObject thing, int drawOrder)
     {
         var node = new Node(thing.Name, map) { Position = thing.At, Tag = thing.Tag ?? "" };
         var layer = thing switch
@@ -40,11 +41,11 @@ static class MapSpots
         if (thing.Art is not null)
         {
             if (!thing.Flat) StandingPicture.Make(node, thing, "shadow", "Shadows", thing);
-            if (StandingPicture.Make(node, thing, "body", layer, thing) is { } body && thing.Flat) body.SortOrder = order;
+            if (StandingPicture.Make(node, thing, "body", layer, thing) is { } body && thing.Flat) body.SortOrder = drawOrder;
             // A floor that can light up is dark at first.
             if (thing.Flat && StandingPicture.Make(node, thing, "glow", layer, thing) is { } glow)
             {
-                glow.SortOrder = order;
+                glow.SortOrder = drawOrder;
                 glow.Alpha = 0;
             }
         }
@@ -59,8 +60,7 @@ static class MapSpots
             look.Scale = thing.Mirror * thing.Scale * new Vector2(1, thing.Squash);
             look.Angle = -thing.Turn;
             if (thing.Sort is { } sort) skeleton.SortBelow = thing.At.Y - sort;
-            // Flat objects are drawn in the order of the map, not by their position.
-            if (thing.Flat) skeleton.SortOrder = order;
+            if (thing.Flat) skeleton.SortOrder = drawOrder;
         }
         if (thing.Area is { } area) MakeZone(node, area);
         if (thing.Solid is { } solid)

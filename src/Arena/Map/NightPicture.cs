@@ -41,6 +41,7 @@ sealed class NightPicture : Graphic
         var frame = new SKRect(left * 100, -top * 100, right * 100, -bottom * 100);
         if (Sight.All is [{ Points.Length: > 2 } sight, ..])
             mBeyond.Draw(canvas, frame, sight, place, Tint, MathF.Min(kDarkest, Of.Darkness));
+        // A map without any light is only dark beyond the player's sight.
         else if (layout.Dark!.Player > 0 || layout.Lights.Length > 0) DrawWithHoles(canvas, frame, view, place);
     }
 

@@ -45,8 +45,9 @@ sealed class StandingPicture : Graphic
             result.mTiled = size * 100;
             result.mGrowsLeft = thing.Grows == "left";
         }
-        float rise = thing is null ? 0 : foot.Y * 100;
-        result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, rise));
+        // If the node of an object was moved to be sorted, the image is moved back by as much.
+        float down = thing is null ? 0 : foot.Y * 100;
+        result.Show(sprite, AxesOf(picture, thing) * Matrix3x2.CreateTranslation(0, down));
         return result;
     }
 

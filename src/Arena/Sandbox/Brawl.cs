@@ -8,8 +8,8 @@ namespace Arena;
 public sealed class Brawl : Component
 {
     const float kRespawnDelay = 3;
-    // Seconds for which a tap counts. So a tap just before the weapon is ready triggers the next shot.
-    const float kTapLasts = 0.12f;
+    // Seconds for which the player still shoots after a tap. So a tap just before the weapon is ready triggers the next shot.
+    const float kTapTime = 0.12f;
 
     [Field] MapView mMap = null!;
     [Field] FollowCamera mCamera = null!;
@@ -38,12 +38,13 @@ public sealed class Brawl : Component
     public void OnAim(StickAct act)
     {
         mIsShooting = act == StickAct.Pressed;
-        if (!mIsShooting) mTapLeft = kTapLasts;
+        if (!mIsShooting) mTapLeft = kTapTime;
     }
 
     protected override void OnFirstFrame()
     {
         var layout = mMap.Layout!;
+        // Fighters appear at two spawn points of each team, and at every third point of the patrol routes.
         foreach (var team in layout.Spawns)
             if (team.Key.StartsWith("SpawnPos", StringComparison.Ordinal)) mSpawnPoints.AddRange(team.Value.Take(2));
         foreach (var route in layout.Paths.Values.SelectMany(r => r)) mSpawnPoints.AddRange(route.Where((_, i) => i % 3 == 1));
@@ -109,9 +110,11 @@ public sealed class Brawl : Component
         var farthest = -1f;
         foreach (var place in mSpawnPoints)
         {
+            // All distances above 30 units count the same.
             var nearest = 30f;
             foreach (var other in mFighters)
                 if (!other.IsOut) nearest = MathF.Min(nearest, Vector2.Distance(other.Node.WorldPosition, place));
+            // A little chance, so that fighters don't always appear at the same points.
             nearest += App.Random.NextSingle() * 4;
             if (nearest > farthest)
             {

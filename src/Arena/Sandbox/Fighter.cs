@@ -7,7 +7,9 @@ namespace Arena;
 /// <summary>A fighter in the sandbox: a hero with a name, a weapon and a score.</summary>
 public sealed class Fighter : Component
 {
-    const float kHealDelay = 6, kHealedPerSecond = 0.04f, kSpeedTime = 10, kShieldTime = 10;
+    const float kHealDelay = 6, kSpeedTime = 10, kShieldTime = 10, kSpeedFactor = 1.25f;
+    /// <summary>Shares of the full health: what a fighter regains each second, and by a power-up.</summary>
+    const float kHealedPerSecond = 0.04f, kHealedByGift = 0.45f;
     static readonly Curve sVolumeByDistance = new(new(0, 1), new(6, 0.8f), new(20, 0));
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sFoe = Color.Parse("#FF417F")!.Value;
     static readonly Color sMyHits = Color.Parse("#FFD23F")!.Value;
@@ -68,7 +70,7 @@ public sealed class Fighter : Component
         mHealth.Hit += OnHit;
         mHealth.Died += OnDied;
         mHand.Laser = isMe;
-        mHand.ChangeWeapon(mWeapon, $"{kit.Skin}");
+        mHand.ChangeWeapon(mWeapon, kit.Skin);
         var weapon = (FighterGun)mHand.CurrentWeapon!;
         kit.Arm(weapon);
         weapon.BulletColor = isMe ? sBlueShot : sFoe;
@@ -99,7 +101,7 @@ public sealed class Fighter : Component
     {
         switch (kind)
         {
-            case GiftKind.Health: Heal((int)(mHealth.Maximum * 0.45f)); break;
+            case GiftKind.Health: Heal((int)(mHealth.Maximum * kHealedByGift)); break;
             case GiftKind.Speed: mFastUntil = Clock.Now + kSpeedTime; break;
             case GiftKind.Shield: mShieldUntil = Clock.Now + kShieldTime; break;
         }
@@ -109,7 +111,7 @@ public sealed class Fighter : Component
     {
         if (mCharacter is null || IsOut) return;
         mHealthBefore = mHealth.Current;
-        mWalking.ContextSpeed = Clock.Now < mFastUntil ? 1.25f : 1;
+        mWalking.ContextSpeed = Clock.Now < mFastUntil ? kSpeedFactor : 1;
         mHealth.Immune = Clock.Now < mShieldUntil;
         if (mShield is not null) mShield.Active = mHealth.Immune;
         if (Clock.Now < mHurtAt + kHealDelay || mHealth.Current >= mHealth.Maximum) return;

@@ -10,10 +10,6 @@ public sealed class FighterGun : Weapon
 
     [Field] Node mFlash = null!;
 
-    readonly Action mHideFlash;
-
-    public FighterGun() => mHideFlash = () => mFlash.Active = false;
-
     /// <summary>Damage of one projectile.</summary>
     public int Damage { get; set; }
     /// <summary>Scale of a projectile.</summary>
@@ -37,7 +33,9 @@ public sealed class FighterGun : Weapon
     {
         mFlash.Active = true;
         mFlash.Angle = App.Random.Next(360);
-        Unschedule(mHideFlash);
-        Schedule(mHideFlash, kFlashTime);
+        Unschedule(HideFlash);
+        Schedule(HideFlash, kFlashTime);
     }
+
+    void HideFlash() => mFlash.Active = false;
 }

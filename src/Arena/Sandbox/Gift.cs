@@ -18,6 +18,7 @@ public sealed class Gift : PickableItem
 
     protected override void OnFrame()
     {
+        // Floats up and down. Power-ups at different places don't move in step.
         if (Model.IsAlive()) Model.Position = new Vector2(0, 0.9f + 0.09f * (float)Math.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
     }
 

@@ -42,6 +42,7 @@ public class BehaviorTree : Component
             mVariables[name] = variable;
         }
         if (variable is SharedVariable<T> same) same.Value = value;
+        // The tree may use another type of number.
         else variable.Boxed = value is IConvertible ? Convert.ChangeType(value, variable.ValueType, CultureInfo.InvariantCulture) : value;
     }
 

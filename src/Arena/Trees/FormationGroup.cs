@@ -16,6 +16,8 @@ public abstract class FormationGroup : TreeTask
     const float kFormationGap = 4;
     /// <summary>Distance between two neighbours in the crowd round the target, and between its rings, as multiples of their radius.</summary>
     const float kCrowdGap = 3.2f, kCrowdRingGap = 3.6f;
+    /// <summary>Radius of the innermost ring of the crowd, as a share of the distance at which members stop.</summary>
+    const float kInnermostRing = 0.9f;
     /// <summary>The target hides members that stand in an area behind it. These are half the width and the height of that area, in units.</summary>
     const float kTargetHalfWidth = 0.75f, kTargetHeight = 2;
     /// <summary>Distance in units up to which a member in front of the target still counts as inside it.</summary>
@@ -140,7 +142,7 @@ public abstract class FormationGroup : TreeTask
     {
         var crowd = sPacks.Where(pack => pack.target.Value == target.Value).SelectMany(pack => pack.agents)
             .OrderBy(one => Vector2.DistanceSquared(one.Place, prey));
-        float radius = me.StoppingDistance * 0.9f;
+        float radius = me.StoppingDistance * kInnermostRing;
         var free = PlacesOnRing(radius);
         foreach (var one in crowd)
         {

@@ -64,6 +64,7 @@ static class TreeReader
             SetValue(member, task, Value(text, type));
             return;
         }
+        // A variable without a name, which only this task uses.
         var constant = (SharedVariable)Activator.CreateInstance(type)!;
         constant.Boxed = text == "#" ? PartOf(tree.Node, constant.ValueType) : Value(text, constant.ValueType);
         SetValue(member, task, constant);
@@ -114,6 +115,7 @@ static class TreeReader
             var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             return new Vector2(float.Parse(parts[0], CultureInfo.InvariantCulture), float.Parse(parts[1], CultureInfo.InvariantCulture));
         }
+        // Numbers have such a method too, but it would read them by the rules of the system's language.
         if (type.GetMethod("Parse", BindingFlags.Static | BindingFlags.Public, [typeof(string)]) is { } parse && !type.IsPrimitive)
             return parse.Invoke(null, [text]) ?? throw new FormatException($"'{text}' is no {type.Name}");
         return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);

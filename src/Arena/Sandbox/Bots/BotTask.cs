@@ -39,7 +39,7 @@ public abstract class BotTask : TreeTask
     /// <summary>Walks straight in a direction. The bot stops when the task ends.</summary>
     protected void Step(Vector2 way)
     {
-        if (Agent.Destination is not null) Agent.Destination = null;
+        Agent.Destination = null;
         mGoal = null;
         mStep = way;
         Walking.Movement = way;

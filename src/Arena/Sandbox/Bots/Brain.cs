@@ -62,7 +62,7 @@ public class Brain : Component
             if (who is null || who == Me || who == best || !IsOpponent(who)) continue;
             var way = who.Node.WorldPosition - feet;
             if (way != Vector2.Zero && Physics.Ray(feet, way, sWalls) is not null) continue;
-            // Prefers characters that are near, weak or the enemy already.
+            // The effort is a distance. Weak characters, and the present enemy, count as nearer than they are.
             var effort = way.Length() + 4 * HealthShare(who);
             if (who == Enemy) effort -= 3;
             if (effort < leastEffort)

@@ -39,7 +39,8 @@ public sealed class Fight : BotTask
 
         var way = enemy.Node.WorldPosition - Place;
         var velocity = enemy.FindAbility<Walking>()?.Velocity ?? Vector2.Zero;
-        way += velocity * (way.Length() / MathF.Max(1, Hand.CurrentWeapon.BulletSpeed) * Foresight);
+        var flightTime = way.Length() / MathF.Max(1, Hand.CurrentWeapon.BulletSpeed);
+        way += velocity * (flightTime * Foresight);
         aim.Control = AimControl.Script;
         aim.CurrentAim = way.Turned(CurrentError());
 

@@ -35,6 +35,7 @@ public sealed class Strafe : BotTask
         {
             mTurnAt = Clock.Now + RandomBetween(0.45f, 1.4f);
             mSide = -mSide;
+            // Now and then the bot stands still for a moment.
             mStandsUntil = App.Random.NextSingle() < 0.15f ? Clock.Now + RandomBetween(0.1f, 0.35f) : 0;
         }
         if (Clock.Now < mStandsUntil)
@@ -49,6 +50,7 @@ public sealed class Strafe : BotTask
         var step = Vector2.Normalize(side + way * pull);
         if (!IsFree(step))
         {
+            // Tries the other side and, if that is blocked too, goes straight towards the enemy or away from it.
             mSide = -mSide;
             mTurnAt = Clock.Now + RandomBetween(0.5f, 1.3f);
             step = Vector2.Normalize(-side + way * pull);
