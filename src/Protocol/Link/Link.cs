@@ -5,8 +5,8 @@ using System.Diagnostics;
 namespace Protocol;
 
 /// <summary>
-/// One end of a realtime connection. Sends and receives frames over an encrypted stream, with pings, requests and an orderly end. Any thread may
-/// send. Received frames are handled one after the other on a thread of the pool.
+/// One end of a realtime connection: sends and receives frames, and notices by pings when the other side is gone. Any thread may send. Received frames
+/// are handled one after the other on the thread pool.
 /// </summary>
 public sealed class Link : IThreadPoolWorkItem
 {
@@ -22,10 +22,11 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>Longest round trip that is believed, in milliseconds.</summary>
     const int kMaxRoundTrip = 600_000;
 
-    /// <summary>Number of sends, and bytes that still wait to be sent, on all links of this process.</summary>
-    static long sSent, sUnsentBytes;
+    static long sSent;
 
-    /// <summary>Number of bytes that this thread has sent on all links.</summary>
+    /// <summary>Number of bytes that still wait to be sent, on all links of this process.</summary>
+    static long sUnsentBytes;
+
     [ThreadStatic]
     static long tSentBytes;
 
@@ -34,7 +35,7 @@ public sealed class Link : IThreadPoolWorkItem
     readonly Lock mLock = new();
     readonly ConcurrentDictionary<long, TaskCompletionSource<KeyValues?>> mRequests = new();
 
-    /// <summary>Calls of <see cref="WaitForRoundTrip"/> that haven't completed, by the number of their ping.</summary>
+    /// <summary>The tasks of <see cref="WaitForRoundTrip"/>, by the number of their ping.</summary>
     readonly ConcurrentDictionary<long, TaskCompletionSource> mAwaitedPongs = new();
     readonly CancellationTokenSource mEnd = new();
 
@@ -60,14 +61,14 @@ public sealed class Link : IThreadPoolWorkItem
     long mReceivedAt = Stopwatch.GetTimestamp();
     string? mReason;
 
-    /// <param name="accepts">Largest frame taken from the other side, one of <see cref="LinkLimits"/>.</param>
-    public Link(Stream stream, int accepts)
+    /// <param name="largestFrame">Largest frame that the other side may send, in bytes.</param>
+    public Link(Stream stream, int largestFrame)
     {
         mStream = stream;
-        mLargestFrame = accepts;
+        mLargestFrame = largestFrame;
     }
 
-    /// <summary>Called for every frame except pings, answers and the goodbye.</summary>
+    /// <summary>Called for each received frame that the link doesn't handle itself, such as a command.</summary>
     public Action<Frame>? Received { get; set; }
 
     /// <summary>Called before each frame is read, with its size in bytes. That frame and all after it wait until the task completes.</summary>
@@ -76,7 +77,7 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>Called once, with the reason, when the connection is over.</summary>
     public Action<string>? Closed { get; set; }
 
-    /// <summary>Called after each ping with the mean of the last round trips, in whole milliseconds.</summary>
+    /// <summary>Called regularly with the mean time of the last round trips, in milliseconds.</summary>
     public Action<int>? Measured { get; set; }
 
     /// <summary>
@@ -89,7 +90,7 @@ public sealed class Link : IThreadPoolWorkItem
 
     public bool IsOpen => Volatile.Read(ref mClosed) == 0 && !mClosing;
 
-    /// <summary>Time since something was last received from the other side.</summary>
+    /// <summary>Time since something was last received. Starts anew when <see cref="BeforeReading"/> has made the link wait.</summary>
     public TimeSpan Silence => Stopwatch.GetElapsedTime(Volatile.Read(ref mReceivedAt));
 
     /// <summary>Starts to read and to send pings. The callbacks must be set before.</summary>
@@ -231,7 +232,7 @@ public sealed class Link : IThreadPoolWorkItem
         }
         catch (IOException)
         {
-            // The other side has closed the connection. Its goodbye, with the reason, may still be read.
+            // The other side has probably closed the connection. Its goodbye, with the reason, may still be read.
             lock (mLock) mClosing = true;
             // Unlike the delay itself, WhenAny doesn't throw if the link ends meanwhile.
             await Task.WhenAny(Task.Delay(sGoodbyeTimeout, mEnd.Token)).ConfigureAwait(false);
@@ -244,10 +245,7 @@ public sealed class Link : IThreadPoolWorkItem
     }
 
     /// <summary>Takes all waiting frames to be sent next. Returns false if there are none.</summary>
-    /// <param name="isOver">
-    /// True if the link is closing and has sent everything. Read under the lock, since otherwise a goodbye that is queued at this moment would be
-    /// lost.
-    /// </param>
+    /// <param name="isOver">True if the caller must end the link, since it is closing and has sent everything.</param>
     bool TakePending(out bool isOver)
     {
         lock (mLock)
@@ -259,6 +257,7 @@ public sealed class Link : IThreadPoolWorkItem
                 return true;
             }
             mFlushing = false;
+            // Decided under the lock, since otherwise a goodbye that is queued at this moment would be lost.
             isOver = mClosing && !mIsDraining;
             return false;
         }
@@ -281,7 +280,7 @@ public sealed class Link : IThreadPoolWorkItem
                 filled += read;
                 Volatile.Write(ref mReceivedAt, Stopwatch.GetTimestamp());
                 int used = 0, size;
-                while (IsWhole(buffer.AsSpan(used, filled - used), out size))
+                while (HasWholeFrame(buffer.AsSpan(used, filled - used), out size))
                 {
                     if (BeforeReading is not null && !await AdmitAsync(size).ConfigureAwait(false)) return;
                     if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, size - Frame.SizeBytes)))) return;
@@ -317,8 +316,8 @@ public sealed class Link : IThreadPoolWorkItem
     }
 
     /// <summary>
-    /// Ignores everything received until the other side closes the connection or a short time has passed. If the connection were closed with unread
-    /// bytes, the other side might not receive the goodbye.
+    /// Ignores everything received until the other side closes the connection or a short time has passed, then ends the link. If the connection were
+    /// closed with unread bytes, the other side might not receive the goodbye.
     /// </summary>
     async Task DrainAsync()
     {
@@ -337,7 +336,7 @@ public sealed class Link : IThreadPoolWorkItem
     }
 
     /// <param name="size">Size of the next frame in bytes; 0 as long as it is unknown.</param>
-    bool IsWhole(ReadOnlySpan<byte> bytes, out int size)
+    bool HasWholeFrame(ReadOnlySpan<byte> bytes, out int size)
     {
         size = 0;
         if (bytes.Length < Frame.SizeBytes) return false;
@@ -386,15 +385,15 @@ public sealed class Link : IThreadPoolWorkItem
     async Task PingAsync()
     {
         using var timer = new PeriodicTimer(PingEvery);
-        int pingsSinceClosing = 0;
+        int ticksSinceClosing = 0;
         try
         {
             do
             {
                 Send(new Frame(FrameKind.Ping, Stopwatch.GetTimestamp()));
                 // The link doesn't wait forever until the other side takes the goodbye.
-                if (mClosing) pingsSinceClosing++;
-                bool isStuck = pingsSinceClosing > 1;
+                if (mClosing) ticksSinceClosing++;
+                bool isStuck = ticksSinceClosing > 1;
                 bool isOtherSideGone = Silence > LinkLimits.Silence && !mIsHeldBack;
                 if (isStuck || isOtherSideGone)
                 {
@@ -412,7 +411,7 @@ public sealed class Link : IThreadPoolWorkItem
     void Measure(long sentAt)
     {
         double ms = Stopwatch.GetElapsedTime(sentAt).TotalMilliseconds;
-        // A pong that answers none of this side's pings contains an impossible time.
+        // The other side could send a pong with any number.
         if (ms is < 0 or > kMaxRoundTrip) return;
         mRoundTripTimes.Enqueue((int)ms);
         if (mRoundTripTimes.Count > kAveragedRoundTrips) mRoundTripTimes.Dequeue();
@@ -423,6 +422,7 @@ public sealed class Link : IThreadPoolWorkItem
     {
         if (Interlocked.Exchange(ref mClosed, 1) != 0) return;
         mReason ??= reason;
+        // Whatever still waits will never be sent.
         CountDone(int.MaxValue);
         mEnd.Cancel();
         _ = DisposeStreamAsync();

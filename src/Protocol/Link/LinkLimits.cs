@@ -12,7 +12,7 @@ public static class LinkLimits
     /// <summary>Number of levels to which objects may be nested.</summary>
     public const int Depth = 16;
 
-    /// <summary>Longest key or command name, in bytes.</summary>
+    /// <summary>Longest key and longest name of a frame, in bytes.</summary>
     public const int KeyBytes = 255;
 
     /// <summary>Bytes that may wait for a slow reader before the connection is given up.</summary>
@@ -23,10 +23,7 @@ public static class LinkLimits
     /// </summary>
     public const int WaitingInAll = 64 * 1024 * 1024;
 
-    /// <summary>
-    /// Bytes that may wait on one connection once <see cref="WaitingInAll"/> is exceeded. This is what a room sends to a client in some seconds of a
-    /// match.
-    /// </summary>
+    /// <summary>Bytes that may wait on one connection while <see cref="WaitingInAll"/> is exceeded.</summary>
     public const int WaitingWhenCrowded = 128 * 1024;
 
     /// <summary>Time without a message after which the other side counts as gone. Both sides ping more often.</summary>

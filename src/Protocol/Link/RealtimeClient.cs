@@ -6,10 +6,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Protocol;
 
-/// <summary>
-/// The client's end of the realtime link. The link's own threads queue all events, and <see cref="ProcessEvents"/> raises them in order. Each object
-/// serves one connection.
-/// </summary>
+/// <summary>The client's end of the realtime link. <see cref="ProcessEvents"/> raises its events. Each object serves one connection.</summary>
 public sealed class RealtimeClient
 {
     enum EventKind { Connection, Lost, Login, LoginError, UdpInit, RoomJoined, RoomLeft, Command }
@@ -32,24 +29,28 @@ public sealed class RealtimeClient
 
     /// <summary>Raised when the connection is established, or has failed for the given reason.</summary>
     public event Action<bool, string>? Connection;
+
+    /// <summary>Raised when the connection has ended for the given reason, even if this client has closed it.</summary>
     public event Action<string>? ConnectionLost;
     public event Action? LoggedIn;
     public event Action<string>? LoginError;
 
-    /// <summary>Raised after <see cref="InitUdp"/>, with true if there is an unreliable channel. Otherwise, everything goes over the main connection.</summary>
+    /// <summary>Raised after <see cref="InitUdp"/>, with true if there is an unreliable channel.</summary>
     public event Action<bool>? UdpInit;
 
     /// <summary>Raised after a ping with the mean round trip in milliseconds, if the lag monitor is enabled.</summary>
     public event Action<int>? PingPong;
     public event Action<RoomHandle>? RoomJoined;
 
-    /// <summary>Raised when the player is no longer in the room.</summary>
+    /// <summary>Raised when the server reports that the player is no longer in the room.</summary>
     public event Action<RoomHandle>? RoomLeft;
+
+    /// <summary>Raised when the server has sent a command, with its name and data.</summary>
     public event Action<string, KeyValues>? ExtensionResponse;
 
     /// <summary>
-    /// Called for each frame on the link's own thread, so that urgent frames needn't wait for <see cref="ProcessEvents"/>. If it returns true, no event is
-    /// raised.
+    /// Handles urgent frames on the link's own thread, so that they needn't wait for <see cref="ProcessEvents"/>. Returns false for all other frames, which
+    /// raise events.
     /// </summary>
     public Func<Frame, bool>? HandleAtOnce { get; init; }
 
@@ -113,7 +114,7 @@ public sealed class RealtimeClient
         mLink?.Cut("Connection lost");
     }
 
-    /// <summary>Raises the events that were queued since the last call.</summary>
+    /// <summary>Raises the events for everything that has happened since the last call.</summary>
     public void ProcessEvents()
     {
         // Only handles events that are queued now, since a listener that causes new ones could otherwise keep the caller busy forever.
@@ -166,6 +167,7 @@ public sealed class RealtimeClient
             mLink = link;
             mEvents.Enqueue(new Event(EventKind.Connection, Success: true));
             link.Start();
+            // The player may have left while there was no link to close yet.
             if (mHasLeft) link.Close("Left");
         }
         catch (Exception e) when (e is SocketException or IOException or AuthenticationException or OperationCanceledException)

@@ -1,11 +1,12 @@
 namespace Protocol;
 
-/// <summary>Constants for signing in to the rooms. Text chat and voice chat have zones of their own.</summary>
+/// <summary>Constants for signing in to the realtime server.</summary>
 public static class RoomSignIn
 {
+    /// <summary>Zone of the rooms. The text chat and the voice chat have zones of their own.</summary>
     public const string ZONE = "QuorrelsV2";
 
-    /// <summary>Key under which a client sends the API key of its server, if that has one.</summary>
+    /// <summary>Name of the login parameter with the API key, which some servers require.</summary>
     public const string API_KEY = "API_KEY";
 
     /// <summary>Reason with which a server refuses a client that must be updated first.</summary>

@@ -85,7 +85,7 @@ public sealed class WireWriter
         mLength += Encoding.UTF8.GetBytes(text, mBuffer.AsSpan(mLength));
     }
 
-    /// <summary>Fills in four bytes that were reserved before, the lowest one first.</summary>
+    /// <summary>Overwrites the four bytes at the position with the number, its lowest byte first.</summary>
     internal void PatchInt(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(mBuffer.AsSpan(at), value);
 
     public void WriteObject(KeyValues value) => WriteObject(value, depth: 0);

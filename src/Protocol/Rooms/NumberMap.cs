@@ -14,7 +14,7 @@ static class NumberMap
     public static KeyValues Write(Dictionary<string, int> map)
     {
         var sfsObj = new KeyValues(map.Count);
-        foreach (var (key, value) in map) sfsObj.Append(key, WireType.Int, value, null);
+        foreach (var (key, value) in map) sfsObj.Append(key, WireType.Int, bits: value, reference: null);
         return sfsObj;
     }
 }

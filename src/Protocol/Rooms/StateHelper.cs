@@ -117,6 +117,7 @@ public static class StateHelper
         return offset;
     }
 
+    /// <summary>Writes the data of a component and returns the offset after it.</summary>
     public static int CompSendInline(Comp comp, byte[] buffer, int offset)
     {
         switch (comp.Data)
@@ -163,9 +164,9 @@ public static class StateHelper
         int highest = reader.SByte();
         for (int a = 0; a <= highest && !reader.IsOver; a++)
         {
-            int comps = reader.SByte();
-            if (comps < 0) continue;
-            if (!state.IndexedActors.TryGetValue(a, out Actor? actor) || !UpdateActor(actor, comps, ref reader))
+            int highestComp = reader.SByte();
+            if (highestComp < 0) continue;
+            if (!state.IndexedActors.TryGetValue(a, out Actor? actor) || !UpdateActor(actor, highestComp, ref reader))
             {
                 if (!reader.IsOver) Log(kUpdateFailed);
                 return;
@@ -215,9 +216,9 @@ public static class StateHelper
         return offset + 4;
     }
 
-    static bool UpdateActor(Actor actor, int highest, ref InlineReader reader)
+    static bool UpdateActor(Actor actor, int highestComp, ref InlineReader reader)
     {
-        for (int k = 0; k <= highest; k++)
+        for (int k = 0; k <= highestComp; k++)
         {
             if (reader.IsOver) return true;
             if (reader.SByte() <= 0) continue;
