@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Anything in a room that is made of components: the game itself, a player, a squad or a spawn point.</summary>
+/// <summary>Anything in a room that is made of components, such as the game itself, a player, a squad or a power-up.</summary>
 public sealed class Actor
 {
     public string Type = "";

@@ -1,11 +1,11 @@
 namespace Protocol.Rooms;
 
-/// <summary>A component of an actor. Updates change its data, but the object stays the same.</summary>
+/// <summary>One part of an actor, such as its position or its score.</summary>
 public sealed class Comp
 {
     public string Type = "";
 
-    /// <summary>Id of the component. It is that of the actor, unless the actor can have several components of this type.</summary>
+    /// <summary>Id of the component, usually that of its actor. Components of the same type have different ids.</summary>
     public string? Id;
 
     /// <summary>Number of the component in position messages; null if it is never in them.</summary>

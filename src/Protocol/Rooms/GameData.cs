@@ -12,6 +12,8 @@ public class GameData
     public virtual Profile MyProfile { get; set; } = new();
     public virtual List<string> MyOwnedItems { get; set; } = [];
     public State? State { get; set; }
+
+    /// <summary>Id of the classic room whose match was loaded last; empty again once the player has left the room.</summary>
     public string CurrentPlayedGameId { get; set; } = "";
 
     GeneralSettings? Settings => State?.Cache?.GameActor.FindOne<GeneralSettings>(Types.GENERAL_SETTINGS);
@@ -35,7 +37,7 @@ public class GameData
         Game?.WithSFS(sfsObj, MyProfile.OstraEngineId, addPlayers);
     }
 
-    /// <summary>Applies changes of an actor-component room, or its full state, which raises no events.</summary>
+    /// <summary>Applies changes of an actor-component room, or its full state, which replaces the old room and raises no events.</summary>
     public void DiffUpdateState(bool newState, string myShortId, KeyValues sfsObj, AcsEventSystem acsEventsSystem)
     {
         if (newState)
@@ -64,6 +66,7 @@ public class GameData
     public VoiceChannelType DefaultVoiceChannel =>
         Game?.GameSettings?.DefaultVoiceChannel ?? Settings?.defaultVoiceChannel ?? VoiceChannelType.ALL;
 
+    /// <summary>The <see cref="VoiceChat"/> setting as a number.</summary>
     public int CurrentVoiceChatSettingType
     {
         get
@@ -138,7 +141,7 @@ public class GameData
     public List<Player> GetAllPlayers() => WithLeftPlayers(Game!.Players, _ => true);
     public List<Player> GetAllPumbles() => WithLeftPlayers(Game!.Players, p => p.IsPumble);
 
-    /// <summary>The guards, who are one of the two squads on the island, including those who have left. In messages they have the role of devils.</summary>
+    /// <summary>All guards of the island, including those who have left. In messages they have the role of devils.</summary>
     public List<Player> GetAllGuards() => WithLeftPlayers(Game!.Players, p => p.IsDevil);
     public List<Player> GetAllPlayersInclGameEnd() => WithLeftPlayers(Game!.PlayersInclGameEnd ?? [], _ => true);
 

@@ -29,7 +29,7 @@ public static class GameDataExtensions
     public static string GetMatchSessionId(this GameData data) => "";
     public static int GetMinPlayerCount(this GameData data) => data.Game?.GameSettings?.MinPlayers ?? Settings(data)?.minNeeded ?? 0;
 
-    /// <summary>Latency in milliseconds from which the player's character is slowed down.</summary>
+    /// <summary>Latency in milliseconds from which a player's character would be slowed down. Not in use.</summary>
     public static int GetLatencyThresholdForSpeedCompensation(this GameData data) =>
         Positive(Settings(data)?.latencyThresholdForSpeedCompensation, fallback: 1000);
 

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>For analytics: whether the players of a private lobby have moved on to a public room or an event.</summary>
+/// <summary>How the privacy of a lobby has changed, for analytics.</summary>
 public enum GamePrivacyChange
 {
     Default,

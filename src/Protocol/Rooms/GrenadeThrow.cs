@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Protocol.Rooms;
 
-/// <summary>A grenade that another player throws. <see cref="Pos"/> is no position, but the joystick input that sets direction and distance.</summary>
+/// <summary>A thrown grenade. <see cref="Pos"/> isn't a position, but the joystick input that sets direction and distance.</summary>
 public sealed class GrenadeThrow
 {
     public const string PosX = "x";

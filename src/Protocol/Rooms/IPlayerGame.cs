@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Statistics and wallet of a player as the room shows them.</summary>
+/// <summary>Statistics, wallet and level of a player in a room.</summary>
 public interface IPlayerGame
 {
     IReadOnlyDictionary<string, int>? Stats { get; }

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Who or what caused a kill.</summary>
+/// <summary>Who or what killed a player, or made them fail a round.</summary>
 public enum KillReason : byte
 {
     NONE,

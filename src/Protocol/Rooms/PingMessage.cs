@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Protocol.Rooms;
 
-/// <summary>A ping that a player sends to the squad: a message with a position on the map.</summary>
+/// <summary>A ping that a player sends to the squad: a short message that can mark a place on the map.</summary>
 public sealed class PingMessage
 {
     public const string PLAYER_ID = "pid";
@@ -13,6 +13,8 @@ public sealed class PingMessage
     public const string IS_TIMER_NEEDED = "itn";
 
     public RoomId PlayerId { get; set; } = new("");
+
+    /// <summary>Id of the chosen message, such as "PCHAT-001" for "Attack!".</summary>
     public string Id { get; set; } = "";
     public string Message { get; set; } = "";
     public Vector2 Pos { get; set; }

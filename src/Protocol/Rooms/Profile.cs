@@ -28,7 +28,7 @@ public sealed class Profile
     public Avatar? Avatar { get; set; }
     public bool IsTester { get; set; }
 
-    /// <summary>The player's statistics and wallet. They are sent in a message of their own, never with the profile.</summary>
+    /// <summary>The player's statistics and wallet, which the server sends in a message of their own.</summary>
     public SFSPlayerGame? PlayerGame { get; set; }
     public Hero? Hero { get; set; }
     public Dictionary<string, int> stats { get; } = [];

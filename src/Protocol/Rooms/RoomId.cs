@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Protocol.Rooms;
 
 /// <summary>
-/// Id of a player within a room: the account id in a classic room, the short id in an actor-component room. It converts to a string, but comparing it
-/// with a string does not compile, since the string may contain an id of the other kind.
+/// Id of a player or another actor within a room. For players, it is the account id in a classic room and the short id in an actor-component room. It
+/// converts to a string, but comparing it with a string does not compile, since the string may contain an id of the other kind.
 /// </summary>
 public sealed record RoomId(string Text)
 {

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The players who hear each other in a voice channel.</summary>
+/// <summary>Which players hear each other in a voice channel.</summary>
 public enum VoiceChannelType : byte
 {
     NONE,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>When players of a classic room may talk.</summary>
+/// <summary>When the players of a room may use the voice chat.</summary>
 public enum VoiceChat : byte
 {
     NONE,

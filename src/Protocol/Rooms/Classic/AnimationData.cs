@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>An emote, or what a player does at a hiding place: enter, leave or search it. The room sends it to all players who may see it.</summary>
+/// <summary>An emote, or what a player does at a hiding place: enter, leave or search it.</summary>
 public sealed class AnimationData
 {
     public const string TYPE = "typ";
@@ -14,8 +14,10 @@ public sealed class AnimationData
     public int ReactionEmojiId { get; set; }
     public EmotePumbleType PumbleType { get; set; }
     public RoomId PlayerId { get; set; } = new("");
+
     /// <summary>Id of the vent or hiding place.</summary>
     public int VentId { get; set; }
+
     /// <summary>Id of an arrow between vents; -1 for hiding places.</summary>
     public int VentArrowId { get; set; }
 

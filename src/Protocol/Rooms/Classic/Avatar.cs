@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Protocol.Rooms.Classic;
 
-/// <summary>Name and outfit of a player, in a classic room and in the profile.</summary>
+/// <summary>Name and outfit of a player.</summary>
 public sealed class Avatar : IAvatar
 {
     public const string SKIN_SLOT = "skin";
@@ -58,7 +58,7 @@ public sealed class Avatar : IAvatar
         if (Hat.Length == 0) Hat = EquippedItem.DefaultHat;
     }
 
-    /// <summary>Reads an outfit from item ids by slot, as in chat messages and in the data of friends.</summary>
+    /// <summary>Reads an outfit from item ids by slot.</summary>
     public static Avatar FromDictionary(IReadOnlyDictionary<string, object?> items)
     {
         return new Avatar { Hat = Item(HAT_SLOT), HeroId = Item(HERO_SLOT), Pet = Item(PET_SLOT), Color = ColourOf(Item(COLOR_SLOT)) };

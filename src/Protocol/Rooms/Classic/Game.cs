@@ -82,7 +82,7 @@ public sealed class Game
     public int KicksAvailable { get; set; }
     public KickByVotesState? KickByVotesState { get; set; }
 
-    /// <summary>True if the host only stands in until the party's leader is back. A stand-in can't kick players or make the room public.</summary>
+    /// <summary>True if the host only stands in for the party's leader. A stand-in can't kick players from the lobby or make the room public.</summary>
     public bool StandsIn { get; set; }
 
     /// <summary>Names of party members who are still at the results of the last match. They would miss a match that begins now.</summary>
@@ -101,6 +101,7 @@ public sealed class Game
     public List<Player> Players => With(PlayerInGameStatus.IN_GAME);
     public List<Player> SpectatingPlayers => With(PlayerInGameStatus.SPECTATING);
 
+    /// <summary>All who play or are spectators.</summary>
     public List<Player> PlayersWithMeSpectating => PlayersInclGameEnd?.FindAll(p =>
         p.InGameStatus is PlayerInGameStatus.IN_GAME or PlayerInGameStatus.SPECTATING) ?? [];
 
@@ -132,6 +133,7 @@ public sealed class Game
         foreach (Player player in players)
             if (received.Remove(player.SfsPlayerId, out KeyValues? changed)) player.WithSFS(changed);
         if (!addPlayersIfNeeded) return;
+        // Only the unknown players are left in the dictionary.
         foreach (KeyValues player in sfsPlayers)
         {
             if (!received.Remove(player.GetByte(Player.SFS_PLAYER_ID), out KeyValues? added)) continue;

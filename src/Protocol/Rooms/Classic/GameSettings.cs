@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Settings of a classic room. Cooldowns and timeouts are in milliseconds.</summary>
+/// <summary>Settings of a classic room. Cooldowns, timeouts and <see cref="CopsBackupTime"/> are in milliseconds.</summary>
 public sealed class GameSettings
 {
     public const string ISDEFAULT = "isdef";
@@ -73,7 +73,7 @@ public sealed class GameSettings
     public float tutorialDelay { get; set; } = 0.2f;
     public string EventId { get; set; } = "";
 
-    /// <summary>Reads all settings. Missing ones become 0, false or empty, and a missing voice channel becomes the one for all players.</summary>
+    /// <summary>Reads the settings. Missing ones become 0, false or empty, but a missing voice channel becomes the one for all players.</summary>
     public GameSettings WithSFS(KeyValues sfsObj)
     {
         IsDefault = sfsObj.GetBool(ISDEFAULT);

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A running vote to kick a player.</summary>
+/// <summary>The latest vote on whether to kick a player.</summary>
 public sealed class KickByVotesState
 {
     public const string TO_PLAYER = "top";

@@ -95,6 +95,8 @@ public sealed class Player : IPlayer
     public string Team { get; set; } = "";
     public bool WantsToReplay { get; set; }
     public bool IsPetPowerActive { get; set; }
+
+    /// <summary>True for a bot that each client lets wander by itself, as in the lobby.</summary>
     public bool IsBot { get; set; }
     public PlayerBattleRoyaleData? BattleRoyaleData { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Small values that a client reports about its player in a classic room.</summary>
+/// <summary>Small values about a player in a classic room, mostly reported by the player's client.</summary>
 public sealed class PlayerCustomData
 {
     public const string IS_MOVING = "ismv";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The votes that one player got in a meeting.</summary>
+/// <summary>The votes of a meeting for ejecting one player, or nobody.</summary>
 public sealed class PlayerVotingResult
 {
     public const string TO_PLAYER_ID = "tpid";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>One round of marbles.</summary>
+/// <summary>One round of a marbles duel.</summary>
 public sealed class RoundData
 {
     public const string WONBY = "wb";

@@ -2,7 +2,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Protocol.Rooms;
 
-/// <summary>Players grouped for a team game, with its rounds.</summary>
+/// <summary>A marbles duel: its players, rounds and winner.</summary>
 public sealed class Team
 {
     public const string ID = "tid";
