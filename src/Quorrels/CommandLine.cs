@@ -45,7 +45,7 @@ sealed record CommandLine
     /// <summary>The link that the game was opened with; null if there is none.</summary>
     public string? Link { get; private set; }
 
-    /// <summary>The API key that a server and its clients share. It is read from the environment, which other users can't see.</summary>
+    /// <summary>The API key that a server and its clients share. It is read from the environment, since other users can see the command line.</summary>
     public string ApiKey { get; } = Environment.GetEnvironmentVariable("QUORRELS_API_KEY") ?? "";
 
     /// <summary>Error message for an invalid command line; null if it is valid.</summary>
@@ -58,9 +58,11 @@ sealed record CommandLine
         {
             var word = words[i];
             if (command.TakeSwitch(word)) continue;
-            if (!word.StartsWith("--", StringComparison.Ordinal) && Uri.TryCreate(word, UriKind.Absolute, out _)) command.Link = word;
+            bool isLink = !word.StartsWith("--", StringComparison.Ordinal) && Uri.TryCreate(word, UriKind.Absolute, out _);
+            bool hasValue = i + 1 < words.Length && !words[i + 1].StartsWith("--", StringComparison.Ordinal);
+            if (isLink) command.Link = word;
             else if (!sWithValue.Contains(word)) command.Problem = $"\"{word}\" is unknown.";
-            else if (i + 1 == words.Length || words[i + 1].StartsWith("--", StringComparison.Ordinal)) command.Problem = $"{word} needs a value.";
+            else if (!hasValue) command.Problem = $"{word} needs a value.";
             else
             {
                 i++;

@@ -37,7 +37,8 @@ static class GameProgram
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
             instance.Listen();
-            if (command is { Drive: false, Headless: false, Gallery: null, Data: null }) LinkHandler.Register(content);
+            bool isUsualGame = command is { Drive: false, Headless: false, Gallery: null, Data: null };
+            if (isUsualGame) LinkHandler.Register(content);
             Begin(command, server);
             App.Run();
             if (server is { IsFaulted: true }) throw server.Exception!.InnerException!;

@@ -79,12 +79,14 @@ sealed class DriveMode
         }
     }
 
+    /// <summary>Takes the next line and starts its command. Returns false if there is no line yet, or if the input has ended.</summary>
     bool Begin()
     {
         string? text;
         while (!mLines.TryDequeue(out text))
         {
-            if (mTime is not { IsHeld: true } || App.IsEnding) return false;
+            bool isTimeHeld = mTime is { IsHeld: true };
+            if (!isTimeHeld || App.IsEnding) return false;
             mHasLine.WaitOne(sEndCheckInterval);
         }
         if (text is null)

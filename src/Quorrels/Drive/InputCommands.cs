@@ -27,7 +27,8 @@ sealed class InputCommands
 
     IEnumerable<object?> Tap(DriveLine line)
     {
-        if (line.Count == 2 && line.HasNumberAt(0) && line.HasNumberAt(1))
+        bool isPoint = line.Count == 2 && line.HasNumberAt(0) && line.HasNumberAt(1);
+        if (isPoint)
         {
             foreach (var step in TapAt(line.Point(0))) yield return step;
             yield break;
@@ -138,7 +139,8 @@ sealed class InputCommands
         var value = line.Point(1);
         if (value.Length() > 1) value = Vector2.Normalize(value);
         PlayedBy.Notice(isTouch: true); // Only players who use touch have joysticks.
-        if (!mHeldSticks.TryGetValue(which, out var held) || !held.Stick.IsAlive() || !held.Stick.Node.IsActive)
+        bool isHeld = mHeldSticks.TryGetValue(which, out var held) && held.Stick.IsAlive() && held.Stick.Node.IsActive;
+        if (!isHeld)
         {
             int finger = which switch { "move" => 21, "aim" => 22, _ => 23 };
             held = (FindStick(which), finger);
@@ -149,7 +151,8 @@ sealed class InputCommands
         var point = Elements.MiddleOf(held.Stick.Node) + value * held.Stick.Rect.Size.X / 2;
         InputQueue.Post(new(InputKind.PointerMoved, point, Finger: held.Finger));
         yield return null;
-        if (value == Vector2.Zero || (line.Count > 3 && line[3] == "release"))
+        bool letsGo = value == Vector2.Zero || (line.Count > 3 && line[3] == "release");
+        if (letsGo)
         {
             InputQueue.Post(new(InputKind.PointerUp, point, Finger: held.Finger));
             mHeldSticks.Remove(which);

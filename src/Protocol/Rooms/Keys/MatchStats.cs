@@ -45,5 +45,5 @@ public static class MatchStats
     public const string ROUNDS = "rounds";
     public const string SCORE = "score";
 
-    public static IEnumerable<string> All => typeof(MatchStats).GetFields().Select(name => (string)name.GetRawConstantValue()!);
+    public static IEnumerable<string> All => typeof(MatchStats).GetFields().Select(constant => (string)constant.GetRawConstantValue()!);
 }
