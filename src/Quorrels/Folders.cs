@@ -56,7 +56,7 @@ static class Folders
     }
 
     /// <summary>Creates the data folder if it is missing, checks that the game can write to it, and returns its full path.</summary>
-    /// <param name="asked">The folder that the player has chosen; null for the usual one.</param>
+    /// <param name="asked">Path of the folder; null for the usual one.</param>
     internal static string OpenData(string? asked)
     {
         var folder = asked ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),

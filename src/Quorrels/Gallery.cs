@@ -6,7 +6,7 @@ using SkiaSharp;
 namespace Quorrels;
 
 /// <summary>
-/// Opens every screen once and saves screenshots in three window sizes, with many on each sheet. Also saves a list of everything on the screens that
+/// Opens every screen and saves screenshots in three window sizes, with many on each sheet. Also saves a list of everything on the screens that
 /// the player can't read, press or see.
 /// </summary>
 static class Gallery

@@ -42,6 +42,7 @@ static class LinkHandler
     {
         var lines = choices.Split('\n').ToList();
         var section = lines.FindIndex(line => line.Trim() == kSection);
+        // If the file was empty, the text begins with a line break, which is removed.
         if (section < 0) return $"{choices.TrimEnd('\n')}\n{kSection}\n{kMimeType}={kEntryFile}\n".TrimStart('\n');
         var entries = lines.Skip(section + 1).TakeWhile(line => !line.StartsWith('['));
         var isChosen = entries.Any(line => line.StartsWith(kMimeType + "=", StringComparison.Ordinal));

@@ -6,6 +6,7 @@ namespace Protocol;
 public static class VoiceChannel
 {
     /// <summary>Id of a channel; empty if the room has no such channel.</summary>
+    /// <param name="tag">Voice tag of the team or squad. The channel for all players needs none.</param>
     public static string IdOf(string? roomId, VoiceChannelType? type, string? tag)
     {
         roomId ??= "";

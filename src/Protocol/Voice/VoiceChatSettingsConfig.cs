@@ -17,7 +17,7 @@ public sealed class VoiceChatSettingsConfig
     [JsonPropertyName("desc_loc")] public string DescLocalizedKey { get; init; } = "";
     [JsonPropertyName("spec")] public string SpectateConfigId { get; init; } = "";
 
-    /// <summary>Rules for spectators. Set when the file is read, from <see cref="SpectateConfigId"/>.</summary>
+    /// <summary>Decides whether spectators may talk. Set when the file is read, from <see cref="SpectateConfigId"/>.</summary>
     [JsonIgnore] public VoiceMuteSettingConfig? SpectateSetting { get; internal set; }
 
     /// <summary>Rules for a state of the match. States that are missing in the file have the same rules as the first state there.</summary>

@@ -21,10 +21,10 @@ public static class VoiceCommands
     /// <summary>Another player has joined the channel: {ch, no, id, mic}.</summary>
     public const string PERSON_CAME = "V-PC";
 
-    /// <summary>Another player has left the channel: {ch, id}.</summary>
+    /// <summary>Another player has left the channel: {ch, no, id, mic}.</summary>
     public const string PERSON_LEFT = "V-PL";
 
-    /// <summary>The player has muted or unmuted the microphone: {mic}. The server reports this to the others in the channel: {ch, id, mic}.</summary>
+    /// <summary>The player has muted or unmuted the microphone: {mic}. The server reports this to the others in the channel: {ch, no, id, mic}.</summary>
     public const string MIC = "V-MC";
 
     /// <summary>A packet of speech: {p}. From the server, the frame's number is that of the speaker.</summary>

@@ -6,7 +6,7 @@ namespace Quorrels;
 /// <summary>Finds visible nodes by name.</summary>
 static class Elements
 {
-    /// <summary>All visible nodes, from back to front.</summary>
+    /// <summary>All visible nodes, in the order of the tree.</summary>
     internal static List<Node> Visible()
     {
         var found = new List<Node>();
@@ -15,8 +15,8 @@ static class Elements
     }
 
     /// <summary>
-    /// Finds a visible node by its name or the end of its path. If there are several, the frontmost one that can be touched is returned or, if none
-    /// can be, the frontmost one.
+    /// Finds a visible node by its name or the end of its path. If there are several, returns the last one that can be touched or, if none can be, the last
+    /// one.
     /// </summary>
     internal static Node? Find(string name)
     {

@@ -12,7 +12,7 @@ static class FrontScreen
     internal static string Words =>
         string.Join(" | ", TopScreen()?.Node.GetAllBelow<Label>().Select(label => label.Text).Where(text => text != "").Take(4) ?? []);
 
-    /// <summary>Whether a screen or scene of that name is in front and has finished opening.</summary>
+    /// <summary>Whether a screen or scene of that name has finished opening. A screen must be in front, but a scene may have screens in front of it.</summary>
     internal static bool Is(string name)
     {
         if (SampleScreen.IsOpen && SampleScreen.Name == name) return true;

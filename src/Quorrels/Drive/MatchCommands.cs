@@ -66,6 +66,7 @@ sealed class MatchCommands
         else
         {
             string eventId = name.Length > 0 ? name : GeneralSettings.QVTDMId;
+            // The lamps event is played as a battle royale, too.
             bool isBattleRoyale = name is GeneralSettings.QVBRId or "EVT-LAMPS";
             Game.SFS.QuickPlayEvent(eventId, (int)(isBattleRoyale ? GameMode.BATTLE_ROYALE : GameMode.QUORREL));
         }

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms.Classic;
 
-/// <summary>A countdown of a classic room, player or team. Clients let it run on between two messages.</summary>
+/// <summary>A countdown of a classic room, player or team.</summary>
 public sealed class Timer
 {
     public const string TIME_START = "ts";
@@ -11,6 +11,8 @@ public sealed class Timer
     public TimerType TimerType { get; set; }
     public bool IsPaused { get; set; }
     public float TimeLeftInSec { get; set; }
+
+    /// <summary>Full length of the countdown, in seconds.</summary>
     public float TimeLeftStartInSec { get; set; }
 
     public static Dictionary<TimerType, Timer> Map(KeyValues[]? received)

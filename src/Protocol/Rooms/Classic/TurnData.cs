@@ -28,5 +28,6 @@ public sealed class TurnData
         return this;
     }
 
+    /// <summary>Writes only what a client sends with a throw.</summary>
     public KeyValues ToSFS() => new KeyValues(3).PutDouble(FORCE, Force).PutDouble(ANGLE, Angle).PutDouble(THROWN_DISTANCE, ThrownDistance);
 }

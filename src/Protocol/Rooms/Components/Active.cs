@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells whether the game of a player is in the foreground.</summary>
+/// <summary>Tells whether a player has the game open. False while it is minimised.</summary>
 public sealed class Active : Payload
 {
     public bool IsActive;

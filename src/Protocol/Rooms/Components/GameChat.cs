@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The chat messages of a room. Not in use: our server sends each message by itself.</summary>
+/// <summary>The chat messages of a room. Not in use: messages are sent as commands instead.</summary>
 public sealed class GameChat : CompData
 {
     public List<ChatMessage> Msgs = [];

@@ -122,7 +122,7 @@ public sealed class GeneralSettings : Payload
     public bool IsBRGameMode() => Mode == GameMode.BATTLE_ROYALE;
     public bool IsRumbleGameMap() => map == RumbleMapId;
 
-    /// <summary>Whether this is a battle royale in squads of several players. Players who have left count, too.</summary>
+    /// <summary>Whether this is a battle royale in squads, judged by the first player's squad. Members who have left count, too.</summary>
     public bool IsSquadBRGameMode()
     {
         if (mode != QVBRId || GameData.Current.State is not { } state) return false;

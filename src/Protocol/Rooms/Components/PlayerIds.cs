@@ -16,7 +16,7 @@ public sealed class PlayerIds : Payload
 
     public PlayerIds(KeyValues sfsObj) => Read(sfsObj);
 
-    /// <summary>Short id of the player. It is neither set nor sent, since it is also the id of the player's actor.</summary>
+    /// <summary>Not in use: the player's short id is the id of their actor.</summary>
     public string ShortId = "";
 
     protected override void Walk(Fields fields)

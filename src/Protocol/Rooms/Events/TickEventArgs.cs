@@ -1,4 +1,4 @@
 namespace Protocol.Rooms;
 
-/// <summary>A message with new positions has arrived.</summary>
+/// <summary>The room's regular message about movement has arrived.</summary>
 public sealed class TickEventArgs : EventArgs;

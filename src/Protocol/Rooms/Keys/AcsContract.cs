@@ -21,7 +21,7 @@ public static class AcsContract
     public const string PING_MSG = "A-PM";
     public const string PING_MSG_SENDER = "I-PM";
 
-    /// <summary>Commands that contain changes of the room's state, or all of it.</summary>
+    /// <summary>Commands that contain changes of the room's state, or all of it. Movement is sent as <see cref="SILENT_DIFF"/> instead.</summary>
     public static readonly IReadOnlySet<string> STATE_DIFF_CMDS = new HashSet<string> { "A-DF", "A-SDF", "A-FDF" };
 
     public const string DIFF = "A-DF";

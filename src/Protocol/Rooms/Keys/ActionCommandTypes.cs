@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Actions that a fighter can request.</summary>
+/// <summary>Actions that clients request or report for a fighter.</summary>
 public static class ActionCommandTypes
 {
     public const string EQUIP_POWER_UP = "I-EP";

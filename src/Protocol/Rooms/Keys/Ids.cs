@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Well-known ids of actors and components. Values in angle brackets only describe which id is used.</summary>
+/// <summary>Well-known ids of actors and components. Some values, such as "game's mode", only describe which id is used.</summary>
 public static class Ids
 {
     public const string GAME = "g";

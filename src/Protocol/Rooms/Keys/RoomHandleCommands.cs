@@ -41,7 +41,7 @@ public static class RoomHandleCommands
     public const string PLAYER_CUSTOM_DATA_UPDATED = "R-PCDU";
     public const string NEW_CHAT_MESSAGE = "R-NCM";
 
-    /// <summary>The player has written too much in a short time, so nobody has received this message: {msg}.</summary>
+    /// <summary>Returns a chat message to its author, who has written too much in a short time. Nobody else has received the message.</summary>
     public const string CHAT_TOO_FAST = "R-CTF";
     public const string VOTE_KICK_STARTED = "R-VKS";
     public const string VOTE_KICK_UPDATED = "R-VKU";

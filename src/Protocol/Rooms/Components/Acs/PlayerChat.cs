@@ -1,6 +1,6 @@
 namespace Protocol.Rooms.Acs;
 
-/// <summary>A chat message that a player sends.</summary>
+/// <summary>A chat message of a player. Not in use: messages are sent as commands instead.</summary>
 public sealed class PlayerChat : Payload
 {
     public string message = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells whether a player is eliminated from the match or, at a Pool Party, sits out a round.</summary>
+/// <summary>Tells whether a player is eliminated. At a Pool Party, eliminated players can return later in the match.</summary>
 public sealed class EliminatedComp : Payload
 {
     public bool Eliminated;

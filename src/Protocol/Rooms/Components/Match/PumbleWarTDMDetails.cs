@@ -1,8 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>
-/// Length of a shooter match in milliseconds, points for a kill, and scores in percent at which clients announce that a team is about to win.
-/// </summary>
+/// <summary>Rules of a shooter match that clients need. The duration is in milliseconds.</summary>
 public sealed class PumbleWarTDMDetails : Payload
 {
     public double roundDuration;

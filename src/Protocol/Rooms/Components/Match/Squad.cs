@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The players of a squad, with its colour and animal. On the room's own actor, it lists all players who started the match.</summary>
+/// <summary>The players of a squad, with its colour and animal. On the room's own actor, it lists all players with whom the match began.</summary>
 public sealed class Squad : Payload
 {
     public List<string> Players = [];

@@ -1,6 +1,9 @@
 namespace Protocol.Rooms;
 
-/// <summary>One wave of the storm: the safe circle at its start, the centre to which the circle moves, and the damage outside it.</summary>
+/// <summary>
+/// One wave of the storm: the safe circle at its start, the centre to which the circle moves, and the damage outside it. Centres are in thousandths of a
+/// unit.
+/// </summary>
 public sealed class StormComp : Payload
 {
     public string Id = "";

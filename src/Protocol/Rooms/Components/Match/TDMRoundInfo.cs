@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The round of a team match, and the score or lead with which a team wins it early.</summary>
+/// <summary>The round of a team match, and the score or lead with which a team wins it early. In matches with lives, neither ends the match.</summary>
 public sealed class TDMRoundInfo : Payload
 {
     public int roundNo;

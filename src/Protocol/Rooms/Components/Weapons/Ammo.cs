@@ -18,6 +18,7 @@ public sealed class Ammo : Payload
         MaxAmmo = max;
     }
 
+    /// <summary>Share of the ammo that is left, from 0 to 1.</summary>
     public float AmmoPercent => MaxAmmo < 1 ? 0 : (float)CurrentAmmo / MaxAmmo;
 
     public bool IsEmpty() => CurrentAmmo < 1;

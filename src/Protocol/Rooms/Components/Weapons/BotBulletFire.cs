@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Reports a hit by the character of a disconnected player, which another player's client moves.</summary>
+/// <summary>Reports a hit by the character of a disconnected player. The client that runs the bots of that player's squad sends it.</summary>
 public sealed class BotBulletFire : Payload
 {
     public string playerId = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The last hit that a player has taken: who fired, and the health that is left.</summary>
+/// <summary>The last bullet that has hit a player: who fired it, and the health that the player had left.</summary>
 public sealed class BulletHitReceived : Payload
 {
     public string kid = "";

@@ -1,8 +1,9 @@
 namespace Protocol.Rooms;
 
-/// <summary>A shot as the other players see it: direction, weapon and aim.</summary>
+/// <summary>A shot as the other players see it: the shooter's position, weapon and aim.</summary>
 public sealed class WeaponAnimation : Payload
 {
+    /// <summary>Position of the shooter, in thousandths of a unit.</summary>
     public int dirx;
     public int diry;
     public int wsclx;
