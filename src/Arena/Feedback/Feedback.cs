@@ -16,7 +16,7 @@ public class Feedback
     public float Shake { get; set; }
     /// <summary>Seconds before the effect begins.</summary>
     public float Delay { get; set; }
-    /// <summary>Seconds for which <see cref="Show"/> is visible and the camera shakes. With 0, the node stays visible until it is stopped.</summary>
+    /// <summary>Seconds for which <see cref="Show"/> is visible and the camera shakes. With 0, the node stays visible until the effects are stopped.</summary>
     public float Time { get; set; } = 0.3f;
 
     /// <summary>Routine that waits to hide <see cref="Show"/>.</summary>
