@@ -207,12 +207,12 @@ public sealed class Fights : IDisposable
         var health = MakeCharacter("A", default).Node.GetBelow<Health>()!;
         var ends = 0;
         health.Died += () => ends++;
-        health.Damage(400, null, 0, 0.5f);
-        health.Damage(400, null, 0, 0); // still invincible
+        health.Damage(400, instigator: null, flicker: 0, invincible: 0.5f);
+        health.Damage(400, instigator: null, flicker: 0, invincible: 0); // no effect, since the character is still invincible
         Assert.Equal(600, health.Current);
         Run(0.6f);
-        health.Damage(700, null, 0, 0);
-        health.Damage(700, null, 0, 0);
+        health.Damage(700, instigator: null, flicker: 0, invincible: 0);
+        health.Damage(700, instigator: null, flicker: 0, invincible: 0);
         health.Current = 0;
         Assert.Equal((0, 1), (health.Current, ends));
         health.Node.Get<Collider>()!.Enabled = false;

@@ -34,7 +34,7 @@ public class NightTests
         sight.Eyes = place;
         sight.Points = [.. Enumerable.Range(0, kRays).Select(EndOf)];
 
-        new BeyondSight().Draw(surface.Canvas, new(-1000, -1000, 1000, 1000), sight, place, new(0, 0, 0), kDarkness);
+        new BeyondSight().Draw(surface.Canvas, view: new(-1000, -1000, 1000, 1000), sight, place, tint: new(0, 0, 0), kDarkness);
 
         using var pixels = surface.PeekPixels();
         float alpha = pixels.GetPixelColor((int)(100 + x * 10), (int)(100 - y * 10)).Alpha / 255f;

@@ -9,7 +9,7 @@ public sealed class Trees : IDisposable
 
     public void Dispose() => mArena.Dispose();
 
-    /// <summary>A task that returns a given status and records which of its callbacks are called.</summary>
+    /// <summary>A task that returns a given status, and records when it starts, ends and is reset.</summary>
     sealed class Probe : TreeTask
     {
         public static readonly List<string> Said = [];

@@ -7,10 +7,7 @@ using Server.Tests.Rooms;
 
 namespace Bench;
 
-/// <summary>
-/// Measures a server with a hundred matches of four modes. One or two players are in each, and bots fill the rest, because a hundred rooms are never
-/// full of players at once.
-/// </summary>
+/// <summary>Measures a server with a hundred matches of four modes. One or two players are in each, and the others are bots.</summary>
 static class HundredRooms
 {
     const int kRooms = 100, kMaxDelay = 100;
@@ -25,8 +22,8 @@ static class HundredRooms
     ];
 
     /// <summary>
-    /// Runs the server, in a process of its own so that its processor time can be measured. Answers each line of input with the longest delay of a step
-    /// since the previous line, in milliseconds, and the number of matches.
+    /// Runs the server, in a process of its own so that its processor time can be measured. Prints the server's port and the thumbprint of its certificate,
+    /// and then answers each line of input with the longest delay of a step since the previous line, in milliseconds, and the number of matches.
     /// </summary>
     internal static async Task Serve()
     {
@@ -61,6 +58,7 @@ static class HundredRooms
             player.Send(RoomSendCommands.START_MATCH, new KeyValues());
         }
         Play(players, kWarmUpSeconds);
+        // After an answer, a server measures its longest delay anew.
         Ask(idle);
         Ask(server);
         TimeSpan before = server.TotalProcessorTime;
@@ -107,7 +105,8 @@ static class HundredRooms
             if (room.GameStatus == GameStatus.MATCH_INIT && tick % 10 == 0) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
             if (room.FindPlayer(TestAccounts.IdOf(player.Name))?.Position is { } at)
             {
-                var next = new Protocol.Rooms.Classic.Position(at.GetPosX() + step, at.GetPosY(), "", "", at.GetDirection(), 1);
+                float x = at.GetPosX() + step;
+                var next = new Protocol.Rooms.Classic.Position(x, at.GetPosY(), ventId: "", hiddenAtId: "", at.GetDirection(), animationState: 1);
                 player.Send(RoomSendCommands.UPDATE_POSITION, next.ToSFS());
             }
         }
@@ -117,9 +116,9 @@ static class HundredRooms
         {
             Vector2 position = player.PositionOf(bot ?? player.Id);
             player.Walk(position + new Vector2(step, 0), bot);
-            // Bots shoot at other times than their player. The length of their ID serves as the delay.
-            int shootingDelay = bot?.Length ?? 0;
-            bool shoots = (tick + shootingDelay) % 10 == 0;
+            // Bots needn't shoot in the same tick as their player. The length of a bot's ID decides.
+            int shift = bot?.Length ?? 0;
+            bool shoots = (tick + shift) % 10 == 0;
             if (shoots && player.Enemies.FirstOrDefault() is { } enemy) player.Shoot(enemy, bot);
         }
     }

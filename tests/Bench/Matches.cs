@@ -12,16 +12,16 @@ using VelMora.Voice;
 
 namespace Bench;
 
-/// <summary>Measures matches on the real server, in which a bot plays the local player's character, and screens with long lists.</summary>
+/// <summary>Measures matches, a lobby, and screens with long lists, all with the real server.</summary>
 sealed class Matches : IDisposable
 {
-    /// <summary>Frames until the fighting begins: the loading screen and the countdown, in a battle royale also the quiet time after the landing.</summary>
+    /// <summary>Frames from the start of a match until the fighting begins.</summary>
     const int kTeamMatchOpening = 900, kRoyaleOpening = 1400;
 
-    /// <summary>Frames until a Devil Hunt begins: the loading screen and the reveal of the roles.</summary>
+    /// <summary>Frames that the reveal of the roles takes at the start of a Devil Hunt.</summary>
     const int kRoleReveal = 720;
 
-    /// <summary>Frames until a screen is open and shows everything.</summary>
+    /// <summary>Frames until a screen or lobby is open and shows everything.</summary>
     const int kScreenOpening = 300;
 
     /// <summary>Frames until the screen after a round has faded in.</summary>
@@ -80,7 +80,7 @@ sealed class Matches : IDisposable
         mServer.World.Lobby = mServer.World.Lobby with { Pace = kSlowPace, Alone = kSlowPace };
         talkers.StandardInput.WriteLine("come");
         Enter("QVTDM", kTeamMatchOpening);
-        GameManager.GetInstance().InitVoiceChat(true);
+        GameManager.GetInstance().InitVoiceChat(raiseEvent: true);
         bool isGood = AdvanceUntil(AreAllInVoiceChat)
             && RunWithAndWithoutDrawing(measure, $"a match with {Talker.kAll} who talk", Measure.kWholeFrame);
         talkers.StandardInput.Close();
@@ -117,7 +117,7 @@ sealed class Matches : IDisposable
         while (!UIManager.Instance.IsAlive() || UIManager.Instance.GetTopScreen() is not HomeScreen) Advance();
     }
 
-    /// <summary>Opens a screen and keeps scrolling its list back and forth. Returns false if the screen has no list.</summary>
+    /// <summary>Opens a screen and keeps scrolling its list back and forth. Returns whether the list was found.</summary>
     static bool OpenAndScroll<T>(PopUp.Id screen, float pace, bool hidesHome = false) where T : Component
     {
         UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: hidesHome);
@@ -141,7 +141,7 @@ sealed class Matches : IDisposable
     }
 
     /// <summary>
-    /// Measures all four squads of a battle royale on one spot at night. This is worse than any real fight, so frame times only have a budget without drawing.
+    /// Measures all four squads of a battle royale on one spot at night. This is worse than any real fight, so frames that are drawn have no time budget.
     /// </summary>
     internal bool Crowd(Measure measure)
     {
@@ -149,7 +149,7 @@ sealed class Matches : IDisposable
         return RunWithAndWithoutDrawing(measure, $"a royale's {Gather()} in one fight", budget: null);
     }
 
-    /// <summary>Measures Devil Hunt while all players stand round the table, with a view that ends at walls.</summary>
+    /// <summary>Measures the beginning of a Devil Hunt, in which walls limit the view.</summary>
     internal bool Mansion(Measure measure)
     {
         Play("match MURDER_MYSTERY");
@@ -167,7 +167,7 @@ sealed class Matches : IDisposable
             && RunWithAndWithoutDrawing(measure, $"a prison chase of {MatchPeople.All.Count()}", Measure.kWholeFrame);
     }
 
-    /// <summary>Measures the lava game with sixteen players from its freezing stage on: lightning, points, and the wheel of the next round.</summary>
+    /// <summary>Measures the lava game from the freezing stage on, right after which lightning strikes.</summary>
     internal bool Lava(Measure measure) =>
         PartyAt(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE) && measure.Run("the pool party under the lightning", Measure.kWholeFrame);
 
@@ -191,7 +191,7 @@ sealed class Matches : IDisposable
     internal bool Carving(Measure measure)
     {
         bool isRoundGood = PlaygroundAt(SquidGameType.HONEYCOMB) && measure.Run("the playground while it carves", Measure.kWholeFrame);
-        SampleScreen.Open(ScreenId.EventInProgressResultScreenId.name, null);
+        SampleScreen.Open(ScreenId.EventInProgressResultScreenId.name, file: null);
         for (int i = 0; i < kRoundResultOpening; i++) Advance();
         bool isScreenGood = measure.Run("the wall after a round", Measure.kWholeFrame);
         return isRoundGood && isScreenGood;
@@ -255,7 +255,7 @@ sealed class Matches : IDisposable
     {
         bool isGood = measure.Run(name, budget);
         App.Draws = false;
-        bool isGoodWithoutDrawing = measure.Run("the same without drawing", .4f);
+        bool isGoodWithoutDrawing = measure.Run("the same without drawing", budget: .4f);
         return isGood && isGoodWithoutDrawing;
     }
 

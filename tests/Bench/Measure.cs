@@ -8,10 +8,10 @@ namespace Bench;
 /// </summary>
 sealed class Measure(ReferenceScene reference)
 {
-    /// <summary>Highest median time of a frame with everything in it, as a share of the reference frame's.</summary>
+    /// <summary>Highest median time of a frame that is drawn, as a multiple of the reference frame's.</summary>
     internal const float kWholeFrame = 1.6f;
 
-    /// <summary>Longest time in milliseconds that garbage collections may take in a frame.</summary>
+    /// <summary>Longest time in milliseconds that garbage collections may take in a frame. For the real program it even holds for a whole second.</summary>
     internal const int kLongestPause = 5;
 
     /// <summary>Longest time of a frame, as a multiple of the reference frame's. One frame in a hundred may take longer.</summary>
@@ -24,7 +24,7 @@ sealed class Measure(ReferenceScene reference)
     readonly Stopwatch mWatch = new();
 
     /// <summary>Measures and reports ten seconds of the running game. Returns whether all budgets were kept.</summary>
-    /// <param name="budget">Highest median time of a frame, as a share of the reference frame's. Null if frame times are only reported.</param>
+    /// <param name="budget">Highest median time of a frame, as a multiple of the reference frame's. Null if frame times are only reported.</param>
     internal bool Run(string name, float? budget)
     {
         for (int i = 0; i < kWarmUp; i++) Frame();

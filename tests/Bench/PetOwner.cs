@@ -37,7 +37,7 @@ sealed class PetOwner : Component, IPetOwner
         figure.StartClip = "walk_primary";
         figure.SortLayer = "Characters";
         owner.OnFrame();
-        PetController.AddPet(owner, 1);
+        PetController.AddPet(owner, size: 1);
     }
 
     protected override void OnFrame()

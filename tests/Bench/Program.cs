@@ -3,7 +3,7 @@ using Arena;
 using Bench;
 using Engine;
 
-// Measures the game and compares it with budgets. Times of frames are given as shares of a reference frame. Each part has a process of its own, so that
+// Measures the game and compares it with budgets. Times of frames are relative to those of a reference scene. Each part has a process of its own, so that
 // none inherits another's garbage.
 if (args is not [var part])
 {
@@ -19,10 +19,10 @@ if (args is not [var part])
 
 switch (part)
 {
-    case "server":
+    case "server": // started by the part "rooms"
         await HundredRooms.Serve();
         return 0;
-    case "talkers":
+    case "talkers": // started by the part "voices"
         await Talker.TalkAll();
         return 0;
     case "rooms":
@@ -34,9 +34,9 @@ bool isGood = part switch
 {
     "program" => RealProgram.Run(data.FullName),
     "royale" => RealProgram.RunRoyale(data.FullName),
-    _ => InWindow(data.FullName),
+    _ => RunInWindow(data.FullName),
 };
-data.Delete(true);
+data.Delete(recursive: true);
 return isGood ? 0 : 1;
 
 static int RunAlone(string part)
@@ -46,7 +46,7 @@ static int RunAlone(string part)
     return process.ExitCode == 0 ? 0 : 1;
 }
 
-bool InWindow(string data)
+bool RunInWindow(string data)
 {
     System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Brawl).TypeHandle); // so that templates find the arena's components
     Tarsel.Logging.DebugLogger.SetLogLevel(Tarsel.Logging.DebugLogLevel.None);
@@ -57,7 +57,7 @@ bool InWindow(string data)
     {
         using var reference = new ReferenceScene(Renderer.Context);
         var measure = new Measure(reference);
-        if (part == "scenes") return OfScenes(measure);
+        if (part == "scenes") return RunScenes(measure);
         using var matches = new Matches();
         return part switch
         {
@@ -79,13 +79,13 @@ bool InWindow(string data)
     finally { App.Quit(); }
 }
 
-static bool OfScenes(Measure measure)
+static bool RunScenes(Measure measure)
 {
     var drawing = BenchScenes.Drawing();
     bool isDrawingGood = measure.Run("the same as nodes", Measure.kWholeFrame);
     drawing.Destroy();
     var figures = BenchScenes.Figures();
-    bool areFiguresGood = measure.Run("forty figures", .7f);
+    bool areFiguresGood = measure.Run("forty figures", budget: .7f);
     figures.Destroy();
     _ = Scenes.Load("sandbox");
     App.Advance(5);

@@ -12,7 +12,7 @@ static class RealProgram
     const double kMaxStartSeconds = 6.5;
     const int kMaxMegabytes = 400, kSamples = 6, kSecondsBetweenSamples = 10;
 
-    /// <summary>Seconds to measure in a battle royale. It always lasts longer.</summary>
+    /// <summary>Seconds to measure in a battle royale.</summary>
     const int kRoyaleSeconds = 120;
 
     // Without a graphics card, a driver that draws in software loads a whole compiler into the process.
@@ -43,10 +43,10 @@ static class RealProgram
 
         int Megabytes() => Ask("state").GetProperty("memory").GetInt32();
 
-        bool TellMemory(string name, int all)
+        bool TellMemory(string name, int megabytes)
         {
             int driver = SoftwareDriverOf(game);
-            int own = all - driver;
+            int own = megabytes - driver;
             return Report.Tell(name, $"{own} MB with the server and all pictures, and {driver} MB of a software driver's code",
                 own <= kMaxMegabytes, $"{kMaxMegabytes}");
         }
@@ -104,6 +104,6 @@ static class RealProgram
             if (!words[0].EndsWith(':')) isDriver = sSoftwareDriver.Any(line.Contains);
             else if (isDriver && words[0] == "Rss:") kilobytes += int.Parse(words[1], CultureInfo.InvariantCulture);
         }
-        return kilobytes >> 10;
+        return kilobytes / 1024;
     }
 }

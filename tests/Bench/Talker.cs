@@ -85,7 +85,7 @@ sealed class Talker
         return new Talker(name, port, thumbprint, registered.Token, token.Token);
     }
 
-    /// <summary>Joins the voice chat as soon as the player is in a match. From then on, each call sends a packet of speech.</summary>
+    /// <summary>Joins the voice chat as soon as the player is in a room. From then on, each call sends a packet of speech.</summary>
     void Say(int turn)
     {
         mPlayer.Listen();
