@@ -33,6 +33,7 @@ public sealed class Fights : IDisposable
         return character;
     }
 
+    /// <summary>Gives the character a gun that shoots to the right and does 100 damage.</summary>
     static Weapon Arm(Character character)
     {
         var hand = character.FindAbility<WeaponHandler>()!;

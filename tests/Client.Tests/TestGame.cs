@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Engine;
 
-// One game runs at a time, so the test classes run one after the other.
+// One game runs at a time, so the test classes run one after the other. Classes that need no game have collections of their own and run meanwhile.
 [assembly: CollectionBehavior(CollectionBehavior.CollectionPerAssembly)]
 
 namespace Client.Tests;
@@ -18,7 +18,7 @@ public sealed class TestGame : IDisposable
         App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1, Date: sDate));
 
     /// <summary>
-    /// Starts the game in the constructor of a test class, but leaves the test runner its own synchronization context. With the engine's context the runner
+    /// Starts the game in the constructor of a test class, but leaves the test runner its own synchronisation context. With the engine's context the runner
     /// would wait forever.
     /// </summary>
     public static TestGame BeforeTest(string? content = null)
@@ -29,7 +29,7 @@ public sealed class TestGame : IDisposable
         return game;
     }
 
-    /// <summary>Calls the action as part of a frame. If the action awaits something, it continues in a later frame, not after the test.</summary>
+    /// <summary>Calls the action as a frame would: if the action awaits something, it continues in a later frame.</summary>
     public static void CallInFrame(Action call)
     {
         var runner = SynchronizationContext.Current;
@@ -55,7 +55,8 @@ public sealed class TestGame : IDisposable
     }
 
     /// <summary>
-    /// Creates the managers that run endless loops from their first use on. Called before a test, because a test that created them would never end.
+    /// Creates the managers that run endless loops from their first use on. Call this before a test: if the test began the loops, the test runner would wait
+    /// for their end.
     /// </summary>
     public static void StartManagers() => CallInFrame(() =>
     {
@@ -64,7 +65,7 @@ public sealed class TestGame : IDisposable
         _ = GameManager.GetInstance();
     });
 
-    /// <summary>Runs frames until the task has ended, and returns its result. Throws if that takes too long.</summary>
+    /// <summary>Runs frames until the task has ended, and returns its result. Throws if that takes too long or the task has failed.</summary>
     public static T Wait<T>(Task<T> work, [CallerArgumentExpression(nameof(work))] string what = "")
     {
         Wait((Task)work, what);
@@ -84,7 +85,7 @@ public sealed class TestGame : IDisposable
         work.GetAwaiter().GetResult();
     }
 
-    /// <summary>Runs frames until the condition holds, slowly enough for other threads to load content. Fails if it never does.</summary>
+    /// <summary>Runs frames until the condition holds, slowly enough for other threads to load content. Fails if that takes too long.</summary>
     public static void Until(Func<bool> happens, [CallerArgumentExpression(nameof(happens))] string what = "")
     {
         for (var i = 0; !happens(); i++)

@@ -14,7 +14,7 @@ public sealed class RecordTests
     [InlineData("", "<html>busy</html>", "")]
     public void Custom_data_of_a_player_survives_empty_and_broken_responses(string kept, string answer, string expected)
     {
-        var record = new VLProtoPlayerGame(new PlayerGame(), null, kept);
+        var record = new VLProtoPlayerGame(new PlayerGame(), encrypted: null, kept);
         record.SetCustomData(answer);
         Assert.Equal(expected, record.GetCustomDataAsJson());
     }

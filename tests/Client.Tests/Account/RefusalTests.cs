@@ -82,7 +82,7 @@ public sealed class RefusalTests : IDisposable
         TestGame.Until(() => field.Text == name);
     }
 
-    /// <summary>Everything that the requests could change, as text.</summary>
+    /// <summary>The player's look and data, the blocked players and the friendships, as text.</summary>
     static string Snapshot()
     {
         var record = ((VLProtoPlayerGame)VLSDKManager.CurrentPlayerGame!).GetPlayerGame();

@@ -90,11 +90,13 @@ public sealed class AnalyticsTests : IDisposable
     {
         List<(string?, int, int)> reports = [];
         VLGameStatEvents.OnStatsUpdate = stats => reports.Add((stats.GameId, stats.position, stats.score));
-        VLGameStatEvents.GameStats.InitGameStats("m1", 8, isTutorial: false);
-        VLGameStatEvents.OnGameEnded?.Invoke("m1", 8, true, 2, 30);
+        const int gameMode = 8, place = 2, points = 30;
+        const bool hasWon = true;
+        VLGameStatEvents.GameStats.InitGameStats("m1", gameMode, isTutorial: false);
+        VLGameStatEvents.OnGameEnded?.Invoke("m1", gameMode, hasWon, place, points);
         VLGameStatEvents.RaiseStatsUpdateEvent();
         VLGameStatEvents.RaiseStatsUpdateEvent();
-        Assert.Equal([("m1", 2, 30)], reports);
+        Assert.Equal([("m1", place, points)], reports);
         Assert.Equal((null, 0), (VLGameStatEvents.GameStats.GameId, VLGameStatEvents.GameStats.score));
         VLGameStatEvents.ClearGameStats();
         VLGameStatEvents.OnStatsUpdate = null;
@@ -129,8 +131,9 @@ public sealed class AnalyticsTests : IDisposable
         for (int i = 0; i < 2; i++) AdjustManager.Instance.AddListeners(onMark, onPurchase);
         var provider = new Tarsel.Analytics.Providers.AdjustProvider();
 
-        foreach (var name in (string[])["matchStarted", "matchSummary", "uiScreenShown"]) provider.LogEvent(name, isRevenue: false, null, null, null);
-        provider.LogRevenue(new GameElement { ProductId = "gems_1" }, null, null);
+        foreach (var name in (string[])["matchStarted", "matchSummary", "uiScreenShown"])
+            provider.LogEvent(name, isRevenue: false, eventToken: null, eventParameters: null, userParameters: null);
+        provider.LogRevenue(new GameElement { ProductId = "gems_1" }, via: null, rewards: null);
 
         AdjustManager.Instance.RemoveListeners(onMark, onPurchase);
         Assert.Equal([AdjustManager.ADJUST_ROUND_END_EVENT_TOKEN, "gems_1"], marks);
@@ -149,7 +152,7 @@ public sealed class AnalyticsTests : IDisposable
     static void Launch()
     {
         Tracker.Node.Destroy();
-        Tracker.StartTracking(null);
+        Tracker.StartTracking(paramConverter: null);
     }
 
     /// <summary>Writes all waiting events to the log, and reads the log.</summary>

@@ -107,6 +107,7 @@ public sealed class LocalStoreTests : IDisposable
         var store = LocalStorage.Instance;
         store.SetInt("gold", 1);
         var file = StoreFile;
+        // The store writes to this file first, and deletes it if that fails.
         File.CreateSymbolicLink(file + ".new", "/dev/full");
         store.SetInt("gold", 2);
         Assert.Equal(2, store.GetInt("gold"));

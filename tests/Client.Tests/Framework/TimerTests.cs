@@ -9,6 +9,7 @@ public sealed class TimerTests : IDisposable
 
     public void Dispose() => mGame.Dispose();
 
+    /// <summary>Starts a timer that ends one second after the given time. If a timer with the same ID is running, returns that one instead.</summary>
     static GameTimer Start(string id, long seconds, Action<GameTimer> ended) => GameTimerManager.Instance.AddTimer(new TimerArgs
     {
         id = id,

@@ -12,7 +12,7 @@ public sealed class ContentDownloadTests
 
         Assert.Equal(ABManagerState.IDLE, manager.GetState());
         Assert.NotNull(manager.GetCurrencySprite("gem"));
-        Assert.NotSame(manager.GetCurrencySprite("gem"), manager.GetCurrencySprite("Gem"));
+        Assert.NotSame(manager.GetCurrencySprite("gem"), manager.GetCurrencySprite("Gem")); // any name but "gem" stands for coins
         Assert.Null(manager.GetIconSprite("no such icon"));
         Assert.True(TestGame.Wait(manager.IsResourceDownloaded("mansion")));
         Assert.Equal(-1, TestGame.Wait(manager.GetResourceDownloadSize("no such map")));

@@ -21,8 +21,8 @@ public sealed class DecoratedRoomTests : IDisposable
         const string tables = "104:1,1,0:0,0,0:furniture:tble::spot:;104:3,1,0:0,0,0:furniture:tble::spot:;";
         var layer = new CustomMap();
         layer.Deserialize(floor + tables);
-        Assert.Equal(floor + tables, layer.Serialize(null));
-        Assert.Equal(tables, layer.Serialize([MapTileType.Floor]));
+        Assert.Equal(floor + tables, layer.Serialize(excludeMaps: null));
+        Assert.Equal(tables, layer.Serialize(excludeMaps: [MapTileType.Floor]));
 
         var mapping = CustomMapManager.LoadMap($"{floor}&&{tables}&")!;
         Assert.True(mapping["100_flr"].Single().isTiled);
@@ -40,13 +40,13 @@ public sealed class DecoratedRoomTests : IDisposable
         var room = RoomOf($$"""{"{{key}}":"{{kTable}}","slot_lb_sofa_1":"no such prop","odd":5}""");
         Assert.Equal(slot, room.GetEquippedTiles(shouldResetMapCollection: false)!.Single().slot);
 
-        // Nobody is signed in, so the second table isn't saved.
-        room.EquipMapItem(kTable, null, raiseMapUpdateEvent: true);
+        // Nobody is signed in, so the second table can't be saved, and is removed again.
+        room.EquipMapItem(kTable, callback: null, raiseMapUpdateEvent: true);
         Assert.Equal(slot, room.GetEquippedTiles(shouldResetMapCollection: false)!.Single().slot);
 
         // The room has two slots for tables.
         Assert.True(room.CanPlaceItem(kTable));
-        room.EquipMapItem(room.GetDefaultDetailsForItem(kTable, "")!);
+        room.EquipMapItem(room.GetDefaultDetailsForItem(kTable, key: "")!);
         Assert.False(room.CanPlaceItem(kTable));
     }
 
@@ -55,7 +55,7 @@ public sealed class DecoratedRoomTests : IDisposable
     {
         var room = RoomOf($$"""{"slot_lb_flr":"{{kFloor}}","slot_lb_tble_2":"{{kTable}}"}""");
         var grid = Content.Get<Template>("CustomRoom")!.Make();
-        var painter = new MapTileManager(grid, [MapTileType.GhostBarrier], room);
+        var painter = new MapTileManager(grid, excludedMaps: [MapTileType.GhostBarrier], room);
         painter.LoadMap(room.GetCurrentTileMapping(), showPlaceholder: false);
         painter.LoadMap(room.GetCurrentTileMapping(), showPlaceholder: false);
         App.Advance(1);
@@ -77,11 +77,11 @@ public sealed class DecoratedRoomTests : IDisposable
     [Fact]
     public void No_spawn_point_of_a_decorated_room_is_behind_the_panels_or_the_curtains()
     {
-        const float curtainsBegin = 9.7f, boardsBegin = 3.1f;
+        const float curtainsBegin = 9.7f, panelsBegin = 3.1f;
         var seats = Content.Get<Template>("CustomRoom")!.Make().Find("SpawnPoints")!.Children;
         Assert.Equal(16, seats.Length);
         Assert.All(seats, seat => Assert.True(MathF.Abs(seat.WorldPosition.X) < curtainsBegin));
-        Assert.All(seats, seat => Assert.True(seat.WorldPosition.Y < boardsBegin));
+        Assert.All(seats, seat => Assert.True(seat.WorldPosition.Y < panelsBegin));
     }
 
     [Theory]

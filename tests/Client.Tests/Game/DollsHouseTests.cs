@@ -20,6 +20,8 @@ public sealed class DollsHouseTests : IDisposable
 
     public void Dispose() => mGame.Dispose();
 
+    /// <param name="things">Template with the objects of the map.</param>
+    /// <param name="room">Name of one of the rooms.</param>
     [Theory]
     [InlineData(GameMap.MANSION, "map_mansion", "GRAND HALL")]
     [InlineData(GameMap.PRISON, "map_jb", "COMMON ROOM")]
@@ -31,14 +33,14 @@ public sealed class DollsHouseTests : IDisposable
         List<string> strays = [];
         foreach (var thing in ActionableObjectManager.gameTaskList)
         {
-            var icon = house.PlaceOfIcon(thing.Node.WorldPosition, new(62), []);
+            var icon = house.PlaceOfIcon(thing.Node.WorldPosition, size: new(62), others: []);
             if (!thing.IsIn(RoomAt(icon))) strays.Add($"{thing.buttonType} {thing.sTaskId}");
         }
         Assert.Equal([], strays);
         Assert.True(ActionableObjectManager.gameTaskList.Count > 5);
     }
 
-    /// <summary>Checked without the local player and with the player's head in each room, because the head pushes the name of that room aside.</summary>
+    /// <summary>Checks the names without the player's head, and then with the head in each room, because it pushes names aside.</summary>
     [Theory]
     [InlineData(GameMap.MANSION, "map_mansion")]
     [InlineData(GameMap.PRISON, "map_jb")]
@@ -78,7 +80,8 @@ public sealed class DollsHouseTests : IDisposable
         const float iconSize = 62;
         var house = Open(GameMap.MANSION, "map_mansion");
         var harp = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == "5").Node.WorldPosition;
-        Assert.InRange(Vector2.Distance(house.PlaceOfIcon(harp, new(iconSize), []), DollsHouse.PlaceOf(harp)), 0, iconSize / 2);
+        var icon = house.PlaceOfIcon(harp, new(iconSize), others: []);
+        Assert.InRange(Vector2.Distance(icon, DollsHouse.PlaceOf(harp)), 0, iconSize / 2);
     }
 
     [Fact]
@@ -87,14 +90,12 @@ public sealed class DollsHouseTests : IDisposable
         const float iconSize = 46;
         var house = Open(GameMap.PRISON, "map_jb");
         var name = house.Plan.GetAllBelow<Label>().Single(label => label.Text == "COMMON ROOM").Node;
-        var zero = DollsHouse.PlaceOf(default);
-        var one = DollsHouse.PlaceOf(Vector2.One);
-        var underName = (name.Rect!.Position - zero) / (one - zero);
+        var underName = ToWorld(name.Rect!.Position);
 
         var first = new Node("Sign", house.Plan);
         first.Rect!.Size = new(iconSize);
-        first.Rect.Position = house.PlaceOfIcon(underName, new(iconSize), []);
-        var second = house.PlaceOfIcon(underName, new(iconSize), [first]);
+        first.Rect.Position = house.PlaceOfIcon(underName, new(iconSize), others: []);
+        var second = house.PlaceOfIcon(underName, new(iconSize), others: [first]);
 
         float[] apart = [Apart(first.Rect.Position, name.Rect.Position), Apart(second, name.Rect.Position), Apart(second, first.Rect.Position)];
         Assert.All(apart, distance => Assert.True(distance >= iconSize - 1, $"{distance}"));
@@ -112,10 +113,13 @@ public sealed class DollsHouseTests : IDisposable
         return Content.Get<Template>("DollsHouse")!.Make().Get<DollsHouse>()!;
     }
 
-    static int RoomAt(Vector2 placeOnPlan)
+    static int RoomAt(Vector2 placeOnPlan) => MapThings.RoomAt(ToWorld(placeOnPlan))?.eRoomId ?? -1;
+
+    /// <summary>Converts a position on the plan to one in the world.</summary>
+    static Vector2 ToWorld(Vector2 placeOnPlan)
     {
         var zero = DollsHouse.PlaceOf(default);
         var one = DollsHouse.PlaceOf(Vector2.One);
-        return MapThings.RoomAt((placeOnPlan - zero) / (one - zero))?.eRoomId ?? -1;
+        return (placeOnPlan - zero) / (one - zero);
     }
 }

@@ -71,7 +71,7 @@ public sealed class FileDownloadTests : IDisposable
         using var game = new TestGame();
         GameSettingsManager.Load();
         var addresses = new Dictionary<string, string> { ["gamesettings"] = $"http://{mServer.LocalEndpoint}/{page}" };
-        S3ConfigDownloader.Instance.SyncGameConfigs("jsons", addresses, (changed, _, _) => mAnswers.Add(changed.ToString()), null).Forget();
+        S3ConfigDownloader.Instance.SyncGameConfigs("jsons", addresses, (changed, _, _) => mAnswers.Add(changed.ToString()), onSyncDone: null).Forget();
         WaitFor(1);
         Assert.Equal([isChanged.ToString()], mAnswers);
         Assert.Equal(nameLength, GameSettingsManager.ConfigDetails.MaxNameLength);
@@ -95,6 +95,7 @@ public sealed class FileDownloadTests : IDisposable
         Assert.Equal(2, mRequests);
     }
 
+    /// <param name="then">What the image shall show right after the download has begun: its own sprite, another image from the web, or none.</param>
     [Theory]
     [InlineData("own")]
     [InlineData("web")]
@@ -160,8 +161,9 @@ public sealed class FileDownloadTests : IDisposable
                 _ => "hello"u8.ToArray(),
             };
             var status = page.Contains("missing", StringComparison.Ordinal) ? 404 : 200;
-            var length = page == "/cut" ? 50 : body.Length;
-            await caller.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {status} -\r\nConnection: close\r\nContent-Length: {length}\r\n\r\n"));
+            var announcedLength = page == "/cut" ? 50 : body.Length;
+            string head = $"HTTP/1.1 {status} -\r\nConnection: close\r\nContent-Length: {announcedLength}\r\n\r\n";
+            await caller.GetStream().WriteAsync(Encoding.ASCII.GetBytes(head));
             await caller.GetStream().WriteAsync(body);
         }
     }

@@ -74,7 +74,8 @@ public sealed partial class FolderTests
         Assert.Equal(["Realtime/MatchRules.cs"], readers);
     }
 
-    /// <summary>Every subsystem builds on the folder, so it may only use those in <paramref name="below"/>.</summary>
+    /// <param name="folder">A folder on which every subsystem builds.</param>
+    /// <param name="below">The only other folders that it may use.</param>
     [Theory]
     [InlineData("Framework", "Topics")]
     [InlineData("Sdk", "Framework", "Topics", "Account")]
@@ -218,7 +219,7 @@ public sealed partial class FolderTests
         RegexOptions.Multiline)]
     private static partial Regex Declaration();
 
-    /// <summary>A value of <see cref="Protocol.Rooms.GameMode"/>, or a property that asks for one mode.</summary>
+    /// <summary>Matches a value of <see cref="Protocol.Rooms.GameMode"/> other than NONE, or a property that asks for one mode.</summary>
     [GeneratedRegex(@"\bGameMode\.(?!NONE\b)[A-Z]|\.Is(?:MurderMystery|HideAndSeek|JailBreak|SquidRoyale|SquidIsland|BRGameMode|TDMGameMode)\b")]
     private static partial Regex ModeName();
 

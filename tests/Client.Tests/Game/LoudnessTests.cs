@@ -5,7 +5,7 @@ using QZ_Utility;
 
 namespace Client.Tests;
 
-/// <summary>How loud music, effects and voices are, depending on the player's settings.</summary>
+/// <summary>How loud music and effects are, depending on the player's settings.</summary>
 public sealed class LoudnessTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();
@@ -13,7 +13,7 @@ public sealed class LoudnessTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     /// <summary>
-    /// At full volume, effects play at 30 % and music at 80 %. A player who has muted the effects doesn't hear tunes, so the music isn't lowered for them.
+    /// At full volume, effects play at 30 % and music at 80 %. A player who has muted the effects doesn't hear tunes, so no tune lowers the music.
     /// </summary>
     [Theory]
     [InlineData(1, 0.4f, 0.3f, 0.32f, 0)]
@@ -31,25 +31,25 @@ public sealed class LoudnessTests : IDisposable
         var theme = Make(QZ_SoundManager.kThemeGroup);
         var button = Make("interface");
         App.Advance(2);
-        Hear(music);
+        AssertLoudness(music);
 
         sounds.PlayTune("Sting_Win");
         App.Advance(1);
         Assert.True(speaker.IsPlaying);
-        Hear(musicBesideTune);
+        AssertLoudness(musicBesideTune);
         App.Advance(speaker.Clip!.Length);
-        Hear(music);
+        AssertLoudness(music);
 
         QZ_GameEventHandler.Instance().TriggerOnVoiceChatJoined();
         Assert.InRange(Heard(theme), 0, 0.6f * music);
         Assert.InRange(Heard(button), 0, 0.6f * effects);
         QZ_GameEventHandler.Instance().TriggerOnVoiceChatLeft();
-        Hear(music);
+        AssertLoudness(music);
 
-        void Hear(float expected)
+        void AssertLoudness(float ofMusic)
         {
             Assert.True(sounds.GetAudioSorce().IsPlaying);
-            Assert.Equal((expected, expected), (Heard(sounds.GetAudioSorce()), Heard(theme)));
+            Assert.Equal((ofMusic, ofMusic), (Heard(sounds.GetAudioSorce()), Heard(theme)));
             Assert.Equal((effects, effects), (Heard(speaker), Heard(button)));
         }
     }
@@ -71,6 +71,7 @@ public sealed class LoudnessTests : IDisposable
         Assert.Equal((0.3f, 0.15f), (Heard(music), Heard(shots)));
         hud.Destroy();
         App.Advance(0.1f);
+        // Only a match changes the volumes of these groups.
         Assert.Equal((1, 1), (Heard(music), Heard(shots)));
     }
 

@@ -21,7 +21,7 @@ public sealed class MapSoundsTests : IDisposable
         QZ_MapRoomSoundManager.Instance!.StopPlayingRoomSounds();
         Assert.False(kitchen.IsPlaying);
 
-        QZ_MapRoomSoundManager.Instance!.EnableOrStopAudioListener(true);
+        QZ_MapRoomSoundManager.Instance!.EnableOrStopAudioListener(enablePlayerListener: true);
         Assert.True(kitchen.IsPlaying);
     }
 }

@@ -26,7 +26,7 @@ public sealed class PetFollowsTests : IDisposable
     {
         var owner = new Node("Owner").Add<Owner>();
         owner.IsBehindHiding = isBehindHiding;
-        var pet = PetController.AddPet(owner, 0.5f);
+        var pet = PetController.AddPet(owner, size: 0.5f);
         owner.Node.Position = new(3, 0);
         App.Advance(4);
         Assert.InRange(Vector2.Distance(pet.Node.WorldPosition, owner.Node.WorldPosition), nearest, farthest);
@@ -36,7 +36,7 @@ public sealed class PetFollowsTests : IDisposable
     public void A_pet_doing_a_task_stays_there_while_its_owner_walks_away()
     {
         var owner = new Node("Owner").Add<Owner>();
-        var pet = PetController.AddPet(owner, 0.5f);
+        var pet = PetController.AddPet(owner, size: 0.5f);
         App.Advance(1);
         var task = pet.Node.WorldPosition;
         owner.IsPetDoingTask = true;
@@ -56,7 +56,7 @@ public sealed class PetFollowsTests : IDisposable
         owner.ShowsPet = false;
         owner.PetPlace = new(3, 0);
         owner.Node.Position = new(-1000, -1000);
-        var pet = PetController.AddPet(owner, 0.5f);
+        var pet = PetController.AddPet(owner, size: 0.5f);
         App.Advance(1);
         owner.ShowsPet = true;
         App.Advance(1);

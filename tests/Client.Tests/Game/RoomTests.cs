@@ -70,7 +70,7 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void Returning_to_the_main_menu_ends_the_tutorial()
     {
-        _ = QZUIManager.Instance;
+        _ = QZUIManager.Instance; // It has to exist in order to notice that the scene is loaded.
         mManager.IsPWTutorial = true;
         mManager.IsTryHeroTutorial = true;
         Safely.Call(Scenes.Loaded, QZ_UI_Screen_Strings.kMainMenuSceneName);
@@ -121,6 +121,7 @@ public sealed class RoomTests : IDisposable
         var events = new List<string>();
         float timeout = GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds;
         using var room = new SilentRoom(sfs);
+        // After a response without the name of a room, the player is in none.
         if (!hasRoom) sfs.OnServerResponse(AcsContract.GAMEENTERED, new KeyValues());
         mManager.RaiseEvent += (name, what) =>
         {
@@ -192,7 +193,7 @@ public sealed class RoomTests : IDisposable
     public async Task A_player_who_leaves_while_a_server_is_chosen_requests_no_room()
     {
         var choice = new TaskCompletionSource();
-        var request = mManager.SFS.RequestAsync(() => choice.Task, () => { });
+        var request = mManager.SFS.RequestAsync(chooseServer: () => choice.Task, send: () => { });
         mManager.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         choice.SetResult();
         await request;
@@ -223,7 +224,8 @@ public sealed class RoomTests : IDisposable
         TestGame.Boot();
         Scenes.Load(scene);
         TestGame.Until(() => Scenes.Active == scene);
-        if (open != "") UIManager.Instance.QueuePush(new PopUp.Id(open), new() { ["rjn"] = new RejoinInfo("", 0, () => { }, () => { }) });
+        var rejoin = new RejoinInfo("", RejoinTimer: 0, OnCancelRejoin: () => { }, OnRejoinFailed: () => { });
+        if (open != "") UIManager.Instance.QueuePush(new PopUp.Id(open), new() { ["rjn"] = rejoin });
         App.Advance(0.1f);
         mManager.PublishEvent(new DisconnectedEvent { Reason = DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode = why });
         App.Advance(0.5f);
@@ -241,7 +243,7 @@ public sealed class RoomTests : IDisposable
     public void A_new_room_request_forgets_the_event_of_a_failed_one()
     {
         mManager.SquadEventId = "event";
-        _ = mManager.SFS.RequestAsync(() => new TaskCompletionSource().Task, () => { });
+        _ = mManager.SFS.RequestAsync(chooseServer: () => new TaskCompletionSource().Task, send: () => { });
         Assert.Equal("", mManager.SquadEventId);
     }
 
@@ -309,9 +311,10 @@ public sealed class RoomTests : IDisposable
     [InlineData(10, false, OnlineStatus.Lobby)]
     [InlineData(4, false, OnlineStatus.LobbyBusy)]
     [InlineData(10, true, OnlineStatus.LobbyBusy)]
-    public void Friends_are_told_whether_the_lobby_has_room_for_them(int places, bool isLocked, OnlineStatus expected)
+    public void Friends_are_told_whether_the_lobby_has_room_for_them(int maxPlayers, bool isLocked, OnlineStatus expected)
     {
-        Enter(new GameSettings { MaxPlayers = places, LockRoom = isLocked });
+        // Four players are in the lobby.
+        Enter(new GameSettings { MaxPlayers = maxPlayers, LockRoom = isLocked });
         mManager.SetLobbyStateOnChat();
         var link = Tarsel.Core.VLDeeplinkData.FromJSONString(ChatManager.Instance!.StatusText);
         Assert.Equal((expected, "QUACK7", !isLocked), (ChatManager.Instance.Status, link.Room, link.AdditionalData!["canPlay"]));
@@ -361,7 +364,7 @@ public sealed class RoomTests : IDisposable
         foreach (var (speaker, sound) in ((string, string)[])[(ann, "Chat_Received"), (me, "Chat_Sent")])
         {
             lobby.OnNewChat(new PlayerChat { PlayerId = new(speaker), Message = "Hi" });
-            talk.AddChatMsg(new(speaker), "Hi", isVoted: false, 0, playSoundAndNotification: true);
+            talk.AddChatMsg(new(speaker), "Hi", isVoted: false, at: 0, playSoundAndNotification: true);
             Assert.Contains(Scenes.FindAll<SoundSource>(), source => source.Clip == Content.Get<Sound>(sound));
         }
         Assert.Equal(1, sent);
@@ -426,7 +429,7 @@ public sealed class RoomTests : IDisposable
     public void No_hint_says_that_only_ghosts_hear_the_dead_if_everybody_does()
     {
         ShowVoiceChat(VoiceChat.ALWAYS);
-        Assert.Equal(QZ_UI_Screen_Strings.PUMBLES_CAN_TALK_MSG, VoiceHints.GetMessageForVoiceChat(false));
+        Assert.Equal(QZ_UI_Screen_Strings.PUMBLES_CAN_TALK_MSG, VoiceHints.GetMessageForVoiceChat(isPlayerAlive: false));
     }
 
     [Fact]
@@ -442,7 +445,7 @@ public sealed class RoomTests : IDisposable
     /// <summary>Opens the screen on which the coach gives advice in a match, and returns it.</summary>
     static Node LetCoachSpeak()
     {
-        QZ.UI.IngameOnboardingMsgPopup.Open(["Duck!"], 0);
+        QZ.UI.IngameOnboardingMsgPopup.Open(["Duck!"], delay: 0);
         TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)?.Node.Find("Text")?.Get<Label>()?.Text == "Duck!");
         return UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)!.Node;
     }
