@@ -4,7 +4,7 @@ using VelMora.Core;
 
 namespace Quorrels;
 
-/// <summary>The command that opens a common popup as the game does, with any text.</summary>
+/// <summary>The command that opens a common popup.</summary>
 static class PopupCommands
 {
     const int kRejoinSeconds = 30;
@@ -21,7 +21,7 @@ static class PopupCommands
         ["friend"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eFriendRequestRecived, text)),
         ["called"] = (_, text) => GameActionManager.ChatActions.OnFriendInviteDetailsReceived?.Invoke(
             new("Zuzu", "zuzu", text, senderAvatar: null, deeplinkAction: null)),
-        ["reward"] = (popups, text) => popups.ShowStorePurchaseSuccessPopup(text, "gold", "OK", endPoint: default, () => { }),
+        ["reward"] = (popups, text) => popups.ShowStorePurchaseSuccessPopup(text, "gold", "OK", endPoint: default, onSuccessBtnPressed: () => { }),
         ["gold"] = (_, _) => GoldRequestHandler.Instance.ShowLowWalletAlert(amountNeeded: 500, "gold", via: null),
         ["pass"] = (popups, _) => popups.ShowPassFx(responce: true, purchesFail: false),
         ["emotes"] = (popups, _) => popups.ShowEmoteWheel(),
@@ -31,7 +31,7 @@ static class PopupCommands
         ["rules"] = (popups, _) => popups.ShowTutorialScreen(GameMode.MURDER_MYSTERY),
         ["invite"] = (popups, text) => popups.ShowRoomInvitePopup(text, "Home"),
         ["upgrade"] = (popups, _) => popups.ShowUpgradeNotification(GameManager.GetInstance().HeroManager!.CurrentHeroInventory!.GetCurrentHero()!),
-        ["rejoin"] = (popups, text) => popups.ShowDefaultAlertWithReconnectingScreen(Rejoin(text)),
+        ["rejoin"] = (popups, text) => popups.ShowDefaultAlertWithReconnectingScreen(CreateRejoinInfo(text)),
         ["kicked"] = (popups, _) => popups.ShowKickOutPopUp(),
         ["over"] = (popups, text) => popups.ShowDefaultAlertWithBackToGameOptionScreen(text),
     };
@@ -47,7 +47,7 @@ static class PopupCommands
         return [];
     }
 
-    internal static RejoinInfo Rejoin(string text) => new(text, kRejoinSeconds, () => { }, () => { });
+    internal static RejoinInfo CreateRejoinInfo(string text) => new(text, kRejoinSeconds, OnCancelRejoin: () => { }, OnRejoinFailed: () => { });
 
     static AlertViewArgs Alert(string text) => AlertViewArgs.GetDefaultAlertViewArgs() with { header = "NEWS", message = text, posBtnTxt = "OK" };
 }

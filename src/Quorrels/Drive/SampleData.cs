@@ -7,8 +7,8 @@ namespace Quorrels;
 
 /// <summary>Reads the data for a screen that is opened on its own, from <c>content/samples/SCREEN.json</c> or another file.</summary>
 /// <remarks>
-/// Records and enums name their type under <c>is</c>: <c>{ "map": { "is": "GameMap", "value": "MANSION" } }</c>. For a callback, <c>true</c> stands
-/// for one that does nothing.
+/// Records and enums name their type under <c>is</c>: <c>{ "map": { "is": "GameMap", "value": "MANSION" } }</c>. A callback in a record is written
+/// as <c>true</c>, and does nothing.
 /// </remarks>
 static class SampleData
 {
@@ -71,9 +71,9 @@ static class SampleData
             case JsonValueKind.String: return json.GetString();
             case JsonValueKind.True or JsonValueKind.False: return json.GetBoolean();
             case JsonValueKind.Number: return json.TryGetInt32(out var whole) ? (object)whole : json.GetSingle();
-            case JsonValueKind.Object when json.TryGetProperty("is", out var player) && player.GetString() is kPlayer or kPlayers:
+            case JsonValueKind.Object when json.TryGetProperty("is", out var wanted) && wanted.GetString() is kPlayer or kPlayers:
                 var all = sClassicRoom?.PlayersInclGameEnd ?? throw new DriveException($"{place}: name a classic room before its players");
-                return player.GetString() == kPlayers ? all : all.Find(one => one.Id == json.GetProperty("value").GetString());
+                return wanted.GetString() == kPlayers ? all : all.Find(one => one.Id == json.GetProperty("value").GetString());
             case JsonValueKind.Object when json.TryGetProperty("is", out var name): return RecordOf(json, TypeOf(name.GetString()!), place);
             case JsonValueKind.Array when json.EnumerateArray().All(item => item.ValueKind == JsonValueKind.String):
                 return json.EnumerateArray().Select(item => item.GetString()!).ToList();
@@ -92,7 +92,7 @@ static class SampleData
         if (type == typeof(GameEventEntryDetail)) return GameEventManager.GetInstance()?.GetEventDetails(json.GetProperty("value").GetString()!);
         if (type == typeof(OfferPack)) return GameManager.GetInstance().GameOfferManager?.GetOfferPack(json.GetProperty("value").GetString()!) ?? default;
         if (type == typeof(QZ.Core.ISpinner)) return GameManager.GetInstance().GetSpinner(force: false);
-        if (type == typeof(RejoinInfo)) return PopupCommands.Rejoin(json.GetProperty("value").GetString()!);
+        if (type == typeof(RejoinInfo)) return PopupCommands.CreateRejoinInfo(json.GetProperty("value").GetString()!);
         if (type == typeof(PlayerProfileInfo) || type == typeof(FriendInfo)) return SamplePlayers.Read(json.GetProperty("value").GetString()!, type);
         if (json.TryGetProperty("value", out var value)) return DataReader.Read(value, type, place);
         var record = Activator.CreateInstance(type, nonPublic: true)!;

@@ -23,16 +23,15 @@ static class SamplePlayers
 
     /// <summary>
     /// Sets the online status of the player's friends, in the order of the friend list. The first friend was last online an hour ago, and each
-    /// further one an hour earlier.
-    /// The server may change the status later.
+    /// further one an hour earlier. The server may change the status later.
     /// </summary>
-    internal static void SetFriendStatus(string[] doings)
+    internal static void SetFriendStatus(string[] statuses)
     {
         var friends = VLFriendManager.Instance.OstraFriends ?? [];
-        foreach (var (index, (friend, doing)) in friends.Zip(doings).Index())
+        foreach (var (index, (friend, name)) in friends.Zip(statuses).Index())
         {
-            if (!Enum.TryParse(doing, out OnlineStatus status))
-                throw new DriveException($"nobody does {doing}: {string.Join(", ", Enum.GetNames<OnlineStatus>())}");
+            if (!Enum.TryParse(name, out OnlineStatus status))
+                throw new DriveException($"nobody does {name}: {string.Join(", ", Enum.GetNames<OnlineStatus>())}");
             friend.SetOnlineStatus(status, status is OnlineStatus.Lobby or OnlineStatus.InGame ? kRoomStatus : "");
             friend.LastSignInTime = Util.CurrentUTCTimestamp - (index + 1) * kHourInSeconds;
         }

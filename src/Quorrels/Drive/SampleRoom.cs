@@ -29,6 +29,7 @@ sealed class SampleRoom
 
     /// <summary>Reads the state of a sample room.</summary>
     /// <param name="json">Name of the room, or an object whose <c>like</c> is that name and whose other keys replace those of the room.</param>
+    /// <returns>A <see cref="Game"/> for a classic room, otherwise a <see cref="State"/>.</returns>
     internal static object Read(JsonElement json, string place)
     {
         var changes = json.ValueKind == JsonValueKind.Object ? JsonObject.Create(json)! : new JsonObject { ["like"] = json.GetString() };
@@ -64,7 +65,8 @@ sealed class SampleRoom
         if (Games.Count > 0) Set(game, Types.DEVILS_PLAYGROUND, Party());
         if (Winner is not null) Set(game, Types.WINNER, new WinnerComp { WinnerSquadId = Winner, Winners = [Winner, .. Losers] });
         foreach (var side in Squads) AddSquad(state, side);
-        if (state.FindOne(Types.PLAYER, Me) is not { } me) Set(Add(state, Types.SPECTATOR, Me), Types.AVATAR, new Acs.Avatar { Name = Me });
+        var me = state.FindOne(Types.PLAYER, Me);
+        if (me is null) Set(Add(state, Types.SPECTATOR, Me), Types.AVATAR, new Acs.Avatar { Name = Me });
         else if (Waits > 0)
         {
             int time = (int)(Waits * kMsPerSecond);
@@ -82,7 +84,7 @@ sealed class SampleRoom
     {
         CurrentMiniGame = Games[^1],
         CurrentMiniGameIndex = Games.Count - 1,
-        // After the match, the squads are sorted by rank.
+        // Once a squad has won, the squads are sorted by rank.
         SquadIds = string.IsNullOrEmpty(Winner) ? Squads.ConvertAll(side => side.Id) : [Winner, .. Losers],
         miniGameList = Games,
         ScoreMultipliers = [.. Games.Select(_ => 1)],

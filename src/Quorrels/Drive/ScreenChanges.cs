@@ -30,6 +30,7 @@ static class ScreenChanges
     {
         foreach (var node in nodes)
         {
+            // Of a copied template, only the root counts as a copy.
             bool isCopy = !nodes.Contains(node.Parent);
             sOrigins.AddOrUpdate(node, new(node.Name, Appearance.Of(node), node.Active, isCopy));
         }

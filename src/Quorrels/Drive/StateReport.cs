@@ -30,7 +30,8 @@ static class StateReport
             ["progress"] = Progress(),
             ["crates"] = Crates(),
         };
-        if (RingCheck.Astray() is [_, ..] rings) report["astray"] = new JsonArray([.. rings.Select(ring => (JsonNode)ring.Path)]);
+        var rings = RingCheck.Astray();
+        if (rings.Count > 0) report["astray"] = new JsonArray([.. rings.Select(ring => (JsonNode)ring.Path)]);
         RoomReport.AddTo(report);
         SoundCommands.Report(report);
         MatchFamilies.Current?.Report(report);

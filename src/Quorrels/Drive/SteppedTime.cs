@@ -7,7 +7,7 @@ using Server;
 namespace Quorrels;
 
 /// <summary>
-/// Lets time pass only while a command waits, in frames of equal length, both for the game and for its own server. Everything that was sent arrives
+/// Lets time pass only while a command runs, in frames of equal length, both for the game and for its own server. Everything that was sent arrives
 /// before the next frame, so that a game can be repeated exactly, however busy the computer is.
 /// </summary>
 sealed class SteppedTime(Task<LocalServer> server)
@@ -15,11 +15,10 @@ sealed class SteppedTime(Task<LocalServer> server)
     const float kFrameTime = 1 / 30f;
     static readonly TimeSpan sTimeout = TimeSpan.FromMinutes(1);
 
-    /// <summary>
-    /// Time between two checks whether the server has started or a room was reached. Responses of the server are handled as soon as they arrive.
-    /// </summary>
+    /// <summary>Longest pause between two checks while waiting for the server. A response that arrives ends the pause.</summary>
     static readonly TimeSpan sCheckInterval = TimeSpan.FromMilliseconds(1);
 
+    /// <summary>True after waiting in vain for a response. Time then passes without waiting, until no response is due.</summary>
     bool mHasGivenUp;
 
     internal bool IsHeld => App.Pace is not null;

@@ -13,6 +13,9 @@ sealed class ViewCommands(FrameTimes frames)
     /// <summary>Seconds after which <c>wait</c> gives up unless the command names another time, and seconds after which <c>home</c> gives up.</summary>
     const float kWaitTimeout = 30, kHomeTimeout = 60;
 
+    /// <summary>Frames that <c>open</c> waits at least, even if the screen is in front at once.</summary>
+    const int kMinOpeningFrames = 3;
+
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["wait"] = WaitFor;
@@ -60,13 +63,13 @@ sealed class ViewCommands(FrameTimes frames)
     {
         string? file = line.Count > 1 ? line[1] : null;
         SampleScreen.Open(line[0], file);
-        for (var frame = 0; frame < 3; frame++) yield return null;
+        for (var frame = 0; frame < kMinOpeningFrames; frame++) yield return null;
         var end = Clock.AppNow + kOpeningTimeout;
         while (!FrontScreen.Is(line[0]) && Clock.AppNow < end) yield return null;
     }
 
     /// <summary>
-    /// Returns to the home screen. Ends a match that is being played, and closes everything above the home screen, including popups that greet the
+    /// Returns to the home screen. Leaves a match that is being played, and closes everything above the home screen, including popups that greet the
     /// player.
     /// </summary>
     static IEnumerable<object?> GoHome()
@@ -113,7 +116,7 @@ sealed class ViewCommands(FrameTimes frames)
         if (line.Rest == "") throw new DriveException("shot FILE.png");
         if (App.Options.Headless)
         {
-            // Without a window, nothing was drawn before. Some elements only find their place when they are drawn, such as names above hats.
+            // Without a window, frames aren't drawn. Some elements only find their place when they are drawn, such as names above hats.
             Renderer.Draw();
             yield return null;
         }

@@ -98,23 +98,23 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
     void ChangeOwnServer(DriveLine line)
     {
         if (server is not { IsCompletedSuccessfully: true, Result: var own }) throw new DriveException("This game plays on another computer's server.");
-        string how = line.Count > 1 ? line[1] : "";
+        string option = line.Count > 1 ? line[1] : "";
         if (line[0] == "game")
         {
-            if (MatchRules.Of<PartyRules>().Games.Contains(how)) own.World.FirstPartyGame = how;
+            if (MatchRules.Of<PartyRules>().Games.Contains(option)) own.World.FirstPartyGame = option;
             else own.World.FirstGame = (SquidGameType)(int)line.Number(1);
             return;
         }
         own.Notices.Current = line[0] switch
         {
-            "maintenance" => own.Notices.Current with { Maintenance = new MaintenanceNotice { QuitGame = how == "quit" } },
-            "update" => own.Notices.Current with { Update = new UpdateNotice($"{TarselBuildInfo.Version.majorVersion + 1}.0.0") { Forced = how != "soft" } },
+            "maintenance" => own.Notices.Current with { Maintenance = new MaintenanceNotice { QuitGame = option == "quit" } },
+            "update" => own.Notices.Current with { Update = new UpdateNotice($"{TarselBuildInfo.Version.majorVersion + 1}.0.0") { Forced = option != "soft" } },
             "ban" => own.Notices.Current with
             {
                 Bans = [new Ban(VLSDKManager.PlayerId)
                 {
-                    Devices = how == "devices",
-                    Until = how is "" or "devices" ? null : own.Clock.Now.AddSeconds(line.Number(1)),
+                    Devices = option == "devices",
+                    Until = option is "" or "devices" ? null : own.Clock.Now.AddSeconds(line.Number(1)),
                 }],
             },
             "clear" => new Notices(),
@@ -123,13 +123,13 @@ sealed class WorldCommands(Task<LocalServer>? server, SteppedTime? time)
         };
     }
 
-    /// <summary>Moves the date forward, in the game and on its own server.</summary>
+    /// <summary>Moves the date, in the game and on its own server.</summary>
     void AdvanceClock(DriveLine line)
     {
         DateTime? day = line.HasNumberAt(0) ? null : line.Day(0);
-        if (server is { IsCompletedSuccessfully: true, Result.Clock: var clock }) clock.Advance(TimeFrom(clock.Now.UtcDateTime));
-        Clock.ShiftUtc(TimeFrom(Clock.Utc).TotalSeconds);
+        if (server is { IsCompletedSuccessfully: true, Result.Clock: var clock }) clock.Advance(ShiftFrom(clock.Now.UtcDateTime));
+        Clock.ShiftUtc(ShiftFrom(Clock.Utc).TotalSeconds);
 
-        TimeSpan TimeFrom(DateTime now) => day is null ? TimeSpan.FromSeconds(line.Number(0)) : day.Value - now;
+        TimeSpan ShiftFrom(DateTime now) => day is null ? TimeSpan.FromSeconds(line.Number(0)) : day.Value - now;
     }
 }

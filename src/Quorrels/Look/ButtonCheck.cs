@@ -7,7 +7,7 @@ namespace Quorrels;
 /// <summary>Finds buttons whose taps go to another node, and those that are partly outside the window.</summary>
 static class ButtonCheck
 {
-    /// <summary>Number of points that are tested along each side of a button.</summary>
+    /// <summary>The points that are tested on a button form a grid with this many rows and columns.</summary>
     const int kPoints = 3;
 
     /// <summary>Share of a button that another node may cover.</summary>
@@ -16,9 +16,12 @@ static class ButtonCheck
     /// <summary>Share of a button that may be outside the window, and share from which the button is outside on purpose.</summary>
     const float kMaxOutside = 0.3f, kMeantOutside = 0.9f;
 
+    /// <summary>Opacity up to which an element can't be seen.</summary>
+    const float kInvisibleOpacity = 0.1f;
+
     internal static void Run(List<FramePart> parts, List<Finding> findings)
     {
-        var shown = parts.Where(part => !part.InWorld && part.Strength > 0.1f).Select(part => part.Graphic.Node).ToHashSet();
+        var shown = parts.Where(part => !part.InWorld && part.Strength > kInvisibleOpacity).Select(part => part.Graphic.Node).ToHashSet();
         foreach (var node in Elements.Visible())
         {
             if (node.Rect is null || !IsButton(node) || !IsShown(node, shown)) continue;

@@ -30,7 +30,8 @@ sealed class Cover(int width, int height)
                 int i = y * width + x;
                 byte alpha = pixels[i * 4 + 3];
                 if (alpha == 0 || mOpacity[i] == 255) continue;
-                mOpacity[i] = (byte)(255 - (255 - mOpacity[i]) * (255 - alpha) / 255);
+                int transparency = (255 - mOpacity[i]) * (255 - alpha) / 255;
+                mOpacity[i] = (byte)(255 - transparency);
                 if (mHiddenBy[i] != 0 || mOpacity[i] < kHidingOpacity) continue;
                 mHiddenBy[i] = (short)number;
                 Hidden++;

@@ -9,7 +9,7 @@ namespace Quorrels;
 /// <param name="Node">The node with the fault.</param>
 /// <param name="Text">Text of the node, followed by the visible rest if the text is cut off; empty if the node has none.</param>
 /// <param name="By">Another node that causes the fault, for example by covering this one; null if there is none.</param>
-/// <param name="Share">Share of the node that is lost.</param>
+/// <param name="Share">Share of the node that can't be seen or tapped; 0 for other faults.</param>
 /// <param name="Box">Position of the fault, in pixels of the screenshot.</param>
 sealed record Finding(string What, Node Node, string Text, Node? By, float Share, SKRect Box)
 {

@@ -3,16 +3,19 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Finds texts and symbols that lie on the match itself, without a plate behind them, where the background is too busy.</summary>
+/// <summary>Finds texts and important images that lie on the match itself, without a plate behind them, where the background is too busy.</summary>
 sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
 {
     /// <summary>Deviation of the brightness, out of 255, from which a background is too busy.</summary>
     const double kBusyDeviation = 30;
 
-    /// <summary>Share of a text or symbol that must lie on a plate.</summary>
+    /// <summary>Share of a text or image that must lie on a plate.</summary>
     const double kMinOnPlate = 0.85;
 
-    /// <param name="signs">Texts and symbols, with the area that their visible pixels cover.</param>
+    /// <summary>Opacity above which an element counts as a plate.</summary>
+    const float kMinPlateOpacity = 0.5f;
+
+    /// <param name="signs">Texts and important images, with the area that they cover.</param>
     internal void Run(List<FramePart> parts, IReadOnlyDictionary<Graphic, SKRect> signs, List<Finding> findings)
     {
         for (int i = 0; i < parts.Count; i++)
@@ -25,14 +28,14 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
         }
     }
 
-    /// <summary>Whether the symbol may cover others. Then it may also lie on the match without a plate.</summary>
+    /// <summary>Whether the text or image may cover others. Then it may also lie on the match without a plate.</summary>
     static bool MayCoverOthers(Graphic sign) => sign.Node.GetAbove<MayCover>() is { IsLive: true };
 
-    static bool HasPlate(List<FramePart> parts, int sign, SKRect box)
+    static bool HasPlate(List<FramePart> parts, int signIndex, SKRect box)
     {
-        for (int i = sign - 1; i >= 0; i--)
+        for (int i = signIndex - 1; i >= 0; i--)
         {
-            if (parts[i] is not { InWorld: false, Strength: > 0.5f, Graphic: not Label }) continue;
+            if (parts[i] is not { InWorld: false, Strength: > kMinPlateOpacity, Graphic: not Label }) continue;
             var carried = SKRect.Intersect(box, Painter.ToSkia(parts[i].Placing).MapRect(parts[i].Graphic.Extent));
             if (carried.Width * carried.Height > kMinOnPlate * box.Width * box.Height) return true;
         }
@@ -53,12 +56,13 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
         {
             for (int x = area.Left; x < area.Right; x++)
             {
-                sheet.GetPixel(x, y).ToHsl(out _, out _, out float bright);
-                sum += bright;
-                squares += bright * bright;
+                sheet.GetPixel(x, y).ToHsl(out _, out _, out float percent);
+                sum += percent;
+                squares += percent * percent;
             }
         }
         double count = area.Width * area.Height, mean = sum / count;
-        return Math.Sqrt(Math.Max(0, squares / count - mean * mean)) * 255 / 100;
+        double deviationInPercent = Math.Sqrt(Math.Max(0, squares / count - mean * mean));
+        return deviationInPercent * 255 / 100;
     }
 }

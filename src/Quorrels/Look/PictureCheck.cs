@@ -44,7 +44,7 @@ sealed class PictureCheck
     }
 
     /// <param name="me">The local player's figure; null if there is none.</param>
-    /// <returns>The parts that the player can use, from the hindmost one on, and the area that the visible pixels of each text and symbol cover.</returns>
+    /// <returns>The parts that the player can use, from the hindmost one on, and the area that each text and important image covers.</returns>
     internal static (List<FramePart> Parts, Dictionary<Graphic, SKRect> Letters) Run(List<Finding> findings, Node? me)
     {
         var check = new PictureCheck(findings, me);
@@ -119,15 +119,15 @@ sealed class PictureCheck
     {
         var place = Painter.ToSkia(part.Placing);
         var lower = part;
-        if (figure.Face is { IsEmpty: false } face) LookAtSkin("face", SKRectI.Ceiling(place.MapRect(face)), kMaxFaceHidden);
+        if (figure.Face is { IsEmpty: false } face) LookAtArea("face", SKRectI.Ceiling(place.MapRect(face)), kMaxFaceHidden);
         if (IsMine(figure))
         {
-            LookAtSkin("me", box, kMaxFigureHidden);
+            LookAtArea("me", box, kMaxFigureHidden);
             var body = place.MapRect(figure.Body);
             if (WordCheck.Outside(body) is > kMaxFigureOutside and var share) mFindings.Add(new("outside", figure.Node, Text: "", By: null, share, body));
         }
 
-        void LookAtSkin(string what, SKRectI area, float maxHidden)
+        void LookAtArea(string what, SKRectI area, float maxHidden)
         {
             if (!area.IntersectsWith(box)) return;
             area.Intersect(box);
@@ -140,8 +140,9 @@ sealed class PictureCheck
     /// <summary>Whether it is a fault that the upper part hides something of the lower one.</summary>
     bool IsMissed(in FramePart lower, in FramePart upper)
     {
-        // Figures may stand in front of each other, and one that stands in front of a symbol will walk on.
+        // Figures may stand in front of each other, and one that stands in front of something else will walk on.
         if (upper.Graphic is Skeleton && (upper.InWorld || lower.Graphic is Skeleton)) return false;
+        // Names and shadows move on with their players.
         bool isOfPlayer = PlayerFigures.Of(lower.Graphic.Node) != null;
         if (lower.InWorld && !isOfPlayer && PlayerFigures.Of(upper.Graphic.Node) != null) return false;
         // A figure that walks behind a tree or a wall comes out again, and so does its name.
@@ -156,12 +157,12 @@ sealed class PictureCheck
     bool IsMine(Graphic graphic) => mMe != null && Elements.IsAtOrBelow(graphic.Node, mMe);
 
     /// <summary>
-    /// Whether a label in front shows the same text in the same place. Outlines and shadows of large texts have labels of their own, and so has the
+    /// Whether a readable label in front shows the same text in the same place. Outlines and shadows of large texts have labels of their own, and so has the
     /// knob of a switch.
     /// </summary>
     bool IsRepeatedInFront(Label label) => mReadableLabels.Exists(other => other.Text == label.Text && other.Bounds.Overlaps(label.Bounds));
 
-    /// <summary>The part with this number in the <see cref="Cover"/>, where 0 stands for none.</summary>
+    /// <summary>The part with this number in the <see cref="Cover"/>, where the first part has the number 1.</summary>
     FramePart PartOf(int by) => mParts[by - 1];
 
     Node NodeOf(int by) => PartOf(by).Graphic.Node;

@@ -9,6 +9,9 @@ static class PlateCheck
     /// <summary>Canvas units by which a text may run over the edge.</summary>
     const float kTolerance = 1;
 
+    /// <summary>Opacity above which an element counts as a plate or image.</summary>
+    const float kMinOpacity = 0.5f;
+
     /// <param name="letters">Area that the letters of each text cover.</param>
     internal static void Run(List<FramePart> parts, Dictionary<Graphic, SKRect> letters, List<Finding> findings)
     {
@@ -18,16 +21,16 @@ static class PlateCheck
             if (!letters.TryGetValue(words, out var box) || box.IsEmpty) continue;
             // The outline of the letters may run over the edge.
             box.Inflate(-words.TextStyle.Stroke / 2 * parts[i].Scale, 0);
-            if (PlateBehind(parts, i, box) is { } plate) findings.Add(new("over", words.Node, words.Text, plate, 0, box));
+            if (PlateBehind(parts, i, box) is { } plate) findings.Add(new("over", words.Node, words.Text, plate, Share: 0, box));
         }
     }
 
     /// <summary>The nearest plate behind the text, if the text crosses its left or right edge; otherwise null.</summary>
-    static Node? PlateBehind(List<FramePart> parts, int words, SKRect letters)
+    static Node? PlateBehind(List<FramePart> parts, int labelIndex, SKRect letters)
     {
         float tolerance = kTolerance * Screen.PixelScale;
-        var label = parts[words].Graphic.Node;
-        for (int i = words - 1; i >= 0; i--)
+        var label = parts[labelIndex].Graphic.Node;
+        for (int i = labelIndex - 1; i >= 0; i--)
         {
             var behind = parts[i].Graphic;
             if (IsOnPicture(parts[i], letters)) return null;
@@ -47,18 +50,18 @@ static class PlateCheck
 
     /// <summary>Whether the part is an image that lies behind the whole text, such as a tag or a sign.</summary>
     static bool IsOnPicture(in FramePart part, SKRect letters) =>
-        part is { InWorld: false, Strength: > 0.5f, Graphic: Image { Sprite: not null } and not Piece }
+        part is { InWorld: false, Strength: > kMinOpacity, Graphic: Image { Sprite: not null } and not Piece }
         && Painter.ToSkia(part.Placing).MapRect(part.Graphic.Extent).Contains(letters);
 
     /// <summary>Whether the part is a plate, the background of a text: a panel, or an image that is the parent of the text.</summary>
     static bool IsPlate(in FramePart part, Node words)
     {
-        if (part is not { InWorld: false, Strength: > 0.5f }) return false;
+        if (part is not { InWorld: false, Strength: > kMinOpacity }) return false;
         if (part.Graphic is Panel { Style: not "" }) return true;
         return part.Graphic is Piece && part.Graphic.Node == words.Parent;
     }
 
-    /// <summary>Edges of a plate, including its outline, but without the empty margins of an image.</summary>
+    /// <summary>Edges of a panel with the outline at its sides, or of an image without its empty margins.</summary>
     internal static SKRect EdgesOf(Graphic plate) =>
         plate is Panel panel ? SKRect.Inflate(plate.Extent, Surface.OutlineOf(panel.SurfaceStyle) / 2, 0) : ((Image)plate).Drawn;
 }

@@ -26,12 +26,12 @@ static class PlayerFigures
     {
         get
         {
-            var known = GameManager.GetInstance().GameData;
+            var data = GameManager.GetInstance().GameData;
             if (MatchFamilies.Current is not { IsInMatch: true } family || UIManager.Instance.GetTopScreen() is not null) return false;
             // In modes without walking, the scene may be larger than the view, and the player's figure outside it.
-            if (known.Game is not null) return family.AllowsWalking && known.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
-            var me = known.State.MyPlayer();
-            return known.State.IsMyPlayerPlaying() && !me.IsEleminated() && me.GetPlayerStats() is not { isKilled: true };
+            if (data.Game is not null) return family.AllowsWalking && data.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
+            var me = data.State.MyPlayer();
+            return data.State.IsMyPlayerPlaying() && !me.IsEleminated() && me.GetPlayerStats() is not { isKilled: true };
         }
     }
 

@@ -21,7 +21,13 @@ static class RingCheck
     {
         var target = MainKey.Target;
         var front = target?.Node.GetAbove<PopUp>();
-        return Elements.Visible().FindAll(node => node.Get<Panel>() is { HasRing: true } && IsForEnter(node, front) && !IsFor(node.GetAbove<Button>(), target));
+        return Elements.Visible().FindAll(IsAstray);
+
+        bool IsAstray(Node node)
+        {
+            if (node.Get<Panel>() is not { HasRing: true } || !IsForEnter(node, front)) return false;
+            return !MayHaveRing(node.GetAbove<Button>(), target);
+        }
     }
 
     /// <summary>Whether a ring stands for the Enter key. Rings on toggles only mark the choice, and rings on covered screens don't count.</summary>
@@ -33,8 +39,8 @@ static class RingCheck
         return UIManager.Instance.GetScreenIndex(page.id) <= UIManager.Instance.GetScreenIndex(front.id);
     }
 
-    /// <summary>Whether the ring is around the button that Enter presses, or around one that can't be pressed now.</summary>
-    static bool IsFor(Button? button, Button? target)
+    /// <summary>Whether a ring may be around the button: if Enter presses it, or if it can't be pressed now.</summary>
+    static bool MayHaveRing(Button? button, Button? target)
     {
         if (button == null) return false;
         return button == target || !button.IsInReach || !MainKey.MayPress(button);

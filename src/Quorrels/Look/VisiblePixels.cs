@@ -21,7 +21,8 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
     /// <summary>Share of all letters together that may be hidden.</summary>
     const float kMaxHidden = 0.15f;
 
-    readonly Dictionary<(int, int), (int All, int Hidden)> mLetters = [];
+    /// <summary>Number of pixels in each cell. A cell is about as large as a letter.</summary>
+    readonly Dictionary<(int, int), (int All, int Hidden)> mCells = [];
     readonly Dictionary<int, int> mHiddenBy = [];
     int mAll, mHidden;
 
@@ -39,8 +40,8 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
         get
         {
             if (mHidden == 0) return false;
-            float usual = (float)mAll / mLetters.Count;
-            return mLetters.Values.Any(one => one.All > usual / 2 && one.Hidden > one.All * kMaxLetterHidden);
+            float average = (float)mAll / mCells.Count;
+            return mCells.Values.Any(cell => cell.All > average / 2 && cell.Hidden > cell.All * kMaxLetterHidden);
         }
     }
 
@@ -80,7 +81,7 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
     /// <param name="by">Number of the part that hides the pixel; 0 if none does.</param>
     void Count((int, int) cell, int by)
     {
-        var (all, hidden) = mLetters.GetValueOrDefault(cell);
+        var (all, hidden) = mCells.GetValueOrDefault(cell);
         all++;
         mAll++;
         if (by != 0)
@@ -89,6 +90,6 @@ sealed class VisiblePixels(SKBitmap drawn, SKRectI area, float letter)
             mHidden++;
             mHiddenBy[by] = mHiddenBy.GetValueOrDefault(by) + 1;
         }
-        mLetters[cell] = (all, hidden);
+        mCells[cell] = (all, hidden);
     }
 }

@@ -6,11 +6,14 @@ namespace Quorrels;
 /// <summary>Finds texts that are cut off, too small or partly outside the window.</summary>
 static class WordCheck
 {
-    /// <summary>Smallest font size in canvas units: that of the smallest style, shrunk as far as a text may shrink.</summary>
+    /// <summary>Smallest readable font size, in canvas units.</summary>
     const float kMinFontSize = 17;
 
     /// <summary>Share of a text that may be outside the window, and share from which the text is hidden on purpose.</summary>
     const float kMaxOutside = 0.06f, kMeantOutside = 0.9f;
+
+    /// <summary>Opacity below which a text is fading in or out.</summary>
+    const float kMinOpacity = 0.5f;
 
     /// <summary>Fewest letters by which a shortened name can be recognised.</summary>
     const int kMinNameLetters = 9;
@@ -20,7 +23,7 @@ static class WordCheck
     {
         foreach (var part in parts)
         {
-            if (part.Graphic is not Label { Text: not "" } label || part.Strength < 0.5f) continue;
+            if (part.Graphic is not Label { Text: not "" } label || part.Strength < kMinOpacity) continue;
             var (text, cutsWords, size, letters) = label.Fitted;
             var box = Painter.ToSkia(part.Placing).MapRect(letters);
             if (box.Width < 1 || !box.IntersectsWith(Renderer.Place.Seen)) continue;
@@ -30,7 +33,7 @@ static class WordCheck
             bool isMine = me != null && Elements.IsAtOrBelow(label.Node, me);
             bool mayWalkOut = part.InWorld && !isMine;
             if (mayWalkOut || Scrolls(label.Node)) continue;
-            if (Outside(box) is > kMaxOutside and < kMeantOutside and var share) findings.Add(new("outside", label.Node, label.Text, null, share, box));
+            if (Outside(box) is > kMaxOutside and < kMeantOutside and var share) findings.Add(new("outside", label.Node, label.Text, By: null, share, box));
         }
     }
 
