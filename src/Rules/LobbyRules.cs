@@ -26,13 +26,13 @@ public sealed record LobbyRules
     /// <summary>Walking speeds for modes that have none of their own.</summary>
     public required WalkRules Walk { get; init; }
 
-    /// <summary>Room sizes by the name of the mode's rules table, or of a variant that has its own size.</summary>
+    /// <summary>Room sizes by the name of the mode's rules table, or of a variant that has its own size. "solo" is a battle royale without squads.</summary>
     public required Dictionary<string, SizeRules> Rooms { get; init; }
 
-    /// <summary>Voice chat setting of each mode, by the number of its `GameMode`.</summary>
+    /// <summary>Voice chat setting of each shooter and party mode, by the number of its `GameMode`.</summary>
     public required Dictionary<string, int> Voice { get; init; }
 
-    /// <summary>Voice channels of shooter and party modes, by the numbers of `VoiceChannelType`: "squads" for modes with squads, otherwise "plain".</summary>
+    /// <summary>Voice channels of shooter and party modes, as numbers of `VoiceChannelType`: "squads" for modes with squads, "plain" for all others.</summary>
     public required Dictionary<string, int[]> VoiceKinds { get; init; }
 
     /// <summary>
@@ -42,7 +42,7 @@ public sealed record LobbyRules
     public static int SideOf(int seat) => seat % kSidesInFront + seat / kSeatsInFront * kSidesInFront;
 
     /// <summary>How fast a room fills up and starts its match, in seconds.</summary>
-    /// <param name="FillWithBotsAfter">Time until the first bot comes.</param>
+    /// <param name="FillWithBotsAfter">Time until the first bot comes to a public room.</param>
     /// <param name="BotEvery">Time from one bot to the next.</param>
     /// <param name="Begin">Time from the end of the countdown until a shooter or party match begins.</param>
     public sealed record PaceRules(double FillWithBotsAfter, double BotEvery, double Countdown, double Begin);
@@ -88,15 +88,17 @@ public sealed record LobbyRules
         public LineRules At(double speed) => this with { Jitter = Jitter * speed, Pause = Pause * speed, Match = Match * speed };
     }
 
-    /// <summary>Seconds for which the server keeps the seat of a player who has lost the connection, during a match and in the lobby.</summary>
+    /// <summary>Seconds for which the server keeps the seat of a player who has lost the connection.</summary>
     public sealed record SeatRules
     {
         public required int Match { get; init; }
+
+        /// <summary>Seconds in the lobby of a private shooter or party room.</summary>
         public required double Lobby { get; init; }
 
         /// <summary>
-        /// Seconds for which a party of friends is remembered. The client counts them from the last time that the party's lobby or match opened, and
-        /// offers to rejoin after a lost connection. The server counts them from when the party's room has closed, and keeps its leader and kicks.
+        /// Seconds for which a party of friends is remembered: by the client, so that the player can rejoin the friends, and by the server after the party's
+        /// room has closed.
         /// </summary>
         public required int Party { get; init; }
     }

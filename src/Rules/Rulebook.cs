@@ -28,7 +28,7 @@ public sealed class Rulebook(Func<string, string> textOf)
     /// <summary>Reads a record that several tables can fill.</summary>
     public T Read<T>(string table, string? variant)
     {
-        if (TablesOf(typeof(T)).All(known => known != table))
+        if (!TablesOf(typeof(T)).Contains(table))
             throw new InvalidOperationException($"{typeof(T).Name} must be marked as the table \"{table}\", or nobody checks its keys");
         return Parse<T>(Find(table, variant));
     }

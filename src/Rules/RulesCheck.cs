@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 
 namespace Rules;
 
-/// <summary>Compares the tables of `rules` with the records that they fill. A number with a misspelt key would otherwise be read as 0.</summary>
+/// <summary>Compares the tables of `rules` with the records that they fill. A number with a misspelt key could otherwise be read as 0.</summary>
 public sealed class RulesCheck
 {
     const string kVariants = Rulebook.kVariants;
@@ -19,13 +19,13 @@ public sealed class RulesCheck
         mUnchecked = rules.ValueKind == JsonValueKind.Object && rules.TryGetProperty(kUnchecked, out var names)
             ? [kUnchecked, .. names.Deserialize<string[]>()!] : [];
 
-    /// <summary>Returns all unknown and missing keys, unreadable values, unmet conditions and ids that belong to no item, each with its file.</summary>
+    /// <summary>Describes unknown and missing keys, unreadable values, unmet conditions and ids that belong to no item, each with its file.</summary>
     /// <param name="sides">Further libraries with records for the tables, such as the server.</param>
     public static IEnumerable<string> FindProblems(string contentFolder, params Assembly[] sides)
     {
         var book = Rulebook.In(Path.Combine(contentFolder, "rules"));
         sides = [typeof(RulesCheck).Assembly, .. sides];
-        var misspelt = from type in sides.SelectMany(side => side.GetTypes())
+        var problems = from type in sides.SelectMany(side => side.GetTypes())
                        from table in type.GetCustomAttributes<TableAttribute>()
                        group type by table.Name into records
                        orderby records.Key
@@ -35,13 +35,13 @@ public sealed class RulesCheck
                        let place = $"rules/{records.Key}.json"
                        from problem in FindProblems(rules, types, place)
                        select problem;
-        return misspelt.Concat(GoodsCheck.FindProblems(contentFolder, book));
+        return problems.Concat(GoodsCheck.FindProblems(contentFolder, book));
     }
 
     static string[] FindProblems(JsonElement rules, Type[] types, string place)
     {
-        string[] keys = [.. new RulesCheck(rules).Compare(rules, types, place, isWhole: true)];
-        return keys.Length > 0 ? keys : FindBadValues(rules, types, place);
+        string[] keyProblems = [.. new RulesCheck(rules).Compare(rules, types, place, isWhole: true)];
+        return keyProblems.Length > 0 ? keyProblems : FindBadValues(rules, types, place);
     }
 
     /// <summary>Finds problems in a table whose keys are right: values that can't be read, such as text for a number, and conditions that aren't met.</summary>
@@ -59,6 +59,7 @@ public sealed class RulesCheck
     }
 
     /// <param name="types">All types that this JSON fills. Client and server may each read a part of it.</param>
+    /// <param name="isWhole">False for a variant, which may leave out keys.</param>
     IEnumerable<string> Compare(JsonElement json, Type[] types, string place, bool isWhole)
     {
         if (json.ValueKind == JsonValueKind.Array && PartsOf(types, typeof(IEnumerable<>)) is { Length: > 0 } parts)
@@ -66,6 +67,7 @@ public sealed class RulesCheck
         if (json.ValueKind != JsonValueKind.Object) return [];
         if (PartsOf(types, typeof(IDictionary<,>)) is { Length: > 0 } values)
             return json.EnumerateObject().SelectMany(entry => Compare(entry.Value, values, $"{place} {entry.Name}", isWhole));
+        // An object in place of a number or text is found later, as an unreadable value.
         return types.Any(IsOfTheSystem) ? [] : CompareRecords(json, types, place, isWhole);
     }
 

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 namespace Rules;
 
 /// <summary>Tasks of the hidden-role maps, by map name.</summary>
-/// <param name="Least">Seconds that a player must spend on a mini-game for the server to believe it: about two thirds of what the fastest players need.</param>
+/// <param name="Least">Least seconds for each mini-game, less than even fast players need. The server doesn't accept a task that was finished sooner.</param>
 [Table("chores")]
 public sealed record ChoreRules(Dictionary<string, ChoreRules.MapTasks> Maps, Dictionary<QZMiniTasks, double> Least)
 {

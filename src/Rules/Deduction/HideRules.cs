@@ -1,7 +1,7 @@
 namespace Rules;
 
 /// <summary>Rules of hide-and-seek, in seconds and world units.</summary>
-/// <param name="SecondsForEach">Search time for each hider, divided by the number of seekers. The match lasts that long after the seekers have counted.</param>
+/// <param name="SecondsForEach">Search time for each hider. The sum is divided by the number of seekers.</param>
 /// <param name="MoreForEach">Time added to `SecondsForEach` on larger maps, by map name.</param>
 /// <param name="AfterKillFrozen">Time for which a seeker must stand still after a catch. The time for counting at the start is a setting of the room.</param>
 /// <param name="TaskShortens">Time by which each finished task shortens the match.</param>

@@ -11,7 +11,7 @@ public sealed record MysteryRules : DeductionRules
     public required SabotageRules Sabotage { get; init; }
     public required MazeRules Maze { get; init; }
 
-    /// <param name="Animation">Length of the animation of a kill. The match ends only after it.</param>
+    /// <param name="Animation">Length of a kill's animation. If the kill decides the match, the match ends after it.</param>
     /// <param name="First">Time for which devils can't kill at the start, and after a meeting or maze, as a share of the usual time between two kills.</param>
     public sealed record KillRules(double Animation, double First);
 
@@ -26,7 +26,7 @@ public sealed record MysteryRules : DeductionRules
     public sealed record SabotageRules(double First, double Cooldown, Dictionary<string, Mischief> Kinds);
 
     /// <summary>A sabotage by devils.</summary>
-    /// <param name="Fixes">Repairs that end the sabotage, by id, with the mini-game of each.</param>
+    /// <param name="Fixes">Repairs needed to end the sabotage, by id, with the mini-game of each.</param>
     /// <param name="WinIn">Time after which the devils win if the sabotage isn't repaired; 0 if they can't win by it.</param>
     /// <param name="Spots">Number of places that players must hold at the same time to repair it.</param>
     /// <param name="Sight">How far pumbles see during the sabotage; 0 if it doesn't change their sight.</param>

@@ -16,7 +16,7 @@ public sealed record MatchPay
     /// <summary>Number of ranks for which `ByPlace` is written. Ranks in larger and smaller matches are scaled to it; 0 if they aren't scaled.</summary>
     public int OfPlaces { get; init; }
 
-    /// <summary>Seconds of play after which all are paid in full. Before that, players who haven't won get a share: losing quickly must never pay.</summary>
+    /// <summary>Seconds of play after which even players who haven't won are paid in full. Before that, they get only a share.</summary>
     public double InFullAfter { get; init; }
 
     /// <summary>True if a defeat is paid however short the match was, since players can be eliminated within seconds.</summary>

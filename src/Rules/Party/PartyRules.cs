@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>Rules of the party mode. Times are in seconds; those of `Status` are by the name of the status.</summary>
+/// <summary>Rules of the party mode. Times are in seconds.</summary>
 [Table("party")]
 public sealed record PartyRules
 {
@@ -16,6 +16,8 @@ public sealed record PartyRules
 
     /// <summary>Factor for the points of the first game of a match, of the second, and so on.</summary>
     public required int[] Multipliers { get; init; }
+
+    /// <summary>Time that each status lasts, by its name. "load" is the longest wait for clients that are still loading.</summary>
     public required Dictionary<string, double> Status { get; init; }
     public required LavaRules Fil { get; init; }
     public required CoinRules Gfg { get; init; }
@@ -26,14 +28,14 @@ public sealed record PartyRules
     /// <returns>1 for the winner.</returns>
     public static int PlaceOf(string squadId, IReadOnlyList<string> ranking, Func<string, int> scoreOf)
     {
-        int place = ranking.Index().First(squad => squad.Item == squadId).Index;
-        while (place > 1 && scoreOf(ranking[place - 1]) == scoreOf(squadId)) place--;
-        return place + 1;
+        int index = ranking.Index().First(squad => squad.Item == squadId).Index;
+        while (index > 1 && scoreOf(ranking[index - 1]) == scoreOf(squadId)) index--;
+        return index + 1;
     }
 }
 
 /// <summary>Rules of the game with lava: a wheel spins over four floors, and players on those that it hits are out.</summary>
-/// <param name="Ready">Time from the end of the instructions to the first wave.</param>
+/// <param name="Ready">Time for which players get ready before the first wave.</param>
 /// <param name="AmongBots">Shorter times of some stages, used when all players are out and only bots still play.</param>
 /// <param name="SpeedsUp">Time in which the wheel reaches its full speed.</param>
 /// <param name="SlowsDown">Time in which the wheel comes to rest.</param>
@@ -51,7 +53,7 @@ public sealed record LavaRules(
 /// <summary>Rules of the game with coins: players choose a tile and jump at the same time.</summary>
 /// <param name="Coins">Coins on the tiles between the players. They are shuffled in each round.</param>
 /// <param name="TogetherShare">Share of the matches in which each squad sits together. In the others, each group has one player of every squad.</param>
-/// <param name="Settles">Time without a change after which the choice ends early, once all have chosen.</param>
+/// <param name="Settles">Time without a change after which the choice ends early, once there is nobody left to wait for.</param>
 /// <param name="HelpRounds">
 /// Number of first rounds in which players see what the others choose: all the time in the first one, later only for a while. If each squad sits together,
 /// players always see it.

@@ -55,7 +55,7 @@ public sealed record RoyaleRules
         /// <summary>Health points of a player who is down.</summary>
         public required int Health { get; init; }
 
-        /// <summary>Time after which a player who isn't revived is out.</summary>
+        /// <summary>Time after which a player who isn't revived loses a life.</summary>
         public required double BleedsOut { get; init; }
         public required double ReviveSeconds { get; init; }
         public required double ReviveDistance { get; init; }

@@ -15,7 +15,7 @@ public sealed record TeamRules
     public required GoldenRules Golden { get; init; }
     public required AlertRules Alerts { get; init; }
 
-    /// <summary>Additional healing in bushes. It is only sent to clients, which don't use it yet.</summary>
+    /// <summary>Additional healing in bushes. It is sent to clients, which don't use it.</summary>
     public required int HideHealBonus { get; init; }
     public required CircleRules Circle { get; init; }
 
@@ -33,7 +33,7 @@ public sealed record TeamRules
         public required int Given { get; init; }
     }
 
-    /// <summary>Rare power-ups, which appear only at some spawn points in the middle of the map.</summary>
+    /// <summary>Rare power-ups, which certain spawn points offer at fixed times.</summary>
     public sealed record GoldenRules
     {
         /// <summary>Time from the start of the fight until the first rare power-ups appear.</summary>
@@ -51,14 +51,16 @@ public sealed record TeamRules
         public required bool SameOnBoth { get; init; }
     }
 
-    /// <summary>
-    /// When players are alerted that the end of the match is near. `Points`: shares of the points needed to win, at which messages announce the leader.
-    /// `Tense` and `Counted`: seconds left when the tense music and the countdown begin.
-    /// </summary>
+    /// <summary>When players are alerted that the end of the match is near.</summary>
     public sealed record AlertRules
     {
+        /// <summary>Shares of the points or the lead needed to win at which messages announce the leading team. Only the first two are used.</summary>
         public required double[] Points { get; init; }
+
+        /// <summary>Seconds left when the tense music begins.</summary>
         public required int Tense { get; init; }
+
+        /// <summary>Seconds left when the countdown begins.</summary>
         public required int Counted { get; init; }
     }
 

@@ -3,7 +3,7 @@ namespace Rules;
 /// <summary>Rules of a match in the playground. Times are in seconds.</summary>
 /// <param name="Status">Time that each status lasts, by its name. "load" is the longest wait for loading clients, "last" the result of the last game.</param>
 /// <param name="Watched">Shorter times for when all players are out and only bots still play.</param>
-/// <param name="Order">The games in their order: the name of the `SquidGameType`, and how many players stay in after the game.</param>
+/// <param name="Order">The games in their order: the name of the `SquidGameType`, and how many players can stay in after the game.</param>
 [Table("playground")]
 public sealed record PlaygroundRules(WalkRules Walk, Dictionary<string, double> Status, Dictionary<string, double> Watched,
     List<PlaygroundRules.Game> Order)

@@ -1,7 +1,7 @@
 namespace Rules;
 
 /// <summary>One game of the playground: its names, its stage and how it is presented. Texts are terms that the client translates.</summary>
-/// <param name="Task">Id of the round's task in messages and missions.</param>
+/// <param name="Task">Id of the round's task in messages.</param>
 /// <param name="Stage">Name of the stage's template on the client, and of its map layout.</param>
 /// <param name="Key">Short name of the stage.</param>
 /// <param name="Backdrop">Background of the screen that shows the participants.</param>
