@@ -116,7 +116,7 @@ static class HundredRooms
         {
             Vector2 position = player.PositionOf(bot ?? player.Id);
             player.Walk(position + new Vector2(step, 0), bot);
-            // Bots needn't shoot in the same tick as their player. The length of a bot's ID decides.
+            // The length of a bot's ID decides in which tick it shoots, so that not all shoot at once.
             int shift = bot?.Length ?? 0;
             bool shoots = (tick + shift) % 10 == 0;
             if (shoots && player.Enemies.FirstOrDefault() is { } enemy) player.Shoot(enemy, bot);

@@ -18,7 +18,7 @@ sealed class Matches : IDisposable
     /// <summary>Frames from the start of a match until the fighting begins.</summary>
     const int kTeamMatchOpening = 900, kRoyaleOpening = 1400;
 
-    /// <summary>Frames that the reveal of the roles takes at the start of a Devil Hunt.</summary>
+    /// <summary>Frames from the start of a Devil Hunt until the roles have been revealed.</summary>
     const int kRoleReveal = 720;
 
     /// <summary>Frames until a screen or lobby is open and shows everything.</summary>

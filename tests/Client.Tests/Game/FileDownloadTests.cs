@@ -95,7 +95,7 @@ public sealed class FileDownloadTests : IDisposable
         Assert.Equal(2, mRequests);
     }
 
-    /// <param name="then">What the image shall show right after the download has begun: its own sprite, another image from the web, or none.</param>
+    /// <param name="then">What the image gets while the first download runs: its own sprite again, another address on the web, or an empty one.</param>
     [Theory]
     [InlineData("own")]
     [InlineData("web")]
