@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Engine;
 
-// One game runs at a time, so the test classes run one after the other. Classes that need no game have collections of their own and run meanwhile.
+// One game runs at a time, so the test classes run one after the other.
 [assembly: CollectionBehavior(CollectionBehavior.CollectionPerAssembly)]
 
 namespace Client.Tests;
