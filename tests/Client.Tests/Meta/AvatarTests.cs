@@ -28,9 +28,9 @@ public sealed class AvatarTests : IDisposable
     [InlineData("../../etc/passwd")]
     public void A_character_with_an_unknown_skeleton_is_shown_as_the_default_hero(string key)
     {
-        var plain = Find(AvatarManager.Info.DEFAULT_SKELETON_ID);
-        Assert.NotNull(plain);
-        Assert.Same(plain, Find(key));
+        var defaultHero = Find(AvatarManager.Info.DEFAULT_SKELETON_ID);
+        Assert.NotNull(defaultHero);
+        Assert.Same(defaultHero, Find(key));
     }
 
     static SkeletonData? Find(string key)

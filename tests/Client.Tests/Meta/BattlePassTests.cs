@@ -7,7 +7,6 @@ using Mission = VelMora.Core.Models.Mission;
 
 namespace Client.Tests;
 
-/// <summary>How the client reads the battle pass of a season, and what can be claimed or bought.</summary>
 public sealed class BattlePassTests
 {
     [Theory]

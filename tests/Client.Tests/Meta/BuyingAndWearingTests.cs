@@ -6,7 +6,6 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>Buying and putting on items, depending on the player's wallet and the server's answer.</summary>
 public sealed class BuyingAndWearingTests : IDisposable
 {
     const string kManager = """<Node name="Screens"><UIManager rootCanvas="#Root"/><Node name="Root" rect="stretch"><Canvas/></Node></Node>""";
@@ -59,7 +58,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(null, VLPurchaseFailureReason.Unknown)] // the wallet may be empty because it has already paid for this order
+    [InlineData(null, VLPurchaseFailureReason.Unknown)] // the wallet may be empty because the first attempt was paid
     [InlineData(0, VLPurchaseFailureReason.InsufficientFunds)] // by now the slot may contain another crate
     public void A_purchase_without_a_response_can_be_repeated_except_for_a_crate_slot(int? slot, VLPurchaseFailureReason answer)
     {
@@ -103,8 +102,8 @@ public sealed class BuyingAndWearingTests : IDisposable
     public void Choosing_a_colour_keeps_a_hat_whose_request_is_still_pending()
     {
         TestGame.GoOffline();
+        // Instead of failing at once, requests wait until the address of the server is known.
         NetworkTrouble.Off = false;
-        // Requests wait until the address of the server is known.
         var known = ServerAddress.Ready;
         var search = new TaskCompletionSource();
         ServerAddress.Ready = search.Task;
@@ -120,12 +119,13 @@ public sealed class BuyingAndWearingTests : IDisposable
             game.UpdatePlayerColor(new ColorInfo { Id = 8 }, color.SetResult);
         });
         App.Advance(0.02f);
-        var asked = (record.GetEquippedItemWithSlot("hat")?.ItemId, record.GetEquippedItemWithSlot("color")?.ItemId);
+        var requested = (record.GetEquippedItemWithSlot("hat")?.ItemId, record.GetEquippedItemWithSlot("color")?.ItemId);
+        // Now both requests fail.
         TestGame.GoOffline();
         ServerAddress.Ready = known;
         search.SetCanceled();
         TestGame.Wait(hat.Task);
         TestGame.Wait(color.Task);
-        Assert.Equal(("IGH-004", "8"), asked);
+        Assert.Equal(("IGH-004", "8"), requested);
     }
 }

@@ -7,7 +7,7 @@ public sealed class CrateSlotTests : IDisposable
     const long kNow = 1_700_000_000;
 
     readonly TestGame mGame = new();
-    readonly BattleCaseSlot mSlot = new(1, new Prices());
+    readonly BattleCaseSlot mSlot = new(slotIndex: 1, new Prices());
 
     public CrateSlotTests()
     {
@@ -41,7 +41,7 @@ public sealed class CrateSlotTests : IDisposable
         Assert.True(mSlot is { CanUnlock: false, CanClaim: false, IsUnlockInProgress: true });
         Assert.InRange(mSlot.TimeRemaining, 590, 600);
 
-        // Until the last second the crate can be opened at once for gems.
+        // A short wait still costs a whole gem.
         mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNow + 20, Duration = 1800 }, crate);
         Assert.True(mSlot is { IsUnlockInProgress: true, SpeedUpCostInGems: 1 });
 

@@ -5,7 +5,7 @@ using HeroWeapon = Protocol.Rooms.HeroWeapon;
 
 namespace Client.Tests;
 
-/// <summary>Upgrade paths of heroes, based on a player's record that the test writes.</summary>
+/// <summary>Tests heroes and their upgrades.</summary>
 public sealed class HeroPathTests : IDisposable
 {
     const string kHero = "IGS-1";
@@ -18,14 +18,15 @@ public sealed class HeroPathTests : IDisposable
     public HeroPathTests()
     {
         GameElementManager.Load();
-        mHeroes = new HeroService(new SkinManager(PurchaseManager.Instance, null));
-        mProgression = new HeroProgression(mHeroes, null);
+        mHeroes = new HeroService(new SkinManager(PurchaseManager.Instance, dataTracker: null));
+        mProgression = new HeroProgression(mHeroes, dataTracker: null);
         mHeroes.AddBuilder(new PlayerStatsBuilder(mProgression.GetMod));
         mHeroes.AddInventory(mItems);
     }
 
     public void Dispose() => mGame.Dispose();
 
+    /// <summary>The hero at its current level. Refreshes the inventory first, since the test may have changed <see cref="mItems"/>.</summary>
     IPlayerHero Hero
     {
         get
@@ -44,7 +45,8 @@ public sealed class HeroPathTests : IDisposable
     public void The_upgrade_path_offers_one_next_step_and_the_extras_of_reached_levels(string level, string taken, string open)
     {
         mItems.Owned = [level, .. taken.Split(' ')];
-        var rows = mProgression.GetProgressionPath(kHero)!.Nodes.Select((step, i) => UpgradeRow.Make(mProgression, step!, Hero, i, 0)).ToList();
+        var steps = mProgression.GetProgressionPath(kHero)!.Nodes;
+        var rows = steps.Select((step, i) => UpgradeRow.Make(mProgression, step!, Hero, index: i, level: 0)).ToList();
 
         var next = rows.Where(row => row.IsCurrent).Select(row => row.Node.TreeElement.NodeId);
         var extras = rows.Where(row => row.IsClaimed)
@@ -146,7 +148,7 @@ public sealed class HeroPathTests : IDisposable
 
         float LifetimeOf(HeroWeapon weapon)
         {
-            var hero = mHeroes.BuildPlayerHero("IGS-1-1", "", null)!;
+            var hero = mHeroes.BuildPlayerHero("IGS-1-1", skinId: "", itemInventory: null)!;
             PWDemoCharachterSwitcher.SetWeaponStats(weapon, 0, hero);
             return hero.ToPlayerConfig().WeaponConfig!.BulletConfig.Lifetime;
         }

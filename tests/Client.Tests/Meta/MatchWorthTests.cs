@@ -36,7 +36,7 @@ public sealed class MatchWorthTests : IDisposable
     [InlineData(176, 2, 0.21f)] // in the second half of a level, the bar before the next star fills up
     [InlineData(16, 0, 0.547f)] // the first bar begins in the middle of its star
     [InlineData(0, 0, 0)]
-    [InlineData(10_000_000, 39, 0.5f)]
+    [InlineData(10_000_000, 39, 0.5f)] // the last bar ends in the middle of its star
     public void The_progress_bar_of_the_levels_fills_up_from_star_to_star(int points, int card, float share)
     {
         var levels = LevelManager.Instance.LevelConfigData.LevelInfo;
@@ -53,10 +53,10 @@ public sealed class MatchWorthTests : IDisposable
     {
         GameElementManager.Load();
         var game = GameManager.GetInstance();
-        game.SkinManager = new SkinManager(PurchaseManager.Instance, null);
+        game.SkinManager = new SkinManager(PurchaseManager.Instance, dataTracker: null);
         game.HeroManager = new HeroService(game.SkinManager);
         var card = Content.Get<Template>("RewardCard")!.Make();
-        LevelProgressRewardItem.Show(card.Get<RewardCard>()!, item, 3);
+        LevelProgressRewardItem.Show(card.Get<RewardCard>()!, item, level: 3);
         Assert.Equal(note, card.Find("Amount")!.Get<Label>()!.Text);
     }
 
@@ -89,14 +89,16 @@ public sealed class MatchWorthTests : IDisposable
         GameManager.GetInstance().GameData.State = new Protocol.Rooms.State();
         var points = new Dictionary<string, int> { ["Ann"] = 3, ["Bob"] = 9, ["Cat"] = 6 };
         var players = points.Keys.Select(name => new Protocol.Rooms.Player { Id = name, Avatar = new() { DisplayName = name } });
-        var rack = Content.Get<Template>("BoxOfficeRack")!;
-        var board = rack.Make();
-        board.Rect!.Size = new(1490, 556);
-        rack.Make(board).Get<QZGameEndPlayerCardsView>()!.InitializePlayerCardsView(players, points, null, null, "", null);
+        var template = Content.Get<Template>("BoxOfficeRack")!;
+        // The view is as large as its parent, which needs a size.
+        var parent = template.Make();
+        parent.Rect!.Size = new(1490, 556);
+        var view = template.Make(parent).Get<QZGameEndPlayerCardsView>()!;
+        view.InitializePlayerCardsView(players, points, playerSquadDict: null, playerKillCountDict: null, mvpPlayerID: "", winners: null);
         App.Advance(0.1f);
-        var tickets = board.GetAllBelow<PlayerStatsCard>().Select(ticket => ticket.Node);
+        var cards = parent.GetAllBelow<PlayerStatsCard>().Select(card => card.Node);
         Assert.Equal([("Bob", true), ("Cat", false), ("Ann", false)],
-            tickets.Select(ticket => (ticket.Find("Name")!.Get<Label>()!.Text, ticket.Find("Crown")!.Active)));
+            cards.Select(card => (card.Find("Name")!.Get<Label>()!.Text, card.Find("Crown")!.Active)));
     }
 
     [Theory]
@@ -156,9 +158,9 @@ public sealed class MatchWorthTests : IDisposable
         var reports = new Reports();
         var answers = 0;
         var match = new GameDataMatchEventHandler(() => reports, GameManager.GetInstance(), _ => answers++);
-        match.HandleMatchStart([], 1, "", "first");
+        Start(match, "first");
         match.HandleMatchEnd([], didQuit: true, isAlive: true);
-        if (hasNextBegun) match.HandleMatchStart([], 1, "", "second");
+        if (hasNextBegun) Start(match, "second");
         reports.Ended.SetResult(new GameEndResponse(new EndMatchReply { Status = new Status() }));
         App.Advance(0.02f);
 
@@ -174,7 +176,7 @@ public sealed class MatchWorthTests : IDisposable
         var current = reports;
         int answers = 0;
         var match = new GameDataMatchEventHandler(() => current, GameManager.GetInstance(), _ => answers++);
-        match.HandleMatchStart([], 1, "", "first");
+        Start(match, "first");
         match.HandleMatchEnd([], didQuit: true, isAlive: true);
         // Another player signs in.
         current = new Reports();
@@ -189,9 +191,9 @@ public sealed class MatchWorthTests : IDisposable
         var reports = new Reports();
         int answers = 0;
         var match = new GameDataMatchEventHandler(() => reports, GameManager.GetInstance(), _ => answers++);
-        match.HandleMatchStart([], 1, "", "first");
+        Start(match, "first");
         match.RequestMissedResult();
-        match.HandleMatchStart([], 1, "", "first");
+        Start(match, "first");
         reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));
         WaitForRetry();
         Assert.Equal(0, answers);
@@ -206,19 +208,21 @@ public sealed class MatchWorthTests : IDisposable
         var answers = new List<string>();
         void Note(GameEndResponse response) => answers.Add(response.IsSuccess ? "paid" : "unknown");
         var match = new GameDataMatchEventHandler(() => reports, GameManager.GetInstance(), Note);
-        match.HandleMatchStart([], 1, "", "first");
+        Start(match, "first");
         match.HandleMatchEnd([], didQuit: false, isAlive: true);
         reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));
         App.Advance(0.02f);
 
         reports.Ended = new();
         reports.Ended.SetResult(new GameEndResponse(new EndMatchReply { Status = new Status() }));
-        if (hasNextBegun) match.HandleMatchStart([], 1, "", "second");
+        if (hasNextBegun) Start(match, "second");
         WaitForRetry();
         Assert.Equal(expected, string.Join(' ', answers));
     }
 
-    /// <summary>Runs the game until it has asked the backend again for the result of the match.</summary>
+    static void Start(GameDataMatchEventHandler match, string matchId) => match.HandleMatchStart([], mode: 1, eventId: "", matchId);
+
+    /// <summary>Waits longer than the game does before it asks the backend again for an unknown result.</summary>
     static void WaitForRetry() => TestGame.Wait(Clock.Delay(6));
 
     [Fact]

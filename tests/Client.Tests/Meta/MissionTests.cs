@@ -28,7 +28,7 @@ public sealed class MissionTests
         var match = new ObjectValue();
         if (kills is { } count) match["tk"] = new IntegerValue(count);
 
-        var evaluator = new ObjectEvaluator(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0)));
+        var evaluator = new ObjectEvaluator(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, startOfDayOffsetInSecs: 0)));
         mission.Evaluate(evaluator, new ObjectValue { ["match_sfs"] = match });
 
         bool hasMoved = expected != 3;

@@ -13,7 +13,7 @@ public sealed class OfferTests : IDisposable
 
     public OfferTests() => VLSDKManager.UpdateServerTime(kNow);
 
-    /// <summary>A server with the offers that the test sets; it fails if there are none.</summary>
+    /// <summary>Returns the offers that the test sets, or an error if <see cref="Offers"/> is null.</summary>
     sealed class OfferServer : IOfferPackService
     {
         public List<OfferDetail>? Offers { get; set; }
@@ -63,7 +63,7 @@ public sealed class OfferTests : IDisposable
     [Fact]
     public async Task A_broken_offer_is_skipped_and_a_failed_request_keeps_the_known_offers()
     {
-        var packs = new OfferPackManager(mServer, null, new OfferPurchaseDataTracker());
+        var packs = new OfferPackManager(mServer, offerEventHandler: null, new OfferPurchaseDataTracker());
         Assert.Null(await Fetch());
 
         mServer.Offers = [Detail("A"), Detail("BROKEN", "{\"tag\":"), Detail("B")];
@@ -86,7 +86,7 @@ public sealed class OfferTests : IDisposable
     [Fact]
     public async Task New_offers_are_requested_after_one_has_ended_until_the_server_responds()
     {
-        var packs = new OfferPackManager(mServer, null, new OfferPurchaseDataTracker());
+        var packs = new OfferPackManager(mServer, offerEventHandler: null, new OfferPurchaseDataTracker());
         Assert.False(await IsOldAfter([Detail("A", left: 60), Detail("B")]));
 
         VLSDKManager.UpdateServerTime(kNow + 61);

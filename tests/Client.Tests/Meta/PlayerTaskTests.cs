@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client.Tests;
 
-/// <summary>A task that has expired is replaced by its next round, or removed if there is none.</summary>
+/// <summary>Tests what the client does when the time for a task is up.</summary>
 public sealed class PlayerTaskTests : IDisposable
 {
     const long kNow = 1_700_000_000;
@@ -17,13 +17,14 @@ public sealed class PlayerTaskTests : IDisposable
     {
         Device.Network = Network.Local;
         VLSDKManager.UpdateServerTime(kNow);
+        // The timer manager's endless loop starts with its first use. If that happened inside a test, it would keep the test from ending.
         _ = VelMora.Core.GameTimerManager.Instance;
         mTasks = new PlayerTaskManager(mServer);
     }
 
     public void Dispose() => mGame.Dispose();
 
-    /// <param name="newEnd">End of the task when it is fetched again, in seconds from now; null if the server no longer knows the task.</param>
+    /// <param name="newEnd">End of the task when it is fetched again, in seconds after the start; null if the server no longer knows the task.</param>
     [Theory]
     [InlineData(600, true, 1)] // a new round
     [InlineData(kRoundTime, false, 0)] // still the old one
@@ -61,7 +62,7 @@ public sealed class PlayerTaskTests : IDisposable
         Assert.True(mTasks.GetTaskForTaskId("clips", TaskType.Piggybank, shouldRefresh: false)?.IsComplete);
     }
 
-    /// <summary>A server with one task, which can't be fetched any more once <see cref="Ends"/> is null.</summary>
+    /// <summary>A server with one task. <see cref="FetchTask"/> fails if <see cref="Ends"/> is null.</summary>
     sealed class TaskServer : IPlayerTaskService
     {
         public long? Ends { get; set; }

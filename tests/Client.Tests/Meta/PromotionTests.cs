@@ -5,7 +5,7 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>Offers that open by themselves, and how often they do.</summary>
+/// <summary>Tests offers that open by themselves, the crates of the shop, and level rewards.</summary>
 public sealed class PromotionTests : IDisposable
 {
     const long kDay = 86400;
@@ -50,6 +50,7 @@ public sealed class PromotionTests : IDisposable
         Start();
         // There are no screens here, so opening the offer fails. It counts as shown nevertheless.
         Record.Exception(FindDueOffer()!);
+        // After a restart, the game only knows what it has saved.
         PlayerObjects.ReleaseAll();
         Start();
         Assert.Null(FindDueOffer());
@@ -94,7 +95,7 @@ public sealed class PromotionTests : IDisposable
         record.SetStat("gms", 5);
         VLSDKManager.Instance.SDK.CurrPlayerGame = record;
         GameManager.GetInstance().GameOfferManager = new OfferManager();
-        GameManager.GetInstance().CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, null);
+        GameManager.GetInstance().CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, heroSystemManager: null);
         GameManager.GetInstance().CrateManager!.RefreshConfigs();
     }
 
@@ -126,16 +127,16 @@ public sealed class PromotionTests : IDisposable
     [InlineData(34, 0, "crate_uncommon")]
     [InlineData(28, 20, "crate_rare")]
     [InlineData(400, 0, "crate_legendary")] // crates that are sold for gold don't count
-    [InlineData(0, 0, "crate_common")]
+    [InlineData(0, 0, "crate_common")] // the cheapest one, although the player can't buy it
     public void The_most_expensive_crate_that_the_players_gems_can_buy_today_is_suggested(int gems, int percentOff, string crate)
     {
         VLSDKManager.UpdateServerTime(kNoon);
-        var heroes = new HeroService(new SkinManager(PurchaseManager.Instance, null));
+        var heroes = new HeroService(new SkinManager(PurchaseManager.Instance, dataTracker: null));
         heroes.AddInventory(new Discount(percentOff));
         GameManager.GetInstance().HeroManager = heroes;
         var crates = new CrateManager(VLSDKManager.Instance.PlayerCrateService, heroes);
         crates.RefreshConfigs();
-        Assert.Equal(crate, crates.GetCrateForRequiredAmount(gems, null)?.Id);
+        Assert.Equal(crate, crates.GetCrateForRequiredAmount(gems, rarity: null)?.Id);
     }
 
     [Fact]
@@ -147,7 +148,7 @@ public sealed class PromotionTests : IDisposable
     }
 
     [Fact]
-    public void Promotions_offer_only_outfits_that_cost_something_and_are_not_owned()
+    public void Promotions_offer_only_outfits_that_the_player_does_not_own()
     {
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { OwnedItems = ["IGS-2"] };
         var shown = GameManager.GetInstance().GetPaidSkinsToBuy()!.ConvertAll(skin => skin.Id);
@@ -163,8 +164,8 @@ public sealed class PromotionTests : IDisposable
     public void Level_rewards_have_the_same_names_as_in_the_menus(string id, string name, string kind)
     {
         GameManager.GetInstance().configData = new GameConfigData();
-        var brought = new LevelUpRewardStoreDetail(id, 1);
-        Assert.Equal((name, kind), (brought.Name, brought.TypeName));
+        var reward = new LevelUpRewardStoreDetail(id, level: 1);
+        Assert.Equal((name, kind), (reward.Name, reward.TypeName));
     }
 
     /// <summary>FEAT-3-0 is Jailbreak, FEAT-M2-0 is its map, the prison.</summary>

@@ -43,7 +43,7 @@ public sealed class RentalTests : IDisposable
     {
         mRentals.AddRentalHandler(RentalType.Currency);
         var answers = new List<bool?>();
-        mRentals.RentItem(item, [type], "", "", answers.Add);
+        mRentals.RentItem(item, [type], uiName: "", uiLocation: "", answers.Add);
         Assert.Equal([false], answers);
     }
 

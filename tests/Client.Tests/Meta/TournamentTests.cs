@@ -5,7 +5,7 @@ using VelMora.Core.Services;
 
 namespace Client.Tests;
 
-/// <summary>Which data of tournaments and leaderboards the client keeps, so that it asks for them only once.</summary>
+/// <summary>Tests how the client joins and caches tournaments and their leaderboards.</summary>
 public sealed class TournamentTests : IDisposable
 {
     readonly TestGame mGame = new();
@@ -20,10 +20,10 @@ public sealed class TournamentTests : IDisposable
     {
         var tournaments = new VLTournamentManager(mServer);
         // Without a retry, only a tournament that is already cached can be joined.
-        Assert.Equal(ErrorCode.UnknownError, TestGame.Wait(tournaments.FetchAndJoinTournament("zun", "me", "cup", 0, shouldRetry: false)).Status);
+        Assert.Equal(ErrorCode.UnknownError, TestGame.Wait(tournaments.FetchAndJoinTournament("zun", "me", "cup", callDelay: 0, shouldRetry: false)).Status);
 
-        var first = tournaments.FetchAndJoinTournament("zun", "me", "cup", 0, shouldRetry: true);
-        var second = tournaments.FetchAndJoinTournament("zun", "me", "cup", 0, shouldRetry: true);
+        var first = tournaments.FetchAndJoinTournament("zun", "me", "cup", callDelay: 0, shouldRetry: true);
+        var second = tournaments.FetchAndJoinTournament("zun", "me", "cup", callDelay: 0, shouldRetry: true);
         Assert.True(TestGame.Wait(first).Response!.isJoined);
         Assert.True(TestGame.Wait(second).Response!.isJoined);
         TestGame.Wait(tournaments.FetchTournament("zun", "me", "cup", isForceRefresh: false));
@@ -42,13 +42,15 @@ public sealed class TournamentTests : IDisposable
         void Fetch(int page, params string[] players)
         {
             mServer.Page = players;
-            Assert.Equal(players, TestGame.Wait(boards.FetchLeaderboard("zun", "me", "cup", page, 3, 0)).Response!.Select(row => row.PlayerId));
+            var rows = TestGame.Wait(boards.FetchLeaderboard("zun", "me", "cup", page, numRecords: 3, delay: 0)).Response!;
+            Assert.Equal(players, rows.Select(row => row.PlayerId));
         }
     }
 
     [Fact]
     public void The_trophy_league_is_fetched_again_when_a_new_season_has_begun()
     {
+        // The constructor sets VLTournamentManager.Instance, which the leagues are fetched from.
         _ = new VLTournamentManager(mServer);
         var leagues = new TrophyLeagueManager();
         VLSDKManager.ServerTimestamp = 1000;

@@ -14,9 +14,9 @@ public sealed class WheelTests
         {
             for (int won = 0; won < count; won++)
             {
-                foreach (float aside in (float[])[-0.4f, 0, 0.4f])
+                foreach (float shareOfPiece in (float[])[-0.4f, 0, 0.4f])
                 {
-                    float angle = TurningWheel.RestAngle(won, count, isClockwise, aside * 360 / count);
+                    float angle = TurningWheel.RestAngle(won, count, isClockwise, aside: shareOfPiece * 360 / count);
                     Assert.Equal(won, PieceUnderPointer(angle));
                 }
             }
