@@ -36,7 +36,8 @@ public sealed class AloneJournalTests : StagedMatch
         {
             for (int fallen = 0; fallen < toys; fallen++) Step("a toy falls", KnockOutToy, seconds: 3);
             Step("falls", () => Scene.mainPlayer!.InputController.PlayerHealth.Current = 0, seconds: 4);
-            if (toys == 1) break;
+            bool isLastRun = toys == 1;
+            if (isLastRun) break;
             Reopen("zombie_scene", () => PWTutorialGameManager.Instance is { mainPlayer: not null });
             PassTime(6);
         }
@@ -66,7 +67,6 @@ public sealed class AloneJournalTests : StagedMatch
         Assert.InRange(sortedAt, me.WorldPosition.Y + 0.1f, me.WorldPosition.Y + 1);
     }
 
-    /// <summary>Grenade and health power-up come back after a while. The super weapon overheats and has to cool down.</summary>
     [Fact]
     public void Weapons_and_power_ups_are_ready_again_after_a_while_in_Zombie_Mode()
     {
@@ -115,11 +115,11 @@ public sealed class AloneJournalTests : StagedMatch
         Close();
     }
 
-    /// <param name="hero">Id and level of a hero with a super weapon; empty for the default hero.</param>
+    /// <param name="hero">Id of a hero at a certain level, such as IGS-1-5; empty for the default hero.</param>
     void Enter(string scene, string journal, string hero = "")
     {
         ReadHeroes();
-        if (hero != "") Game.pWPlayerConfig = Game.HeroManager!.BuildPlayerHero(hero, "", null);
+        if (hero != "") Game.pWPlayerConfig = Game.HeroManager!.BuildPlayerHero(hero, skinId: "", itemInventory: null);
         Game.IsPWTutorial = true;
         Open(scene, () => PWTutorialGameManager.Instance is { mainPlayer: not null }, journal);
     }

@@ -34,7 +34,7 @@ public sealed class BigWordsTests : IDisposable
     [Fact]
     public void Large_messages_wait_until_their_place_is_free_and_none_is_lost()
     {
-        BannerPopUp.ReserveFor(UIManager.Instance, 1);
+        BannerPopUp.ReserveFor(UIManager.Instance, seconds: 1);
         Say("First");
         Say("Second");
         App.Advance(0.7f);

@@ -14,7 +14,7 @@ public sealed class BotTests : IDisposable
     public void Dispose() => BehaviorTree.Interval = 0;
 
     /// <summary>
-    /// Creates a bot whose behaviour tree runs these tasks once. Then the tree's variable "end" is 1 if all have succeeded and -1 if one has failed.
+    /// Creates a bot whose behaviour tree runs these tasks once. The tree's variable "end" is 0 until then, 1 if all have succeeded and -1 if one has failed.
     /// </summary>
     static BehaviorTree Bot(string tasks)
     {
@@ -39,6 +39,7 @@ public sealed class BotTests : IDisposable
 
     static void Put(Actor actor, string type, string id, CompData data) => actor.Comps[type] = new() { [id] = new() { Type = type, Id = id, Data = data } };
 
+    /// <summary>Creates the character of a player, whose id is the same as that of the squad.</summary>
     static PWInputController Figure(string squad, Vector2 at)
     {
         var figure = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
@@ -82,10 +83,10 @@ public sealed class BotTests : IDisposable
     {
         using var game = new TestGame();
         Vector2[] bushes = [new(30, 0), new(2, 0), new(-3, 0), new(0, 9)];
-        var chosen = Enumerable.Range(0, 60).Select(_ => NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, 2)).ToHashSet();
+        var chosen = Enumerable.Range(0, 60).Select(_ => NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, among: 2)).ToHashSet();
         Assert.True(chosen.SetEquals([new(2, 0), new(-3, 0)]));
-        Assert.Equal(new(2, 0), NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, 0));
-        Assert.Equal(NodeSetNearestPointInList.Invalid, NodeSetNearestPointInList.Choose([], Vector2.Zero, 2));
+        Assert.Equal(new(2, 0), NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, among: 0));
+        Assert.Equal(NodeSetNearestPointInList.Invalid, NodeSetNearestPointInList.Choose([], Vector2.Zero, among: 2));
     }
 
     [Fact]
@@ -108,7 +109,7 @@ public sealed class BotTests : IDisposable
         for (int i = 0; i < hits; i++)
         {
             Assert.Equal(0, EndAfter(bot, 0.4f));
-            bot.Node.Get<Health>()!.Damage(1, null, 0, 0);
+            bot.Node.Get<Health>()!.Damage(1, instigator: null, flicker: 0, invincible: 0);
         }
         Assert.Equal(end, EndAfter(bot, 1.5f));
     }
@@ -145,7 +146,7 @@ public sealed class BotTests : IDisposable
 
         bool UsesPowerUp(TreeTask task)
         {
-            var slot = new PowerUpSlot(Powerup.HEALTH, maxCount: 2, powerUpDuration: 1000, coolDownDuration: 1000, null);
+            var slot = new PowerUpSlot(Powerup.HEALTH, maxCount: 2, powerUpDuration: 1000, coolDownDuration: 1000, onActivated: null);
             bot.healthPowerUpSlot = slot;
             slot.AddToSlot();
             task.OnStart();
@@ -161,9 +162,9 @@ public sealed class BotTests : IDisposable
         using var game = new TestGame();
         GameManager.GetInstance().GameData.State = new State();
         var bot = Figure("s1", default);
-        App.Advance(0.1f); // starts with full health
+        App.Advance(0.1f);
         bot.PlayerHealth.Current = (int)(health * bot.PlayerHealth.Maximum);
-        var slot = new PowerUpSlot(Powerup.HEALTH, maxCount: 2, powerUpDuration: 1000, coolDownDuration: 1000, null);
+        var slot = new PowerUpSlot(Powerup.HEALTH, maxCount: 2, powerUpDuration: 1000, coolDownDuration: 1000, onActivated: null);
         bot.healthPowerUpSlot = slot;
         slot.AddToSlot();
         bot.Brain!.GetBelow<BehaviorTree>(inactive: true)!.Grow("""
@@ -185,7 +186,8 @@ public sealed class BotTests : IDisposable
     {
         using var game = new TestGame();
         var room = new State { Actors = { [Types.PLAYER] = [] }, Cache = new() { GameActor = new() { Type = Types.GAME, Id = new(Ids.GAME) } } };
-        Put(room.Cache.GameActor, Types.MOLLY_AREA_DAMAGE, "a1", new MollyAreaDamage(-1000, 0, 3000, thrower));
+        // A fire with a radius of 3 around (-1, 0). The bot stands at (0, 0).
+        Put(room.Cache.GameActor, Types.MOLLY_AREA_DAMAGE, "a1", new MollyAreaDamage(x: -1000, y: 0, scale: 3000, thrower));
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         foreach (var (id, squad) in new[] { (me.playerID, "s1"), ("friend", "s1"), ("foe", "s2") })
         {
@@ -238,7 +240,7 @@ public sealed class BotTests : IDisposable
         bot.Character.Condition = CharacterCondition.Dead;
         bot.ToggleBot(isBot: true);
         Assert.False(bot.Brain!.Active);
-        bot.Bot.Pause(false);
+        bot.Bot.Pause(paused: false);
         Assert.True(bot.Brain.Active);
     }
 

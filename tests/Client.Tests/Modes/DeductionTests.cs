@@ -10,11 +10,11 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>Modes with hidden roles: names over the players, meetings, the results and their reasons, and what is logged.</summary>
+/// <summary>Tests the modes with hidden roles, and the analytics of matches.</summary>
 public sealed class DeductionTests
 {
     [Theory]
-    [InlineData(0, 2)] // above both names that are there
+    [InlineData(0, 2)] // above the two names at this place
     [InlineData(3, 1.5)]
     [InlineData(9, 0.5)]
     public void Overlapping_names_are_stacked(float x, float expected) =>
@@ -44,6 +44,7 @@ public sealed class DeductionTests
     }
 
     [Theory]
+    // The numbers: devils, pumbles, captured pumbles, finished tasks and, if there aren't 20, all tasks.
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "All tasks are done!", 1, 5, 0, 20)]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "No devils left!", 0, 5, 0, 3)]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL, "Too few pumbles are left: 2 against 2!", 2, 2, 0, 3)]
@@ -64,7 +65,7 @@ public sealed class DeductionTests
         [
             .. Enumerable.Range(0, devils).Select(_ => new Player { PlayerRole = PlayerRole.DEVIL }),
             .. Enumerable.Range(0, pumbles).Select(place => new Player { PlayerRole = PlayerRole.PUMBLE, IsCaptured = place < caught }),
-            // Players who are knocked out or have left count for neither side.
+            // Dead players and those who have left count for neither side.
             new() { PlayerRole = PlayerRole.DEVIL, IsDead = true },
             new() { PlayerRole = PlayerRole.PUMBLE, InGameStatus = PlayerInGameStatus.LEFT },
         ];
@@ -137,9 +138,10 @@ public sealed class DeductionTests
         game.GameData.State = new State { Cache = new() { MyPlayerActor = new() { Id = new("me"), Type = Types.PLAYER } } };
         List<MatchStatus> ends = [];
         QZ_Utility.QZ_GameEventHandler.Instance().OnMatchEnded += (status, _) => ends.Add(status);
+        // The scene of a classic match does this, too.
         QZGameAnalyticsDataHandler.ClearInstance();
-        var begins = new Comp { Type = Types.CUSTOM_DATA, Id = Ids.MATCH_START, Data = new CustomData(new KeyValues()) };
-        game.AcsEventsSystem.OnActorCompAdded(new() { ActorId = "g", ActorType = Types.GAME, CompAdded = begins });
+        var matchStart = new Comp { Type = Types.CUSTOM_DATA, Id = Ids.MATCH_START, Data = new CustomData(new KeyValues()) };
+        game.AcsEventsSystem.OnActorCompAdded(new() { ActorId = "g", ActorType = Types.GAME, CompAdded = matchStart });
 
         QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
         QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
@@ -175,11 +177,12 @@ public sealed class DeductionTests
     public void Only_objects_in_the_local_players_room_can_be_used()
     {
         using var game = new TestGame();
+        // Objects of room 0 can be used from every room.
         int[] rooms = [4, 5, 0];
         foreach (int room in rooms)
         {
             var thing = new Node("Thing").Add<ActionableObject>();
-            thing.Take(new() { Kind = "USE", RoomId = room }, null, default);
+            thing.Take(new() { Kind = "USE", RoomId = room }, art: null, at: default);
             ActionableObjectManager.gameTaskList.Add(thing);
         }
         ActionableObjectManager.HideAndShowCollider(4);

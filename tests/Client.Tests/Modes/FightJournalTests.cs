@@ -10,15 +10,18 @@ namespace Client.Tests;
 
 public sealed class FightJournalTests : StagedFight
 {
+    /// <summary>A point on the screen to the right of the player.</summary>
+    static readonly Vector2 sRight = new(1300, 540);
+
     [Fact]
     public void A_Team_Rumble_match_is_played()
     {
-        // Turns on the text under the player's feet that says why the gun can't shoot yet.
+        // Shows the state of the gun below the player, such as "RELOADING".
         Game.ProfileManager.isUserModifiedControls = true;
         Game.ProfileManager.isWeaponTextAssistEnabled = true;
         Enter(GeneralSettings.QVTDMId, "teams");
         MeetTheOthers();
-        TryAllKeys();
+        TryKeys();
         Step("shoots until it is empty", () => InputQueue.Post(new(InputKind.PointerDown, sRight)), seconds: 3);
         InputQueue.Post(new(InputKind.PointerUp, sRight));
         PassTime(5);
@@ -26,7 +29,7 @@ public sealed class FightJournalTests : StagedFight
         UsePowerUps();
         UseSuper();
         MeetBullets();
-        WatchOthers();
+        WatchBen();
         Step("the reds score", () => Score("Ben", 30));
         Step("the blues lead", () => Score("Ann", 110));
         Step("the reds lead", () => Score("Ben", 100));
@@ -87,8 +90,8 @@ public sealed class FightJournalTests : StagedFight
     public void A_battle_royale_of_squads_is_played()
     {
         Enter(GeneralSettings.QVBRId, "royale");
-        TryAllKeys();
-        WalkFromStorm();
+        TryKeys();
+        StartStorms();
         MeetBullets();
         OpenChests();
         UseSlots();
@@ -128,8 +131,6 @@ public sealed class FightJournalTests : StagedFight
         Close();
     }
 
-    static readonly Vector2 sRight = new(1300, 540);
-
     [Fact]
     public void A_replay_request_after_Team_Rumble_is_refused_too_late_or_accepted()
     {
@@ -164,7 +165,7 @@ public sealed class FightJournalTests : StagedFight
         }
     }
 
-    void TryAllKeys()
+    void TryKeys()
     {
         PassTime(1);
         Step("a second is gone", () => SetClock(400));
@@ -175,7 +176,7 @@ public sealed class FightJournalTests : StagedFight
         Press("Q", "1", "2", "3", "Space", "Tab", "Tab", "T", "T");
     }
 
-    /// <summary>Lets bullets hit the local player and others. Damage by the local player has another colour than that by teammates.</summary>
+    /// <summary>Lets bullets hit the local player and others.</summary>
     void MeetBullets()
     {
         var me = Quorrels.Elements.Find("Mop_Player")!.WorldPosition;
@@ -220,8 +221,8 @@ public sealed class FightJournalTests : StagedFight
             Change(Types.PLAYER, "Mop", Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress("WPN-1-2", 100) { CurrentPower = power });
     }
 
-    /// <summary>Shows Ben shooting, using power-ups and losing the connection, twice.</summary>
-    void WatchOthers()
+    /// <summary>Lets Ben shoot, use power-ups and lose the connection, twice.</summary>
+    void WatchBen()
     {
         for (int time = 0; time < 2; time++)
         {
@@ -240,7 +241,7 @@ public sealed class FightJournalTests : StagedFight
     }
 
     /// <summary>Starts two storms, whose safe zones lie on opposite sides of the map.</summary>
-    void WalkFromStorm()
+    void StartStorms()
     {
         foreach (int middle in (int[])[30, -30])
         {
@@ -262,7 +263,7 @@ public sealed class FightJournalTests : StagedFight
             Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 1000 * seconds, TimeFull = 10_000 }, id);
     }
 
-    /// <summary>Uses all power-ups of a team match. A grenade is aimed while the key is held, the others work for some seconds.</summary>
+    /// <summary>Picks up and uses power-ups of a team match, some of them twice.</summary>
     void UsePowerUps()
     {
         foreach (string powerUp in (string[])
@@ -280,7 +281,7 @@ public sealed class FightJournalTests : StagedFight
         }
     }
 
-    /// <summary>Fills the slots of a battle royale and uses what is in them: first with loot from chests, then with power-ups of the map.</summary>
+    /// <summary>Picks up and uses power-ups of a battle royale: first loot, then power-ups of the map.</summary>
     void UseSlots()
     {
         foreach (bool isLoot in (bool[])[true, false])
@@ -296,7 +297,7 @@ public sealed class FightJournalTests : StagedFight
     }
 
     /// <summary>Lets a power-up appear, runs to it, picks it up and returns.</summary>
-    /// <param name="isLoot">True if the power-up flies out of a chest, false if it appears at one of the map's spawners.</param>
+    /// <param name="isLoot">True if a knocked-out player has dropped the power-up, false if it appears at one of the map's spawners.</param>
     /// <param name="take">Reports that the player now has the power-up.</param>
     void Find(string powerUp, bool isLoot, Action take)
     {
@@ -310,8 +311,8 @@ public sealed class FightJournalTests : StagedFight
         {
             if (isLoot)
             {
-                var chest = new Center { x = (int)(1000 * here.X) + kDropDistance, y = (int)(1000 * here.Y) };
-                Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner), (Types.TAG, new TagData { tagId = "lt" }), (Types.CENTER, chest));
+                var source = new Center { x = (int)(1000 * here.X) + kDropDistance, y = (int)(1000 * here.Y) };
+                Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner), (Types.TAG, new TagData { tagId = "lt" }), (Types.CENTER, source));
             }
             else if (Game.GameData.State.FindOne(Types.SPAWNER, id) is null) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, spawner));
             else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, spawner);

@@ -7,7 +7,7 @@ using Timer = Protocol.Rooms.Acs.Timer;
 
 namespace Client.Tests;
 
-/// <summary>Shooter matches as other players see them: from the red team, alone, as a spectator, and after reconnecting.</summary>
+/// <summary>Records shooter matches as various players see them, such as spectators and players who rejoin.</summary>
 public sealed class FightSeatsJournalTests : StagedFight
 {
     public FightSeatsJournalTests() => TestGame.StartManagers();
@@ -109,14 +109,13 @@ public sealed class FightSeatsJournalTests : StagedFight
     [Fact]
     public void The_exit_button_of_a_battle_royale_is_readable_for_spectators()
     {
-        Enter(GeneralSettings.QVBRId, null, Seat.Watching);
+        Enter(GeneralSettings.QVBRId, journal: null, Seat.Watching);
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
         App.Advance(3);
         Assert.Equal("1", Scenes.FindNode("WatchersText")!.Get<Label>()!.Text);
         Assert.DoesNotContain(FindFaults(), finding => finding.Contains("Exit", StringComparison.Ordinal));
     }
 
-    /// <summary>The match went on while the player was disconnected.</summary>
     [Fact]
     public void A_player_who_rejoins_a_battle_royale_sees_its_current_state()
     {
@@ -135,6 +134,7 @@ public sealed class FightSeatsJournalTests : StagedFight
         PassTime(2);
         Step("Ann gets up", () => GetUp("Ann"), seconds: 2);
         SetClock(5);
+        // Without a saved room, the client wouldn't try to rejoin.
         Game.SaveSFSRoomCode();
         Game.SaveRoomWaits(60);
         Step("his line is cut again", () => PublishEvent(new DisconnectedEvent { Reason = DisconnectionReason.CONNECTION_FAILED }));
@@ -146,11 +146,11 @@ public sealed class FightSeatsJournalTests : StagedFight
     [Theory]
     [InlineData("crate_won", true)]
     [InlineData("crate_missed", false)]
-    public void After_a_fight_the_player_is_paid_and_gets_a_crate_if_a_slot_is_free(string journal, bool hasRoom)
+    public void After_a_fight_the_player_is_paid_and_gets_a_crate_if_a_slot_is_free(string journal, bool hasFreeSlot)
     {
         const string kCrate = "crate_rare";
         Enter(GeneralSettings.QVTDMId, journal);
-        string otherCrates = hasRoom ? "" : kCrate;
+        string otherCrates = hasFreeSlot ? "" : kCrate;
         var record = VLSDKManager.Instance.SDK.CurrPlayerGame!;
         record.BattleCases = [MakeSlot(kCrate), MakeSlot(otherCrates), MakeSlot(otherCrates), MakeSlot(otherCrates)];
         record.Wallet = new() { ["gold"] = 140 };
@@ -165,8 +165,8 @@ public sealed class FightSeatsJournalTests : StagedFight
                 ["win"] = [new() { ItemId = "gold", Quantity = 30 }, new() { ItemId = "xp", Quantity = 90 }, new() { ItemId = "trp", Quantity = 25 }],
                 ["kills"] = [new() { ItemId = "gold", Quantity = 10 }],
             },
-            rewards = hasRoom ? [crate] : [],
-            missedRewards = hasRoom ? [] : [crate],
+            rewards = hasFreeSlot ? [crate] : [],
+            missedRewards = hasFreeSlot ? [] : [crate],
         };
         // All calls to the server fail at once.
         NetworkTrouble.LossPercent = 100;

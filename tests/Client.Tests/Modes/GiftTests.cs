@@ -12,7 +12,7 @@ using Timer = Protocol.Rooms.Acs.Timer;
 
 namespace Client.Tests;
 
-/// <summary>Power-ups, loot and chests on a map, controlled by a room that the test writes.</summary>
+/// <summary>Tests power-ups, loot and other objects on a map, and the rules that the server sends.</summary>
 public sealed class GiftTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();
@@ -144,11 +144,11 @@ public sealed class GiftTests : IDisposable
     {
         var map = new Node("Map");
         var square = new MapSquare(map, glows: false) { IsWanted = true };
-        square.Add(new() { Art = "market/bush_tall" }, null);
+        square.Add(new() { Art = "market/bush_tall" }, bush: null);
         square.Show();
         var picture = map.GetBelow<StandingPicture>()!;
         float edge = picture.Bounds.X + picture.Bounds.Width;
-        // The recoil of the player's own shots moves the player to and fro. The picture must not flicker then.
+        // Once transparent, the picture stays so until the player is a little farther away. Otherwise it would flicker with the recoil of their shots.
         Assert.Equal(1, AlphaWithPlayerAt(0.6f));
         Assert.Equal(0.45f, AlphaWithPlayerAt(0.3f));
         Assert.Equal(0.45f, AlphaWithPlayerAt(0.6f));
@@ -158,7 +158,7 @@ public sealed class GiftTests : IDisposable
         {
             for (int i = 0; i < 10; i++)
             {
-                square.Reveal(new(edge + distanceFromEdge, 0.5f), null);
+                square.Reveal(new(edge + distanceFromEdge, 0.5f), hiding: null);
                 App.Advance(0.1f);
             }
             return picture.Alpha;
@@ -171,11 +171,12 @@ public sealed class GiftTests : IDisposable
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         me.mainPlayer = true;
         Dictionary<string, int> before = new() { [Powerup.HEALTH] = 1, [Powerup.SPEED] = 2, [Powerup.GRENADE] = 3 };
-        Assert.Equal([1, 2, 3], Counts(rejoined: false, slot => slot.SetSlotCount(before[slot.Id])));
+        Assert.Equal([1, 2, 3], CountsAfterJoining(rejoined: false, slot => slot.SetSlotCount(before[slot.Id])));
+        // Reads the saved data again, as after a restart.
         LocalStorage.InitializeProvider();
-        Assert.Equal([1, 2, 3], Counts(rejoined: true, _ => { }));
+        Assert.Equal([1, 2, 3], CountsAfterJoining(rejoined: true, _ => { }));
 
-        List<int> Counts(bool rejoined, Action<PowerUpSlot> fill)
+        List<int> CountsAfterJoining(bool rejoined, Action<PowerUpSlot> fill)
         {
             List<int> counts = [];
             me.InitHealthPowerUpSlot(rejoined);

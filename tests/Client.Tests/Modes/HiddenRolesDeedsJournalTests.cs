@@ -5,10 +5,10 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>Records what the client shows while the player does everything that a role can do, mostly twice.</summary>
+/// <summary>Records what the client shows while the player does what their role allows, such as hiding or searching.</summary>
 public sealed class HiddenRolesDeedsJournalTests : StagedHunt
 {
-    /// <summary>A pet that does one task for its owner in each match.</summary>
+    /// <summary>A pet that can do a task for its owner.</summary>
     const string kTaskPet = "IGP-003";
 
     [Fact]
@@ -43,15 +43,14 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         Close();
     }
 
-    /// <summary>Lets the house do an open task for the player, who has become a ghost.</summary>
+    /// <summary>Turns the player into a ghost, then switches the automatic completion of their tasks on and off.</summary>
     void AutoCompleteTask()
     {
         const string openTask = InGameTaskManager.MINI_GAME_6;
         Me.Tasks!.Add(new() { Id = openTask, Enabled = true });
         Step("Ben catches me", () => Catch("Ben", "Mop"), seconds: 6);
-        for (int time = 0; time < 2; time++)
+        foreach (bool isOn in (bool[])[true, false])
         {
-            bool isOn = time == 0;
             Tap("Switch");
             Step(isOn ? "the house works" : "it rests", () =>
             {
@@ -104,26 +103,26 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         Step("stands before a place", () => PutMeAt(place.trExitLocation));
         for (int time = 0; time < 2; time++)
         {
-            Move("Ann", AnimationType.HIDDEN_IN);
+            Animate("Ann", AnimationType.HIDDEN_IN);
             Room.FindPlayer("Ann")!.IsPetPowerActive = time == 1;
             Press("E");
             PassTime(3);
-            Move("Ann", AnimationType.HIDDEN_OUT);
+            Animate("Ann", AnimationType.HIDDEN_OUT);
             PassTime(3);
             Press("E");
-            Move("Ben", AnimationType.SEARCHING);
+            Animate("Ben", AnimationType.SEARCHING);
             Press("E");
             PassTime(5);
         }
         if (mine == PlayerRole.PUMBLE)
         {
-            Me.Position = new(place.Inside.X, place.Inside.Y, null, $"{place.iHiddenId}", Direction.LEFT, 1);
+            Me.Position = new(place.Inside.X, place.Inside.Y, ventId: null, $"{place.iHiddenId}", Direction.LEFT, animationState: 1);
             Reconnect();
         }
         PassTime(20);
         Close();
 
-        void Move(string name, AnimationType type) => Step($"{name}: {type}", () => PublishEvent(new AnimationDataEvent
+        void Animate(string name, AnimationType type) => Step($"{name}: {type}", () => PublishEvent(new AnimationDataEvent
         {
             AnimationData = new() { Type = type, PlayerId = new(name), VentId = place.iHiddenId, VentArrowId = -1 },
         }));
@@ -178,10 +177,10 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
                     PublishEvent(new PlayerMazeCompletedEvent { Id = racer });
                 }, seconds: 2);
             }
-            Turn(MazeStatus.IN_MAZE_EJECTION, 3.5f);
+            SetMazeStatus(MazeStatus.IN_MAZE_EJECTION, 3.5f);
             foreach (Player player in Room.Players) player.MazeFinishedAt = 0;
             foreach (string racer in racers) Place(racer, new(-1.5f, -7.8f));
-            Turn(MazeStatus.IN_COOLDOWN, 20.5f);
+            SetMazeStatus(MazeStatus.IN_COOLDOWN, 20.5f);
             Hold("W");
         }
         if (mode == GameMode.MURDER_MYSTERY)
@@ -205,21 +204,23 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         // Puts the racers at the start and opens the gates.
         Maps.MapMaze StartRace()
         {
-            Turn(MazeStatus.STARTING, 2.5f);
+            SetMazeStatus(MazeStatus.STARTING, 2.5f);
             Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
             for (int place = 0; place < racers.Length; place++) Place(racers[place], maze.Starts[place]);
-            Turn(MazeStatus.IN_MAZE, 30.5f);
+            SetMazeStatus(MazeStatus.IN_MAZE, 30.5f);
             PassTime((float)Game.MazeRules.Gates);
             return maze;
         }
 
-        static void Place(string name, System.Numerics.Vector2 at) => Room.FindPlayer(name)!.Position = new(at.X, at.Y, null, null, Direction.LEFT, 1);
+        static void Place(string name, System.Numerics.Vector2 at) =>
+            Room.FindPlayer(name)!.Position = new(at.X, at.Y, ventId: null, hiddenAtId: null, Direction.LEFT, animationState: 1);
 
-        void Turn(MazeStatus status, float seconds) => Step($"the maze is {status}", () =>
+        void SetMazeStatus(MazeStatus status, float timeLeft) => Step($"the maze is {status}", () =>
         {
-            string named = mode == GameMode.MURDER_MYSTERY ? "Cat" : "Mop";
-            Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = named, ForPlayers = [.. racers] };
-            Room.Timers![TimerType.MAZE_TIMER] = TimerOf(TimerType.MAZE_TIMER, seconds);
+            // The race decides about one player: Cat is ejected, or Mop released.
+            string decidedAbout = mode == GameMode.MURDER_MYSTERY ? "Cat" : "Mop";
+            Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = decidedAbout, ForPlayers = [.. racers] };
+            Room.Timers![TimerType.MAZE_TIMER] = TimerOf(TimerType.MAZE_TIMER, timeLeft);
             PublishEvent(new MazeStateUpdatedEvent());
         }, seconds: 2);
     }
