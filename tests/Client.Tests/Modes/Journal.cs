@@ -12,14 +12,14 @@ namespace Client.Tests;
 /// </summary>
 sealed class Journal : IDisposable
 {
-    /// <summary>Environment variable that makes tests write their files anew instead of comparing them.</summary>
+    /// <summary>If this environment variable is set, tests write their files anew.</summary>
     const string kRecordVariable = "QUORRELS_RECORD";
 
-    /// <summary>Beginnings of the paths that aren't recorded, such as those of the map itself.</summary>
+    /// <summary>Beginnings of paths that aren't recorded. Some prison doors below "Map/" are the exception.</summary>
     static readonly string[] sIgnoredPaths =
         ["Map/", "Pipes/", "Resources/", "Toast", "Hud/Connection", "GameMapDownloader", "Screens/Root/SettingScreen/"];
 
-    /// <summary>Frequent commands to the room that aren't recorded, such as the player's position.</summary>
+    /// <summary>Commands to the room that aren't recorded, such as the player's position.</summary>
     static readonly string[] sIgnoredCommands = [RoomSendCommands.UPDATE_POSITION, RoomSendCommands.LATENCY_UPDATE, RoomSendCommands.GAME_INIT];
 
     const float kRounding = 10;
@@ -55,8 +55,10 @@ sealed class Journal : IDisposable
         mFile = Path.Combine(GameFolders.Content, "../tests/Client.Tests/Modes/Journals", $"{name}.txt");
         SoundSource.Heard = (clip, _) =>
         {
+            bool isRoomAmbience = clip.Name.StartsWith("Room_", StringComparison.Ordinal);
+            if (isRoomAmbience) return;
             // Numbered clips are variants, of which one is played at random.
-            if (!clip.Name.StartsWith("Room_", StringComparison.Ordinal)) mSounds.Add(clip.Name.TrimEnd("0123456789_".ToCharArray()));
+            mSounds.Add(clip.Name.TrimEnd("0123456789_".ToCharArray()));
         };
         var sfs = GameManager.GetInstance().SFS;
         sfs.traceSent = (cmd, data) =>
@@ -82,6 +84,7 @@ sealed class Journal : IDisposable
         {
             if (before.TryGetValue(path, out string[]? last) && IsSame(last, looks))
             {
+                // Keeps the recorded values, so that many small changes add up to one that is recorded.
                 mSeen[path] = last;
                 continue;
             }
@@ -124,7 +127,8 @@ sealed class Journal : IDisposable
     }
 
     /// <summary>
-    /// Facts that are new or have changed, and names of facts that have gone. Facts with slack are always included, because they may have changed a little.
+    /// Facts that are new or have changed, and names of facts that have gone. Facts with slack are always included, since they may have changed a little in
+    /// one run of the test and not at all in another.
     /// </summary>
     static string[] ChangesIn(string[] looks, string[] known) =>
     [
@@ -140,12 +144,13 @@ sealed class Journal : IDisposable
     /// <summary>Whether two facts differ only in their numbers, and by no more than <see cref="sSlack"/> allows.</summary>
     static bool IsNear(string[] one, string[] other)
     {
-        int name = Array.FindLastIndex(one, sSlack.ContainsKey);
-        if (name < 0 || one.Length != other.Length) return false;
-        bool beginAlike = one.Take(name + 1).SequenceEqual(other.Take(name + 1));
+        // In a recorded line, the name of the first fact comes after the path.
+        int nameAt = Array.FindLastIndex(one, sSlack.ContainsKey);
+        if (nameAt < 0 || one.Length != other.Length) return false;
+        bool beginAlike = one.Take(nameAt + 1).SequenceEqual(other.Take(nameAt + 1));
         if (!beginAlike) return false;
-        float slack = sSlack[one[name]];
-        return one.Zip(other).Skip(name + 1).All(pair => IsWithin(slack, pair.First, pair.Second));
+        float slack = sSlack[one[nameAt]];
+        return one.Zip(other).Skip(nameAt + 1).All(pair => IsWithin(slack, pair.First, pair.Second));
     }
 
     /// <summary>Whether both texts are numbers that differ by no more than the slack.</summary>
@@ -166,33 +171,33 @@ sealed class Journal : IDisposable
     static Dictionary<string, string[]> Look()
     {
         Dictionary<string, string[]> seen = new() { [""] = [] };
-        var names = new Dictionary<Node, string>();
+        var paths = new Dictionary<Node, string>();
         foreach (var node in Elements.Visible())
         {
+            string pathWithoutNumber = node.Parent is { } parent ? $"{paths[parent]}/{node.Name}" : node.Name;
+            string path = pathWithoutNumber;
             // Nodes with the same path are numbered.
-            string path = node.Parent is { } parent ? $"{names[parent]}/{node.Name}" : node.Name;
-            string name = path;
-            for (int number = 2; seen.ContainsKey(name); number++) name = $"{path}:{number}";
-            names[node] = name;
-            seen[name] = LooksOf(node);
+            for (int number = 2; seen.ContainsKey(path); number++) path = $"{pathWithoutNumber}:{number}";
+            paths[node] = path;
+            seen[path] = LooksOf(node);
         }
-        // Of the map, only prison doors that are moving are recorded.
-        HashSet<string> movingDoors = [];
-        foreach (var (node, path) in names)
+        // Of the map, only prison doors that play an animation are recorded.
+        HashSet<string> animatedDoors = [];
+        foreach (var (node, path) in paths)
         {
             bool isDoor = node.Get<PrisonDoor>() is not null;
-            if (isDoor && node.Get<Skeleton>()?.Playing() is not null) movingDoors.Add(path);
+            if (isDoor && node.Get<Skeleton>()?.Playing() is not null) animatedDoors.Add(path);
         }
         foreach (string path in seen.Keys.ToList())
         {
-            if (!IsRecorded(path) && !movingDoors.Contains(path)) seen.Remove(path);
+            if (!IsRecorded(path) && !animatedDoors.Contains(path)) seen.Remove(path);
         }
         // The window draws the mouse pointer, so it isn't among the nodes.
         seen["Pointer"] = Pointer.Picture is { Length: > 0 } picture ? [picture] : [];
         return seen;
     }
 
-    /// <summary>Whether the node is recorded. Of a trail, only the second mark is recorded, because the first and the last come and go.</summary>
+    /// <summary>Whether nodes with this path are recorded. Of a trail, only the second mark is, since the first and the last fade in and out.</summary>
     static bool IsRecorded(string path) => path.StartsWith(kTrail, StringComparison.Ordinal)
         ? path == $"{kTrail}:2"
         : !Array.Exists(sIgnoredPaths, place => path.StartsWith(place, StringComparison.Ordinal));
