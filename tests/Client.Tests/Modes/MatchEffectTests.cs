@@ -8,7 +8,7 @@ public sealed class MatchEffectTests
     [Theory]
     [InlineData(true, 600)]
     [InlineData(false, 1000)]
-    public void A_burning_shot_in_an_offline_match_lights_one_fire_that_hurts_four_times(bool isOffline, int left)
+    public void A_burning_shot_in_an_offline_match_lights_one_fire_that_hurts_four_times(bool isOffline, int expectedHealth)
     {
         using var game = new TestGame();
         GameManager.GetInstance().IsPWTutorial = isOffline;
@@ -19,7 +19,7 @@ public sealed class MatchEffectTests
         for (int hit = 0; hit < 2; hit++) shot.HitFeedback!(victim, victim.Node, "me", "toy");
         Assert.Equal(isOffline ? 1 : 0, victim.Node.Children.Length);
         App.Advance(4.3f);
-        Assert.Equal(left, victim.Current);
+        Assert.Equal(expectedHealth, victim.Current);
         Assert.Empty(victim.Node.Children);
     }
 
@@ -27,14 +27,14 @@ public sealed class MatchEffectTests
     [Theory]
     [InlineData(AreaDamageType.MOLLY, 1000 - 8 * 45)]
     [InlineData(AreaDamageType.TORNADO, 1000 - 5 * 40)]
-    public void Fire_and_tornadoes_hurt_the_toys_inside_them_in_offline_matches(AreaDamageType type, int left)
+    public void Fire_and_tornadoes_hurt_the_toys_inside_them_in_offline_matches(AreaDamageType type, int expectedHealth)
     {
         using var game = new TestGame();
         var near = MakeToy(x: 2);
         var far = MakeToy(x: 6);
-        near.Run(OfflinePatch.Burn(type, default));
+        near.Run(OfflinePatch.Burn(type, at: default));
         App.Advance(5);
-        Assert.Equal(left, near.Health.Current);
+        Assert.Equal(expectedHealth, near.Health.Current);
         Assert.Equal(1000, far.Health.Current);
 
         static Toy MakeToy(float x)

@@ -35,7 +35,7 @@ public sealed class MiniGameJournalTests : IDisposable
             See("begins", () => host.StartMiniTask(kind, place), kOpeningTime);
             if (MiniGameSlips.All.TryGetValue(game, out var makeMistake))
             {
-                // The same mistake may happen twice, and the game can still be won.
+                // The second time shows whether the game has recovered from the first mistake.
                 for (int slip = 1; slip <= 2; slip++)
                 {
                     makeMistake(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);

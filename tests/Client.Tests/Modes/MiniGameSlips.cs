@@ -14,7 +14,7 @@ using QZ_MiniTasks.RussianDoll;
 
 namespace Client.Tests;
 
-/// <summary>A mistake for each mini-game in which one is possible, by the names of <see cref="MiniGameTests.sGames"/>.</summary>
+/// <summary>Mistakes that players make in the mini-games, by the names of <see cref="MiniGameTests.sGames"/>.</summary>
 static class MiniGameSlips
 {
     /// <summary>Offset from the middle of a panel to a place where nothing lies.</summary>
@@ -148,7 +148,7 @@ static class MiniGameSlips
         App.Advance(1.5f);
         var bar = panel.GetAllBelow<JB_MiniTasks.LockPick.LP_LockBar>()[0].Node;
         Hand.Press(panel.WorldPosition);
-        // The pin rises until it was pushed too far, and then drops back.
+        // The pin rises until it has been pushed too far, and then drops back.
         float lastHeight;
         do
         {

@@ -22,7 +22,7 @@ namespace Client.Tests;
 /// <summary>Plays the mini-games of the tasks with the mouse.</summary>
 public sealed class MiniGameTests : IDisposable
 {
-    /// <summary>How to open and win each mini-game. Some kinds have several variants, which depend on the place in the house.</summary>
+    /// <summary>How to open and win each mini-game. Of some kinds there are two, and the place decides which one opens.</summary>
     internal static readonly Dictionary<string, (QZMiniTasks Kind, string? Place, Action<Node> Play)> sGames = new()
     {
         ["tap"] = (eAdjustTheTap, null, TurnTheTap),
@@ -35,7 +35,7 @@ public sealed class MiniGameTests : IDisposable
         ["marbles"] = (eMarbleCollector, null, CountTheCoins),
         ["harp"] = (eHarpPlay, "Loc_1", RepeatTheMelody),
         ["gramophone"] = (eHarpPlay, "Loc_2", panel => Wind(panel.Find("crank")!)),
-        ["stir_candy"] = (eStirTheCandy, null, panel => Wind(panel.Find("Handle")!, -1)),
+        ["stir_candy"] = (eStirTheCandy, null, panel => Wind(panel.Find("Handle")!, way: -1)),
         ["picture_puzzle"] = (ePicturePuzzle, null, SolveThePuzzle),
         ["dolls"] = (eRussianDoll, null, NestTheDolls),
         ["chalices"] = (eOddOne, null, FindTheOddOne),
@@ -170,7 +170,7 @@ public sealed class MiniGameTests : IDisposable
     [InlineData(eFingerprint)]
     public void A_mini_game_shows_a_hesitating_player_where_to_press(QZMiniTasks kind)
     {
-        Host.StartMiniTask(kind, null);
+        Host.StartMiniTask(kind, locationId: null);
         App.Advance(5);
         Assert.Equal(1, Host.mQZCurrentMiniTaskDetail!.TaskParentObject!.GetBelow<HintRing>()!.Node.Get<FadeGroup>()!.Alpha);
     }
@@ -186,7 +186,7 @@ public sealed class MiniGameTests : IDisposable
         var isCovered = false;
         Host.OnMiniTaskClosed += () => closed++;
         Host.Covered += covered => isCovered = covered;
-        Host.StartMiniTask(eFireplace, null);
+        Host.StartMiniTask(eFireplace, locationId: null);
         App.Advance(after);
         var panel = Host.mQZCurrentMiniTaskDetail!.TaskParentObject!;
         Assert.True(isCovered);
@@ -205,7 +205,7 @@ public sealed class MiniGameTests : IDisposable
     {
         var won = 0;
         Host.OnMiniTaskCompleted += () => won++;
-        Host.StartMiniTask(eGhostBribe, null);
+        Host.StartMiniTask(eGhostBribe, locationId: null);
         App.Advance(0.5f);
         var panel = Host.mQZCurrentMiniTaskDetail!.TaskParentObject!;
         var bags = panel.GetAllBelow<ItemCounterSinkArea>();
@@ -224,7 +224,7 @@ public sealed class MiniGameTests : IDisposable
         static void Fill(ItemCounterSinkArea bag, int excess = 0) => bag.UpdatedSinkValue(bag.mRequiredItemCount + excess, isCoinAdded: true);
     }
 
-    /// <summary>A meeting, a hit or an impatient player may close the panel before its last animation has ended.</summary>
+    /// <summary>A meeting, a death or an impatient player may close the panel before its last animation has ended.</summary>
     [Theory]
     [InlineData("dolls")]
     [InlineData("chalices")]
@@ -247,11 +247,11 @@ public sealed class MiniGameTests : IDisposable
     {
         var won = 0;
         Host.OnMiniTaskCompleted += () => won++;
-        Host.StartMiniTask(eFireplace, null);
+        Host.StartMiniTask(eFireplace, locationId: null);
         App.Advance(0.5f);
         FeedTheFire(Host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
         Host.Clear();
-        Host.StartMiniTask(eTvRemote, null);
+        Host.StartMiniTask(eTvRemote, locationId: null);
         App.Advance(2);
         Assert.Equal((0, eTvRemote), (won, Host.mCurrentActiveMiniTask));
     }
@@ -259,7 +259,7 @@ public sealed class MiniGameTests : IDisposable
     [Fact]
     public void A_player_in_a_mini_game_sees_the_pets_warning_of_a_hunter()
     {
-        Host.StartMiniTask(eTvRemote, null);
+        Host.StartMiniTask(eTvRemote, locationId: null);
         App.Advance(0.5f);
         var mark = Host.Node.Find("HunterMark")!;
         foreach (bool isNear in new[] { true, false, true })
@@ -273,7 +273,7 @@ public sealed class MiniGameTests : IDisposable
     [Fact]
     public void A_knife_that_slides_back_to_its_place_cannot_be_dropped()
     {
-        Host.StartMiniTask(eKnifeSort, null);
+        Host.StartMiniTask(eKnifeSort, locationId: null);
         App.Advance(1.5f);
         var items = Host.mQZCurrentMiniTaskDetail!.TaskParentObject!.GetAllBelow<MatchItem>();
         var knife = items.First(item => item.Node.Angle != 0);
@@ -288,12 +288,11 @@ public sealed class MiniGameTests : IDisposable
     {
         var wheel = panel.Find("handle")!;
         var middle = wheel.WorldPosition;
-        var wanted = MathF.Round(panel.Get<RWGamePlayController>()!.RequiredWaterLevel, 2) * 360;
+        var wantedAngle = MathF.Round(panel.Get<RWGamePlayController>()!.RequiredWaterLevel, 2) * 360;
         Hand.Press(middle + new Vector2(0, 150));
-        // The first small movement only begins the drag.
-        for (var angle = 0f; angle < wanted; angle += 5) Turn(angle);
-        // A hand that holds the wheel at the line may tremble.
-        for (var i = 0; i < 40; i++) Turn(wanted + (i % 2 == 0 ? 1 : -1));
+        for (var angle = 0f; angle < wantedAngle; angle += 5) Turn(angle);
+        // A hand that holds the wheel may tremble.
+        for (var i = 0; i < 40; i++) Turn(wantedAngle + (i % 2 == 0 ? 1 : -1));
         Hand.Release();
 
         void Turn(float angle) => Hand.Move(Hand.PointOnCircle(middle, 150, angle), 1);
@@ -308,6 +307,7 @@ public sealed class MiniGameTests : IDisposable
         Hand.Move(panel.Find("striker")!.WorldPosition);
         Hand.Move(panel.Find("striker")!.WorldPosition + new Vector2(100, 0));
         Assert.True(match.Get<QZ_MiniTasks.Candles.CLMatch>()!.IsMatchStickLit);
+        // The candles can only be lit from the middle outwards.
         foreach (var i in (int[])[2, 1, 3, 0, 4])
         {
             Hand.Move(panel.Find($"candle_{i}")!.WorldPosition + new Vector2(0, 20));
@@ -323,9 +323,9 @@ public sealed class MiniGameTests : IDisposable
     }
 
     /// <summary>Holds the node until the room reports the repair, as if a friend held the other one.</summary>
-    static void HoldWithAFriend(Node stone)
+    static void HoldWithAFriend(Node node)
     {
-        Hand.Press(Hand.MiddleOf(stone));
+        Hand.Press(Hand.MiddleOf(node));
         GameManager.GetInstance().PublishEvent(new SabotageFixedEvent { TaskId = "S1" });
         Hand.Release();
     }
@@ -474,11 +474,12 @@ public sealed class MiniGameTests : IDisposable
         {
             for (var i = 0; i < 9; i++)
             {
-                var way = panel.WorldPosition - special.WorldPosition - new Vector2(0, 40);
-                if (way.Length() <= 20) break;
+                // The middle of a car or figure is 40 units above its position.
+                var toCrosshair = panel.WorldPosition - special.WorldPosition - new Vector2(0, 40);
+                if (toCrosshair.Length() <= 20) break;
                 // A click brings a near target below the crosshair. For others, the ground has to be dragged.
-                if (way.Length() < 300) Hand.Tap(panel.WorldPosition - way);
-                else Hand.Drag(panel.WorldPosition, panel.WorldPosition + way * Math.Min(1, 350 / way.Length()));
+                if (toCrosshair.Length() < 300) Hand.Tap(panel.WorldPosition - toCrosshair);
+                else Hand.Drag(panel.WorldPosition, panel.WorldPosition + toCrosshair * Math.Min(1, 350 / toCrosshair.Length()));
                 App.Advance(0.4f);
             }
             App.Advance(2);
@@ -508,6 +509,7 @@ public sealed class MiniGameTests : IDisposable
         foreach (var bar in bars)
         {
             Hand.Press(panel.WorldPosition);
+            // The target band lies around a height of 0.
             for (var i = 0; i < 200 && bar.Node.Position.Y < -10; i++) App.Advance(1 / 60f);
             Hand.Release();
             App.Advance(1.8f);
