@@ -80,9 +80,9 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.CompletedTaskCount = 4;
             PublishEvent(new TaskbarUpdatedEvent());
         });
-        if (mode == GameMode.COPS_N_ROBBERS) Step("nobody can be touched", () => SetSafe(true));
+        if (mode == GameMode.COPS_N_ROBBERS) Step("nobody can be touched", () => SetAllInvincible(true));
         Step("Ben catches Ann", () => Catch("Ben", "Ann"));
-        if (mode == GameMode.COPS_N_ROBBERS) Step("all can be touched", () => SetSafe(false));
+        if (mode == GameMode.COPS_N_ROBBERS) Step("all can be touched", () => SetAllInvincible(false));
         if (mode == GameMode.MURDER_MYSTERY) ApproachBody();
         Step("stands beside Cat", () => PutMeAt(new(3.2f, -7.8f)));
         Press("Q");
@@ -113,7 +113,6 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }
     }
 
-    /// <summary>Events that concern the local player and others: each happens and ends again.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "mystery_news")]
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "hide_news")]
@@ -166,7 +165,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             PublishEvent(new PlayerJoinedEvent { Id = "Dan" });
         });
         foreach (int watchers in (int[])[2, 0]) Step($"{watchers} watch", () => Room.SpectatorCount = watchers, seconds: 1.1f);
-        // In Devil Hunt a kick vote is only possible beside the chat.
+        // In Devil Hunt, kick votes are only shown in the chat screen.
         if (mode != GameMode.MURDER_MYSTERY) VoteToKick("Dan");
         Step("has done all", () =>
         {
@@ -215,10 +214,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Close();
     }
 
-    /// <summary>Waits until the routes through the house are known. Until then, arrows point straight at their targets.</summary>
+    /// <summary>Waits until routes can be found on the map. Until then, arrows point straight at their targets.</summary>
     static void WaitForRoutes() => WayGuide.PreparedMap(MapThings.Layout!).GetAwaiter().GetResult();
 
-    /// <summary>Runs at the main gate twice: while it is shut, and after half of all crimes are done.</summary>
+    /// <summary>Runs at the main gate twice: while it is shut, and when half of the crimes are done, which opens it.</summary>
     void PassMainGate()
     {
         var gate = Scenes.Find<MainGateScript>()!.Node.WorldPosition;
@@ -252,17 +251,17 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         {
             Move("is gone", vent, cupboard);
             if (time == 1) Reconnect();
-            Move("is back", "", "");
+            Move("is back", ventId: "", hidingPlaceId: "");
         }
 
         void Move(string what, string ventId, string hidingPlaceId) => Step($"{name} {what}", () =>
         {
-            Room.FindPlayer(name)!.Position = new(2, -7.8f, ventId, hidingPlaceId, Direction.LEFT, 1);
+            Room.FindPlayer(name)!.Position = new(2, -7.8f, ventId, hidingPlaceId, Direction.LEFT, animationState: 1);
             Game.GetClassicFigure(name)!.UpdatePlayerPosition();
         }, seconds: 2);
     }
 
-    /// <summary>Breaks and repairs one sabotage after the other, one of them twice in a row.</summary>
+    /// <summary>Lets one sabotage after the other happen and be repaired, one of them twice in a row.</summary>
     void BreakAndMend()
     {
         foreach (string sabotage in (string[])["S3", "S1", "S1", "S2"])
@@ -306,7 +305,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 Room.Timers![TimerType.MAZE_TIMER] = TimerOf(TimerType.MAZE_TIMER, 9.5f);
                 PublishEvent(new MazeStateUpdatedEvent());
                 // This message must not be shown, since it would cover the text that says how the player's race ended.
-                if (status == MazeStatus.IN_MAZE_EJECTION && runners.Contains("Mop")) InGameManager.Instance!.InitConsoleMessage("Ben has done it", 0, 1);
+                if (status == MazeStatus.IN_MAZE_EJECTION && runners.Contains("Mop"))
+                    InGameManager.Instance!.InitConsoleMessage("Ben has done it", showDelay: 0, hideDelay: 1);
             }, seconds: 2);
         }
     }
@@ -373,11 +373,12 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Tap("Handle");
         TapOn("WHO?", "I saw (A) near (B).");
         Tap("OptionROCCO");
+        // The player in the first gap isn't offered for the second.
         Assert.Null(Quorrels.Elements.Find("OptionROCCO"));
         Tap("OptionZUZU");
         PassTime(1);
         Press("Escape");
-        // The next meeting would wait for the pictures of the heroes.
+        // Otherwise the figures of the heroes would have to be loaded for the next meeting.
         foreach (Player player in Room.Players) player.Hero = null;
     }
 
@@ -394,17 +395,17 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     [Fact]
     public void The_emote_wheel_closes_after_a_while_but_not_while_the_player_chooses()
     {
-        Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         Hand.Tap(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote")!), 0.5f);
-        var face = Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote1")!);
-        foreach (var (hand, seconds, isOpen) in new[] { ("Emote1", 6, true), ("Emote", 4, true), ("Emote", 2, false) })
+        var emotePosition = Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote1")!);
+        foreach (var (pointedAt, seconds, isOpen) in new[] { ("Emote1", 6, true), ("Emote", 4, true), ("Emote", 2, false) })
         {
-            Hand.Move(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find(hand)!));
+            Hand.Move(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find(pointedAt)!));
             App.Advance(seconds);
             Assert.Equal(isOpen, QZEmojiHandler.instance!.isEmoteWheelOpen);
         }
         // When a key has opened the wheel, an emote may lie under the resting mouse. That must not keep the wheel open.
-        Hand.Move(face);
+        Hand.Move(emotePosition);
         InputQueue.Post(new(InputKind.KeyDown, Text: "T"));
         App.Advance(0.1f);
         InputQueue.Post(new(InputKind.KeyUp, Text: "T"));
@@ -442,12 +443,12 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     public void A_touch_moves_the_player_with_the_chosen_kind_of_joystick()
     {
         Enter(GameMode.HIDE_N_SEEK, "sticks", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
-        System.Numerics.Vector2 middle = new(208, 288);
+        System.Numerics.Vector2 stickPosition = new(208, 288);
         foreach (bool isFixed in new[] { true, false })
         {
             string kind = isFixed ? "fixed" : "floating";
             Game.ProfileManager.isFixedJoystick = isFixed;
-            foreach (var (where, at) in new[] { ("on its place", middle), ("beside it", middle + new System.Numerics.Vector2(240, 0)) })
+            foreach (var (where, at) in new[] { ("on its place", stickPosition), ("beside it", stickPosition + new System.Numerics.Vector2(240, 0)) })
             {
                 Step($"a {kind} stick is pushed up {where}", () =>
                 {
@@ -462,6 +463,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Close();
     }
 
+    /// <summary>Where the local player has something to do: at a hiding place, a vent or the task, depending on mode and role.</summary>
     static System.Numerics.Vector2 PlaceOf(string task) => Room.GameSettings!.Mode switch
     {
         GameMode.HIDE_N_SEEK => HiddenManager.Instance!.Places[0].trExitLocation,
@@ -469,22 +471,23 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         _ => ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == task).Node.WorldPosition,
     };
 
-    static void SetSafe(bool isSafe)
+    static void SetAllInvincible(bool isInvincible)
     {
-        foreach (var player in Room.Players) player.IsInvincible = isSafe;
+        foreach (var player in Room.Players) player.IsInvincible = isInvincible;
     }
 
     /// <summary>Approaches the body of Ann: at first it is too far away to report, then near enough.</summary>
     void ApproachBody()
     {
-        foreach (float distance in (float[])[1.05f, 0.95f, 0.7f])
+        foreach (float factor in (float[])[1.05f, 0.95f, 0.7f])
         {
-            float reach = Game.DeductionRules.Reach.Report * distance;
-            Step($"stands {distance} times as far from Ann as he can report her", () => PutMeAt(new(-reach, -7.8f)));
+            float distance = Game.DeductionRules.Reach.Report * factor;
+            // Ann's body lies at x = 0.
+            Step($"stands {factor} times as far from Ann as he can report her", () => PutMeAt(new(-distance, -7.8f)));
         }
     }
 
-    /// <summary>Breaks something twice. The second time is possible once the first is repaired.</summary>
+    /// <summary>Chooses two things on the devil's sabotage map. Each time, something breaks and is repaired again.</summary>
     void Sabotage()
     {
         var sabotage = new Protocol.Rooms.Classic.Task { Id = "S1", Enabled = true };

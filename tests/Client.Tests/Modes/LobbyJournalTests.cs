@@ -22,9 +22,9 @@ public sealed class LobbyJournalTests : StagedMatch
     [InlineData("guest", false, "lobby_guest")]
     [InlineData("guest", true, "lobby_public")]
     [InlineData("watcher", false, "lobby_watcher")]
-    public void Players_wait_in_a_classic_lobby_choose_a_mode_and_start_the_match(string mine, bool isPublic, string journal)
+    public void Players_wait_in_a_classic_lobby_choose_a_mode_and_start_the_match(string myRole, bool isPublic, string journal)
     {
-        Enter(mine, isPublic, journal);
+        Enter(myRole, isPublic, journal);
         Hold("A", "D");
         Step("Cat comes", () => Come("Cat"));
         Step("Ann speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
@@ -35,7 +35,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Tap("Emote");
         Tap("Emote1");
         LookAt("Mode", "MapChoice", "Rules", "Share", "Invite", "Info", "Furniture");
-        if (mine == "host") SendFirstAway();
+        if (myRole == "host") KickSomebody();
         Step("Dan comes", () => Come("Dan"));
         Step("Cat leaves", () => Leave("Cat"));
         Step("Eve comes", () => Come("Eve"));
@@ -44,7 +44,7 @@ public sealed class LobbyJournalTests : StagedMatch
             Room.SpectatorCount = 3;
             PublishEvent(new SpectatorCountUpdatedEvent());
         });
-        if (mine == "host") OpenToStrangers();
+        if (myRole == "host") OpenToStrangers();
         ChangeSettings("they will play hide and seek", rules => rules.Mode = GameMode.HIDE_N_SEEK);
         ChangeSettings("they will break out", rules =>
         {
@@ -58,13 +58,13 @@ public sealed class LobbyJournalTests : StagedMatch
         });
         ChangeSettings("the room is locked, its code a secret", rules => rules.LockRoom = rules.HideRoomCode = true);
         ChangeSettings("it is open again", rules => rules.LockRoom = rules.HideRoomCode = false);
-        if (mine == "host") StartWithoutAnn();
+        if (myRole == "host") StartWithoutAnn();
         Step("his line was cut", () => PublishEvent(new FullStateRefreshEvent()));
-        Tap(mine == "watcher" ? "Join" : "StartButton");
+        Tap(myRole == "watcher" ? "Join" : "StartButton");
         Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, 5.5f);
         PassTime(1);
         Step("Dan leaves", () => Leave("Dan"));
-        Turn(GameStatus.LOBBY, null, 0);
+        Turn(GameStatus.LOBBY, next: null, seconds: 0);
         Step("Dan is back", () => Come("Dan"));
         Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, 2.5f);
         Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, 4.5f);
@@ -81,10 +81,11 @@ public sealed class LobbyJournalTests : StagedMatch
         foreach (string answer in (string[])["Positive", "Negative"]) Tap("Privacy", answer);
     }
 
-    /// <summary>Starts the match while Ann is still at the results of the last one. The host has to confirm it.</summary>
+    /// <summary>Starts the match while Ann is still at the results of the last one. The host has to confirm that she is left behind.</summary>
     void StartWithoutAnn()
     {
         var ann = Room.FindPlayer("Ann")!;
+        // With Gus, there are enough players without Ann.
         Step("Gus comes", () => Come("Gus"));
         Step("Ann is late", () =>
         {
@@ -99,9 +100,7 @@ public sealed class LobbyJournalTests : StagedMatch
         });
     }
 
-    /// <summary>
-    /// A guide leads the host to the wardrobe and the tablet. Whatever the host stands in front of can be used, even when the guide has gone.
-    /// </summary>
+    /// <summary>The tour leads the host to the wardrobe and the tablet. Once it is over, they can still be used.</summary>
     [Fact]
     public void A_new_host_gets_a_tour_of_the_private_room()
     {
@@ -114,10 +113,10 @@ public sealed class LobbyJournalTests : StagedMatch
         PassTime(2);
         Use("wdrb1/Look");
         Press("Escape");
-        // While the match is about to begin, no screen opens, since the match would close it. If the match is called off, the host can use things again.
+        // While the match is about to begin, the wardrobe doesn't open. If the match is called off, it opens again.
         Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, 4.5f);
         Tap("wdrb1/Look");
-        Turn(GameStatus.LOBBY, null, 0);
+        Turn(GameStatus.LOBBY, next: null, seconds: 0);
         Tap("wdrb1/Look");
         Press("Escape");
         // A friend in front of the wardrobe gets the tap.
@@ -147,10 +146,10 @@ public sealed class LobbyJournalTests : StagedMatch
     [InlineData("host", false, "squads_host")]
     [InlineData("guest", true, "squads_public")]
     [InlineData("watcher", false, "squads_watcher")]
-    public void Players_wait_in_the_lobby_of_an_actor_component_room_and_start_the_match(string mine, bool isPublic, string journal)
+    public void Players_wait_in_the_lobby_of_an_actor_component_room_and_start_the_match(string myRole, bool isPublic, string journal)
     {
         ReadHeroes();
-        EnterSquads(mine, isPublic, journal);
+        EnterSquads(myRole, isPublic, journal);
         Hold("A", "D");
         Step("Cat comes", () => AppearAs("Cat"));
         Step("Ann speaks", () => PublishEvent(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
@@ -179,20 +178,20 @@ public sealed class LobbyJournalTests : StagedMatch
                 Change(Types.GAME, Ids.GAME, Types.GENERAL_SETTINGS, rules);
             });
         }
-        if (mine == "host") LeaveSomeBehind();
+        if (myRole == "host") DeclineToLeaveOthersBehind();
         Step("his line was cut", () => PublishEvent(new FullStateRefreshEvent()));
-        if (mine == "host") StartWithTooMany();
-        Tap(mine == "watcher" ? "Join" : "StartButton");
+        if (myRole == "host") StartWithTooMany();
+        Tap(myRole == "watcher" ? "Join" : "StartButton");
         TurnSquads("is near", Statuses.LOBBY, Statuses.STARTING, 5_500);
         PassTime(1);
-        TurnSquads("is far again", Statuses.LOBBY, "", 0);
+        TurnSquads("is far again", Statuses.LOBBY, next: "", milliseconds: 0);
         TurnSquads("is near again", Statuses.LOBBY, Statuses.STARTING, 2_500);
         TurnSquads("begins", Statuses.STARTING, Statuses.IN_PROGRESS, 4_500);
         PassTime(1, 1, 1);
         Close();
     }
 
-    /// <summary>Starts with too many players for the chosen mode, which the room refuses.</summary>
+    /// <summary>Starts the match, which the room refuses as if there were too many players for the mode.</summary>
     void StartWithTooMany()
     {
         Tap("StartButton");
@@ -203,7 +202,7 @@ public sealed class LobbyJournalTests : StagedMatch
     /// Tries twice to start the match: first Ann can't pay the fee, then Gus is still at the results. Each time the host is asked whether to start without
     /// that player, and declines with the button Positive.
     /// </summary>
-    void LeaveSomeBehind()
+    void DeclineToLeaveOthersBehind()
     {
         Step("Ann can't pay", () => ApplyChanges(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, new NoTicket()))));
         Tap("StartButton", "Positive");
@@ -241,18 +240,18 @@ public sealed class LobbyJournalTests : StagedMatch
         playerSpeed = 1,
     };
 
-    void EnterSquads(string mine, bool isPublic, string journal)
+    void EnterSquads(string myRole, bool isPublic, string journal)
     {
         Game.GetMyProfile().OstraEngineShortId = "Mop";
         Game.GameData.State = new State();
         var game = Add(Types.GAME, Ids.GAME);
         Give(game, Types.GENERAL_SETTINGS, SquadRules(isPublic));
-        Give(game, Types.HOST, new Host { HostId = mine == "host" ? "Mop" : "Ann" });
+        Give(game, Types.HOST, new Host { HostId = myRole == "host" ? "Mop" : "Ann" });
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY, TimerId = "t" });
         Give(game, Types.TIMER, new Acs.Timer(), "t");
         foreach (string name in (string[])["Mop", "Ann"])
         {
-            bool isSpectator = mine == "watcher" && name == "Mop";
+            bool isSpectator = myRole == "watcher" && name == "Mop";
             var guest = Add(isSpectator ? Types.SPECTATOR : Types.PLAYER, name);
             Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name });
             Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
@@ -274,7 +273,7 @@ public sealed class LobbyJournalTests : StagedMatch
         }
     }
 
-    void SendFirstAway()
+    void KickSomebody()
     {
         Tap("Chat", "KickTab", "KickRow", "Vote");
         Press("Escape");
@@ -306,12 +305,12 @@ public sealed class LobbyJournalTests : StagedMatch
         PublishEvent(new PlayerLeftEvent { Id = name });
     }
 
-    void Enter(string mine, bool isPublic, string journal)
+    void Enter(string myRole, bool isPublic, string journal)
     {
         if (!mSeesTour) GameManager.SetCustonLobbyOnboarding(isDone: true);
         var me = Guest("Mop");
-        me.IsHost = mine == "host";
-        if (mine == "watcher")
+        me.IsHost = myRole == "host";
+        if (myRole == "watcher")
         {
             me.IsSpectator = true;
             me.InGameStatus = PlayerInGameStatus.SPECTATING;
@@ -324,8 +323,6 @@ public sealed class LobbyJournalTests : StagedMatch
             Code = "BOOTS",
             GameStatus = GameStatus.LOBBY,
             RefreshRate = 10,
-            // A host who has no kicks left is still the host.
-            KicksAvailable = 0,
             GameSettings = new()
             {
                 IsDefault = true,

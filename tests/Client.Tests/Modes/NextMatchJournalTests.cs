@@ -47,7 +47,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         TestGame.Until(() => Scenes.Active == kLobby);
     }
 
-    /// <summary>In a public room players don't wait for strangers. Friends stay in the room that their host has made public.</summary>
+    /// <summary>The friends are in their own room, which they have made public. They stay there.</summary>
     [Theory]
     [InlineData(false, "Scene_MainMenu")]
     [InlineData(true, kLobby)]
@@ -96,6 +96,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         foreach (Player player in Room.Players) player.WantsToReplay = player.Id == "Ben";
         Room.GameStatus = GameStatus.GAME_END;
         Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 40.5f));
+        // Without rewards, the screen shows a notice, which "Positive" closes.
         Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
         QZGameEndStatsScreen.Open(isVictory: false, "PUMBLE");
     }

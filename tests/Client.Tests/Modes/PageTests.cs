@@ -5,13 +5,12 @@ namespace Client.Tests;
 
 public sealed class PageTests : StagedHunt
 {
-    /// <summary>Turning back shows the first page as it was, with nothing of the second one.</summary>
     [Theory]
     [InlineData("", "ListView", "MapView")]
     [InlineData("Chat", "ChatTab", "KickTab")]
     [InlineData("Settings", "GeneralTab", "ControlsTab")]
     [InlineData("Settings ControlsTab", "KeysTab", "AimTab")]
-    public void Switching_between_two_tabs_and_back_shows_each_page_unchanged(string way, string one, string other)
+    public void Switching_between_two_tabs_and_back_shows_each_page_unchanged(string openedBy, string firstTab, string secondTab)
     {
         Enter(GameMode.COPS_N_ROBBERS, "", MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
         Step("has something to do", () =>
@@ -19,15 +18,15 @@ public sealed class PageTests : StagedHunt
             Me.Tasks = [new() { Id = InGameTaskManager.JB_BLIND_CAMERA, Enabled = true }];
             PublishEvent(new TaskbarUpdatedEvent());
         });
-        foreach (string button in way.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Press(button);
-        string first = Press(one);
-        string second = Press(other);
-        Assert.NotEqual(first, second);
-        Assert.Equal(first, Press(one));
-        Assert.Equal(second, Press(other));
+        foreach (string button in openedBy.Split(' ', StringSplitOptions.RemoveEmptyEntries)) TapAndList(button);
+        string firstPage = TapAndList(firstTab);
+        string secondPage = TapAndList(secondTab);
+        Assert.NotEqual(firstPage, secondPage);
+        Assert.Equal(firstPage, TapAndList(firstTab));
+        Assert.Equal(secondPage, TapAndList(secondTab));
 
         // Taps the button and returns the paths of everything that its panel shows then.
-        static string Press(string name)
+        static string TapAndList(string name)
         {
             // A screen that opens for the first time has to be loaded.
             TestGame.Until(() => Quorrels.Elements.Find(name) is not null);

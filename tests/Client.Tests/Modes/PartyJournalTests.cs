@@ -28,6 +28,9 @@ public sealed class PartyJournalTests : StagedMatch
         Statuses.PB_EXPLODING_STATE, Statuses.PB_POINT_FEEDBACK_STAGE,
     ];
 
+    int mSeats, mChoices, mBombPoints;
+    bool mWatches;
+
     [Theory]
     [InlineData(DPGGameManager.FloorIsLavaId, "lava")]
     [InlineData(DPGGameManager.CoinFrenzyId, "coins")]
@@ -38,6 +41,7 @@ public sealed class PartyJournalTests : StagedMatch
         if (journal == "bomb") PlayRound(game, [Statuses.PB_INTRO, Statuses.PB_POSINFO]);
         string[] stages = journal switch { "lava" => sLavaStages, "coins" => sCoinStages, _ => sBombStages };
         PlayRound(game, stages);
+        // The next round, with data for each of the three games.
         Change(Types.GAME, Ids.GAME, Types.FLOORISLAVA, Wheel(wave: 2, PATTERN.SINGLE, rests: 540));
         Change(Types.GAME, Ids.GAME, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 2 });
         foreach (string team in Ids.TEAM_IDS.Take(2))
@@ -55,7 +59,7 @@ public sealed class PartyJournalTests : StagedMatch
         Step("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         Step("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         PassTime(4);
-        // An eliminated player may walk among the others, but must not cover them.
+        // An eliminated player may walk among the others, but must not cover them. In Coin Frenzy, the game itself places all figures.
         if (journal != "coins") Assert.Equal(0, PartyRoom.MyFigure!.Node.Find("Avatar")!.Get<Skeleton>()!.SortOrder);
         PlayRound(game, stages[4..]);
         foreach (string name in (string[])["Ann", "Mop"])
@@ -71,7 +75,7 @@ public sealed class PartyJournalTests : StagedMatch
         Enter(DPGGameManager.FloorIsLavaId, "lava");
         UIManager.Instance.QueuePush(ScreenId.SettingScreen);
         App.Advance(0.5f);
-        RoundPopUpScreen.AnnounceRound(2, 3, after: 0, stays: 5);
+        RoundPopUpScreen.AnnounceRound(round: 2, rounds: 3, after: 0, stays: 5);
         App.Advance(0.5f);
         var page = UIManager.Instance.GetScreen(ScreenId.SettingScreen)!;
         var call = UIManager.Instance.GetScreen(ScreenId.RoundPopUpScreenId)!;
@@ -113,7 +117,8 @@ public sealed class PartyJournalTests : StagedMatch
         if (watches)
         {
             Tap("Next", "Previous");
-            Step("hears who leads", () => SquadWipeOutConsoleMsgManager.Instance!.InitConsoleMessage("FOXES LEAD", 0, 1, shouldFlashText: false));
+            Step("hears who leads", () =>
+                SquadWipeOutConsoleMsgManager.Instance!.InitConsoleMessage("FOXES LEAD", showDelay: 0, hideDelay: 1, shouldFlashText: false));
             Assert.Equal([], FindFaults());
         }
         PlayRound(DPGGameManager.CoinFrenzyId, sCoinStages[4..]);
@@ -153,7 +158,7 @@ public sealed class PartyJournalTests : StagedMatch
         ScoreMultipliers = [1, 2],
     };
 
-    /// <summary>Adds the points of a round to the players who won them and to their squads.</summary>
+    /// <summary>Gives Mop and Ben points for the round if they take part, and adds these to the scores of their squads.</summary>
     static void AddPoints()
     {
         foreach (var (name, points) in ((string, int)[])[("Mop", 10), ("Ben", 20)])
@@ -225,6 +230,7 @@ public sealed class PartyJournalTests : StagedMatch
     public void The_countdown_above_the_local_players_bomb_covers_no_name_even_in_a_crowd()
     {
         Enter(DPGGameManager.PassTheBombId, "bomb");
+        // Cat, the previous player in the circle, waits with another bomb. That makes the countdown appear.
         Change(Types.PLAYER, "Cat", Types.PASSTHEBOMB, new PassTheBombComp { playerId = "Cat", isHoldingBomb = true, PositionIndex = 3, NextPlayerIndex = 0 });
         Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.PB_NORMAL_STATE, TimerId = "t" }, DPGGameManager.PassTheBombId);
         App.Advance(0.5f);
@@ -289,9 +295,6 @@ public sealed class PartyJournalTests : StagedMatch
         endAngle = rests,
     };
 
-    int mSeats, mChoices, mBombPoints;
-    bool mWatches;
-
     void Enter(string played, string journal, string status = Statuses.DPG_IN_MINIGAME)
     {
         Game.GetMyProfile().OstraEngineShortId = "Mop";
@@ -307,9 +310,9 @@ public sealed class PartyJournalTests : StagedMatch
             ptbButtonCoolTimer = 0.6,
             ptbAutoPassTimer = -1,
         });
-        bool isWhole = status != Statuses.DPG_IN_MINIGAME;
+        bool isWholeMatch = status != Statuses.DPG_IN_MINIGAME;
         var singleGame = new DevilsPlayground { CurrentMiniGame = played, SquadIds = [.. sSquads], miniGameList = [played], ScoreMultipliers = [1] };
-        Give(game, Types.DEVILS_PLAYGROUND, isWhole ? Party(played) : singleGame);
+        Give(game, Types.DEVILS_PLAYGROUND, isWholeMatch ? Party(played) : singleGame);
         Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });
         Give(game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode());
         Give(game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 1 });
@@ -339,7 +342,7 @@ public sealed class PartyJournalTests : StagedMatch
             foreach (string name in guests)
             {
                 var guest = Add(Types.PLAYER, name);
-                bool hasTeam = isWhole || played == DPGGameManager.CoinFrenzyId;
+                bool hasTeam = isWholeMatch || played == DPGGameManager.CoinFrenzyId;
                 Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = id, TeamId = hasTeam ? team : "" });
                 Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
                 Give(guest, Types.POSITION, new Acs.Position());

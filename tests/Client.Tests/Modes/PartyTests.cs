@@ -61,13 +61,13 @@ public sealed class PartyTests
     [InlineData("sG", "YOUR SQUAD RANKED #2")]
     [InlineData("sO", "YOUR SQUAD RANKED #3")]
     [InlineData("sB", "YOUR SQUAD RANKED #3")]
-    public void Squads_with_equal_scores_below_the_winner_have_the_same_rank(string mine, string expected)
+    public void Squads_with_equal_scores_below_the_winner_have_the_same_rank(string mySquad, string expected)
     {
         using var game = new TestGame();
         var room = new State();
         room.Cache = new() { GameActor = Add(room, Types.GAME, "game"), MyPlayerActor = Add(room, Types.PLAYER, "Ann") };
         With(room.Cache.GameActor, Types.DEVILS_PLAYGROUND, new DevilsPlayground { SquadIds = ["sP", "sG", "sO", "sB"] });
-        With(room.Cache.MyPlayerActor, Types.PLAYER_IDS, new PlayerIds { SquadId = mine });
+        With(room.Cache.MyPlayerActor, Types.PLAYER_IDS, new PlayerIds { SquadId = mySquad });
         foreach (var (id, score) in new[] { ("sP", 9), ("sG", 9), ("sO", 4), ("sB", 4) })
         {
             With(Add(room, Types.SQUAD, id), Types.SQUAD_COMP, new Squad { Players = ["Ann"] });
@@ -112,7 +112,7 @@ public sealed class PartyTests
         int most = 0;
         for (int i = 0; i < 90; i++)
         {
-            // A message appears every two seconds and stays for three.
+            // Three messages appear two seconds apart. Each stays longer than that, but less than four seconds.
             if (i is 0 or 20 or 40) SquadEliminateUpdateManager.Instance!.ShowStatus(new Actor { Type = Types.PLAYER, Id = new($"{i}") });
             App.Advance(0.1f);
             float[] lines = [.. hud.GetAllBelow<SquadEliminatedUpdates>().Select(line => line.Rect.Position.Y)];
@@ -122,7 +122,6 @@ public sealed class PartyTests
         Assert.Equal(2, most);
     }
 
-    /// <summary>Checked for three positions of the player on the screen.</summary>
     [Theory]
     [InlineData(0.35f)]
     [InlineData(0.5f)]

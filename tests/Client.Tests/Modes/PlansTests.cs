@@ -5,7 +5,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>Icons on the plan of a house leave the names of its rooms readable.</summary>
+/// <summary>Icons on the map screens leave the names of the rooms readable.</summary>
 public sealed class PlansTests : StagedHunt
 {
     [Theory]
@@ -13,7 +13,7 @@ public sealed class PlansTests : StagedHunt
     [InlineData(GameMap.PRISON, "JBS1", "JBS2", "JBS3")]
     public void A_devils_map_shows_all_rooms_and_sabotages(GameMap map, params string[] sabotages)
     {
-        Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.DEVIL, -1.5f), map: map);
+        Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.DEVIL, -1.5f), map: map);
         Room.Sabotages = [.. sabotages.Select(id => new Protocol.Rooms.Classic.Task { Id = id })];
         Room.Timers = TimersOf((TimerType.SABOTAGE_COOLDOWN, 20.5f));
         UIManager.Instance.QueuePush(ScreenId.SabotageScreenId);
@@ -28,7 +28,7 @@ public sealed class PlansTests : StagedHunt
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
     public void The_admin_map_shows_where_the_others_are(GameMode mode, GameMap map)
     {
-        Enter(mode, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
+        Enter(mode, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
         Room.PlayersInclGameEnd!.AddRange(Enumerable.Range(1, 8).Select(number => MakePlayer($"Dot{number}", PlayerRole.PUMBLE, 0)));
         PublishEvent(new FullStateRefreshEvent());
         App.Advance(0.1f);
@@ -42,7 +42,7 @@ public sealed class PlansTests : StagedHunt
         {
             foreach (var (player, room) in Room.Players.Zip(rooms))
             {
-                player.Position = new(room.Icons.X, room.Icons.Y, null, null, Direction.LEFT, 1);
+                player.Position = new(room.Icons.X, room.Icons.Y, ventId: null, hiddenAtId: null, Direction.LEFT, animationState: 1);
                 Game.GetClassicFigure(player.Id)!.SpawnAt(room.Icons, withAnimation: false);
             }
             App.Advance(1.1f);
