@@ -4,7 +4,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>The screens that show a player's role before a match and the winners after it, for each role and each end.</summary>
+/// <summary>Tests the screens that show a player's role before a match and the winners after it.</summary>
 public sealed class RevealJournalTests : StagedHunt
 {
     [Theory]
@@ -14,12 +14,12 @@ public sealed class RevealJournalTests : StagedHunt
     public void Players_are_shown_their_own_role_and_later_the_winners(GameMode mode, string journal)
     {
         Enter(mode, journal, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f));
-        foreach (var (mine, cats) in new[] { (PlayerRole.PUMBLE, PlayerRole.DEVIL), (PlayerRole.DEVIL, PlayerRole.PUMBLE) })
+        foreach (var (myRole, roleOfCat) in new[] { (PlayerRole.PUMBLE, PlayerRole.DEVIL), (PlayerRole.DEVIL, PlayerRole.PUMBLE) })
         {
-            Me.PlayerRole = mine;
-            Room.FindPlayer("Cat")!.PlayerRole = cats;
+            Me.PlayerRole = myRole;
+            Room.FindPlayer("Cat")!.PlayerRole = roleOfCat;
             Room.GameStatus = GameStatus.MATCH_INIT;
-            Step($"{mine}: learns who he is", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), seconds: 1);
+            Step($"{myRole}: learns who he is", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), seconds: 1);
             PassTime(2, 3, 3);
             Room.GameStatus = GameStatus.IN_PROGRESS;
             Step("the match begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(Room.GameStatus), seconds: 2);
@@ -28,7 +28,7 @@ public sealed class RevealJournalTests : StagedHunt
                 foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
                 Room.GameStatus = GameStatus.GAME_END;
                 Room.Winner = winner;
-                Step($"{mine}: {winner} has won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), seconds: 1);
+                Step($"{myRole}: {winner} has won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), seconds: 1);
                 PassTime(2, 1.5f);
                 Step("he has seen it", () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, playAnimation: false));
                 foreach (Player player in Room.PlayersInclGameEnd!) player.InGameStatus = PlayerInGameStatus.IN_GAME;

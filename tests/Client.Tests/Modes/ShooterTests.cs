@@ -49,7 +49,8 @@ public sealed class ShooterTests
 
     [Fact]
     public void Targets_faster_than_the_bullet_are_aimed_at_directly() =>
-        Assert.Equal((new Vector2(5, 0), 0f, new Vector2(5, 0)), LeadingAim.GetLeadingAim(new(5, 0), Vector2.Zero, new(20, 0), 10));
+        Assert.Equal((new Vector2(5, 0), 0f, new Vector2(5, 0)),
+            LeadingAim.GetLeadingAim(target: new(5, 0), shooter: Vector2.Zero, velocity: new(20, 0), speed: 10));
 
     [Theory]
     [InlineData("MUMBAI_MAP")]
@@ -57,7 +58,7 @@ public sealed class ShooterTests
     [InlineData("RUMBLE_CITY")]
     public void A_player_who_runs_straight_towards_the_enemy_gets_out_of_the_base(string map)
     {
-        const float outside = 17, speed = 5;
+        const float edgeOfBase = 17, speed = 5, seconds = 4;
         using var game = new TestGame();
         var view = new Node(map).Add<MapView>();
         view.Map = map;
@@ -72,13 +73,13 @@ public sealed class ShooterTests
             body.RoundsCorners = rounds;
             runners.Add((body, new(place.X < 0 ? speed : -speed, 0)));
         }
-        for (var i = 0; i < 4 / Clock.Step; i++)
+        for (var i = 0; i < seconds / Clock.Step; i++)
         {
             foreach (var (body, way) in runners) body.Velocity = way;
             App.Advance(Clock.Step);
         }
         foreach (var (body, _) in runners)
-            Assert.True(MathF.Abs(body.Node.Position.X) < outside, $"{body.Node.Name} sticks at {body.Node.Position}");
+            Assert.True(MathF.Abs(body.Node.Position.X) < edgeOfBase, $"{body.Node.Name} sticks at {body.Node.Position}");
     }
 
     [Theory]
@@ -117,6 +118,7 @@ public sealed class ShooterTests
         var spectatorView = Content.Get<Template>("SpectatorView")!.Make();
         var name = spectatorView.Find("Player")!.Get<Label>()!;
         App.Advance(0.1f);
+        // Begins to follow a player.
         spectatorView.Get<PumbleWarSpectatorUI>()!.UnFollowButtonOnTap();
         string watched = name.Text;
         players.Remove(watched);
@@ -140,6 +142,7 @@ public sealed class ShooterTests
         var spectatorView = Content.Get<Template>("SpectatorView")!.Make();
         App.Advance(0.1f);
         var view = spectatorView.Get<PumbleWarSpectatorUI>()!;
+        // Each tap skips a player, because the players of this test have no characters.
         Assert.Equal("Banjo", NameAfter(view.UnFollowButtonOnTap));
         Assert.Equal("Mop", NameAfter(view.NextPlayerButtonOnTap));
         Assert.Equal("Plop", NameAfter(view.NextPlayerButtonOnTap));
@@ -237,7 +240,7 @@ public sealed class ShooterTests
         var clock = new Protocol.Rooms.Acs.Timer { TimeLeft = 9000, TimeFull = 180_000 };
         room.Comps[Types.TIMER] = new() { ["t"] = new Comp { Type = Types.TIMER, Id = "t", Data = clock } };
         GameManager.GetInstance().GameData.State = new State { Cache = new() { GameActor = room } };
-        SpectatorPopUpScreen.Open(9, 1);
+        SpectatorPopUpScreen.Open(count: 9, step: 1);
         TestGame.Until(() => SpectatorPopUpScreen.IsCounting);
         UIManager.Instance.CloseScreenById(ScreenId.SpectatorPopUpScreenId.name);
         Assert.False(SpectatorPopUpScreen.IsCounting);
@@ -255,7 +258,7 @@ public sealed class ShooterTests
         using var game = new TestGame();
         var thrower = Content.Get<Template>("GrenadeThrower")!.Make().Get<ThrowableProjectileWeapon>()!;
         thrower.VisualizePathToDropPoint(new(x, y));
-        var grenade = thrower.SpawnProjectile(Vector2.Zero, 0, 1, triggerObjectActivation: true)!;
+        var grenade = thrower.SpawnProjectile(Vector2.Zero, projectileIndex: 0, totalProjectiles: 1, triggerObjectActivation: true)!;
         Pass(0.4f);
         Assert.True(grenade.Active);
         Pass(0.5f);
@@ -271,13 +274,16 @@ public sealed class ShooterTests
         var gun = Content.Get<Template>("ShooterGun")!.Make();
         var numbers = gun.Get<WeaponConfigurator>()!;
         numbers.SetConfig(new() { BulletConfig = new() { Speed = 100, Lifetime = 0.5f } });
-        numbers.ApplyConfig(-1);
+        numbers.ApplyConfig(currentAmmo: -1);
         MatchRules.ClearRoomRules();
-        var bullet = gun.Get<ShooterWeapon>()!.SpawnProjectile(Vector2.Zero, 0, 1, triggerObjectActivation: true)!.Get<Projectile>()!;
+        var shot = gun.Get<ShooterWeapon>()!.SpawnProjectile(Vector2.Zero, projectileIndex: 0, totalProjectiles: 1, triggerObjectActivation: true)!;
+        var bullet = shot.Get<Projectile>()!;
         Assert.Equal((10, 10), (numbers.BulletRange, bullet.Speed * bullet.Lifetime));
     }
 
-    /// <summary>In a minute, the storm shrinks the radius by 300 and moves its middle by 12.5. After a quarter of the time, 16 % of that is done.</summary>
+    /// <summary>
+    /// In a minute, the radius of the safe zone shrinks by 300, and its middle moves by 12.5. After a quarter of the time, 16 % of that is done.
+    /// </summary>
     [Theory]
     [InlineData(60000, 400, 0)]
     [InlineData(45000, 353.125, 1.953125f)]
@@ -292,13 +298,14 @@ public sealed class ShooterTests
     [Theory]
     [InlineData(2, true)]
     [InlineData(1, false)]
-    [InlineData(null, true)] // another player, who was there all the time
+    [InlineData(null, true)] // another player
     public void A_rejoining_player_stands_in_the_same_place_unless_knocked_out_meanwhile(int? deathsBefore, bool staysThere)
     {
         var actor = new Actor { Type = Types.PLAYER, Id = new("Mop") };
         Give(Types.PLAYER_STATS, new PlayerStats { totalDeath = 2 });
         Give(Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition { x = 5000, y = -1500 });
-        Assert.Equal(staysThere ? new Vector2(5, -1.5f) : Vector2.Zero, CharacterBuilder.RejoinPosition(actor, Vector2.Zero, deathsBefore));
+        Vector2 spawnPoint = Vector2.Zero;
+        Assert.Equal(staysThere ? new Vector2(5, -1.5f) : spawnPoint, CharacterBuilder.RejoinPosition(actor, spawnPoint, deathsBefore));
 
         void Give(string type, CompData data) => actor.Comps[type] = new() { [actor.Id] = new Comp { Type = type, Id = actor.Id, Data = data } };
     }
@@ -308,11 +315,11 @@ public sealed class ShooterTests
     [InlineData(100, 90, 90)]
     [InlineData(100, 150, 94)]
     [InlineData(10, 150, 7)]
-    public void A_player_who_respawns_in_a_battle_royale_lands_inside_the_safe_zone(float radius, float landing, float lands)
+    public void A_player_who_respawns_in_a_battle_royale_lands_inside_the_safe_zone(float radius, float spawnDistance, float expectedDistance)
     {
         Vector2 middle = new(5, 3);
-        Vector2 place = StormHandler.WellInside(middle + new Vector2(landing, 0), middle, radius);
-        Assert.InRange(Vector2.Distance(middle + new Vector2(lands, 0), place), 0, 0.01f);
+        Vector2 place = StormHandler.WellInside(middle + new Vector2(spawnDistance, 0), middle, radius);
+        Assert.InRange(Vector2.Distance(middle + new Vector2(expectedDistance, 0), place), 0, 0.01f);
     }
 
     /// <summary>The canvas shows an area two units wide. The safe zone reaches ten units from its middle.</summary>
@@ -329,7 +336,7 @@ public sealed class ShooterTests
     {
         var storm = new Node("Storm").Add<StormShade>();
         storm.IsSquare = isSquare;
-        storm.Show(Vector2.Zero, new(10));
+        storm.Show(center: Vector2.Zero, reach: new(10));
         using var surface = SKSurface.Create(new SKImageInfo(20, 20));
         // A unit of the map is 100 on the canvas, whose y axis points down. This moves the checked point to the middle of the image.
         surface.Canvas.Scale(0.1f);

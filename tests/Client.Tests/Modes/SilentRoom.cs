@@ -23,9 +23,11 @@ sealed class SilentRoom : IDisposable
     {
         mListener.Start();
         AcceptClient().Forget();
-        ServerAddress.Current = new ServerAddress("localhost", 0, ((IPEndPoint)mListener.LocalEndpoint).Port, Certificate);
+        int port = ((IPEndPoint)mListener.LocalEndpoint).Port;
+        ServerAddress.Current = new ServerAddress("localhost", BackendPort: 0, port, Certificate);
         sfs.Connect();
         if (signsIn) sfs.OnServerResponse(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
+        // The client doesn't know the room until RoomJoined has arrived, so the message is repeated.
         TestGame.Until(() =>
         {
             sfs.OnServerResponse(AcsContract.GAMEENTERED, new KeyValues(1).PutUtf(ResponseKeys.GAME_ROOM, kName));
@@ -46,7 +48,7 @@ sealed class SilentRoom : IDisposable
         await secure.AuthenticateAsServerAsync(Certificate).ConfigureAwait(false);
         mLink = new Link(secure, LinkLimits.FromClient);
         mLink.Start();
-        mLink.Send(new Frame(FrameKind.RoomJoined, 1, kName, null));
+        mLink.Send(new Frame(FrameKind.RoomJoined, Number: 1, kName));
     }
 
     static X509Certificate2 MakeCertificate()

@@ -94,7 +94,6 @@ public sealed class SquidJournalTests : StagedSquid
         Close();
     }
 
-    /// <summary>The autopilot uses the same buttons as players, at human speed. The room accepts whatever it reports.</summary>
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, "doll_won")]
     [InlineData(SquidGameType.HONEYCOMB, "biscuit_won")]
@@ -108,6 +107,7 @@ public sealed class SquidJournalTests : StagedSquid
         Game.SFS.traceSent = (command, data) =>
         {
             trace?.Invoke(command, data);
+            // When the autopilot has finished the round, the room confirms it.
             if (command != RoomSendCommands.COMPLETE_TASK) return;
             me.Tasks = [new() { Id = Util.GetSRTaskID(), IsDone = true }];
             App.Post(() => PublishEvent(new TaskCompletedEvent { TaskId = Util.GetSRTaskID() }));
@@ -115,11 +115,12 @@ public sealed class SquidJournalTests : StagedSquid
         bool isRope = round == SquidGameType.TUG_OF_WAR;
         float roundTime = isRope ? 12 : 60;
         Step("the clock runs", () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, roundTime)));
-        SquidAutopilot.Switch(true);
+        SquidAutopilot.Switch(on: true);
         int maxSteps = isRope ? 4 : 16;
         for (int steps = 0; steps < maxSteps && !SquidRound.IsThrough(me); steps++)
         {
             PassTime(2.5f);
+            // Moves the rope towards the player's team. The other rounds ignore this.
             Room.SquidGameData!.tugOfWarRopeAt += 0.8f;
         }
         PassTime(3);
@@ -135,7 +136,7 @@ public sealed class SquidJournalTests : StagedSquid
         Close();
     }
 
-    /// <summary>A spectator sees the others run, jump and fall, and may move around meanwhile.</summary>
+    /// <summary>The spectator sees the others run, jump and fall, and may walk around meanwhile and leave at the end.</summary>
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, "doll_watched")]
     [InlineData(SquidGameType.GLASS_BRIDGE, "bridge_watched")]
@@ -149,7 +150,7 @@ public sealed class SquidJournalTests : StagedSquid
         Step("Cat leaps or runs", () =>
         {
             var cat = Room.FindPlayer("Cat")!;
-            cat.Position = new(5, 1, null, null, Direction.RIGHT, (byte)PlayerState.Walk);
+            cat.Position = new(5, 1, ventId: null, hiddenAtId: null, Direction.RIGHT, (int)PlayerState.Walk);
             cat.PlayerCustomData = new() { CellIndex = 0, TileIndex = 1, IsMoving = true };
             PublishEvent(new PlayerCustomDataUpdatedEvent { Id = "Cat" });
         });
@@ -167,7 +168,7 @@ public sealed class SquidJournalTests : StagedSquid
         TestGame.Until(() => Scenes.Active != scene);
     }
 
-    /// <summary>Leaves the groove on either side for a moment, which the biscuit survives.</summary>
+    /// <summary>Leaves the groove and returns to it, which the biscuit survives.</summary>
     void Stray()
     {
         foreach (string key in (string[])["W", "S"])
@@ -217,6 +218,7 @@ public sealed class SquidJournalTests : StagedSquid
         // The other pair is still playing when this one has finished.
         var turnOfBen = new TurnData { ByPlayerId = "Ben", TurnState = TurnState.START };
         Room.Teams[1].Rounds.Add(new() { TargetDistance = 5, Turns = [turnOfBen] });
+        // With a position, Ben would look idle instead of holding a marble.
         Room.FindPlayer("Ben")!.Position = null;
         Step("the pair has a winner", () =>
         {
@@ -238,11 +240,11 @@ public sealed class SquidJournalTests : StagedSquid
         }, seconds: 1.5f);
 
         // Stops the power bar early in the first round and late in the second. In the third one the room throws for the player.
-        void Throw(int round)
+        void Throw(int number)
         {
             Press("Space", "Space");
-            if (round == 2) return;
-            PassTime(round == 0 ? 0.4f : 1.7f);
+            if (number == 2) return;
+            PassTime(number == 0 ? 0.4f : 1.7f);
             Press("Space");
         }
     }
@@ -255,7 +257,7 @@ public sealed class SquidJournalTests : StagedSquid
         Step("Cat wins against Ben", () => PublishEvent(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = new() }));
     }
 
-    /// <summary>Lets the player's squad vote on the next game, and after that game the other squad.</summary>
+    /// <summary>The player's squad finishes its tasks and votes on the next game. The other squad then votes on the game after that.</summary>
     void Vote()
     {
         Step("all tasks of mine are done", () =>
@@ -294,7 +296,6 @@ public sealed class SquidJournalTests : StagedSquid
         PassTime(4);
     }
 
-    /// <summary>The autopilot goes to the player's tasks and collects items on the way.</summary>
     [Fact]
     public void The_autopilot_collects_items_and_does_tasks_on_Playground_Island()
     {
@@ -317,7 +318,7 @@ public sealed class SquidJournalTests : StagedSquid
             if (command == RoomSendCommands.COMPLETE_TASK) App.Post(FinishPuzzle);
             if (command == RoomSendCommands.EMERGENCY_MEETING) App.Post(() => PublishEvent(new PlayerEmergencyCalledEvent { ById = "Mop" }));
         };
-        SquidAutopilot.Switch(true);
+        SquidAutopilot.Switch(on: true);
         for (int steps = 0; steps < 12 && !UIManager.Instance.IsOpen(ScreenId.BuzzerPressedPopupId); steps++) PassTime(4);
         Close();
 

@@ -10,7 +10,7 @@ namespace Client.Tests;
 public sealed class SquidMatchJournalTests : StagedSquid
 {
     /// <summary>
-    /// Shows a photograph, pairs or towers, depending on the round. The screen before the last round is also shown to a player who is eliminated.
+    /// The screen shows a photograph, the player's pair or two towers, depending on the round. Before the last round it is also shown to an eliminated player.
     /// </summary>
     [Fact]
     public void The_remaining_players_are_shown_before_each_round_of_the_Playground()
@@ -33,6 +33,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Close();
     }
 
+    /// <summary>Shows the screen before a round or, for NONE, the screen at the start of a match on the island.</summary>
     void Reveal(SquidGameType round)
     {
         Room.CurrentSquidGame = round;
@@ -69,7 +70,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         Close();
     }
 
-    /// <summary>From the countdown through a few mistakes to the results. On the island players may try again.</summary>
+    /// <summary>On the island nobody is eliminated.</summary>
     [Theory]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, false, "doll_lost")]
     [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, true, "doll_island")]
@@ -121,6 +122,7 @@ public sealed class SquidMatchJournalTests : StagedSquid
         }
         if (round == SquidGameType.GLASS_BRIDGE)
         {
+            // Walks to the bridge, and then jumps onto the upper pane of the first row, which breaks. The other presses are ignored.
             Press("Space", "Down", "Up", "Down");
             return;
         }

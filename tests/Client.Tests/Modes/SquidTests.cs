@@ -51,7 +51,7 @@ public sealed class SquidTests
         Assert.Equal((didIWin, title), (end.DidIWin, end.Title));
     }
 
-    /// <summary>A phase lasts 16 seconds. A round counts when both players have guessed. After three rounds nothing changes any more.</summary>
+    /// <summary>A phase lasts 16 seconds, and counts as a round if both players have guessed. After three rounds nothing changes any more.</summary>
     [Fact]
     public void Bets_and_guesses_take_turns_for_three_rounds()
     {
@@ -84,13 +84,13 @@ public sealed class SquidTests
     {
         using var game = new TestGame();
         var edge = new CCCollisionScript(type, [new(-10, -10), new(10, -10), new(10, 10), new(-10, 10)]);
-        int paid = 0;
+        int cracks = 0;
         for (float passed = 0; passed < seconds; passed += Clock.Delta)
         {
             App.Advance(0.01f);
-            paid += edge.Touch(new(x, 0));
+            cracks += edge.Touch(new(x, 0));
         }
-        Assert.Equal(expected, paid);
+        Assert.Equal(expected, cracks);
     }
 
     [Theory]
@@ -108,7 +108,7 @@ public sealed class SquidTests
         Node needle = bar.Node.Find("Needle")!, green = bar.Node.GetAllBelow<Image>().Single(image => image.Node.Name == "GreenRange").Node;
         bool? isHit = null;
         bar.OnTapCallback = hit => isHit = hit;
-        bar.Initialize(1);
+        bar.Initialize(movingBarDuration: 1);
         do App.Advance(0.01f);
         while (IsNeedleOnGreen() != isOnGreen);
         button.Tapped!();
@@ -129,7 +129,7 @@ public sealed class SquidTests
         for (int step = 1; step <= 200; step++)
         {
             // The mouse moves 20 units to the right, and then 20 units up.
-            Hand.Move(new(Math.Min(step, 20), Math.Clamp(step - 20, 0, 20)), 1);
+            Hand.Move(new(Math.Min(step, 20), Math.Clamp(step - 20, 0, 20)), steps: 1);
             if (pin.Move() is { } at) way.Add(at);
         }
         Hand.Release();
@@ -148,7 +148,7 @@ public sealed class SquidTests
         {
             var way = shape.inner.Select(point => NearInnerEdge(point, shape.outer)).ToArray();
             var cut = new QZ_MiniTasks.WipeMask(new(200));
-            for (int i = 0; i < way.Length; i++) cut.Scratch(way[i], way[(i + 1) % way.Length], 7.5f);
+            for (int i = 0; i < way.Length; i++) cut.Scratch(way[i], way[(i + 1) % way.Length], radius: 7.5f);
             Assert.True(cut.Share > shape.ThreshholdValue, $"{shape.honeycombShape}: {cut.Share}");
         });
 

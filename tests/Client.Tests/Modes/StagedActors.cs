@@ -11,7 +11,7 @@ static class StagedActors
     public static Actor Add(string type, string id)
     {
         var actor = new Actor { Type = type, Id = new(id) };
-        StateHelper.UpdateStateWithDiff(Room, new DiffState { NewActors = [actor] }, null);
+        StateHelper.UpdateStateWithDiff(Room, new DiffState { NewActors = [actor] }, events: null);
         return actor;
     }
 
@@ -40,7 +40,7 @@ static class StagedActors
     public static void ApplyChanges(params DiffActor[] changes) =>
         StateHelper.UpdateStateWithDiff(Room, new DiffState { UpdatedActors = [.. changes] }, Game.AcsEventsSystem);
 
-    /// <summary>Describes changes of an actor's components: null removes one, others are added or updated.</summary>
+    /// <summary>Describes changes of an actor's components. A component without data is removed, any other is added or updated.</summary>
     public static DiffActor Changed(string actorType, string actor, params (string Type, string? Id, CompData? Data)[] parts)
     {
         var known = Room.FindOne(actorType, actor);

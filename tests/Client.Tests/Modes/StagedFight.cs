@@ -6,7 +6,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client.Tests;
 
-/// <summary>Base class for tests of shooter matches. Like the server, it sends a single message with everything that an event changes.</summary>
+/// <summary>Base class for tests of shooter matches.</summary>
 public abstract class StagedFight : StagedMatch
 {
     protected const string kRed = "sR", kGreen = "sG", kRoundClock = "t";
@@ -174,7 +174,7 @@ public abstract class StagedFight : StagedMatch
     protected void EndWith(string winner)
     {
         string round = Game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS;
-        // The winner comes first, then the eliminated squads, beginning with the last one.
+        // The winner comes first, then the eliminated squads, beginning with the one that was eliminated last.
         var squads = Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)!.SquadIds
             .OrderByDescending(squad => squad == winner)
             .ThenByDescending(squad => EliminatedSquads.IndexOf(squad));
@@ -192,6 +192,7 @@ public abstract class StagedFight : StagedMatch
         (string Name, int Kills, int Deaths)[] players = [("Mop", 5, 4), ("Ann", 6, 3), ("Ben", 7, 2), ("Cat", 8, 1)];
         foreach (var (name, kills, deaths) in players)
             Change(Types.PLAYER, name, Types.PLAYER_STATS, new PlayerStats { totalKill = kills, totalDeath = deaths });
+        // Without rewards, the screen shows the list of players at once.
         Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
         TDMGameEndStatsScreen.Open(GAME_END.LOST, players.ToDictionary(player => player.Name, player => player.Kills));
     }
@@ -244,7 +245,7 @@ public abstract class StagedFight : StagedMatch
             () =>
             {
                 PWGameManager.Instance!.mainPlayer?.InputController.Walking.Speed = kSpeed;
-                // Creates only parts of a battle royale's map, since loading all of it would take ten seconds.
+                // Creates only parts of a battle royale's map, since loading all of it would take too long.
                 if (!isRoyale) return;
                 foreach (string part in (string[])["Storm", "LootDrops"]) Content.Get<Template>(part)!.Make();
                 for (int chest = 1; chest <= kChests; chest++)
@@ -268,7 +269,7 @@ public abstract class StagedFight : StagedMatch
 
     static Hero HeroOf(int number) => new() { heroAvatarId = $"IGS-{number}-{number}", health = kHealth, speed = 5, level = number + 1 };
 
-    /// <summary>Gives the player the hero and weapons of another one, as players may choose while they are knocked out.</summary>
+    /// <summary>Gives the player the hero and the weapons of another player, as if they had chosen another hero while they were knocked out.</summary>
     protected static void ChangeHero(string who, string like)
     {
         int number = Array.IndexOf(sFighters, like) + 1;

@@ -4,7 +4,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-/// <summary>Base class for tests of the modes with hidden roles. Mop is the local player and Ben the hunter; Ann and Cat take part too.</summary>
+/// <summary>Base class for tests of the modes with hidden roles. Mop is the local player and Ben a hunter; Ann and Cat take part too.</summary>
 public abstract class StagedHunt : StagedMatch
 {
     protected static Game Room => Game.GameData.Game!;
@@ -49,7 +49,7 @@ public abstract class StagedHunt : StagedMatch
     /// <summary>Moves the local player to this place at once.</summary>
     protected static void PutMeAt(System.Numerics.Vector2 place) => Game.GetMyClassicFigure()!.SpawnAt(place, withAnimation: false);
 
-    /// <summary>Lets one player knock out another, or capture them in Jailbreak.</summary>
+    /// <summary>Lets one player eliminate another or, in Jailbreak, capture them.</summary>
     protected static void Catch(string by, string whom)
     {
         var victim = Room.FindPlayer(whom)!;
@@ -69,20 +69,20 @@ public abstract class StagedHunt : StagedMatch
     {
         foreach (string answer in (string[])["Cancel", "Confirm"])
         {
-            bool isOut = answer == "Confirm";
+            bool isKicked = answer == "Confirm";
             Room.Timers![TimerType.KICK_VOTE_IN] = TimerOf(TimerType.KICK_VOTE_IN, 20.5f);
             Room.KickByVotesState = new() { ToPlayer = name, VotesNeeded = 3, KickVotes = ["Ann"] };
             Step($"Ann wants {name} to go", () => PublishEvent(new VoteKickStartedEvent { StartedByPlayerId = "Ann" }));
             Tap(answer);
             Step("the others vote", () =>
             {
-                Room.KickByVotesState.KickVotes = isOut ? ["Ann", "Mop", "Ben"] : ["Ann"];
-                Room.KickByVotesState.SkipVotes = isOut ? [] : ["Mop", "Ben"];
+                Room.KickByVotesState.KickVotes = isKicked ? ["Ann", "Mop", "Ben"] : ["Ann"];
+                Room.KickByVotesState.SkipVotes = isKicked ? [] : ["Mop", "Ben"];
                 PublishEvent(new VoteKickUpdatedEvent());
             });
-            string result = isOut ? $"{name} has to go" : $"{name} may stay";
-            string kicked = isOut ? name : "";
-            Step(result, () => PublishEvent(new VoteKickEndedEvent { KickedPlayerId = kicked }));
+            string result = isKicked ? $"{name} has to go" : $"{name} may stay";
+            string kickedId = isKicked ? name : "";
+            Step(result, () => PublishEvent(new VoteKickEndedEvent { KickedPlayerId = kickedId }));
             PassTime(5);
         }
     }
@@ -93,7 +93,7 @@ public abstract class StagedHunt : StagedMatch
         IsMe = name == "Mop",
         InGameStatus = PlayerInGameStatus.IN_GAME,
         PlayerRole = role,
-        Position = new(x, -7.8f, null, null, Direction.LEFT, 1),
+        Position = new(x, -7.8f, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle),
         Avatar = new() { DisplayName = name, Color = name[0] % 8, Pet = "IGP-002" },
         Timers = [],
     };

@@ -10,7 +10,7 @@ namespace Client.Tests;
 /// <summary>Base class for tests that play a match. The test decides what the room does, and a <see cref="Journal"/> records each step.</summary>
 public abstract class StagedMatch : IDisposable
 {
-    /// <summary>Seconds until everything that a step causes has ended.</summary>
+    /// <summary>Seconds that pass after a step, unless the test says otherwise.</summary>
     const float kSettleTime = 0.9f;
 
     /// <summary>Seconds from the opening of the scene to the first step, so that repeated animations are always at the same point.</summary>
@@ -25,7 +25,7 @@ public abstract class StagedMatch : IDisposable
 
     protected StagedMatch()
     {
-        // With fixed frames, loaded content appears in the same frame however busy the machine is.
+        // While this is set, each frame finishes all waiting jobs, so loaded content appears in the same frame however busy the machine is.
         App.Pace = () => kFrame;
         LocalStorage.InitializeProvider();
         Game.GetMyProfile().OstraEngineId = "Mop";
@@ -93,7 +93,9 @@ public abstract class StagedMatch : IDisposable
     /// <summary>Compares what was recorded with the file. Called at the end of the test.</summary>
     protected void Close() => mJournal!.Close();
 
-    /// <summary>Does one step of the test, lets time pass, and records what has changed. Fails if the camera doesn't show the local player then.</summary>
+    /// <summary>
+    /// Does one step of the test, lets time pass, and records what has changed. Fails if the local player is playing, but the camera doesn't show them.
+    /// </summary>
     /// <param name="what">Name of the step in the recorded file.</param>
     protected void Step(string what, Action happens, float seconds = kSettleTime)
     {
@@ -128,8 +130,10 @@ public abstract class StagedMatch : IDisposable
         foreach (string key in keys)
         {
             Press(key);
+            // Closes what keeps the player from walking, such as a mini game.
             for (int left = 2; left > 0 && Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap; left--) Press("Escape");
-            if (UIManager.Instance.GetScreen(0) is not null) Press("Escape");
+            // Other screens, such as the settings, let the player walk on.
+            if (UIManager.Instance.GetTopScreen() is not null) Press("Escape");
         }
     }
 
@@ -157,15 +161,15 @@ public abstract class StagedMatch : IDisposable
         }
     }
 
-    /// <summary>Taps the last visible label with each of these texts.</summary>
+    /// <summary>Taps the frontmost label with each of these texts. The journal says if one is missing.</summary>
     protected void TapOn(params string[] texts)
     {
         foreach (string text in texts)
         {
-            var words = Quorrels.Elements.Visible().FindLast(node => node.Get<Label>()?.Text == text);
-            Step(words is null ? $"reads nowhere {text}" : $"taps on {text}", () =>
+            var label = Quorrels.Elements.Visible().FindLast(node => node.Get<Label>()?.Text == text);
+            Step(label is null ? $"reads nowhere {text}" : $"taps on {text}", () =>
             {
-                if (words is not null) Hand.Tap(Quorrels.Elements.MiddleOf(words));
+                if (label is not null) Hand.Tap(Quorrels.Elements.MiddleOf(label));
             });
         }
     }
@@ -185,7 +189,7 @@ public abstract class StagedMatch : IDisposable
     protected static List<string> FindFaults()
     {
         List<Quorrels.Finding> findings = [];
-        foreach (object? _ in Quorrels.FrameLook.Look(0, findings)) App.Advance(kFrame);
+        foreach (object? _ in Quorrels.FrameLook.Look(seconds: 0, findings)) App.Advance(kFrame);
         return findings.ConvertAll(finding => finding.ToJson().ToJsonString());
     }
 

@@ -43,7 +43,7 @@ public abstract class StagedSquid : StagedMatch
                     [11400] = DollStatus.SINGING,
                 },
                 // The lower pane of each row holds, except in the second row.
-                glassBridge = [.. Enumerable.Range(0, 30).Select(pane => pane == 1 ? "T" : "B")],
+                glassBridge = [.. Enumerable.Range(0, 30).Select(row => row == 1 ? "T" : "B")],
             },
             SquidIslandData = new() { PumbleTasks = [new() { Id = "mine", Enabled = true }], GuardTasks = [new() { Id = "theirs", IsDone = true }] },
             GameSettings = new() { Mode = mode, Map = map, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1 },
@@ -65,7 +65,7 @@ public abstract class StagedSquid : StagedMatch
 
         void Begin()
         {
-            if (!isOnIsland) Scenes.Find<SRUIManager>()!.InitGameMode(default);
+            if (!isOnIsland) Scenes.Find<SRUIManager>()!.InitGameMode(v3CameraPos: default);
             Scenes.Find<SRPeople>()!.AddMissing(Room);
             SILManager.Instance?.PlayerJoinTheMatch();
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
@@ -80,7 +80,7 @@ public abstract class StagedSquid : StagedMatch
         InGameStatus = PlayerInGameStatus.IN_GAME,
         PlayerRole = role,
         Team = role == PlayerRole.PUMBLE ? "1" : "2",
-        Position = new(x, 1.5f, null, null, Direction.LEFT, 1),
+        Position = new(x, 1.5f, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Idle),
         Avatar = new() { DisplayName = name, Color = name[0] % 8 },
         PlayerCustomData = new(),
         Timers = [],

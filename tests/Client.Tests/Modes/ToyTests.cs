@@ -83,7 +83,7 @@ public sealed class ToyTests
         toy.MoveBasedOnCachedInput();
         Assert.Equal(new(0, 4 * Clock.Delta), toy.Position);
 
-        // No key is down.
+        // No key is down, so the toy stops, but keeps its aim.
         toy.Node.Add<ZombieInput>().zombieRef = toy;
         App.Advance(0.1f);
         Assert.Equal((Vector2.Zero, -Vector2.UnitX), (toy.CachedMoveInput, toy.CachedAimInput));
