@@ -13,15 +13,15 @@ public sealed class CoachTests
         Node me = new("Me"), ring = new("Ring") { Position = new(5, 0) };
         List<ACTIONS> called = [];
 
-        // The message stays as long as it takes to read it.
-        coach.ShowMessage("FTUE_WELCOME", 0.5f, called.Add, ACTIONS.YELLOW_ARROW);
+        // The message stays long enough to be read, even with a short closing time. A second later its end is reported.
+        coach.ShowMessage("FTUE_WELCOME", autoCloseTime: 0.5f, called.Add, ACTIONS.YELLOW_ARROW);
         App.Advance(CoachBubble.TimeToRead(ScriptLocalization.Get("FTUE_WELCOME")) + 0.8f);
         Assert.Empty(called);
         App.Advance(0.5f);
         Assert.Equal([ACTIONS.YELLOW_ARROW], called);
 
         // A message that is replaced doesn't report its end.
-        coach.ShowMessage("FTUE_WELCOME", 1, called.Add, ACTIONS.POWER_INFO);
+        coach.ShowMessage("FTUE_WELCOME", autoCloseTime: 1, called.Add, ACTIONS.POWER_INFO);
         App.Advance(1.5f);
         coach.ShowMessage("FTUE_WALK", CoachBubble.kStays, fromTarget: me, toTarget: ring,
             targetDistance: 2, afterReachTarget: called.Add, afterReachTargetId: ACTIONS.FEEDBACK);

@@ -15,6 +15,7 @@ public sealed class ObjectPoolTests : IDisposable
         var square = Content.Get<Template>("TourFrameSquare")!;
         var round = Content.Get<Template>("TourFrameRound")!;
         ObjectPool.CreatePool(square, 3);
+        // The template has a pool already, so this does nothing.
         ObjectPool.CreatePool(square, 5);
         Assert.Equal((3, 0), (ObjectPool.CountPooled(square), ObjectPool.CountSpawned(square)));
         Assert.DoesNotContain(ObjectPool.GetPooled(square), copy => copy.IsActive);

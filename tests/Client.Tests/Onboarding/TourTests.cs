@@ -37,10 +37,12 @@ public sealed class TourTests : IDisposable
         Assert.Equal("", ShowTour(matches: 3));
         Assert.Equal("Small jobs", ShowTour(matches: 4));
 
+        // This canvas raises the control above the dark overlay.
+        Assert.NotNull(missions.Node.Get<Canvas>());
+
         // A tap on the frame does the same as a tap on the control.
         int taps = 0;
         missions.Tapped += () => taps++;
-        Assert.NotNull(missions.Node.Get<Canvas>());
         TapFrameOn(missions.Node);
         Assert.Equal((1, false), (taps, Panel.IsShowing()));
         Assert.Null(missions.Node.Get<Canvas>());
@@ -173,8 +175,8 @@ public sealed class TourTests : IDisposable
     [InlineData("int", "<", "1", null, true)]
     [InlineData("float", ">", "0.5", 0.25f, false)]
     [InlineData("bool", "!=", "true", null, true)]
-    [InlineData("string", "!=", "cat", "cat", true)]
-    [InlineData("Int", ">=", "0", 4, false)]
+    [InlineData("string", "!=", "cat", "cat", true)] // texts must be equal, whatever the operator is
+    [InlineData("Int", ">=", "0", 4, false)] // unknown type
     public void Tour_conditions_treat_unknown_values_as_zero_or_false(string type, string comparison, string value, object? known, bool isMet) =>
         Assert.Equal(isMet, new TutorialCondition { valueType = type, conditionOperator = comparison, value = value }.IsConditionMet((_, _) => known));
 

@@ -30,9 +30,11 @@ public sealed class GameHubTests : IDisposable
     [Fact]
     public void The_leaderboard_opens_once_after_the_required_sign_in()
     {
+        // The leaderboard waits for the sign-in. Until then, other requests are refused.
         mHub.ShowLeaderboard();
         mHub.ShowAchievements();
         Assert.Equal(["achievements False"], mReports.Take());
+        // A failed sign-in cancels the request.
         mHub.ProcessAuthentication(success: false);
         mHub.ProcessLoadUserDetails(success: true);
         Assert.Empty(mReports.Take());
@@ -62,7 +64,8 @@ public sealed class GameHubTests : IDisposable
     public void A_player_with_an_account_key_is_signed_in_without_a_prompt_but_not_offline()
     {
         List<string> heard = [];
-        GameHubManager.Init(new Node("Listener"), null, null, () => heard.Add("no line"), initHubsImmediately: false, supportFBLogin: true);
+        GameHubManager.Init(new Node("Listener"), onLoginCallback: null, onLogoutCallback: null, networkNotReachableEvent: () => heard.Add("offline"),
+            initHubsImmediately: false, supportFBLogin: true);
         var hubs = GameHubManager.Instance!;
         hubs.OnSocialLogin += (success, type) => heard.Add($"{type} {success}");
         VLSDKManager.Instance.SDK.CurrPlayerProfile = new VLPlayerProfile { profiles = [new() { type = VLProfileType.GOOGLEPLAYER, profileId = "key" }] };
@@ -74,11 +77,11 @@ public sealed class GameHubTests : IDisposable
         hubs.Logout(GameHubType.GooglePlay, callNetworkConnectionMethod: false);
         Assert.False(QZSocialAccountManager.IsPlayerLinkedToGameHub(GameHubType.GooglePlay));
         hubs.Authenticate(GameHubType.GooglePlay, callNetworkConnectionMethod: true);
-        Assert.Equal(["GooglePlay True", "GooglePlay False", "no line"], heard);
+        Assert.Equal(["GooglePlay True", "GooglePlay False", "offline"], heard);
     }
 
     /// <summary>A platform that never signs anybody in by itself.</summary>
-    sealed class Hub(AbstractGameHubCallback callback) : AbstractGameHub(GameHubType.GooglePlay, callback, 60)
+    sealed class Hub(AbstractGameHubCallback callback) : AbstractGameHub(GameHubType.GooglePlay, callback, avatarRefreshTime: 60)
     {
         public bool IsSignedIn { get; set; }
         public override string HubName => "";

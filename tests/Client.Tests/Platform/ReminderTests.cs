@@ -17,12 +17,13 @@ public sealed class ReminderTests : IDisposable
     public async Task Each_reminder_is_shown_when_due_and_none_after_they_were_cancelled()
     {
         PushnotificationManager.Init();
+        // Reminders are ignored if they have no delay, are more than 30 days away, or belong to an unknown channel.
         Remind("now", 0);
         Remind("soon", 1);
         Remind("soon", 1);
         Remind("later", 3600);
         Remind("in another age", int.MaxValue);
-        PushnotificationManager.ScheduleLocalNotification("nowhere", "", 1, "no such channel");
+        PushnotificationManager.ScheduleLocalNotification("nowhere", text: "", delayInSeconds: 1, "no such channel");
         for (int i = 0; i < 200 && DesktopNotices.Shown.Count < 2; i++) await Task.Delay(50);
         Assert.Equal(["soon", "soon"], DesktopNotices.Shown.Select(notice => notice.Title));
 
@@ -33,5 +34,5 @@ public sealed class ReminderTests : IDisposable
     }
 
     static void Remind(string title, int seconds) =>
-        PushnotificationManager.ScheduleLocalNotification(title, "", seconds, PushnotificationManager.channel_general_id);
+        PushnotificationManager.ScheduleLocalNotification(title, text: "", seconds, PushnotificationManager.channel_general_id);
 }

@@ -9,7 +9,7 @@ public sealed class PollTests
     {
         using var game = new TestGame();
         var match = new Match();
-        Asker broken = new(10, fails: true), friends = new(30, rests: true), status = new(60);
+        Asker broken = new(10, fails: true), friends = new(30, pausesInMatch: true), status = new(60);
         var poll = PollRequestManager.GetInstance();
         PollRequestManager.Init(match);
         poll.StopPolling();
@@ -31,12 +31,12 @@ public sealed class PollTests
         public bool CanFetchData() => !IsRunning;
     }
 
-    sealed class Asker(float every, bool rests = false, bool fails = false) : PollRequestSubscriber
+    sealed class Asker(float seconds, bool pausesInMatch = false, bool fails = false) : PollRequestSubscriber
     {
         public int Asked { get; private set; }
         public override bool IsRequestInProgress => false;
-        public override bool ShouldCheckAllowStatus => rests;
-        public override float PollRateInSeconds => every;
+        public override bool ShouldCheckAllowStatus => pausesInMatch;
+        public override float PollRateInSeconds => seconds;
         public override Task<bool> SendRequest()
         {
             if (fails) throw new InvalidOperationException("It fails");

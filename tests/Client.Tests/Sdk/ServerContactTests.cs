@@ -11,22 +11,22 @@ public sealed class ServerContactTests
     [InlineData("answers at once", 0, true)]
     [InlineData("was too busy at first", 1, true)]
     [InlineData("has closed its door", null, false)]
-    public void A_server_is_reached_even_if_it_drops_the_first_connection(string server, int? breaksOff, bool isMet)
+    public void A_server_is_reached_even_if_it_drops_the_first_connection(string server, int? droppedConnections, bool isReached)
     {
         using var game = new TestGame();
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
         ServerAddress.Current = new ServerAddress("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port);
-        if (breaksOff is { } times) AcceptClient(listener, times).Forget();
+        if (droppedConnections is { } count) AcceptClient(listener, count).Forget();
         else listener.Stop();
-        string? expected = isMet ? ServerTrust.FingerprintOf(SilentRoom.Certificate) : null;
+        string? expected = isReached ? ServerTrust.FingerprintOf(SilentRoom.Certificate) : null;
         string? fingerprint = TestGame.Wait(ServerContact.FetchFingerprint());
         Assert.True(fingerprint == expected, $"It {server}");
     }
 
-    static async Task AcceptClient(TcpListener listener, int breaksOff)
+    static async Task AcceptClient(TcpListener listener, int droppedConnections)
     {
-        for (int i = 0; i < breaksOff; i++)
+        for (int i = 0; i < droppedConnections; i++)
         {
             var refused = await listener.AcceptTcpClientAsync().ConfigureAwait(false);
             refused.Dispose();

@@ -15,7 +15,7 @@ public sealed class ChatChannelTests : IDisposable
     public void A_chat_message_received_again_after_a_disconnection_counts_once()
     {
         var channel = new HostedChatChannel(kChannelId);
-        channel.Joined(0, ["Ann"], null);
+        channel.Joined(lastMsgId: 0, ["Ann"], readMark: null);
         Assert.Equal(2, channel.AddMessages([MakeMessage(1), MakeMessage(2)]).Count);
         Assert.Equal([3L], channel.AddMessages([MakeMessage(2), MakeMessage(3), MakeMessage(3)]).Select(line => line.MessageId));
         Assert.Equal(3, channel.UnreadMessageCount);
@@ -36,7 +36,7 @@ public sealed class ChatChannelTests : IDisposable
     public void Chat_messages_before_the_players_own_last_one_count_as_read()
     {
         var channel = new HostedChatChannel(kChannelId);
-        channel.Joined(3, [], 0);
+        channel.Joined(lastMsgId: 3, [], readMark: 0);
         VLSDKManager.Instance.SDK.CurrPlayerProfile = new VLPlayerProfile { playerId = "me" };
         channel.AddMessages([MakeMessage(1), MakeMessage(2, "me"), MakeMessage(3)]);
         Assert.Equal(1, channel.UnreadMessageCount);
@@ -46,7 +46,7 @@ public sealed class ChatChannelTests : IDisposable
     public void A_chat_channel_knows_the_names_and_online_status_of_its_members()
     {
         var channel = new HostedChatChannel(kChannelId);
-        channel.Joined(0, ["Ann"], null);
+        channel.Joined(lastMsgId: 0, ["Ann"], readMark: null);
         channel.AddMessages([MakeMessage(1)]);
         channel.SetOnlineStatus("Ann", OnlineStatus.Lobby, """{"rm":"QUABCD"}""");
         channel.SetOnlineStatus("Bob", OnlineStatus.Lobby, "");

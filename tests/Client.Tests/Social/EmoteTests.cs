@@ -3,7 +3,6 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-/// <summary>Positions of the emotes on the emote wheel.</summary>
 public sealed class EmoteTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();

@@ -11,7 +11,8 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
     readonly TestGame mGame = TestGame.BeforeTest();
     readonly List<VLDeeplinkData> mFollowed = [];
 
-    public LinkTests() => new Node("Links").Add<DeeplinkManager>().Init(this, Scenes.Active, () => true, () => true);
+    public LinkTests() => new Node("Links").Add<DeeplinkManager>()
+        .Init(this, Scenes.Active, readyToProcessDeeplinkFunc: () => true, checkAndProcessDeeplinkFunc: () => true);
 
     public void Dispose() => mGame.Dispose();
 
@@ -27,6 +28,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
     {
         Follow($"{scheme}://play?{Payload("""{"view":"join","room":"QU+Ä/1","type":"ref_acc"}""")}");
         Assert.Equal(isFollowed ? ["QU+Ä/1"] : [], mFollowed.ConvertAll(record => record.Room!));
+        // Anybody can write a link, so its type must not report that an invitation was accepted.
         Assert.All(mFollowed, record => Assert.Null(record.DeeplinkType));
     }
 
@@ -80,10 +82,10 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Whatsapp, 11)]
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Twitter, 20)]
     [InlineData(ReferralType.CreatorCode, SocialMediaShareSource.Youtube, 47)]
-    public void The_purpose_number_of_an_invitation_contains_its_kind_and_where_it_was_shared(ReferralType type, SocialMediaShareSource road, int purpose)
+    public void The_purpose_number_of_an_invitation_contains_its_kind_and_where_it_was_shared(ReferralType type, SocialMediaShareSource source, int purpose)
     {
-        Assert.Equal(purpose, ReferralManager.GetReferralPurpose(type, road));
-        Assert.Equal((type, road), (ReferralManager.GetReferralType(purpose), ReferralManager.GetReferralShareSource(purpose)));
+        Assert.Equal(purpose, ReferralManager.GetReferralPurpose(type, source));
+        Assert.Equal((type, source), (ReferralManager.GetReferralType(purpose), ReferralManager.GetReferralShareSource(purpose)));
     }
 
     static string Payload(string link) => "refer_code=" + Encode(link);

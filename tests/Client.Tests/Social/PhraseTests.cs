@@ -11,17 +11,17 @@ public sealed class PhraseTests : StagedHunt
     [Fact]
     public void A_chat_phrase_does_not_name_the_same_hero_twice()
     {
-        Enter(GameMode.MURDER_MYSTERY, null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f), () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)),
-            GameStatus.MEETING_DISCUSSION);
+        Enter(GameMode.MURDER_MYSTERY, journal: null, MakePlayer("Mop", PlayerRole.PUMBLE, -1.5f),
+            () => Room.Timers = TimersOf((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_DISCUSSION);
         ReadHeroes();
         Game.HeroManager!.AddInventory(VLSDKManager.Instance.SDK.CurrPlayerGame!);
         Room.FindPlayer("Ann")!.Hero = new() { heroAvatarId = "IGS-1-1" };
         InputQueue.Post(new(InputKind.KeyDown, Text: "Enter"));
-        foreach (string shown in (string[])["Handle", "WHO?", "I saw (A) near (B).", "OptionROCCO"])
+        foreach (string nameOrText in (string[])["Handle", "WHO?", "I saw (A) near (B).", "OptionROCCO"])
         {
             App.Advance(1);
-            var named = Elements.Find(shown);
-            var node = named ?? Elements.Visible().FindLast(node => node.Get<Label>()?.Text == shown)!;
+            var named = Elements.Find(nameOrText);
+            var node = named ?? Elements.Visible().FindLast(node => node.Get<Label>()?.Text == nameOrText)!;
             Hand.Tap(Elements.MiddleOf(node));
         }
         App.Advance(1);

@@ -15,6 +15,7 @@ public sealed class RemovedFriendsTests : IDisposable
         known.SetClientManagedDataJson("""{"sdf":["Ann"],"bu":[["Bob"]],"more":7}""");
         known.SetClientManagedDataJson("");
         Assert.True(known.IsSoftDeleted("Ann"));
+        // The list of blocked players was damaged, and is removed when it is read.
         Assert.False(known.IsBlocked("Bob"));
         Assert.Equal("""{"sdf":["Ann"],"more":7}""", known.ClientManagedDataAsJson);
     }

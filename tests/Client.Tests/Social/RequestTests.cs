@@ -2,6 +2,7 @@ using Engine;
 using Protocol.Rooms;
 using QZ.UI.Friends;
 using Tarsel;
+using Tarsel.Chat;
 using Tarsel.Core;
 using VelMora;
 using VelMora.Core;
@@ -59,6 +60,7 @@ public sealed class RequestTests : IDisposable
         Ask();
         Assert.Equal(3, heard);
 
+        // Null means that the list could not be fetched.
         requests.UpdateRequests(VLRequestType.CUSTOM, null);
         Assert.NotNull(requests.GetRequest(VLRequestType.CUSTOM, kSignature));
         requests.UpdateRequests(VLRequestType.CUSTOM, []);
@@ -82,6 +84,7 @@ public sealed class RequestTests : IDisposable
     public void An_invitation_back_into_the_same_room_is_shown()
     {
         LocalStorage.InitializeProvider();
+        // Zoe is the local player. Bob's invitation has the same signature as hers, but is a new request.
         LocalStorage.Instance.SetString(VLSDK.kStoredProfile, """{"id":"Zoe"}""");
         var heard = new List<string>();
         VLRequestManager.Instance.OnNewRequestReceived += request => heard.Add(request.data.senderId);
@@ -103,7 +106,10 @@ public sealed class RequestTests : IDisposable
         VLFriendManager.Instance.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
         game.gameState = SubState.InGame;
         foreach (string sender in (string[])["Zoe", "Bob", "Kim"])
-            GameActionManager.ChatActions.OnFriendInviteDetailsReceived!(new(sender, sender, $"{sender} invites you", null, null));
+        {
+            var invitation = new FriendMessageDetails(sender, sender, $"{sender} invites you", senderAvatar: null, deeplinkAction: null);
+            GameActionManager.ChatActions.OnFriendInviteDetailsReceived!(invitation);
+        }
         game.gameState = SubState.None;
         TestGame.CallInFrame(() => banners.CheckForQuequedNotifications(InAppNotificationUIType.eNone));
         string message = Quorrels.Elements.Find("ChatNotification")!.Find("Message")!.Get<Label>()!.Text;
@@ -152,7 +158,7 @@ public sealed class RequestTests : IDisposable
     public void Notifications_received_while_a_screen_opens_are_marked_on_its_tabs(string screen, string badge)
     {
         Node opening = null!;
-        // The screen calls the server. The answer must not arrive during a later test.
+        // The screen calls the server. The response must not arrive during a later test.
         TestGame.CallInFrame(() => opening = Content.Get<Template>(screen)!.Make());
         ReceiveFriendRequest();
         GameActionManager.FriendActions.OnFriendAdded?.Invoke(new VLFriend { playerId = "Cat" });
@@ -173,7 +179,7 @@ public sealed class RequestTests : IDisposable
         var request = new VLRequest { data = new VLRequestData { dataAsJson = VLDeeplinkData.ToJSONString(mManager.GetMatchRequestDeeplinkData()) } };
         var row = Content.Get<Template>("GameTicketRow")!.Make();
         var cell = row.Get<GameRequestCellView>()!;
-        TestGame.CallInFrame(() => cell.SetData(new(request, default, null, null), _ => { }, isFirst: true));
+        TestGame.CallInFrame(() => cell.SetData(new(request, sender: default, descriptions: null, game: null), _ => { }, isFirst: true));
         App.Advance(0.1f);
         Assert.Equal((true, false), (row.Find("Event")!.Active, row.Find("Avatar")!.Active));
         Assert.Equal("event_squid", row.Find("Event/Icon")!.Get<Image>()!.Sprite?.Name);

@@ -29,9 +29,9 @@ public sealed class ControlsWidgetTests : IDisposable
     [InlineData("""{"Id":"x","Position":{"x":5,"y":6},"Scale":0}""", 5, 6)]
     [InlineData("""{"Position":{"x":"far","y":6},"Scale":null}""", 0, 6)]
     [InlineData("not a place", 30, 40)]
-    public void A_control_with_damaged_saved_data_is_still_shown(string kept, float x, float y)
+    public void A_control_with_damaged_saved_data_is_still_shown(string saved, float x, float y)
     {
-        LocalStorage.Instance.SetString("test_control", kept);
+        LocalStorage.Instance.SetString("test_control", saved);
         var shown = Make("test_control", new(30, 40));
         Assert.Equal((new Vector2(x, y), 1f), (shown.Node.Rect!.Position, shown.Node.Scale.X));
     }

@@ -16,8 +16,8 @@ public sealed class MatchSettingTests : IDisposable
         foreach (var option in offered)
         {
             var rules = new GameSettings();
-            foreach (var other in offered) rules.Write(other, 0, isOn: false);
-            rules.Write(option, 1, isOn: true);
+            foreach (var other in offered) rules.Write(other, value: 0, isOn: false);
+            rules.Write(option, value: 1, isOn: true);
             var received = new GameSettings().WithSFS(rules.ToSFS());
             Assert.Equal([option], offered.Where(other => received.Read(other) == 1));
         }
@@ -28,7 +28,8 @@ public sealed class MatchSettingTests : IDisposable
     {
         var stepper = Content.Get<Template>("MatchStepperCell")!.Make().GetAllBelow<QZRangeUpdateBtn>().Single();
         List<float> reported = [];
-        stepper.Initialize(new(0.25f, 0.5f, 2, reported.Add, reported.Add), 1.5f, canEdit: true, disableBg: false, GameSettingOption.ePlayerSpeed);
+        var detail = new QZRangeUpdateBtnDetail(IncrementStep: 0.25f, MinValue: 0.5f, MaxValue: 2, reported.Add, reported.Add);
+        stepper.Initialize(detail, currentValue: 1.5f, canEdit: true, disableBg: false, GameSettingOption.ePlayerSpeed);
         for (int i = 0; i < 4; i++) stepper.OnIncrementValueBtnClicked();
         stepper.OnDecrementValueBtnClicked();
         Assert.Equal([1.75f, 2, 1.75f], reported);
@@ -39,8 +40,10 @@ public sealed class MatchSettingTests : IDisposable
     {
         var cell = Content.Get<Template>("MatchStepperCell")!.Make();
         List<float> reported = [];
-        var detail = new QZRangeUpdateBtnDetail(1, 0, 1, reported.Add, reported.Add, RangeTextValues: ["Never", "Always"]);
-        cell.GetAllBelow<QZRangeUpdateBtn>().Single().Initialize(detail, 0, canEdit: true, disableBg: false, GameSettingOption.eTaskBarUpdates);
+        var detail = new QZRangeUpdateBtnDetail(
+            IncrementStep: 1, MinValue: 0, MaxValue: 1, reported.Add, reported.Add, RangeTextValues: ["Never", "Always"]);
+        var stepper = cell.GetAllBelow<QZRangeUpdateBtn>().Single();
+        stepper.Initialize(detail, currentValue: 0, canEdit: true, disableBg: false, GameSettingOption.eTaskBarUpdates);
         var knob = cell.GetAllBelow<Toggle>().Single();
         Assert.True(knob.Node.IsActive);
         Assert.False(knob.IsOn);
