@@ -33,7 +33,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     [Theory]
     [InlineData(100, 0, VLPurchaseFailureReason.PurchasingUnavailable)] // enough tickets, but the shop doesn't know the item
     [InlineData(99, 29, VLPurchaseFailureReason.InsufficientFunds)]
-    [InlineData(99, 30, null)] // the player is asked whether to pay with gems
+    [InlineData(99, 30, null)] // no answer yet: the player first has to agree to pay with gems
     public void A_player_short_of_tickets_is_offered_to_pay_with_gems_only_if_they_suffice(int tickets, int gems, VLPurchaseFailureReason? answer)
     {
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["ticket"] = tickets, ["gem"] = gems } };
