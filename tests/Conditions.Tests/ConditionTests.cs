@@ -3,7 +3,7 @@ using Conditions;
 
 namespace Conditions.Tests;
 
-/// <summary>Tests the values that conditions give, and that no text makes them hang or crash.</summary>
+/// <summary>Tests the values of conditions, and that no text makes them hang or crash.</summary>
 public sealed class ConditionTests
 {
     static readonly ObjectEvaluator sEvaluator = new(
@@ -18,12 +18,13 @@ public sealed class ConditionTests
         ["none"] = new ListValue([]),
     };
 
+    /// <summary>Expressions and their values. Null stands for an error.</summary>
     public static TheoryData<string, string?> Expressions => new()
     {
         { """{"#and":[{"#eq":{"a.b":7}},{"#gte":[{"#field":".a..b."},7]}]}""", "true" },
         { """{"#eq":[{"#field":"a.c"},7]}""", "false" }, // a long never equals an integer
-        { """{"#eq":{"a.b":7,"x":2}}""", "true" },
-        { """{"#eq":[{"#field":"x"},{"#field":"y"}]}""", "true" },
+        { """{"#eq":{"a.b":7,"x":2}}""", "true" }, // the second property is ignored
+        { """{"#eq":[{"#field":"x"},{"#field":"y"}]}""", "true" }, // both values are missing
         { """{"#ne":{"a.b":7.0}}""", "true" },
         { """{"#gt":{"a.t":1000}}""", "true" },
         { """{"#gt":{"a.t":{"#field":"a.b"}}}""", "true" },
@@ -38,9 +39,9 @@ public sealed class ConditionTests
         { """{"#eq":[5,{"#field":"a"}]}""", null },
         { """{"#EQ":{"a":1}}""", null },
         { """{"#isnull":{"#field":"a.z"}}""", "true" },
-        { """{"#exists":"k.nowhere"}""", "true" },
+        { """{"#exists":"k.nowhere"}""", "true" }, // a path through a list always gives a list
         { """{"#in":{"a.b":[1,7,null]}}""", "true" },
-        { """{"#in":{"a.b":[1,null]}}""", null },
+        { """{"#in":{"a.b":[1,null]}}""", null }, // null is an error, but only if no value before it matches
         { """{"#in":[{"#first":"n"},{"#field":"n"}]}""", "true" },
         { """{"#in":{"a.b":{"#field":"a.b"}}}""", "false" },
         { """{"#add":[{"#field":"a.b"},0.5,true]}""", "8.5" },
@@ -49,7 +50,7 @@ public sealed class ConditionTests
         { """{"#multiply":[]}""", "0.0" },
         { """{"#divide":[{"#field":"a.b"},0]}""", "Infinity.0" },
         { """{"#mod":[{"#multiply":[-7]},3]}""", "-1.0" },
-        { """{"#round":[{"#add":[2.5]},0]}""", "2.0" }, // halves are rounded to the even number
+        { """{"#round":[{"#add":[2.5]},0]}""", "2.0" }, // halves are rounded to the nearest even number
         { """{"#round":[{"#add":[2.675]},2]}""", "2.68" },
         { """{"#round":[{"#add":[1]},16]}""", null },
         { """{"#round":[{"#add":[1]},2.0]}""", null },
@@ -61,7 +62,7 @@ public sealed class ConditionTests
         { """{"#avg":"n"}""", "2.75" },
         { """{"#avg":"none"}""", null },
         { """{"#sum":"none"}""", "0.0" },
-        { """{"#sum":"k.v"}""", null },
+        { """{"#sum":"k.v"}""", null }, // whole numbers in a list are refused
         { """{"#min":"n"}""", "1.5" },
         { """{"#max":{"#field":"n"}}""", "4.0" },
         { """{"#last":"none"}""", "null" },
@@ -107,11 +108,11 @@ public sealed class ConditionTests
     public void Expressions_that_are_too_deep_too_long_or_too_slow_are_refused()
     {
         string deep = string.Concat(Enumerable.Repeat("""{"#not":""", 100_000));
-        string twice = string.Join(',', Enumerable.Repeat("""{"#concat":[{"#pipeline":[]},{"#pipeline":[]}]}""", 60));
+        string doublings = string.Join(',', Enumerable.Repeat("""{"#concat":[{"#pipeline":[]},{"#pipeline":[]}]}""", 60));
         string slow = """{"#regex":{"a":"^(a+)+$"}}""";
 
         Assert.Null(Try(deep));
-        Assert.Null(Try($$"""{"#pipeline":[{"#concat":["ab"]},{{twice}}]}"""));
+        Assert.Null(Try($$"""{"#pipeline":[{"#concat":["ab"]},{{doublings}}]}"""));
         Assert.Null(Try(slow, new ObjectValue { ["a"] = new StringValue(new string('a', 5000) + "!") }));
     }
 

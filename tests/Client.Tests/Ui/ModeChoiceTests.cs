@@ -22,15 +22,15 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData(false, true, false, ModeLockType.eAvaiableInPublicOnly)]
     [InlineData(true, false, false, ModeLockType.eIQBasedLock)]
     [InlineData(true, true, true, ModeLockType.eIQBasedLock)]
-    public void The_tiers_decide_why_a_mode_is_locked(bool listsPrivate, bool listsPublic, bool isQuickPlay, ModeLockType expected)
+    public void The_tiers_decide_why_a_mode_is_locked(bool unlocksPrivate, bool unlocksPublic, bool isQuickPlay, ModeLockType expected)
     {
         var config = new GameConfigData();
-        Feature Of(bool isPublic) => config.featureData.GetFeatureDataForMode(GameMode.HIDE_N_SEEK, isPublic)!;
+        Feature FeatureOf(bool isPublic) => config.featureData.GetFeatureDataForMode(GameMode.HIDE_N_SEEK, isPublic)!;
         foreach (var tier in config.iqLevelData.levels) tier.unlockItemIds.Clear();
-        if (listsPrivate) config.iqLevelData.levels[0].unlockItemIds.Add(Of(false).id);
-        if (listsPublic) config.iqLevelData.levels[0].unlockItemIds.Add(Of(true).id);
+        if (unlocksPrivate) config.iqLevelData.levels[0].unlockItemIds.Add(FeatureOf(isPublic: false).id);
+        if (unlocksPublic) config.iqLevelData.levels[0].unlockItemIds.Add(FeatureOf(isPublic: true).id);
 
-        Assert.Equal(expected, GameModeScreen.CheckIsModeAvaiable(config, GameMode.HIDE_N_SEEK, Of(isQuickPlay), isQuickPlay).LockedBy);
+        Assert.Equal(expected, GameModeScreen.CheckIsModeAvaiable(config, GameMode.HIDE_N_SEEK, FeatureOf(isQuickPlay), isQuickPlay).LockedBy);
     }
 
     [Theory]
@@ -52,7 +52,7 @@ public sealed class ModeChoiceTests : IDisposable
     [Theory]
     [InlineData("QVTDM", GameMode.QUORREL, 0, 30)]
     [InlineData("QVTDM", GameMode.QUORREL, 200, 28)] // the more trophies a player owns, the fewer a win brings
-    [InlineData("TDMRB", GameMode.QUORREL, 0, 60)] // in this event they count double
+    [InlineData("TDMRB", GameMode.QUORREL, 0, 60)] // trophies count double in this event
     [InlineData("ZOMD", GameMode.ZOMBIE_MODE, 0, 0)] // a mode without trophies
     public void The_card_of_a_mode_shows_the_trophies_for_a_win(string id, GameMode mode, int owned, int promised)
     {

@@ -99,7 +99,7 @@ public sealed class ScreenStackTests : IDisposable
         Assert.Null(mScreens.GetScreen(new PopUp.Id("Quick")));
         App.Advance(0.3f);
         Assert.Equal(["Quick", "Slow"], Stack());
-        mScreens.QueuePop(slow, null);
+        mScreens.QueuePop(slow, callback: null);
         App.Advance(0.3f);
         Assert.Equal(["Quick"], Stack());
         var quick = (SlowScreen)mScreens.GetTopScreen()!;
@@ -179,8 +179,8 @@ public sealed class ScreenStackTests : IDisposable
             });
             App.Advance(0.1f);
             var alert = mScreens.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId)!;
-            var answers = alert.Node.Children.Where(child => child.Name is "Positive" or "Negative").Select(child => child.Get<Button>()!);
-            Assert.Equal([(no, "secondary"), (yes, "primary")], answers.Select(button => (button.Text, button.Style)));
+            var fromLeftToRight = alert.Node.Children.Where(child => child.Name is "Positive" or "Negative").Select(child => child.Get<Button>()!);
+            Assert.Equal([(no, "secondary"), (yes, "primary")], fromLeftToRight.Select(button => (button.Text, button.Style)));
             alert.OnNegBtnClick();
             App.Advance(1);
         }
@@ -295,6 +295,7 @@ public sealed class ScreenStackTests : IDisposable
             App.Advance(pause - 0.1f);
         }
         Assert.True(string.Join(' ', taps) == pressed, $"{why}, but the key has pressed [{string.Join(' ', taps)}]");
+        // Only presses that follow too quickly leave the results open and on top.
         if (mScreens.GetTopScreen()?.Node.Find("Replay")?.Get<Button>() is not { } replay) return;
         Assert.False(replay.HasRing, "There should be no ring while the key does nothing");
         App.Advance(1);
@@ -314,7 +315,7 @@ public sealed class ScreenStackTests : IDisposable
         var hand = new Node("Hand", page.Find("Home"));
         hand.Add<PointingHand>();
         App.Advance(0.1f);
-        replay.Ring = isFree;
+        replay.Ring = isFree; // the player chooses another mode
         Assert.False(replay.HasRing, chosen);
         hand.Active = false;
         Assert.True(replay.HasRing == isFree, chosen);
@@ -343,7 +344,7 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void The_question_whether_to_quit_disappears_when_a_pending_screen_opens()
+    public void The_question_whether_to_quit_disappears_when_another_screen_opens()
     {
         QZ_AndroidBackKeyManager.BackKeyPressed();
         App.Advance(0.3f);
@@ -379,7 +380,7 @@ public sealed class ScreenStackTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_closing_screen_ignores_a_second_press(bool makesRoom)
+    public void A_closing_screen_ignores_a_second_press(bool isReplaced)
     {
         var till = Open("Till");
         App.Advance(1);
@@ -388,7 +389,7 @@ public sealed class ScreenStackTests : IDisposable
         button.Tapped += () =>
         {
             sold++;
-            if (makesRoom) mScreens.QueuePush(new PopUp.Id("Quick"), shouldHideCurrentScreen: true);
+            if (isReplaced) mScreens.QueuePush(new PopUp.Id("Quick"), shouldHideCurrentScreen: true);
             else mScreens.CloseScreen(till);
         };
         Assert.True(button.Click());
@@ -401,7 +402,7 @@ public sealed class ScreenStackTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_screen_that_is_requested_while_it_closes_opens_again(bool movesByItself)
+    public void A_screen_that_is_requested_while_it_closes_opens_again(bool isAnimatedByCaller)
     {
         var moving = Open("Moving");
         App.Advance(1);
@@ -416,7 +417,7 @@ public sealed class ScreenStackTests : IDisposable
 
         void Leave()
         {
-            if (movesByItself) mScreens.CloseAfter(mScreens.GetScreen(moving)!, Tween.Wait(0.2f));
+            if (isAnimatedByCaller) mScreens.CloseAfter(mScreens.GetScreen(moving)!, Tween.Wait(0.2f));
             else mScreens.CloseScreen(moving);
         }
     }
@@ -475,10 +476,10 @@ public sealed class ScreenStackTests : IDisposable
             {
                 case < 3: mScreens.QueuePush(id, shouldHideCurrentScreen: random.Next(4) == 0); break;
                 case 3: mScreens.QueuePop(); break;
-                case 4: mScreens.QueuePop(id, null); break;
-                case 5: mScreens.CloseScreen(id, random.Next(2) == 0); break;
+                case 4: mScreens.QueuePop(id, callback: null); break;
+                case 5: mScreens.CloseScreen(id, playAnimation: random.Next(2) == 0); break;
                 case 6: mScreens.CloseScreenById(id.name); break;
-                case 7: mScreens.QueuePopTo(id, random.Next(2) == 0); break;
+                case 7: mScreens.QueuePopTo(id, include: random.Next(2) == 0); break;
                 case 8: shown.Add(mScreens.Show(id)); break;
                 default: App.Advance(random.Next(10) / 30f); break;
             }
@@ -488,6 +489,7 @@ public sealed class ScreenStackTests : IDisposable
         Assert.Equal(Stack().Distinct(), Stack());
         Assert.Equal(Stack().Order(), mScreens.RootCanvas.Node.Children.Where(node => node.Active).Select(node => node.Name).Order());
 
+        // The shared background closes by itself.
         foreach (var name in Stack().Where(name => name != "ScreenBgWidget")) mScreens.CloseScreen(new PopUp.Id(name));
         App.Advance(10);
         Assert.Empty(Stack());
@@ -503,11 +505,12 @@ public sealed class ScreenStackTests : IDisposable
         return id;
     }
 
-    void Ask(string question, Action yes) => mScreens.QueuePush(ScreenId.DefaultAlertDialogId, new()
+    void Ask(string question, Action onNo) => mScreens.QueuePush(ScreenId.DefaultAlertDialogId, new()
     {
-        ["data"] = new DefaultAlertInfo { message = question, onClickOfPosBtn = () => { }, onClickOfNegBtn = yes },
+        ["data"] = new DefaultAlertInfo { message = question, onClickOfPosBtn = () => { }, onClickOfNegBtn = onNo },
     });
 
+    /// <summary>Names of the open screens, the topmost one first.</summary>
     string[] Stack() => [.. Enumerable.Range(0, 20).Select(mScreens.GetScreen).OfType<PopUp>().Select(screen => screen.id.name)];
 
     void Write(string name, string text)

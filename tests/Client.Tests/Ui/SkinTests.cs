@@ -18,6 +18,9 @@ public sealed class SkinTests : IDisposable
         Assert.Equal((red, true), (label.Color, label.Bold));
         UISkinner.SetTextData(label, new TextData { fontStyle = FontStyle.Italic });
         Assert.Equal((red, false, true), (label.Color, label.Bold, label.Italic));
-        Assert.Equal("play", QZ.UI.SkinManager.SkinData?.PrimaryPlayButton?.buttonForegroundImg?.style);
     }
+
+    [Fact]
+    public void The_skin_of_the_game_can_be_read() =>
+        Assert.Equal("play", QZ.UI.SkinManager.SkinData?.PrimaryPlayButton?.buttonForegroundImg?.style);
 }

@@ -31,12 +31,13 @@ public sealed class TicketTests : IDisposable
     [InlineData(16, 4)]
     public void No_result_card_is_alone_in_the_last_row(int players, int columns)
     {
-        var rack = Content.Get<Template>("BoxOfficeRack")!;
-        var board = rack.Make();
+        var template = Content.Get<Template>("BoxOfficeRack")!;
+        // The rack changes the size of its parent. Any node with a size can be the parent.
+        var board = template.Make();
         board.Rect!.Size = new(1490, 556);
-        var tickets = rack.Make(board);
-        Assert.Equal(columns, tickets.Get<TicketRack>()!.Fit(players));
+        var rack = template.Make(board);
+        Assert.Equal(columns, rack.Get<TicketRack>()!.Fit(players));
         // The stars of the outer cards extend beyond the board, so the list has to be wider.
-        Assert.True(tickets.Find("List")!.Rect!.Box.X < board.Rect.Box.X);
+        Assert.True(rack.Find("List")!.Rect!.Box.X < board.Rect.Box.X);
     }
 }

@@ -22,6 +22,7 @@ public sealed class MicrophonePromptTests : IDisposable
         List<bool> answers = [];
         foreach (string button in (string[])["ALLOW", "GO"])
         {
+            // The permission is lost, but the game still knows whether the player has agreed before.
             Prefs.DeleteAll();
             MicrophonePrompt.CheckAndShowMicRequestPopup(answers.Add);
             TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.VoiceChatPermissionDialogId));

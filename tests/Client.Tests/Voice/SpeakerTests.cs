@@ -19,18 +19,18 @@ public class SpeakerTests
             speaker.AddPacket(packet[..length]);
         }
 
-        float usualVolume = Loudest(1.5f);
+        float usualVolume = Loudest(packets: 1.5f);
         Assert.True(usualVolume > 0.1f);
         speaker.Volume = 0.1f;
-        Assert.InRange(Loudest(2), 0.05f * usualVolume, 0.2f * usualVolume);
+        Assert.InRange(Loudest(packets: 2), 0.05f * usualVolume, 0.2f * usualVolume);
         clock.Milliseconds += 500;
-        Assert.Equal(0, Loudest(10));
+        Assert.Equal(0, Loudest(packets: 10));
 
         float Loudest(float packets)
         {
             // The output has two channels.
             float[] heard = new float[(int)(packets * SpeechEncoder.PacketSamples) * 2];
-            speaker.Mix(heard, 1);
+            speaker.Mix(heard, loudness: 1);
             return heard.Max(MathF.Abs);
         }
     }

@@ -24,7 +24,7 @@ public class VoiceClientTests
     public void A_player_who_rejoins_while_leaving_is_let_in_again_if_allowed(bool allowRejoin, string expected)
     {
         Join("lobby");
-        mService.LeaveChannel(null, allowRejoin);
+        mService.LeaveChannel(voiceCallSetting: null, allowRejoin);
         Join("lobby", sMuted);
         mService.Depart();
         Assert.Equal(expected, mService.Did);
@@ -35,7 +35,7 @@ public class VoiceClientTests
     {
         Join("lobby");
         Join("match");
-        mService.LeaveAllVoiceChannels(null);
+        mService.LeaveAllVoiceChannels(callSetting: null);
         mService.Depart();
         Assert.Equal("in lobby, out", mService.Did);
     }
@@ -45,17 +45,17 @@ public class VoiceClientTests
     {
         var reported = new List<bool>();
         mService.OnAudioSDKEnableStatusChanged += reported.Add;
-        foreach (bool isOn in new[] { true, true, false, false }) mService.CheckAndEnableAudioChat(isOn, "game", "Ann", "Ann", null);
+        foreach (bool isOn in new[] { true, true, false, false }) mService.CheckAndEnableAudioChat(isOn, "game", "Ann", "Ann", audioSetting: null);
         bool? hasJoined = null;
-        mService.JoinVoiceChannel("game", "Ann", "Ann", supportsAudioChat: false, "lobby", sOpen, null, joined => hasJoined = joined);
+        mService.JoinVoiceChannel("game", "Ann", "Ann", supportsAudioChat: false, "lobby", sOpen, audioSetting: null, joined => hasJoined = joined);
         Assert.Equal((false, ""), (hasJoined, mService.Did));
         Assert.Equal([true, false], reported);
     }
 
     void Join(string channel, VoiceCallSetting? setting = null) =>
-        mService.JoinVoiceChannel("game", "Ann", "Ann", supportsAudioChat: true, channel, setting ?? sOpen, null, _ => { });
+        mService.JoinVoiceChannel("game", "Ann", "Ann", supportsAudioChat: true, channel, setting ?? sOpen, audioSetting: null, _ => { });
 
-    /// <summary>Joins every channel at once, but leaves it only when the test calls <see cref="Depart"/>.</summary>
+    /// <summary>Joins a channel at once, but leaves it only when the test calls <see cref="Depart"/>.</summary>
     sealed class Service : OstraVoiceChatClient
     {
         readonly List<string> mActions = [];
