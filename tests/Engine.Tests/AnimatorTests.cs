@@ -55,6 +55,8 @@ public sealed class AnimatorTests : IDisposable
         mAnimator.Set("Wind", 0);
         App.Advance(0.05f);
         Assert.Equal("OPEN", mAnimator.State);
+
+        // An animator that becomes active again begins with its first state.
         mAnimator.Play("SWING");
         mDoor.Active = false;
         mDoor.Active = true;

@@ -11,6 +11,7 @@ public class CompilingTests
         protected void Say(T words) => mSaid = words;
     }
 
+    /// <summary>Needs special treatment for its generic base class, its delegate and its generic method.</summary>
     sealed class Teller : Speaker<string>
     {
         delegate void Told(string words);

@@ -133,7 +133,7 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(0, image.Sprite!.Texture.LoadedPixels);
         using (Renderer.Shot()) { }
         Assert.NotEqual(0, image.Sprite.Texture.LoadedPixels);
-        for (int frame = 0; frame < 700; frame++) App.Advance(1 / 30f);
+        DrawFrames(700);
         Assert.Equal(0, image.Sprite.Texture.LoadedPixels);
     }
 
@@ -141,7 +141,7 @@ public sealed class DrawingTests : IDisposable
     public void A_texture_that_a_camera_drew_on_is_released_after_the_camera_is_gone()
     {
         var texture = DrawOnTexture();
-        for (int frame = 0; frame < 60; frame++) App.Advance(1 / 30f);
+        DrawFrames(60);
         GC.Collect();
         Assert.False(texture.TryGetTarget(out _));
     }
@@ -156,6 +156,13 @@ public sealed class DrawingTests : IDisposable
         var texture = new WeakReference<Texture>(camera.Target);
         camera.Node.Destroy();
         return texture;
+    }
+
+    /// <summary>Draws this number of frames. Images are released some drawn frames after their last use.</summary>
+    static void DrawFrames(int count)
+    {
+        // Advance draws only the last of its frames.
+        for (int frame = 0; frame < count; frame++) App.Advance(1 / 30f);
     }
 
     static Image InWorld(Color color)
@@ -174,6 +181,7 @@ public sealed class DrawingTests : IDisposable
         return image;
     }
 
+    /// <summary>Updates the game, and returns the colour of a pixel. The image has 1920 × 1080 pixels.</summary>
     static SKColor PixelAt(int x, int y)
     {
         App.Advance(1 / 30f);

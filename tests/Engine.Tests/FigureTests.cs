@@ -22,14 +22,14 @@ public sealed class FigureTests : IDisposable
     [Fact]
     public void A_queued_clip_waits_for_the_end_of_the_loop_and_a_played_one_interrupts_it()
     {
-        Record("walk", mFigure.Play(0, "walk", loop: true));
+        Record("walk", mFigure.Play(track: 0, "walk", loop: true));
         App.Advance(.7f); // in the second loop
-        Record("wave", mFigure.Queue(0, "wave_hand", loop: false));
+        Record("wave", mFigure.Queue(track: 0, "wave_hand", loop: false));
         App.Advance(.1f);
         Assert.Equal(["walk started", "walk completed"], mEvents);
         App.Advance(.4f);
         Assert.Equal("wave_hand", mFigure.Playing()!.Clip);
-        mFigure.Play(0, "idle", loop: true);
+        mFigure.Play(track: 0, "idle", loop: true);
         App.Advance(.1f);
         Assert.Equal(["walk completed", "wave started", "walk interrupted", "walk ended", "wave interrupted", "wave ended"], mEvents[2..]);
     }
@@ -37,8 +37,8 @@ public sealed class FigureTests : IDisposable
     [Fact]
     public void A_missing_clip_changes_nothing_and_is_over_at_once()
     {
-        mFigure.Play(0, "walk", loop: true);
-        Record("none", mFigure.Play(0, "no such clip", loop: false));
+        mFigure.Play(track: 0, "walk", loop: true);
+        Record("none", mFigure.Play(track: 0, "no such clip", loop: false));
         App.Advance(.04f);
         Assert.Equal(["none started", "none completed"], mEvents);
         Assert.Equal("walk", mFigure.Playing()!.Clip);
@@ -47,7 +47,7 @@ public sealed class FigureTests : IDisposable
     [Fact]
     public void Clip_events_are_reported_once_in_each_loop_even_at_its_beginning()
     {
-        var walk = mFigure.Play(0, "walk_primary", loop: true); // 0.46 s long, with steps at 0 and 0.23
+        var walk = mFigure.Play(track: 0, "walk_primary", loop: true); // 0.46 s long, with steps at 0 and 0.23
         walk.Event += mEvents.Add;
         App.Advance(.9f);
         Assert.Equal(["step", "step", "step", "step"], mEvents);
@@ -57,13 +57,14 @@ public sealed class FigureTests : IDisposable
     [InlineData(0, 4)]
     [InlineData(1, 2)]
     [InlineData(5, 5)]
-    public void The_walk_animation_follows_the_walked_distance_but_keeps_its_own_speed_on_the_spot(float way, int rounds)
+    public void The_walk_animation_follows_the_walked_distance_but_keeps_its_own_speed_on_the_spot(float speed, int rounds)
     {
-        var walk = mFigure.Play(0, "walk", loop: true); // half a second long, made for a distance of 1.7
-        for (int frame = 0; frame < 51; frame++)
+        var walk = mFigure.Play(track: 0, "walk", loop: true); // half a second long, made for a distance of 1.7
+        const float kStepTime = .04f;
+        for (int step = 0; step < 51; step++) // for two seconds
         {
-            mFigure.Node.Position += new Vector2(way * .04f, 0);
-            App.Advance(.04f);
+            mFigure.Node.Position += new Vector2(speed * kStepTime, 0);
+            App.Advance(kStepTime);
         }
         Assert.Equal(rounds, walk.Rounds);
     }
@@ -74,7 +75,7 @@ public sealed class FigureTests : IDisposable
     [InlineData(-1, -60, 1, -1)]
     public void The_gun_points_in_the_aimed_direction_on_the_side_that_the_figure_faces(float scaleX, float angle, int right, int up)
     {
-        mFigure.Play(0, "idle_primary", loop: true);
+        mFigure.Play(track: 0, "idle_primary", loop: true);
         mFigure.ScaleX = scaleX;
         mFigure.Aim("aim_path_primary", angle);
         App.Advance(.2f);
@@ -93,11 +94,13 @@ public sealed class FigureTests : IDisposable
         newcomer.Data = Content.Get<SkeletonData>("figure");
         newcomer.Skin = "don_primary";
         App.Advance(.1f);
+        // A screenshot would wait until the outfit is rendered.
         using var surface = SKSurface.Create(new SKImageInfo((int)Screen.Pixels.X, (int)Screen.Pixels.Y));
         Renderer.DrawOn(surface);
         using var picture = surface.Snapshot();
         using var pixels = SKBitmap.FromImage(picture);
-        Assert.True(pixels.Pixels.Distinct().Count() > 9);
+        int colours = pixels.Pixels.Distinct().Count();
+        Assert.True(colours > 9, "The figure should be visible");
     }
 
     [Fact]
@@ -107,25 +110,25 @@ public sealed class FigureTests : IDisposable
         var outfit = new Outfit(new(data, "rocco_primary", Base: null, Shadow: null, Highlight: null, Scale: 1));
         int eyes = Array.FindIndex(data.SlotList, slot => slot.Name == "eyes");
         outfit.Find(eyes, "eyes");
-        outfit.Draw(true);
+        outfit.Draw(wait: true);
         var open = outfit.Find(eyes, "eyes");
         Assert.NotNull(open);
         Assert.Same(open, outfit.Find(eyes, "eyes_dizzy"));
-        outfit.Draw(true);
+        outfit.Draw(wait: true);
         var dizzy = outfit.Find(eyes, "eyes_dizzy");
         Assert.NotSame(open, dizzy);
         Assert.Same(dizzy, outfit.Find(eyes, "eyes_glee", dizzy));
-        outfit.Draw(true);
+        outfit.Draw(wait: true);
         Assert.NotSame(dizzy, outfit.Find(eyes, "eyes_glee", dizzy));
-        Assert.Null(outfit.Find(eyes, "", open));
+        Assert.Null(outfit.Find(eyes, part: "", open));
     }
 
     [Fact]
     public void Only_skins_that_take_the_players_colour_have_tones()
     {
-        Assert.DoesNotContain(mFigure.Slots, s => s.Name.EndsWith("_base", StringComparison.Ordinal));
+        Assert.DoesNotContain(mFigure.Slots, slot => slot.Name.EndsWith("_base", StringComparison.Ordinal));
         mFigure.Wear("default", "base", "hat_crown");
-        Assert.Contains(mFigure.Slots, s => s.Name == "body_base");
+        Assert.Contains(mFigure.Slots, slot => slot.Name == "body_base");
     }
 
     [Fact]
@@ -140,7 +143,7 @@ public sealed class FigureTests : IDisposable
         var follows = follower.Add<Follow>();
         follows.Of = mFigure;
         follows.Point = "head";
-        mFigure.Play(0, "idle", loop: true);
+        mFigure.Play(track: 0, "idle", loop: true);
         App.Advance(.2f);
         Assert.InRange(Vector2.Distance(leader.WorldPosition, mFigure.PointOf("head")), 0, .1f);
         Assert.Equal(mFigure.PointOf("head"), follower.WorldPosition);

@@ -23,6 +23,7 @@ public sealed class NodeTests : IDisposable
         App.Advance(1 / 30f);
         Assert.Equal("a.first a.late", Recorder.Take());
         App.Advance(1 / 30f);
+        // A frame contains one or two steps.
         Assert.Equal("a.step a.frame a.late", Recorder.Take().Replace("a.step a.step", "a.step"));
         node.Destroy();
         Assert.Equal("a.disabled a.destroyed", Recorder.Take());

@@ -4,8 +4,8 @@ namespace Engine.Tests;
 
 public sealed class PhysicsTests : IDisposable
 {
-    /// <summary>Length of a frame in seconds: slightly more than a step of the physics, so that each frame contains at least one.</summary>
-    const float kStep = 0.021f;
+    /// <summary>Seconds by which a test advances for each physics step. A step takes slightly less, so that at least one is run.</summary>
+    const float kStepTime = 0.021f;
 
     readonly TestGame mGame = new();
 
@@ -32,7 +32,7 @@ public sealed class PhysicsTests : IDisposable
 
     static void Run(int steps)
     {
-        for (int i = 0; i < steps; i++) App.Advance(kStep);
+        for (int i = 0; i < steps; i++) App.Advance(kStepTime);
     }
 
     [Theory]
@@ -55,7 +55,7 @@ public sealed class PhysicsTests : IDisposable
         walker.Position = default;
         Run(5);
         Assert.Equal("enter Walker", zoneWitness.Heard[0]);
-        Assert.True(zoneWitness.Heard.Count(h => h == "stay Walker") >= 2);
+        Assert.True(zoneWitness.Heard.Count(heard => heard == "stay Walker") >= 2);
         Assert.Equal("enter Zone", walkerWitness.Heard[0]);
 
         var outline = zone.Get<Collider>()!;
@@ -94,10 +94,10 @@ public sealed class PhysicsTests : IDisposable
     [InlineData("wall", 0.75f, 0.4f, true)] // the wall reaches past the walker's centre by a quarter of a unit
     [InlineData("wall", -0.75f, 0.4f, true)]
     [InlineData("wall", 0.75f, 0, false)]
-    [InlineData("wall", 0.3f, 0.4f, false)] // heads for the wall, not past it
+    [InlineData("wall", 0.3f, 0.4f, false)] // the wall reaches too far past the walker's centre
     [InlineData("drum", 0.06f, 0.4f, true)]
     [InlineData("drum", 0.06f, 0, false)]
-    public void A_body_that_runs_into_a_corner_is_led_around_it_but_not_along_a_wall(string what, float beside, float rounds, bool passes)
+    public void A_body_that_runs_into_a_corner_is_led_around_it_but_not_along_a_wall(string what, float x, float roundsCorners, bool passes)
     {
         Vector2[] drum =
         [
@@ -106,9 +106,9 @@ public sealed class PhysicsTests : IDisposable
         var thing = new Node(what) { Position = new(0, 2) };
         if (what == "wall") thing.Add<BoxCollider>().Size = new(2);
         else thing.Add<PolygonCollider>().Points = drum;
-        var walker = new Node("Walker") { Position = new(beside, 0) };
+        var walker = new Node("Walker") { Position = new(x, 0) };
         var body = walker.Add<Body>();
-        body.RoundsCorners = rounds;
+        body.RoundsCorners = roundsCorners;
         walker.Add<CircleCollider>().Radius = 0.42f;
         for (int i = 0; i < 100; i++)
         {
@@ -116,7 +116,7 @@ public sealed class PhysicsTests : IDisposable
             Run(1);
         }
         Assert.Equal(passes, walker.Position.Y > 3);
-        if (!passes) Assert.Equal(beside, walker.Position.X, 0.01f);
+        if (!passes) Assert.Equal(x, walker.Position.X, 0.01f);
     }
 
     [Theory]
@@ -192,7 +192,8 @@ public sealed class PhysicsTests : IDisposable
         Assert.Equal([near, far], hits.Take(2).Select(h => h.Collider.Node));
         Assert.Equal(3.5f, Physics.Ray(default, new(10, 0), Layers.All)!.Value.Distance, 2);
         Assert.Null(Physics.Ray(default, new(3, 0), Layers.All));
-        Assert.Equal(2, Physics.Overlap(new Vector2(4, 0), 3, found, Layers.All));
+        // The circle also contains Near, but the array has only room for the two that were created first.
+        Assert.Equal(2, Physics.Overlap(new Vector2(4, 0), radius: 3, found, Layers.All));
         Assert.Equal(["Zone", "Far"], found.Select(c => c.Node.Name));
         var sweep = Physics.Sweep(new Box(1, -0.5f, 1, 1), new(5, 0), Layers.All)!.Value;
         Assert.Equal((near, 1.5f), (sweep.Collider.Node, MathF.Round(sweep.Distance, 1)));
@@ -202,9 +203,10 @@ public sealed class PhysicsTests : IDisposable
         for (int i = 0; i < 1000; i++)
         {
             Physics.RayAll(default, new(10, 0), hits, Layers.All);
-            foreach (var collider in Physics.Find(new Vector2(4, 0), 3, found, Layers.All)) last = collider.Node;
+            foreach (var collider in Physics.Find(new Vector2(4, 0), radius: 3, found, Layers.All)) last = collider.Node;
         }
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
+        // After the loop over its results, Find has cleared the array.
         Assert.Equal(("Far", null, null), (last?.Name, found[0], found[1]));
     }
 
@@ -244,7 +246,7 @@ public sealed class PhysicsTests : IDisposable
         walker.Get<Body>()!.Velocity = new(5, 0);
         Run(30);
         Assert.Equal(11, walker.WorldPosition.X, 0.05f);
-        Assert.Equal(0, Physics.Overlap(Vector2.Zero, 1, new Collider[4], Layers.All));
+        Assert.Equal(0, Physics.Overlap(Vector2.Zero, radius: 1, new Collider[4], Layers.All));
         Assert.Empty(mGame.Logged);
     }
 
@@ -256,7 +258,7 @@ public sealed class PhysicsTests : IDisposable
         var box = walker.Get<BoxCollider>()!;
         box.Trigger = false;
         walker.WorldPosition = new(5, 3);
-        Assert.Equal(1, Physics.Overlap(new Vector2(5, 3), 0.2f, new Collider[4], Layers.All));
+        Assert.Equal(1, Physics.Overlap(new Vector2(5, 3), radius: 0.2f, new Collider[4], Layers.All));
         Run(1);
         Assert.Equal(walker.WorldPosition, box.Bounds.Center);
     }
@@ -269,13 +271,13 @@ public sealed class PhysicsTests : IDisposable
         shot.Add<Body>().Prepare();
         Make("Wall", new(12, 0), body: false, trigger: false);
         Run(2);
-        Assert.Equal(0, Physics.Overlap(Vector2.Zero, 1, new Collider[4], Layers.All));
+        Assert.Equal(0, Physics.Overlap(Vector2.Zero, radius: 1, new Collider[4], Layers.All));
         shot.WorldPosition = new(9, 0);
         shot.Active = true;
         shot.Get<Body>()!.Velocity = new(5, 0);
         Run(30);
         Assert.Equal(11, shot.WorldPosition.X, 0.05f);
-        Assert.Equal(1, Physics.Overlap(shot.WorldPosition, 0.2f, new Collider[4], Layers.All));
+        Assert.Equal(1, Physics.Overlap(shot.WorldPosition, radius: 0.2f, new Collider[4], Layers.All));
         Assert.Empty(mGame.Logged);
     }
 }

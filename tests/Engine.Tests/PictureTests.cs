@@ -22,7 +22,7 @@ public sealed class PictureTests : IDisposable
     public void Dispose() => mFolder.Delete(true);
 
     [Fact]
-    public void Map_images_are_placed_by_their_own_origin_and_all_others_by_their_centre()
+    public void Map_images_are_placed_by_their_own_origin_and_pictures_by_their_centre()
     {
         var pictures = Build();
         Assert.Equal(new SKRect(-10, -20, 10, 0), pictures["maps/kit"][0].Full);
@@ -75,7 +75,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void An_image_that_a_small_window_shows_reduced_is_saved_in_full_size()
     {
-        var page = new Texture(PageOf, mipmaps: false, () => .5f);
+        var page = new Texture(PageOf, mipmaps: false, fineness: () => .5f);
         page.Prepare();
         using var saved = SKBitmap.Decode(page.ToPng(new(0, 0, 80, 40)));
         Assert.Equal((80, 40), (saved.Width, saved.Height));
@@ -85,7 +85,7 @@ public sealed class PictureTests : IDisposable
     public void An_image_is_sharp_even_if_the_window_grows_while_it_loads()
     {
         float needed = .5f;
-        var page = new Texture(Read, mipmaps: false, () => needed);
+        var page = new Texture(Read, mipmaps: false, fineness: () => needed);
         page.Prepare();
         Assert.False(page.IsTooCoarse);
 
@@ -112,6 +112,7 @@ public sealed class PictureTests : IDisposable
 
         var white = Color.White;
         using var parts = Draw(painter => painter.Quad(texture, all, all, white));
+        // With a colour for each corner, the whole texture is drawn.
         using var whole = Draw(painter => painter.Quad(texture, all, all, white, white, white, white));
         Assert.DoesNotContain(whole.Pixels.Zip(parts.Pixels), pixel => Math.Abs(pixel.First.Alpha - pixel.Second.Alpha) > 2);
 
@@ -138,8 +139,8 @@ public sealed class PictureTests : IDisposable
         page.Canvas.Clear(SKColors.Blue);
         using var red = new SKPaint { Color = SKColors.Red };
         page.Canvas.DrawRect(SKRect.Create(40, 30, 30, 40), red);
-        var sprite = new Sprite("part", new Texture(page.Snapshot(), mipmaps: false), SKRect.Create(40, 30, 30, 40), SKRect.Create(-10, -20, 30, 40),
-            SKRect.Create(-50, -50, 100, 100), default);
+        var sprite = new Sprite("part", new Texture(page.Snapshot(), mipmaps: false), area: SKRect.Create(40, 30, 30, 40),
+            box: SKRect.Create(-10, -20, 30, 40), full: SKRect.Create(-50, -50, 100, 100), border: default);
         using var seen = new SKBitmap(100, 100);
         using (var canvas = new SKCanvas(seen))
         using (var painter = new Painter())
@@ -155,6 +156,7 @@ public sealed class PictureTests : IDisposable
             painter.Flush();
         }
         Assert.DoesNotContain(seen.Pixels, pixel => pixel.Blue > 100);
+        // The sprite has 1200 pixels, but a small part of it isn't filled.
         Assert.InRange(seen.Pixels.Count(pixel => pixel.Red > 100), 1000, 1199);
     }
 

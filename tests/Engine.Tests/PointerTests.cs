@@ -18,14 +18,14 @@ public sealed class PointerTests : IDisposable
         Do(InputKind.PointerMoved, middle);
         Do(InputKind.PointerDown, middle);
         Do(InputKind.PointerUp, middle);
-        Assert.Equal("card.Enter card.Down card.Up card.Click", Heard());
+        Assert.Equal("card.Enter card.Down card.Up card.Click", TakeHeard());
 
         Do(InputKind.PointerDown, middle);
-        Do(InputKind.PointerMoved, middle + new Vector2(9, 0));
-        Assert.Equal("card.Down", Heard());
+        Do(InputKind.PointerMoved, middle + new Vector2(9, 0)); // too short for a drag
+        Assert.Equal("card.Down", TakeHeard());
         Do(InputKind.PointerMoved, middle + new Vector2(300, 0));
         Do(InputKind.PointerUp, middle + new Vector2(300, 0));
-        Assert.Equal("card.DragStart card.Drag card.Exit target.Enter card.Up target.Drop card.DragEnd", Heard());
+        Assert.Equal("card.DragStart card.Drag card.Exit target.Enter card.Up target.Drop card.DragEnd", TakeHeard());
     }
 
     [Fact]
@@ -34,12 +34,12 @@ public sealed class PointerTests : IDisposable
         var middle = Listener("card", "center 100 100").WorldPosition;
         Do(InputKind.PointerDown, middle);
         Do(InputKind.PointerLost, middle);
-        Assert.Equal("card.Enter card.Down card.Up", Heard());
+        Assert.Equal("card.Enter card.Down card.Up", TakeHeard());
 
         Do(InputKind.PointerDown, middle);
         Do(InputKind.PointerMoved, middle + new Vector2(20, 0));
         Do(InputKind.PointerLost, middle + new Vector2(20, 0));
-        Assert.Equal("card.Down card.DragStart card.Drag card.Up card.DragEnd", Heard());
+        Assert.Equal("card.Down card.DragStart card.Drag card.Up card.DragEnd", TakeHeard());
     }
 
     [Fact]
@@ -49,13 +49,13 @@ public sealed class PointerTests : IDisposable
         var above = TestGame.Place("above", "center 100 100");
         above.Add<Image>();
         Tap(above.WorldPosition);
-        Assert.Equal("", Heard());
+        Assert.Equal("", TakeHeard());
         above.SetParent(below);
         Tap(above.WorldPosition);
-        Assert.Equal("below.Enter below.Down below.Up below.Click", Heard());
-        Listener("front", "center 200 200").Add<Canvas>().Order = -1;
+        Assert.Equal("below.Enter below.Down below.Up below.Click", TakeHeard());
+        Listener("behind", "center 200 200").Add<Canvas>().Order = -1;
         Tap(above.WorldPosition);
-        Assert.Equal("below.Down below.Up below.Click", Heard());
+        Assert.Equal("below.Down below.Up below.Click", TakeHeard());
     }
 
     [Fact]
@@ -68,9 +68,9 @@ public sealed class PointerTests : IDisposable
         void Check(string who, Action change)
         {
             change();
-            Heard();
+            TakeHeard();
             Tap(holder.WorldPosition + new Vector2(50, 0));
-            Assert.EndsWith(who + ".Click", Heard());
+            Assert.EndsWith(who + ".Click", TakeHeard());
         }
         var group = holder.Add<FadeGroup>();
         Check("front", () => group.Alpha = 0);
@@ -95,7 +95,7 @@ public sealed class PointerTests : IDisposable
         Do(InputKind.PointerDown, middle);
         Do(InputKind.PointerMoved, middle + new Vector2(0, 20));
         Do(InputKind.PointerUp, middle + new Vector2(0, 20));
-        Assert.Equal("pressed released drag", Heard());
+        Assert.Equal("pressed released drag", TakeHeard());
     }
 
     [Theory]
@@ -124,19 +124,19 @@ public sealed class PointerTests : IDisposable
                 break;
         }
         Do(InputKind.PointerUp, hand);
-        Assert.Equal(heard, Heard());
+        Assert.Equal(heard, TakeHeard());
     }
 
     [Fact]
     public void A_second_finger_counts_only_with_multi_touch()
     {
         var pad = Listener("pad", "center 400 400");
-        foreach (var both in new[] { true, false })
+        foreach (bool isMultiTouch in new[] { true, false })
         {
-            Pointer.MultiTouch = both;
+            Pointer.MultiTouch = isMultiTouch;
             for (var finger = 1; finger <= 2; finger++) InputQueue.Post(new(InputKind.PointerDown, pad.WorldPosition, Finger: finger));
             App.Advance(0.01f);
-            Assert.Equal(both ? 2 : 1, mHeard.Count(what => what == "pad.Down"));
+            Assert.Equal(isMultiTouch ? 2 : 1, mHeard.Count(what => what == "pad.Down"));
             for (var finger = 1; finger <= 2; finger++) InputQueue.Post(new(InputKind.PointerUp, pad.WorldPosition, Finger: finger));
             App.Advance(0.01f);
             Assert.Equal("pad.Exit", mHeard[^1]);
@@ -164,7 +164,8 @@ public sealed class PointerTests : IDisposable
         App.Advance(0.01f);
     }
 
-    string Heard()
+    /// <summary>Returns and deletes the reported events.</summary>
+    string TakeHeard()
     {
         var heard = string.Join(" ", mHeard);
         mHeard.Clear();
@@ -186,6 +187,7 @@ public sealed class PointerTests : IDisposable
         protected override void OnDrop(Pointer p) => Heard.Add(Node.Name + ".Drop");
     }
 
+    /// <summary>Reacts only to drags.</summary>
     sealed class Dragged : Component
     {
         internal List<string> Heard = [];

@@ -5,6 +5,7 @@ public class Recorder : Component
 {
     public static readonly List<string> Calls = [];
 
+    /// <summary>Receives the name of each callback.</summary>
     public Action<string>? Does;
 
     protected override void OnCreated() => Note("created");
@@ -18,6 +19,7 @@ public class Recorder : Component
     protected override void OnPaused(bool paused) => Note(paused ? "paused" : "resumed");
     protected override void OnQuit() => Note("quit");
 
+    /// <summary>Returns and deletes the recorded calls, such as "Door.created Door.enabled".</summary>
     public static string Take()
     {
         var calls = string.Join(" ", Calls);

@@ -9,7 +9,7 @@ public sealed class RectTests : IDisposable
 
     public RectTests()
     {
-        mParent = Make("center 400 200", null);
+        mParent = Make("center 400 200", parent: null);
     }
 
     public void Dispose() => mGame.Dispose();
@@ -43,7 +43,7 @@ public sealed class RectTests : IDisposable
     {
         var frame = Make("stretch -5 -5 -5 -5", mParent);
         Assert.Equal(new(410, 210), frame.Rect!.Size);
-        frame.SetParent(Make("center 80 60", null));
+        frame.SetParent(Make("center 80 60", parent: null));
         Assert.Equal(new(90, 70), frame.Rect.Size);
     }
 

@@ -74,6 +74,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     {
         mAsked.Clear();
         mList.Offset = 100 * kRowDistance;
+        // Rows 0 to 4 were visible from the beginning.
         Assert.Equal(Enumerable.Range(5, mList.Last - 4), mAsked);
         mAsked.Clear();
         mList.JumpTo(900);
@@ -84,12 +85,12 @@ public sealed class ScrollListTests : IDisposable, IListSource
     public void A_jump_brings_the_cell_to_the_requested_position()
     {
         var done = false;
-        mList.JumpTo(100, 0.5f, 0.5f, time: 0.2f, done: () => done = true);
+        mList.JumpTo(100, viewShare: 0.5f, cellShare: 0.5f, time: 0.2f, done: () => done = true);
         App.Advance(0.4f);
         Assert.True(done);
         var cell = mList.CellAt(100)!;
-        Assert.Equal(mList.Node.WorldPosition.Y, cell.Rect.Box.Y + 45, 0.5f);
-        mList.JumpTo(5000, 1, 1);
+        Assert.Equal(mList.Node.WorldPosition.Y, cell.Rect.Box.Y + mLargeRow / 2, 0.5f);
+        mList.JumpTo(5000, viewShare: 1, cellShare: 1);
         Assert.Equal((999, 1f), (mList.Last, mList.Factor));
     }
 
@@ -115,7 +116,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
         mCount = 500;
         mList.Reload();
         Assert.Equal(700, mList.Offset);
-        mList.Reload(0);
+        mList.Reload(factor: 0);
         Assert.Equal((0, 0f), (mList.First, mList.Offset));
         mLargeRow = 60;
         mList.Reload();
@@ -140,7 +141,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     public void Scrolling_allocates_almost_no_memory()
     {
         for (var i = 0; i < 300; i++) mList.Offset += 25;
-        mAsked.Capacity = 10_000;
+        mAsked.Capacity = 10_000; // The test's own list must not grow while memory is measured.
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 300; i++) mList.Offset += 25;
         Assert.True(GC.GetAllocatedBytesForCurrentThread() - before < 300 * 100);

@@ -13,6 +13,7 @@ public sealed class SoundTests : IDisposable
 
     public void Dispose() => mGame.Dispose();
 
+    /// <summary>Returns the next samples of the left side.</summary>
     static float[] Hear(SoundVoice voice, int samples)
     {
         var output = new float[samples * 2];
@@ -28,9 +29,9 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_tone_has_its_pitch_and_doubles_it_when_asked()
     {
-        var clip = SoundRecipe.Read("Tone", kTone).Render(0);
-        var plain = new SoundVoice(false) { Volume = 1 };
-        var high = new SoundVoice(false) { Volume = 1, Pitch = 2 };
+        var clip = SoundRecipe.Read("Tone", kTone).Render(take: 0);
+        var plain = new SoundVoice(loop: false) { Volume = 1 };
+        var high = new SoundVoice(loop: false) { Volume = 1, Pitch = 2 };
         plain.Begin(clip);
         high.Begin(clip);
         // The tone has 440 waves a second. A tenth of a second has 4800 samples.
@@ -43,8 +44,8 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_loop_goes_on_without_a_seam_and_fades_when_stopped()
     {
-        var voice = new SoundVoice(true) { Volume = 1 };
-        voice.Begin(SoundRecipe.Read("Hum", kHum).Render(0));
+        var voice = new SoundVoice(loop: true) { Volume = 1 };
+        voice.Begin(SoundRecipe.Read("Hum", kHum).Render(take: 0));
         var samples = Hear(voice, SoundClip.Rate * 2);
         Assert.InRange(LargestStep(samples[1000..]), 0.01f, 0.04f);
         voice.Stop();
@@ -56,8 +57,8 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_sound_that_is_stopped_before_it_was_heard_stays_silent()
     {
-        var voice = new SoundVoice(false) { Volume = 1 };
-        voice.Begin(SoundRecipe.Read("Tone", kTone).Render(0));
+        var voice = new SoundVoice(loop: false) { Volume = 1 };
+        voice.Begin(SoundRecipe.Read("Tone", kTone).Render(take: 0));
         voice.Stop();
         Assert.All(Hear(voice, 480), sample => Assert.Equal(0f, sample));
         Assert.True(voice.IsOver);
@@ -66,10 +67,10 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_sound_that_ended_while_the_game_was_minimised_is_not_heard_afterwards()
     {
-        var tone = new SoundVoice(false) { Volume = 1 };
-        var hum = new SoundVoice(true) { Volume = 1 };
-        tone.Begin(SoundRecipe.Read("Tone", kTone).Render(0));
-        hum.Begin(SoundRecipe.Read("Hum", kHum).Render(0));
+        var tone = new SoundVoice(loop: false) { Volume = 1 };
+        var hum = new SoundVoice(loop: true) { Volume = 1 };
+        tone.Begin(SoundRecipe.Read("Tone", kTone).Render(take: 0));
+        hum.Begin(SoundRecipe.Read("Hum", kHum).Render(take: 0));
         foreach (var voice in new[] { tone, hum })
         {
             Hear(voice, 4800);
@@ -84,7 +85,8 @@ public sealed class SoundTests : IDisposable
     public void A_song_sounds_the_same_from_the_disk_and_from_memory()
     {
         float[] onDisk = HearSong();
-        Directory.Delete(Files.Cache, true);
+        // Without this folder, the next song stays in memory.
+        Directory.Delete(Files.Cache, recursive: true);
         Assert.Equal(HearSong(), onDisk);
         Assert.InRange(onDisk.Max(), 0.01f, 1);
         Assert.Single(mGame.Logged, line => line.Contains("memory"));
@@ -92,8 +94,8 @@ public sealed class SoundTests : IDisposable
         // Plays the song past its end, so that it begins again. From the disk, the voice has to read it in several parts.
         static float[] HearSong()
         {
-            var voice = new SoundVoice(true) { Volume = 1, Pitch = 0.9f };
-            using var song = SoundRecipe.Read("Song", kSong).Render(0);
+            var voice = new SoundVoice(loop: true) { Volume = 1, Pitch = 0.9f };
+            using var song = SoundRecipe.Read("Song", kSong).Render(take: 0);
             voice.Begin(song);
             return Hear(voice, SoundClip.Rate * 3);
         }
@@ -103,6 +105,7 @@ public sealed class SoundTests : IDisposable
     public void The_echo_is_removed_from_the_microphone_even_after_the_sound_was_late()
     {
         const int kSeconds = 8, kFirstDelay = 3000, kReflections = 400, kFirstLatePacket = 150, kLatePackets = 5, kMeasuredPackets = 50;
+        const int kMillisecond = SoundClip.Rate / 1000;
         var random = new Random(1);
         float[] played = [.. Enumerable.Range(0, kSeconds * SoundClip.Rate).Select(PlayedAt)];
         // The room echoes for almost half a second.
@@ -136,10 +139,10 @@ public sealed class SoundTests : IDisposable
             return noise * (0.5f + 0.5f * MathF.Sin(sample / 9000f));
         }
 
-        // The later a reflection arrives, the softer it is.
+        // On average, later reflections are softer.
         (int Delay, float Volume) Reflection(int number)
         {
-            int delay = kFirstDelay + number * 48 + random.Next(48);
+            int delay = kFirstDelay + number * kMillisecond + random.Next(kMillisecond);
             float strength = (random.NextSingle() - 0.5f) * 0.2f;
             return (delay, strength * MathF.Pow(10, -3 * number / (float)kReflections));
         }
@@ -203,6 +206,7 @@ public sealed class SoundTests : IDisposable
         var sound = new Sound(SoundRecipe.Read("Tone", kTone));
         var made = sound.Take();
         Pass(1000);
+        // GiveBack begins to wait, so it has to run in a frame.
         App.Post(sound.GiveBack);
         for (int i = 0; i < 5; i++)
         {

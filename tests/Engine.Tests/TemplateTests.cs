@@ -18,7 +18,7 @@ public sealed class Sign
     [Term] public string Words = "";
 }
 
-/// <summary>Has a field of every kind that a template can set.</summary>
+/// <summary>Has fields of many kinds for a template to set.</summary>
 public sealed class Sample : Component
 {
     [Field] public Node mDoor = null!;
@@ -77,7 +77,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void A_template_sets_every_form_of_field_before_the_first_callback()
+    public void A_template_sets_fields_of_many_kinds_before_the_first_callback()
     {
         var gate = Content.Get<Template>("objects/gate.xml")!.Make();
         var sample = gate.Get<Sample>()!;

@@ -26,7 +26,7 @@ public sealed class TextTests : IDisposable
         var pieces = text.Select((letter, i) => (Letter: letter, X: (float)i, Direction: DirectionOf(letter))).Where(piece => piece.Letter != ' ').ToList();
         int ownDirection = pieces.First(piece => piece.Direction != 0).Direction;
         var line = new string(' ', text.Length).ToCharArray();
-        TextOrder.Arrange(pieces.ConvertAll(piece => (piece.X, 1f, piece.Direction)), ownDirection, Place);
+        TextOrder.Arrange(pieces.ConvertAll(piece => (piece.X, Width: 1f, piece.Direction)), ownDirection, Place);
         Assert.Equal(seen, new string(line));
 
         void Place(int piece, float x) => line[(int)x] = pieces[piece].Letter;
@@ -50,7 +50,7 @@ public sealed class TextTests : IDisposable
     {
         using var picture = new SKBitmap(400, 100);
         using (var canvas = new SKCanvas(picture))
-            new TextLayout(MarkedText.Parse(text), LookOf("body")).Draw(canvas, new(400, 100), Align.Left, Color.White, null);
+            new TextLayout(MarkedText.Parse(text), LookOf("body")).Draw(canvas, new(400, 100), Align.Left, Color.White, gradient: null);
         Assert.Contains(picture.Pixels, pixel => pixel.Alpha > 200); // ./test installs the fonts
         Assert.Equal(isColored, picture.Pixels.Any(pixel => pixel.Alpha > 200 && pixel.Red - pixel.Blue > 100));
     }
@@ -59,15 +59,15 @@ public sealed class TextTests : IDisposable
     public void Markup_written_by_players_is_shown_as_plain_text() => Assert.Equal("<b>[FF0000]Bob", MarkedText.Parse(Label.Escape("<b>[FF0000]Bob")).Text);
 
     [Theory]
-    [InlineData("title", 2000, 80, 1, 1)] // fits
-    [InlineData("title", 560, 80, 1, 0.98)] // shrinks
-    [InlineData("title", 400, 200, 2, 0.99)] // breaks
-    [InlineData("body", 150, 200, 2, 1)] // running text breaks before it shrinks
-    public void Text_too_wide_shrinks_then_breaks(string style, float width, float height, int lines, double smallest)
+    [InlineData("title", 2000, 80, 1)] // fits
+    [InlineData("title", 560, 80, 1)] // shrinks
+    [InlineData("title", 400, 200, 2)] // breaks
+    [InlineData("body", 150, 200, 2)] // running text breaks before it shrinks
+    public void Text_too_wide_shrinks_then_breaks(string style, float width, float height, int lines)
     {
-        var layout = TextLayout.Fit(MarkedText.Parse("TOO WIDE FOR ONE"), LookOf(style), new Vector2(width, height), .75f, wraps: true);
+        var layout = TextLayout.Fit(MarkedText.Parse("TOO WIDE FOR ONE"), LookOf(style), new Vector2(width, height), minShrink: .75f, wraps: true);
         Assert.Equal(lines, layout.LineCount);
-        Assert.InRange(layout.Shrink, smallest * .75, 1);
+        Assert.InRange(layout.Shrink, .75f, 1);
         Assert.InRange(layout.Width, 1, width + 1);
     }
 
@@ -77,7 +77,7 @@ public sealed class TextTests : IDisposable
     [InlineData("สวัสดีครับสวัสดีครับสวัสดีครับสวัสดีครับสวัสดีครับ yes")]
     public void A_word_wider_than_its_line_goes_on_in_the_next(string text)
     {
-        var layout = TextLayout.Fit(MarkedText.Parse(text), LookOf("body"), new Vector2(300, 400), .75f, wraps: true);
+        var layout = TextLayout.Fit(MarkedText.Parse(text), LookOf("body"), new Vector2(300, 400), minShrink: .75f, wraps: true);
         Assert.Equal((text, 1f), (layout.Text, layout.Shrink));
         Assert.InRange(layout.LineCount, 2, 5);
         Assert.InRange(layout.Width, 1, 301);
@@ -86,13 +86,13 @@ public sealed class TextTests : IDisposable
     [Fact]
     public void A_shortened_text_never_ends_in_half_an_emoji()
     {
-        var text = string.Concat(Enumerable.Repeat("😀", 40));
+        var emojis = string.Concat(Enumerable.Repeat("😀", 40));
         for (int length = 0; length < 8; length++)
         {
-            var look = LookOf("body");
-            var layout = TextLayout.Fit(MarkedText.Parse(new string('a', length) + text + "end of it all"), look, new Vector2(90, 30), .75f, wraps: false);
+            var text = MarkedText.Parse(new string('a', length) + emojis + "end of it all");
+            var layout = TextLayout.Fit(text, LookOf("body"), new Vector2(90, 30), minShrink: .75f, wraps: false);
             Assert.InRange(layout.Width, 0, 91);
-            bool isEmojiCut = layout.Text.Length > 1 && char.IsHighSurrogate(layout.Text[^2]); // before the dots
+            bool isEmojiCut = layout.Text.Length > 1 && char.IsHighSurrogate(layout.Text[^2]); // the last character before the "…"
             Assert.False(isEmojiCut);
         }
     }

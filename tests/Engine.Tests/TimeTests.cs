@@ -25,6 +25,7 @@ public sealed class TimeTests : IDisposable
         mOwner.Schedule(() => mCalls.Add("scheduled"), 0);
         App.Post(() => mCalls.Add("posted"));
         App.Advance(1 / 30f);
+        // A frame may contain two physics steps.
         Assert.Equal(["0", "step", "frame", "1", "scheduled", "posted", "late", "2"], mCalls.Distinct());
     }
 
@@ -105,7 +106,7 @@ public sealed class TimeTests : IDisposable
     [Fact]
     public void Scheduled_calls_repeat_in_game_time_until_they_are_cancelled()
     {
-        mOwner.Schedule(Tick, 0.25f, 0.25f);
+        mOwner.Schedule(Tick, after: 0.25f, every: 0.25f);
         mOwner.Node.Active = false;
         App.Advance(1.01f);
         Assert.Equal(4, mCalls.Count);
@@ -184,7 +185,7 @@ public sealed class TimeTests : IDisposable
     {
         var runner = SynchronizationContext.Current;
         new Node("last").Add<Latecomer>().Heard = mCalls;
-        App.Quit();
+        App.Quit(); // restores the context from before the start
         SynchronizationContext.SetSynchronizationContext(runner);
         Assert.Equal(["ended"], mCalls);
     }
@@ -216,6 +217,7 @@ public sealed class TimeTests : IDisposable
         return long.Parse(figures[kPageFaults], CultureInfo.InvariantCulture);
     }
 
+    /// <summary>Waits for one thing after the other, where null is the next frame, and records how many waits are over.</summary>
     IEnumerator Steps(params object?[] waits)
     {
         for (var i = 0; i < waits.Length; i++)

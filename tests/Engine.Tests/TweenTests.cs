@@ -13,7 +13,7 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void A_tween_reads_its_start_value_after_the_delay_and_calls_back_in_order()
     {
-        mNode.MoveTo(10, null, 1).After(0.5f).With(Ease.Linear).OnStart(() => mHeard.Add("start")).OnEnd(() => mHeard.Add("end"));
+        mNode.MoveTo(10, y: null, time: 1).After(0.5f).With(Ease.Linear).OnStart(() => mHeard.Add("start")).OnEnd(() => mHeard.Add("end"));
         App.Advance(0.4f);
         mNode.Position = new(4, 7);
         Assert.Empty(mHeard);
@@ -27,7 +27,7 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void A_tween_without_duration_sets_its_value_and_calls_back_in_the_same_frame()
     {
-        mNode.ScaleTo(3, 3, 0).OnEnd(() => mNode.MoveTo(5, 5, 0).OnEnd(() => mHeard.Add("both")));
+        mNode.ScaleTo(3, 3, time: 0).OnEnd(() => mNode.MoveTo(5, 5, time: 0).OnEnd(() => mHeard.Add("both")));
         App.Advance(0.01f);
         Assert.Equal((new Vector2(3), new Vector2(5)), (mNode.Scale, mNode.Position));
         Assert.Equal(["both"], mHeard);
@@ -40,7 +40,7 @@ public sealed class TweenTests : IDisposable
     [InlineData(3, LoopKind.Add, 30)]
     public void A_looping_tween_ends_where_the_kind_of_its_loop_says(int times, LoopKind kind, float end)
     {
-        var tween = mNode.MoveTo(10, 0, 0.1f).Loop(times, kind);
+        var tween = mNode.MoveTo(10, 0, time: 0.1f).Loop(times, kind);
         App.Advance(0.5f);
         Assert.False(tween.IsPlaying);
         Assert.Equal(end, mNode.Position.X, 0.001f);
@@ -49,9 +49,9 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void An_endless_tween_still_moves_after_a_month()
     {
-        mNode.MoveTo(10, null, 1).With(Ease.Linear).Loop(-1);
+        mNode.MoveTo(10, y: null, time: 1).With(Ease.Linear).Loop(-1); // without end
         App.Advance(0.1f);
-        TweenRunner.Advance(30 * 86400, 0);
+        TweenRunner.Advance(gameSeconds: 30 * 86400, appSeconds: 0);
         var before = mNode.Position.X;
         App.Advance(0.1f);
         Assert.Equal(before + 1, mNode.Position.X, 0.05f);
@@ -62,10 +62,10 @@ public sealed class TweenTests : IDisposable
     {
         var places = new List<float>();
         Tween.Row(
-            mNode.MoveTo(10, null, 0.1f),
+            mNode.MoveTo(10, y: null, time: 0.1f),
             Tween.Wait(0.1f),
             Tween.Call(() => places.Add(mNode.Position.X)),
-            mNode.MoveTo(20, null, 0.1f)).Loop(2).OnEnd(() => mHeard.Add("end"));
+            mNode.MoveTo(20, y: null, time: 0.1f)).Loop(2).OnEnd(() => mHeard.Add("end"));
         App.Advance(0.25f);
         Assert.Equal([10f], places);
         App.Advance(0.5f);
@@ -77,11 +77,11 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void A_stopped_tween_keeps_its_value_and_a_finished_one_jumps_to_its_end()
     {
-        var stopped = mNode.MoveTo(10, null, 1).OnEnd(() => mHeard.Add("stopped"));
+        var stopped = mNode.MoveTo(10, y: null, time: 1).OnEnd(() => mHeard.Add("stopped"));
         App.Advance(0.1f);
         stopped.Stop();
         var left = mNode.Position.X;
-        mNode.ScaleTo(4, 4, 1).OnEnd(() => mHeard.Add("finished"));
+        mNode.ScaleTo(4, 4, time: 1).OnEnd(() => mHeard.Add("finished"));
         Tween.StopAll(mNode, finish: true);
         App.Advance(0.1f);
         Assert.Equal((left, new Vector2(4)), (mNode.Position.X, mNode.Scale));
@@ -123,8 +123,8 @@ public sealed class TweenTests : IDisposable
     public void Tweens_in_app_time_continue_while_the_game_is_paused()
     {
         Clock.Speed = 0;
-        mNode.MoveTo(10, null, 0.1f).InAppTime();
-        mNode.ScaleTo(5, 5, 0.1f);
+        mNode.MoveTo(10, y: null, time: 0.1f).InAppTime();
+        mNode.ScaleTo(5, 5, time: 0.1f);
         App.Advance(0.3f);
         Assert.Equal((10, 1), (mNode.Position.X, mNode.Scale.X));
     }

@@ -50,14 +50,14 @@ public sealed class WidgetTests : IDisposable
     {
         var button = TestGame.Place("button", "center 200 100").Add<Button>();
         button.Text = "GO";
-        float Letters(string style)
+        float TextSize(string style)
         {
             button.Style = style;
             return button.Node.Find("Text of the button")!.Get<Label>()!.Size;
         }
-        float plain = Letters("primary");
-        Assert.True(Letters("primary-ring") > plain);
-        Assert.Equal(plain, Letters("off"));
+        float plain = TextSize("primary");
+        Assert.True(TextSize("primary-ring") > plain);
+        Assert.Equal(plain, TextSize("off"));
     }
 
     [Fact]
@@ -136,25 +136,25 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(0, Keys.Axis("Vertical"));
         InputQueue.Post(new(InputKind.KeyDown, Text: "Return"));
         App.Advance(0.01f);
-        Assert.Equal(1, Keys.Axis("Vertical"));
+        Assert.Equal(1, Keys.Axis("Vertical")); // W is still held
         Tap(field.Node);
         Tap(TestGame.Place("elsewhere", "center 0 300 50 50"));
         Assert.Equal("hi, submit hi, end hi, end hi", string.Join(", ", mHeard));
 
-        Node phrase = TestGame.Place("phrase", "center 0 -300 50 50").Add<Button>().Node;
+        Node emojis = TestGame.Place("emojis", "center 0 -300 50 50").Add<Button>().Node;
         Tap(field.Node);
-        field.EditArea = phrase;
-        Tap(phrase);
+        field.EditArea = emojis;
+        Tap(emojis);
         Assert.True(field.IsFocused);
         field.EditArea = null;
-        Tap(phrase);
+        Tap(emojis);
         Assert.False(field.IsFocused);
 
         mHeard.Clear();
         field.Submitted += _ => field.Focus();
         Tap(field.Node);
         InputQueue.Post(new(InputKind.KeyUp, Text: "Return"));
-        // a key that is held down repeats
+        // A key that is held down repeats.
         for (var i = 0; i < 3; i++) InputQueue.Post(new(InputKind.KeyDown, Text: "Return"));
         App.Advance(0.01f);
         Assert.True(field.IsFocused);
@@ -217,6 +217,7 @@ public sealed class WidgetTests : IDisposable
         App.Advance(2);
         // A notch of the wheel scrolls by 130 units. 1600 of the 2000 don't fit into the view.
         Assert.Equal(1 - 130f / 1600, view.Place.Y, 0.001f);
+        // Content that is dragged beyond its edge returns after the release.
         Do(InputKind.PointerDown, middle);
         Do(InputKind.PointerMoved, middle - new Vector2(0, 700));
         Assert.True(view.Content.Position.Y < 200);
@@ -234,7 +235,7 @@ public sealed class WidgetTests : IDisposable
         row.Horizontal = true;
         row.Vertical = false;
         row.Content = TestGame.Place("things", "top-left 0 0 800 200", row.Node);
-        // The turn of the wheel, and how far the row and the page have been scrolled after it. The row can be scrolled by 200 units.
+        // The turn of the wheel, and how far the row and the page have been scrolled after it. The row can be scrolled by 200 units, the page by 1400.
         (float X, float Y, float Along, float Down)[] turns =
         [
             (0, -1, 130, 0), (0, -1, 200, 0), (0, -1, 200, 130), (0, 1, 70, 130), (1, 0, 200, 130), (-1, 0, 70, 130), (0, 1, 0, 130), (0, 1, 0, 0),

@@ -12,7 +12,7 @@ public sealed unsafe class WindowTests : IDisposable
 
     public WindowTests()
     {
-        // windows of this driver need no display
+        // Windows of this driver need no display.
         SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "dummy"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
         Assert.True(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO), SDL_GetError());
     }

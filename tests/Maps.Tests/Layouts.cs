@@ -16,27 +16,27 @@ public class Layouts
 
         List<Vector2> spots =
         [
-            .. map.Spawns.Where(s => !IsTable(s.Key)).SelectMany(s => s.Value),
-            .. map.Powerups.Select(p => p.At),
+            .. map.Spawns.Where(spawn => !IsOnTable(spawn.Key)).SelectMany(spawn => spawn.Value),
+            .. map.Powerups.Select(powerup => powerup.At),
             .. map.Paths.Values.SelectMany(routes => routes).SelectMany(route => route),
-            .. map.Vents.Select(v => v.At),
-            .. map.Hides.Select(h => h.Exit),
-            .. map.Items.Select(i => i.At),
+            .. map.Vents.Select(vent => vent.At),
+            .. map.Hides.Select(hide => hide.Exit),
+            .. map.Items.Select(item => item.At),
         ];
         var corners = new List<Vector2>();
-        var home = map.Spawns.First(s => !IsTable(s.Key)).Value[0];
-        var lost = spots.FindAll(spot => map.Walk.Nearest(spot, 1.5f, home) is null || !IsReached(spot, within: 1.5f));
-        var emergencyButtons = map.Spawns.Where(s => s.Key == "mEmergencyObject").SelectMany(s => s.Value);
-        lost.AddRange(emergencyButtons.Where(button => !IsReached(button, within: 2.5f)));
-        Assert.True(lost.Count == 0, $"{lost.Count} of {spots.Count}: {string.Join(' ', lost.Take(12))}");
+        var home = map.Spawns.First(spawn => !IsOnTable(spawn.Key)).Value[0];
+        var unreachable = spots.FindAll(spot => map.Walk.Nearest(spot, within: 1.5f, home) is null || !IsReached(spot, within: 1.5f));
+        var emergencyButtons = map.Spawns.Where(spawn => spawn.Key == "mEmergencyObject").SelectMany(spawn => spawn.Value);
+        unreachable.AddRange(emergencyButtons.Where(button => !IsReached(button, within: 2.5f)));
+        Assert.True(unreachable.Count == 0, $"{unreachable.Count} of {spots.Count}: {string.Join(' ', unreachable.Take(12))}");
 
-        // These places lie on the table. Nobody walks there: players use the table from beside it, and spectators only start there.
-        static bool IsTable(string key) => key is "SpectatorSpawnPos" or "mCentreObject" or "mEmergencyObject";
+        // If the map has a great table, these places lie on it. Players use the table from beside it, and spectators only start there.
+        static bool IsOnTable(string key) => key is "SpectatorSpawnPos" or "mCentreObject" or "mEmergencyObject";
 
         bool IsReached(Vector2 spot, float within) => map.Walk.Find(home, spot, corners, within) == PathKind.Complete;
     }
 
-    /// <summary>In the tutorial, new players walk up to the wall and shoot from there.</summary>
+    /// <summary>New players may stand anywhere along this wall when they shoot.</summary>
     [Theory]
     [InlineData("trSpawnFrontZ_1", "trSpawnFrontZ_2")]
     [InlineData("zombieSpawnPosFoAutoAim")]
@@ -44,18 +44,21 @@ public class Layouts
     {
         var lane = MapLayout.Load(GameFolders.Maps, "FTUE_MAP");
         Vector2[] toys = [.. lane.Objects.Where(thing => names.Contains(thing.Name)).Select(thing => thing.At)];
-        var wall = lane.Solids.High.Single(solid => solid.Bounds.Contains(new(-9.75f, 0))).Bounds.Grown(Obstacles.Clearance);
+        Vector2 middleOfWall = new(-9.75f, 0);
+        var wall = lane.Solids.High.Single(solid => solid.Bounds.Contains(middleOfWall)).Bounds;
+        var standing = wall.Grown(Obstacles.Clearance); // players who touch the wall stand on the edge of this box
         Assert.Equal(2, toys.Length);
-        for (float y = wall.Y; y <= wall.Top; y += 0.25f)
-            Assert.All([wall.X, wall.Right], x => Assert.Contains(toys, toy => lane.Obstacles.CanSee(new(x, y), toy)));
+        for (float y = standing.Y; y <= standing.Top; y += 0.25f)
+            Assert.All([standing.X, standing.Right], x => Assert.Contains(toys, toy => lane.Obstacles.CanSee(new(x, y), toy)));
     }
 
     [Fact]
     public void Twelve_solo_players_land_out_of_sight_of_each_other()
     {
+        const float kSightDistance = 21;
         Vector2[] places = [.. MapLayout.Load(GameFolders.Maps, "MUMBAI_BR").Spawns["SpawnPos_BR"].Take(12)];
         foreach (var (i, place) in places.Index())
-            Assert.All(places[..i], other => Assert.True(Vector2.Distance(place, other) > 21, $"{place} and {other}"));
+            Assert.All(places[..i], other => Assert.True(Vector2.Distance(place, other) > kSightDistance, $"{place} and {other}"));
     }
 
     [Theory]
@@ -103,7 +106,7 @@ public class Layouts
         string NameAt(Vector2 place) => parts.First(part => part.Box.Contains(place)).Name;
     }
 
-    /// <summary>A yard of 20 x 10 units with a high wall that has a gap at the top, a low fence, and a closed corner at the lower right.</summary>
+    /// <summary>A yard of 20 × 10 units with a high wall that has a gap at the top, a low fence, and a closed corner at the lower right.</summary>
     static readonly MapLayout Yard = MapLayout.Parse("""
         {"name": "YARD", "bounds": [0, 0, 20, 10], "solids": {
           "high": [[5, 0, 1, 7], [16, 0, 0.5, 3], [16, 3, 4, 0.5]],
@@ -121,7 +124,7 @@ public class Layouts
         Assert.Equal(kind, Yard.Walk.Find(new(x, y), new(toX, toY), corners));
         Assert.Equal(new Vector2(x, y), corners[0]);
         Assert.True(Vector2.Distance(new(endX, endY), corners[^1]) < 0.8f, $"ends at {corners[^1]}");
-        for (int i = 1; i < corners.Count; i++) Assert.True(Yard.Obstacles.CanWalk(corners[i - 1], corners[i], 0.4f));
+        for (int i = 1; i < corners.Count; i++) Assert.True(Yard.Obstacles.CanWalk(corners[i - 1], corners[i], clearance: 0.4f));
         Assert.True(corners.Count <= 6, string.Join(' ', corners));
     }
 
@@ -132,8 +135,8 @@ public class Layouts
         Vector2 nook = new(1.25f, 1.25f), goal = new(10, 8);
         var corners = new List<Vector2>();
         Assert.Equal(PathKind.Complete, yard.Walk.Find(nook, goal, corners));
-        for (int i = 1; i < corners.Count; i++) Assert.True(yard.Obstacles.CanWalk(corners[i - 1], corners[i], 0.4f));
-        Assert.Equal(goal, yard.Walk.Nearest(goal, 1, nook));
+        for (int i = 1; i < corners.Count; i++) Assert.True(yard.Obstacles.CanWalk(corners[i - 1], corners[i], clearance: 0.4f));
+        Assert.Equal(goal, yard.Walk.Nearest(goal, within: 1, reachableFrom: nook));
     }
 
     [Theory]
@@ -162,9 +165,10 @@ public class Layouts
     public void In_hide_and_seek_nobody_can_leave_the_prison()
     {
         var map = MapLayout.Load(GameFolders.Maps, "PRISON");
-        Vector2 hall = map.Rooms.Single(room => room.eRoomId == 16).Icons, quay = new(0, -46.5f);
-        Assert.Equal(PathKind.Complete, map.Walk.Find(hall, quay, []));
-        Assert.NotEqual(PathKind.Complete, map.ForHiding().Walk.Find(hall, quay, []));
+        const int kCommonRoom = 16;
+        Vector2 inside = map.Rooms.Single(room => room.eRoomId == kCommonRoom).Icons, outside = new(0, -46.5f);
+        Assert.Equal(PathKind.Complete, map.Walk.Find(inside, outside, corners: []));
+        Assert.NotEqual(PathKind.Complete, map.ForHiding().Walk.Find(inside, outside, corners: []));
     }
 
     [Fact]
