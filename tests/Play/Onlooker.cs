@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Checks the picture every few seconds: words, faces and buttons must not be covered.</summary>
+/// <summary>Watches a game for texts, faces and buttons that the player can't see, read or press.</summary>
 public sealed class Onlooker(PlayedGame game)
 {
     /// <summary>Seconds between two looks.</summary>
@@ -11,22 +11,22 @@ public sealed class Onlooker(PlayedGame game)
     /// <summary>Seconds for which something must be wrong to count as a fault.</summary>
     const int kFaultTime = 1;
 
-    /// <summary>Seconds after which the wait for the end of a match fails.</summary>
+    /// <summary>Seconds after which watching fails, since no match takes that long.</summary>
     const int kLongestMatch = 1500;
 
     readonly SortedSet<string> mFindings = [];
 
     public IReadOnlyCollection<string> Findings => mFindings;
 
-    /// <summary>Checks the picture once, and adds its faults to the findings.</summary>
-    /// <param name="where">What the picture shows, for the message about a fault.</param>
+    /// <summary>Checks the screen once, and adds its faults to the findings.</summary>
+    /// <param name="where">What the screen shows, for the message about a fault.</param>
     public async Task Look(string where)
     {
         foreach (var finding in (await game.Do($"look {kFaultTime}"))["findings"]!.AsArray())
             mFindings.Add($"{where}: {finding!["what"]} {finding["path"]} \"{finding["text"]}\" by {finding["by"]}");
     }
 
-    /// <summary>Checks the picture until the condition holds.</summary>
+    /// <summary>Checks the screen every few seconds until the condition holds.</summary>
     public async Task WatchUntil(Func<JsonObject, bool> isOver)
     {
         var state = await game.State();

@@ -1,6 +1,6 @@
 namespace Play;
 
-/// <summary>Looks at whole lobbies and matches for texts and faces that are covered or cut off, also for players with long names and large numbers.</summary>
+/// <summary>Watches lobbies and matches for texts and faces that are covered or cut off, also for a player with a long name and large numbers.</summary>
 public sealed class OnlookerTests
 {
     /// <summary>A wide name with as many characters as a name can have. All texts must still fit beside it.</summary>

@@ -4,7 +4,8 @@ using System.Text.Json.Nodes;
 namespace Play;
 
 /// <summary>
-/// A party of two or more friends on a server of its own, whose matches take seconds. They press what their screens offer, and type the code only once.
+/// A party of two or more friends on a server of its own, with short matches. The methods lead the players from one match to the next by pressing the buttons
+/// that their screens offer.
 /// </summary>
 sealed class PartyEvening : IAsyncDisposable
 {
@@ -26,7 +27,7 @@ sealed class PartyEvening : IAsyncDisposable
 
     static readonly string[] sResults = [.. sWinners, "TDMGameEndReplayButton", "TDMGameEndStatsScreen", "GameEndStatsScreen"];
 
-    /// <summary>The buttons for another match: while the room is open, and after it has closed.</summary>
+    /// <summary>The buttons for another match. Which one the results show depends on the mode, and on whether the room is still open.</summary>
     static readonly string[] sReplay = ["Replay/Replay", "ActorReplay/Replay", "TDMGameEndReplayButton/Replay", "GameEndStatsScreen/Quit", "Again"];
 
     readonly TestServer mServer;
@@ -70,20 +71,22 @@ sealed class PartyEvening : IAsyncDisposable
     /// <summary>Starts a match from the lobby, whoever is the leader now, and waits until all players are in it.</summary>
     public static async Task Begin(params PlayedGame[] players)
     {
-        int turn = 0;
+        int tries = 0;
         await Until(players[0], async (_, state) =>
         {
-            var player = players[turn % players.Length];
-            turn++;
+            // Only the leader can start the match, so all players try it in turn.
+            var player = players[tries % players.Length];
+            tries++;
             if (FrontOf(await player.State()) == kPermission) await player.Do("key Escape");
             if (IsInMatch(state)) return true;
             await TapOne(player, "StartButton", "Start");
             return false;
         });
-        await PlayTogether(players);
+        await WaitForSameMatch(players);
     }
 
-    static async Task PlayTogether(params PlayedGame[] players)
+    /// <summary>Waits until all players are in a match, and checks that it is the same one and that nobody only watches.</summary>
+    static async Task WaitForSameMatch(params PlayedGame[] players)
     {
         var states = await Task.WhenAll(players.Select(player => player.WaitForState(IsInMatch)));
         Assert.Single(states.Select(CodeOf).Distinct());
@@ -98,7 +101,7 @@ sealed class PartyEvening : IAsyncDisposable
             if (IsInMatch(state)) return true;
             if ((bool?)state["room"]?["public"] == true) return false;
             if (front == kPermission) await host.Do("key Escape");
-            else if (front == kAlert) await TapOne(host, "Negative");
+            else if (front == kAlert) await TapOne(host, "Negative"); // says YES
             else
             {
                 bool isTapped = await TapOne(host, $"Posters/{poster}", "Events");
@@ -107,7 +110,7 @@ sealed class PartyEvening : IAsyncDisposable
             }
             return false;
         });
-        await PlayTogether([host, .. friends]);
+        await WaitForSameMatch([host, .. friends]);
     }
 
     /// <summary>Waits until the winners or the results are shown, even if the screen of a new level covers them.</summary>
@@ -124,7 +127,7 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
-    /// <summary>Presses REPLAY for a player who has been removed from the room. The results have another button for it then.</summary>
+    /// <summary>Presses the REPLAY button that the results show to a player who has been removed from the room.</summary>
     public static Task PressReplayOnce(PlayedGame player) => Until(player, async (front, _) =>
     {
         if (sResults.Contains(front)) return await TapOne(player, "GameEndStatsScreen/Quit");
@@ -142,8 +145,7 @@ sealed class PartyEvening : IAsyncDisposable
             return false;
         });
         Assert.Contains("would be left behind", Assert.Single(await new Collector(host).Texts($"{kAlert}/Card/Message")));
-        // This button says NO.
-        await host.Tap("Positive");
+        await host.Tap("Positive"); // says NO
     }
 
     /// <summary>Kicks the first player of the list beside the chat, as the host of a lobby can.</summary>
@@ -170,7 +172,7 @@ sealed class PartyEvening : IAsyncDisposable
         switch (front)
         {
             case "" when IsInLobby(state): return !IsWatching(state);
-            case "" or "RejoinPopUp": break;
+            case "" or "RejoinPopUp": break; // waits for the end of a match, or for the connection
             case kAlert:
                 AlertMessages.AddRange(await new Collector(player).Texts($"{kAlert}/Card/Message"));
                 await TapOne(player, "Positive");
@@ -188,15 +190,16 @@ sealed class PartyEvening : IAsyncDisposable
     public async Task<PlayedGame> KickOneFriend()
     {
         await KickFirst(Host);
-        PlayedGame? gone = null;
+        PlayedGame? kicked = null;
         await Until(Host, async (_, _) =>
         {
+            // An alert tells the friend about the kick.
             foreach (var friend in Friends)
-                if (FrontOf(await friend.State()) == kAlert) gone = friend;
-            return gone is not null;
+                if (FrontOf(await friend.State()) == kAlert) kicked = friend;
+            return kicked is not null;
         });
-        await GoHome(gone!);
-        return gone!;
+        await GoHome(kicked!);
+        return kicked!;
     }
 
     /// <summary>Joins the host's room by its code, after closing whatever has opened at home.</summary>
@@ -256,7 +259,7 @@ sealed class PartyEvening : IAsyncDisposable
         await mServer.ComeBack();
     }
 
-    /// <summary>Makes this match bring the friend a new level, and waits until its screen covers the results.</summary>
+    /// <summary>Makes this match bring all players a new level, and waits until its screen covers the friend's results.</summary>
     public async Task SeeNewLevel()
     {
         mServer.BringNearNewLevel();
@@ -304,7 +307,7 @@ sealed class PartyEvening : IAsyncDisposable
 
     static string? CodeOf(JsonObject state) => (string?)state["room"]?["code"];
 
-    /// <summary>The screen in front. An alert lies above all others, even those that opened later.</summary>
+    /// <summary>The screen in front; empty if none is open. An alert lies above all others, even those that opened later.</summary>
     static string FrontOf(JsonObject state)
     {
         var screens = state["screens"]!.AsArray().GetValues<string>().ToList();

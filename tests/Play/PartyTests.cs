@@ -40,10 +40,11 @@ public sealed class PartyTests
         async Task Act(JsonNode party)
         {
             HashSet<string> wanted = [];
+            bool isTimeToChooseTile = (float?)party["left"] is > 5 and < 6;
             switch ((string?)party["stage"])
             {
                 case Statuses.FL_COUNTDOWN_STAGE: wanted = ToTheCrowd(party["people"]!.AsArray()); break;
-                case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE when (float?)party["left"] is < 6 and > 5: await game.Do("key S"); break;
+                case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE when isTimeToChooseTile: await game.Do("key S"); break;
                 case Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE: await game.Do("key Space"); break;
             }
             foreach (string key in held.Except(wanted)) await game.Do($"key {key} up");
@@ -65,11 +66,9 @@ public sealed class PartyTests
         await game.WaitForState(state => (string?)state["party"]?["status"] == Statuses.PW_IN_MINIGAME);
         var texts = (await game.Do("texts"))["texts"]!.AsArray();
         Assert.Equal(4, texts.Count(text => (string?)text!["path"] == "PartyPlayer/Name"));
-        // The arrow over the player lies above the panels.
         Assert.NotEmpty((await game.Do("tree MyArrow"))["nodes"]!.AsArray());
     }
 
-    /// <summary>From each seat, one of the four keys leads to a tile.</summary>
     [Fact]
     public async Task A_player_who_has_chosen_a_tile_for_its_coins_jumps_there()
     {
@@ -79,6 +78,7 @@ public sealed class PartyTests
         await game.Do("match DEVIL_PLAYGROUND");
         var start = await game.WaitForState(state => (string?)state["party"]?["stage"] == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
         Vector2 seat = PlaceOf(MeIn(start));
+        // It depends on the seat which of the keys lead to a tile.
         foreach (string key in (string[])["S", "W", "A", "D"])
         {
             await game.Do($"key {key}");

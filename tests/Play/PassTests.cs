@@ -30,10 +30,10 @@ public sealed class PassTests
             {
                 record["Wallet"]!["gem"] = kGems;
                 record["Wallet"]!["IGB-BCUK"] = 0;
-                record["Statistics"]!["gms"] = 5;
+                record["Statistics"]!["gms"] = 5; // matches played, enough to unlock the pass
                 record["Statistics"]!["xp"] = 79; // one point short of the first level, whose reward is a key
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
-                mission["Value"] = 2;
+                mission["Value"] = 2; // one match short of its target
             });
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
             var player = new Collector(game);
@@ -56,6 +56,7 @@ public sealed class PassTests
             await game.Tap("PumblePassScreen/Hall/Activate");
             await game.Wait("PumblePassPopup");
             await game.Do("run 3");
+            // The player first declines, and then buys the pass.
             foreach (string answer in (string[])["Negative", "Positive"])
             {
                 Assert.Equal(kGems, (int)(await game.State())["wallet"]!["gem"]!);
@@ -82,13 +83,13 @@ public sealed class PassTests
             await game.Do("run 2");
             await game.Tap("BattlePassRewardPopup/Okay");
             await BackToPass();
-            await Skip(to: kSecondLevel, gems: kGems - kPassPrice - kSkipPrice);
+            await SkipLevel(points: kSecondLevel, gemsLeft: kGems - kPassPrice - kSkipPrice);
             gold = await player.Gold();
             await player.Press("Slot/ClaimAll");
             await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + kSecondGoldenGold);
             await game.Do("run 3");
             await BackToPass();
-            await Skip(to: kThirdLevel, gems: kGems - kPassPrice - 2 * kSkipPrice);
+            await SkipLevel(points: kThirdLevel, gemsLeft: kGems - kPassPrice - 2 * kSkipPrice);
             await game.Do($"clock +{kPastSeason}");
             await game.Wait("PumblePassEndRewardScreen");
             await game.WaitForState(state => (int)state["progress"]!["pass"]! == 0);
@@ -110,14 +111,14 @@ public sealed class PassTests
                 return false;
             });
 
-            async Task Skip(int to, int gems)
+            async Task SkipLevel(int points, int gemsLeft)
             {
                 await game.Do("run 1");
                 await game.Tap("SkipTier");
                 await game.Wait("TierSkipPopup");
                 await game.Do("run 1");
                 await game.Tap("TierSkipPopup/Card/Buy");
-                await game.WaitForState(state => (int)state["wallet"]!["gem"]! == gems && (int)state["progress"]!["pass"]! == to);
+                await game.WaitForState(state => (int)state["wallet"]!["gem"]! == gemsLeft && (int)state["progress"]!["pass"]! == points);
             }
         }
         finally
@@ -136,6 +137,7 @@ public sealed class PassTests
             StoredRecord.Change(data, record =>
             {
                 record["Statistics"]!["gms"] = 5;
+                // The points of the mission reach the second level.
                 record["Pass"]!["Points"] = kSecondLevel - 1 - kMissionPoints / 2;
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
                 mission["Value"] = (int)mission["Target"]!;
@@ -173,7 +175,7 @@ public sealed class PassTests
                 await game.Do("run 2");
             }
             Assert.Contains("Trailer/Invitation", (await game.Do("tree")).ToJsonString());
-            // After this wait the tutorial's hand has gone, and only one highlight ring is left.
+            // By then the tutorial's hand has gone, and only the button that Enter presses has a ring.
             await game.Do("run 12");
             Assert.Null((await game.State())["astray"]);
             await game.Do("tap 300 800");

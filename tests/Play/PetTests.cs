@@ -8,7 +8,10 @@ public sealed class PetTests
 {
     const int kGold = 900, kPodPrice = 400;
 
-    /// <summary>Gold that pets bring every four hours.</summary>
+    /// <summary>Greatest length of a pet's name.</summary>
+    const int kLongestName = 13;
+
+    /// <summary>Gold that a player with a pet can claim every four hours.</summary>
     const int kPetGift = 50;
 
     [Fact]
@@ -42,7 +45,7 @@ public sealed class PetTests
             await game.Do("run 5");
             await Name(game, "two words");
             await Name(game, "Waffle_7");
-            await game.Do("key Enter"); // the main button leads on and buys nothing
+            await game.Do("key Enter"); // presses NEXT, and buys no other pod
             await game.Do("run 2");
             Assert.Equal(kGold - kPodPrice, (int)(await game.State())["wallet"]!["gold"]!);
             var texts = await Texts(game);
@@ -70,7 +73,7 @@ public sealed class PetTests
             await game.Do("run 2");
             await game.Tap("InventoryScreen/Stage/Action");
             await game.Do("run 1");
-            Assert.DoesNotContain("UN-EQUIP", await Texts(game)); // the pet is no longer equipped
+            Assert.DoesNotContain("UN-EQUIP", await Texts(game));
         }
         finally
         {
@@ -134,12 +137,12 @@ public sealed class PetTests
         }
     }
 
-    /// <summary>Replaces the pet's name.</summary>
+    /// <summary>Types another name for the pet. The game keeps the old one if the new one isn't valid.</summary>
     static async Task Name(PlayedGame game, string name)
     {
         await game.Tap("PetName/Edit");
         await game.Do("run 0.2");
-        for (int i = 0; i < 13; i++) await game.Do("key Backspace");
+        for (int letter = 0; letter < kLongestName; letter++) await game.Do("key Backspace");
         await game.Do($"type {name}");
         await game.Do("key Enter");
         await game.Do("run 3");

@@ -14,7 +14,7 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>Number of looks, a quarter of a second of the game apart, after which a wait fails.</summary>
     internal const int kMostLooks = 600;
 
-    /// <summary>Number of attempts to tap something, a quarter of a second apart.</summary>
+    /// <summary>Number of attempts to tap something, after which <see cref="Tap"/> fails.</summary>
     const int kMostTaps = 60;
 
     /// <summary>A game that uses the processor for less than this share of the time isn't working on anything, even if the machine is busy.</summary>
@@ -23,7 +23,7 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>Time between two checks whether the game is still busy with its answer.</summary>
     static readonly TimeSpan sAnswerCheck = TimeSpan.FromMinutes(3);
 
-    /// <summary>While a game quits, the test checks at this interval whether the game is still busy.</summary>
+    /// <summary>Time between two checks whether the game is still busy with quitting.</summary>
     static readonly TimeSpan sQuitCheck = TimeSpan.FromSeconds(20);
 
     /// <summary>Computing time after which the game counts as hanging. Neither an answer nor quitting ever takes that long.</summary>
@@ -69,7 +69,7 @@ public sealed class PlayedGame : IAsyncDisposable
         return process;
     }
 
-    /// <summary>True if the game has ended normally, as when the player quits.</summary>
+    /// <summary>True if the last command got no answer because the game had ended normally, as when the player quits.</summary>
     public bool HasQuit
     {
         get
@@ -155,44 +155,49 @@ public sealed class PlayedGame : IAsyncDisposable
     }
 
     /// <summary>
-    /// Waits for the task. Returns false if the game has stopped computing, or computes for too long. On a busy machine, the time that has passed says little.
+    /// Waits for the task. Returns false if the game has stopped computing, or computes for too long. It doesn't matter how much time passes, since on a busy
+    /// machine any game takes long.
     /// </summary>
     async Task<bool> CompletesInTime(Task task, TimeSpan checkInterval)
     {
-        TimeSpan? first = null, last = null;
+        TimeSpan? computedAtFirstCheck = null, computedAtLastCheck = null;
         while (await Task.WhenAny(task, Task.Delay(checkInterval)) != task)
         {
             mProcess.Refresh();
-            var now = mProcess.TotalProcessorTime;
-            bool isIdle = now - last < checkInterval * kWorkingShare;
-            bool isHanging = now - first > sMostComputing;
+            var computed = mProcess.TotalProcessorTime;
+            // The first check has nothing to compare with, so both are false.
+            bool isIdle = computed - computedAtLastCheck < checkInterval * kWorkingShare;
+            bool isHanging = computed - computedAtFirstCheck > sMostComputing;
             if (isIdle || isHanging) return false;
-            first ??= now;
-            last = now;
+            computedAtFirstCheck ??= computed;
+            computedAtLastCheck = computed;
         }
         return true;
     }
 
     public Task<JsonObject> Wait(string screen, float seconds = 30) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {screen} {seconds}"));
 
-    /// <summary>Taps the element. If the game runs in real time, a busy machine may show it late, and the tap is repeated until it works.</summary>
+    /// <summary>Taps the element. If the game runs in real time, a busy machine may show the element late, so a refused tap is repeated.</summary>
     public async Task<JsonObject> Tap(string element)
     {
         string command = $"tap {element}";
         for (int tries = 1; ; tries++)
         {
             try { return await Do(command); }
-            catch (InvalidOperationException refused) when (mIsTimeReal && tries < kMostTaps && refused.Message.StartsWith(command, StringComparison.Ordinal))
+            catch (InvalidOperationException error) when (mIsTimeReal && tries < kMostTaps && IsRefusal(error))
             {
                 await Do("run 0.25");
             }
         }
+
+        // The same exception is thrown if the game has ended, with another message.
+        bool IsRefusal(InvalidOperationException error) => error.Message.StartsWith(command, StringComparison.Ordinal);
     }
 
     public Task<JsonObject> State() => Do("state");
 
     /// <summary>
-    /// Waits until the state meets the condition. On a busy machine scenes lag behind the seconds of <c>run</c>, because long frames count only in part.
+    /// Waits until the state meets the condition. That is safer than the command <c>run</c> with a fixed time, since scenes run slower on a busy machine.
     /// </summary>
     /// <returns>The first state that meets the condition.</returns>
     public async Task<JsonObject> WaitForState(Func<JsonObject, bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
@@ -234,7 +239,7 @@ public sealed class PlayedGame : IAsyncDisposable
         return new($"It never came to {what}. {place}\n{state}\n{Log}");
     }
 
-    /// <summary>Declines the microphone. The game asks for it when two players meet; when exactly depends on their connection.</summary>
+    /// <summary>Waits until the game asks for the microphone, as it does in a private lobby, and declines.</summary>
     public async Task RefuseMicrophone()
     {
         await Wait("PermissionDialog", 60);
@@ -264,7 +269,7 @@ public sealed class PlayedGame : IAsyncDisposable
         mProcess.Dispose();
         mDisplay?.Dispose();
         if (mOwnsData) mData.Delete(recursive: true);
-        // A test that has failed already keeps its own reason.
+        // A fault that was reported before has failed the test already, and another one would hide it.
         if (mReportedLines == 0) RefuseFaults("quit");
     }
 }

@@ -40,7 +40,9 @@ static class Player
         return "";
     }
 
-    /// <summary>Signs the player in as the loading screen does. Known players are signed in, others registered.</summary>
+    /// <summary>
+    /// Signs in the player of this computer, or registers a new one. Returns "back" or "new" with the player's id, or the reason why that failed.
+    /// </summary>
     public static string SignIn(string name)
     {
         var start = Ask<VLAPIResponse<VLPlayerProfile>>(answer => VLSDKManager.Instance.Init(answer));
@@ -56,7 +58,7 @@ static class Player
         return $"new {VLSDKManager.PlayerId}";
     }
 
-    /// <summary>Starts the whole game, from the boot screen to the home screen of an experienced player.</summary>
+    /// <summary>Signs in and opens the home screen, without tutorials. Returns the player's id.</summary>
     public static string StartAtHome(string name)
     {
         SignIn(name);
@@ -69,17 +71,17 @@ static class Player
     }
 
     /// <summary>
-    /// Lets another player begin on this computer. The first one has a chat with a friend, an opened crate, a named pet, a booster, an offer, a room and
-    /// running calls. Returns all data that is left of the first player.
+    /// Creates data of many kinds for the player, and sets up a fresh account while calls for the old one are still running. Returns all data that is left of
+    /// the old one.
     /// </summary>
     public static string StartFreshAccount(string friend)
     {
-        const string words = "Quack from Kimberley", pet = "Sir Waddle";
+        const string words = "Quack from Kimberley", pet = "Sir Waddle", doublePoints = "BP-X";
         var game = GameManager.GetInstance();
         string id = VLSDKManager.PlayerId;
         RunUntil(() => ChatManager.Instance?.GetFriendChannel(friend) is not null);
         var chat = ChatManager.Instance!.GetFriendChannel(friend)!;
-        ChatManager.Instance.SendChatMessage(chat, new(VLSDKManager.PlayerDisplayName, id, words, null, null));
+        ChatManager.Instance.SendChatMessage(chat, new(VLSDKManager.PlayerDisplayName, id, words, senderAvatar: null, deeplinkAction: null));
         RunUntil(() => chat.Messages.Count > 0);
         Ask<VLAPIResponse<VLPlayerGame>>(answer => game.PlayerPetManager!.SetCustomPetInfo("IP-001", new(pet), answer));
         var crate = game.CrateManager!.GetCachedCrateSlots().First(slot => slot.CanClaim);
@@ -87,9 +89,9 @@ static class Player
         RunUntil(() =>
         {
             bool hasCrates = opened.IsCompleted && game.CrateManager.GetCrateSlotsInProgress().Any();
-            return hasCrates && game.GameOfferManager!.HasOfferPack() && game.GetAppliedRewardMode("BP-X") is not null;
+            return hasCrates && game.GameOfferManager!.HasOfferPack() && game.GetAppliedRewardMode(doublePoints) is not null;
         });
-        game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.NONE, null);
+        game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.NONE, eventId: null);
         RunUntil(() => game.GetMyPlayerController() is not null);
         var referrals = (ReferralManager)game.referralManager!;
         referrals.GetReferralShareLink(new(ReferralType.FriendInvite, default, (_, _) => { }));
@@ -100,11 +102,12 @@ static class Player
             .Where(thing => !thing.GetType().IsValueType && thing is not PopUp.Id).ToList();
         var leftovers = new Leftovers(belongings, names);
 
+        // The delay keeps these calls running while the account changes.
         NetworkTrouble.DelayMilliseconds = 1500;
         var pollings = PlayerObjects.All.Select(held => held.Value).OfType<IPollRequestSubscriber>().ToList();
         foreach (var polling in pollings) polling.SendRequest().Forget();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, id);
-        VLSDKManager.Instance.escrowManager.FetchEscrows(null);
+        VLSDKManager.Instance.escrowManager.FetchEscrows(callback: null);
         game.FetchPlayerTasks().Forget();
         game.gameMatchHandler.SendGameStart();
         game.TrophyLeagueManager.Init().Forget();
@@ -112,7 +115,8 @@ static class Player
         game.CrateManager!.SyncCrateSlots();
         game.GetSpinner(force: true);
         NetworkTrouble.DelayMilliseconds = 0;
-        QZSocialAccountManager.Instance.SetupFreshAccount(null);
+
+        QZSocialAccountManager.Instance.SetupFreshAccount(callback: null);
         RunUntil(() => VLSDKManager.PlayerId != id);
         WaitForHome();
         Run(2);
@@ -137,7 +141,7 @@ static class Player
     public static string LinkAccount(string account, string proof)
     {
         var response = Ask<VLRegisterResponse>(answer =>
-            VLSDKManager.Instance.LinkProfileType(VLProfileType.FACEBOOK, VLSDKManager.PlayerId, account, proof, answer, "", ""));
+            VLSDKManager.Instance.LinkProfileType(VLProfileType.FACEBOOK, VLSDKManager.PlayerId, account, proof, answer, userName: "", displayName: ""));
         return response.ResponseStatus.Code.ToString();
     }
 
@@ -164,7 +168,7 @@ static class Player
         return VLSDKManager.Instance.IsUserBlocked(playerId).ToString();
     }
 
-    /// <summary>Runs the game for some minutes and until all calls are answered. Returns the errors that popups have shown.</summary>
+    /// <summary>Runs the game for some minutes and until all calls are answered. Returns the errors that popups have shown meanwhile.</summary>
     public static string Idle(int minutes)
     {
         sPopups.Clear();
@@ -272,7 +276,8 @@ static class Player
     {
         var open = Ask<VLAPIResponse<List<VLTournamentEntry>>>(VLSDKManager.Instance.GetAvailableTournaments).Response!;
         var board = GameSettingsManager.ConfigDetails.GlobalLeaderBoardAllId;
-        var rows = Ask<VLAPIResponse<List<VLLeaderboardEntry>>>(answer => VLSDKManager.Instance.FetchLeaderboard(board, 1, 3, answer)).Response!;
+        var rows = Ask<VLAPIResponse<List<VLLeaderboardEntry>>>(answer =>
+            VLSDKManager.Instance.FetchLeaderboard(board, pageNum: 1, numRecords: 3, answer)).Response!;
         bool hasPass = open.Exists(entry => entry is { type: Api.TournamentType.Battlepass, HasStarted: true, HasEnded: false });
         string positions = string.Join(' ', rows.Select(row => row.Position));
         bool isFirstAhead = rows[0].Score > rows[2].Score;
@@ -285,8 +290,8 @@ static class Player
     public static string ReportScores(long modest, long boastful)
     {
         Ask<VLRegisterResponse>(answer =>
-            VLSDKManager.Instance.LinkProfileType(VLProfileType.GOOGLEPLAYER, VLSDKManager.PlayerId, "key", "proof", answer, "", ""));
-        var hub = new GooglePlayGameHub(null, 0);
+            VLSDKManager.Instance.LinkProfileType(VLProfileType.GOOGLEPLAYER, VLSDKManager.PlayerId, "key", "proof", answer, userName: "", displayName: ""));
+        var hub = new GooglePlayGameHub(callback: null, refreshTime: 0);
         hub.Authenticate();
         var board = GameSettingsManager.ConfigDetails.GlobalLeaderBoardAllId;
         string? user = hub.GetLocalUser()?.id;
@@ -313,18 +318,18 @@ static class Player
     public static string CountCatalogue() => GameElementManager.GetInstance().GameElements.Count.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Makes many calls over a bad connection. Returns "each once" if each was answered exactly once and more than half were successful.</summary>
-    public static string CallOften(int times, int delay, int loss)
+    public static string CallOften(int times, int delayMilliseconds, int lossPercent)
     {
-        NetworkTrouble.DelayMilliseconds = delay;
-        NetworkTrouble.LossPercent = loss;
+        NetworkTrouble.DelayMilliseconds = delayMilliseconds;
+        NetworkTrouble.LossPercent = lossPercent;
         var answers = new int[times];
         var good = 0;
         for (var i = 0; i < times; i++)
         {
-            var mine = i;
+            int call = i;
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, response =>
             {
-                answers[mine]++;
+                answers[call]++;
                 if (response.IsSuccess) good++;
             });
             Run(0.02f);
@@ -368,18 +373,18 @@ static class Player
     public static string ClaimAdRewardTwice()
     {
         int before = PurchaseManager.Instance.GetWalletDetails("gold");
-        var clip = Ask<VLAPIResponse<Api.EscrowEntry>>(answer => VLSDKManager.Instance.RegisterWatchAdRequest("home", answer)).Response!;
+        var videoAd = Ask<VLAPIResponse<Api.EscrowEntry>>(answer => VLSDKManager.Instance.RegisterWatchAdRequest("home", answer)).Response!;
         NetworkTrouble.ReplyLossPercent = 100;
-        bool isFirstAnswered = Claim();
+        bool isFirstAccepted = Claim();
         NetworkTrouble.ReplyLossPercent = 0;
         bool isSecondAccepted = Claim();
         int gained = PurchaseManager.Instance.GetWalletDetails("gold") - before;
-        return $"{isFirstAnswered} {isSecondAccepted} {gained}";
+        return $"{isFirstAccepted} {isSecondAccepted} {gained}";
 
-        bool Claim() => Ask<VLAPIResponse<List<Api.Reward>>>(answer => VLSDKManager.Instance.ClaimEscrow(clip.EscrowId, answer)).IsSuccess;
+        bool Claim() => Ask<VLAPIResponse<List<Api.Reward>>>(answer => VLSDKManager.Instance.ClaimEscrow(videoAd.EscrowId, answer)).IsSuccess;
     }
 
-    /// <summary>Claims the reward of a level and returns whether the player owns it then.</summary>
+    /// <summary>Claims the reward of a level. Returns whether the player owns it then.</summary>
     public static string ClaimGift(string item)
     {
         bool isOwned = Ask<bool>(answer => LevelManager.Instance.ClaimLevelReward(new GameElement { Id = item }, answer));

@@ -1,12 +1,13 @@
 using System.Text.Json.Nodes;
+using Protocol.Rooms;
 using Xunit;
 
 namespace Play;
 
-/// <summary>The Playground played with keys.</summary>
+/// <summary>Tests rounds of the Playground, and how matches of different modes can be left and played again.</summary>
 public sealed class PlaygroundTests
 {
-    /// <summary>Seconds until a person reacts to what happens.</summary>
+    /// <summary>Seconds that a player needs to react to the doll's song.</summary>
     const double kReaction = 0.25;
 
     [Fact]
@@ -14,7 +15,7 @@ public sealed class PlaygroundTests
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
-        await game.Do("server game 1");
+        await game.Do($"server game {(int)SquidGameType.RED_LIGHT_GREEN_LIGHT}");
         await game.Do("match SQUID_ROYALE");
         var state = await game.WaitForState(IsPlaying);
         List<(double At, bool Sings)> seen = [];
@@ -40,7 +41,7 @@ public sealed class PlaygroundTests
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
-        await game.Do("server game 1");
+        await game.Do($"server game {(int)SquidGameType.RED_LIGHT_GREEN_LIGHT}");
         await game.Do("match SQUID_ROYALE");
         var state = await game.WaitForState(IsPlaying);
         while (!(bool)state["round"]!["dead"]!)
@@ -59,11 +60,12 @@ public sealed class PlaygroundTests
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
-        await game.Do("server game 2");
+        await game.Do($"server game {(int)SquidGameType.HONEYCOMB}");
         await game.Do("match SQUID_ROYALE");
         await game.WaitForState(state => (string?)state["room"]?["status"] == "READY_TO_GO" && state["screens"]!.AsArray().Count == 0);
         await game.Do("tap Tin3");
         await game.Do("run 1");
+        // Once a tin is chosen, no tin can be tapped.
         await Assert.ThrowsAnyAsync<Exception>(() => game.Do("tap Tin3"));
     }
 
@@ -109,7 +111,7 @@ public sealed class PlaygroundTests
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
-        await game.Do("server game 4");
+        await game.Do($"server game {(int)SquidGameType.MARBLES}");
         await game.Do("match SQUID_ROYALE");
         bool hasNewLevel = false;
         while (!hasNewLevel)

@@ -31,6 +31,7 @@ public sealed class PopupTests
             {
                 await game.Do($"popup {name} {kWords}");
                 await Until(game, shows, isShown: true);
+                // The popup about a lost connection can't be closed during the first seconds.
                 await game.Do(name == "rejoin" ? "run 4" : "run 1");
                 if (byKey) await game.Do("key Escape");
                 else await Click(game, closes);
@@ -39,7 +40,7 @@ public sealed class PopupTests
             }
         await game.Do("open Trophy_League_Up");
         await game.Wait("Trophy_League_Up");
-        // This tap was meant for the home screen, but comes a moment too late.
+        // A tap that comes so soon may have been meant for the home screen, and closes nothing.
         await game.Tap("Skip");
         await game.Do("run 1.5");
         await Until(game, "LEAGUE UP!", isShown: true);
@@ -49,6 +50,7 @@ public sealed class PopupTests
         await game.Do("run 1");
         await game.Do("key Escape");
         await game.Wait("Home_Screen");
+        // The wheel of emotes has closed.
         await Assert.ThrowsAsync<InvalidOperationException>(() => game.Do("tree Wheel/Hub"));
         await game.Do("popup chat <b>Zuzu 😀" + new string('a', 10_000));
         await Until(game, "ZUZU", isShown: true);
@@ -144,7 +146,7 @@ public sealed class PopupTests
         {
             await game.Tap("AgeSelectionPopup/Card/Field");
             await game.Do("run 0.5");
-            await game.Do("tap 960 315");
+            await game.Do("tap 960 315"); // an age in the list
             await game.Do("run 0.5");
         }
         await game.Tap("AgeSelectionPopup/Card/Confirm");

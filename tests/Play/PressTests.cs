@@ -3,14 +3,14 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>Presses everything that costs, gives or decides something, answers with yes and with no, and checks what the server has then.</summary>
+/// <summary>Presses buttons that cost, give or decide something, answers with yes and with no, and checks what the server has stored then.</summary>
 public sealed class PressTests
 {
     const string kMorningCrate = "home > Menu/Shop > Tabs/Resource > :run 1 > :drag 500 500 900 500 0.4 > Offer_OFF-10-GEM-CRATE/Building/Buy";
 
     /// <summary>
-    /// Each way begins where the one before has ended. The other texts are a place in the player's record and what it contains afterwards. The player begins
-    /// with 20,000 gold and 500 gems, and each row goes on with what the ones before have left.
+    /// Ways for <see cref="Go"/>, each with a place in the player's record and what it contains afterwards. Each row goes on where the one before has ended.
+    /// The player begins with 20,000 gold and 500 gems.
     /// </summary>
     static readonly (string Way, string Place, string Says)[] sPurchases =
     [
@@ -74,7 +74,7 @@ public sealed class PressTests
         ("home > :open AvatarRentPopup > :run 1 > RentalView/Rent > :run 9", kRenting, "1"),
     ];
 
-    /// <summary>Ways to something that nobody can undo. Keys alone must not be enough for it, since they are easily pressed once too often.</summary>
+    /// <summary>Ways to actions that can't be undone. Enter and Space alone must not complete them, since they are easily pressed once too often.</summary>
     static readonly string[] sIrreversible =
     [
         "Home_Screen/Settings > AccountTab > GamesAccount/SignIn", "Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell",
@@ -106,14 +106,14 @@ public sealed class PressTests
 
     const string kNames = "json_extract(data, '$.DisplayName') from accounts where id not like 'bot%' order by json_extract(data, '$.RegisteredAt')";
 
-    /// <summary>Each way is followed by a query to the host's database and its result.</summary>
+    /// <summary>Ways of the guest or the host, each followed by a query to the host's database and its result.</summary>
     static readonly (bool IsGuest, string Way, string Question, string Answer)[] sMeet =
     [
         (true, "Home_Screen/Friends > :run 1 > SearchBox/Search > :type {host} > :key Enter > Friend{host}/Add", kAsked, "1"),
         (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Decline", kAsked, "0"),
         (false, "home", kFriends, "0"),
         (true, "home > Home_Screen/Friends > :run 1 > SearchBox/Search > :type {host} > :key Enter > Friend{host}/Add", kAsked, "1"),
-        (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Accept", kFriends, "2"), // one row for each of them
+        (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Accept", kFriends, "2"), // one row for each of the two friends
     ];
 
     /// <summary>Like <see cref="sMeet"/>. The question about blocking a player has NO on the button Positive, and YES on Negative.</summary>
@@ -142,7 +142,7 @@ public sealed class PressTests
             record["Statistics"]!["gms"] = 6;
             record["Statistics"]!["lvl"] = 13;
             record["Statistics"]!["trp"] = 300;
-            // The next level brings an outfit.
+            // With these upgrades, the next level of the hero IGS-2 brings an outfit.
             string[] owned = ["IGP-008", "IGS-2", "IGS-2-4", "WPN-2-1", "WPN-2-2", .. Enumerable.Range(1, 12).Select(step => $"IGS-2-MIN-{step}")];
             foreach (string item in owned) record["Owned"]!.AsArray().Add(item);
             record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
@@ -395,7 +395,8 @@ public sealed class PressTests
 
     static void Expect(string way, string says, string found) => Assert.True(says == found, $"After {way} it is \"{found}\", not \"{says}\"");
 
-    /// <param name="way">Buttons one after the other. A step that begins with a colon is another command.</param>
+    /// <summary>Presses the buttons of the way one after the other.</summary>
+    /// <param name="way">Names of buttons, "home" to return to the home screen, and commands of drive mode with a colon before them.</param>
     static async Task Go(PlayedGame game, string way)
     {
         var player = new Collector(game);

@@ -4,16 +4,16 @@ using System.Text.RegularExpressions;
 namespace Play;
 
 /// <summary>
-/// Presses each button of a screen for a wealthy player, and notes what the button changes on the screen, what it opens, and what the server records.
-/// Questions are answered with no, and then with yes. The notes are compared with `pressed.json`, see CONTRIBUTING.md.
+/// Presses the buttons of a screen, and notes what each of them changes on the screen, what it opens, and what the server stores. Questions are answered with
+/// no, and then with yes. <see cref="ScreenTests"/> compares the notes with `pressed.json`, see CONTRIBUTING.md.
 /// </summary>
-/// <param name="notesAll">True to include what the server counts by itself.</param>
+/// <param name="notesAll">True to include the parts of the player's record that the server updates with a delay.</param>
 sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool notesAll = false)
 {
-    /// <summary>A screen with up to this many lines is a question, whose words are noted. What larger ones show is recorded elsewhere.</summary>
+    /// <summary>If a button opens a screen with up to this many lines, they are noted. What larger screens show is recorded in `shown.json`.</summary>
     const int kMostWords = 15;
 
-    /// <summary>Maximum number of buttons that are pressed among those that a tab has revealed.</summary>
+    /// <summary>Maximum number of buttons that are pressed among those that another button, such as a tab, has revealed.</summary>
     const int kMostNew = 2;
 
     /// <summary>Maximum number of buttons that are pressed among those whose paths differ only by a number.</summary>
@@ -46,7 +46,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         "OnboardingRumbleCompletedPopup/Back",
     ];
 
-    /// <summary>Commands that type into a search field. Each letter changes what is found, and deleting one brings the last results back.</summary>
+    /// <summary>Commands that type into a text field. In a search, deleting the last letter brings the former results back.</summary>
     static readonly string[] sWriting = ["type Mo", "type p", "key Backspace"];
 
     const string kNo = "Buttons/Negative", kYes = "Buttons/Positive";
@@ -54,12 +54,17 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
     /// <summary>Ways to refuse a question: a tap beside its window, Escape, and the button for no.</summary>
     static readonly (string Name, string Command)[] sRefusals = [("beside", "tap 6 6"), ("Escape", "key Escape"), ("no", $"tap {kNo}")];
 
-    List<string> mWhenOpened = [], mLastRecord = [];
+    /// <summary>What the screen showed when it was opened to press the next button.</summary>
+    List<string> mWhenOpened = [];
+    List<string> mLastRecord = [];
+
+    /// <summary>File with the data that the screen shows; empty for its usual sample data.</summary>
     string mSample = "";
 
     /// <summary>What each press has changed. <c>Place</c> tells how the button was reached.</summary>
     public List<(string Place, List<string> Lines)> News { get; } = [];
 
+    /// <summary>Presses the buttons of the screen, first with its usual sample data, and then with each further sample.</summary>
     public async Task Press(string screen)
     {
         mSample = "";
@@ -84,11 +89,12 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             bool isUnchanged = (await Look(screen)).SequenceEqual(mWhenOpened) && await Front() == screen;
             if (!isUnchanged) mWhenOpened = await Open(screen);
         }
+        // Where a button leads out of the menus, Escape may do so, too.
         bool hasWayOut = Array.Exists(sWaysOut, way => way.StartsWith($"{screen}/", StringComparison.Ordinal));
         if (!hasWayOut) await Leave(screen, name);
         if (buttons.Count == 0) return;
-        List<string> left = [.. Snapshot.NewsIn(await Open(screen), first)];
-        if (left.Count > 0) News.Add(($"{name}, opened again", left));
+        List<string> lastingChanges = [.. Snapshot.NewsIn(await Open(screen), first)];
+        if (lastingChanges.Count > 0) News.Add(($"{name}, opened again", lastingChanges));
     }
 
     /// <summary>Presses the button, and then goes on with what it has opened or revealed.</summary>
@@ -98,10 +104,9 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         bool hasOpened = await Press(screen, button, place);
         if (hasOpened)
         {
-            var lines = News[^1].Lines;
-            var before = mWhenOpened;
+            var firstChanges = News[^1].Lines;
             await Answer(screen, button, place);
-            await PressAfterReturn(screen, button, place, lines, before);
+            await PressAfterReturn(screen, button, place, firstChanges);
             return;
         }
         bool hasWritten = await Write(screen, place);
@@ -115,8 +120,9 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         else await Press(screen, button, $"{place} again");
     }
 
-    /// <summary>Returns with Escape, presses the same button once more, and notes what the first press has left behind.</summary>
-    async Task PressAfterReturn(string screen, string button, string place, List<string> first, List<string> before)
+    /// <summary>Returns with Escape, notes what the first press has left behind, and presses the same button once more.</summary>
+    /// <param name="firstChanges">What the first press has changed.</param>
+    async Task PressAfterReturn(string screen, string button, string place, List<string> firstChanges)
     {
         for (int way = 0; way < kMostWaysBack; way++)
         {
@@ -127,15 +133,16 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
             await game.Do(kPause);
         }
         if (await Front() != screen) return;
-        List<string> news = [.. Snapshot.NewsIn(await AtRest(screen), before), .. NewlyNoted()];
+        List<string> news = [.. Snapshot.NewsIn(await AtRest(screen), mWhenOpened), .. NewlyNoted()];
         News.Add(($"{place} > back", news.Count > 0 ? news : ["as before"]));
         if (!await Sees(button)) return;
-        int count = News.Count;
+        int countBefore = News.Count;
         await Press(screen, button, $"{place} > back > again");
-        if (News.Count > count && News[^1].Lines.SequenceEqual(first)) News[^1] = (News[^1].Place, ["as before"]);
+        bool isSameAsFirst = News.Count > countBefore && News[^1].Lines.SequenceEqual(firstChanges);
+        if (isSameAsFirst) News[^1] = (News[^1].Place, ["as before"]);
     }
 
-    /// <summary>Types something. Returns false if there is no field for it.</summary>
+    /// <summary>Types into the text field that is being edited, and notes what changes. Returns false if there is none.</summary>
     async Task<bool> Write(string screen, string place)
     {
         foreach (string command in sWriting)
@@ -174,6 +181,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         }
     }
 
+    /// <summary>The button's path within the screen.</summary>
     static string Short(string screen, string button) => button[(button.IndexOf($"/{screen}/", StringComparison.Ordinal) + screen.Length + 2)..];
 
     /// <summary>If the button has opened a question, first closes it without an answer, then answers with no, and then with yes.</summary>
@@ -226,7 +234,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         return hasOpened;
     }
 
-    /// <summary>What the server has changed in the player's record since the last call.</summary>
+    /// <summary>What the server has changed in the player's record since the last call, or since a screen was opened for its buttons.</summary>
     public List<string> NewlyNoted()
     {
         var noted = Noted();
@@ -256,7 +264,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool 
         return [.. paths.Where(path => !sWaysOut.Any(path.EndsWith))];
     }
 
-    /// <summary>The visible nodes of the screen; none if it has closed by itself.</summary>
+    /// <summary>The visible nodes of the screen, or of all screens if the name is empty. None if the screen has closed.</summary>
     async Task<List<JsonNode>> Nodes(string screen)
     {
         try { return [.. (await game.Do($"tree {screen}".TrimEnd()))["nodes"]!.AsArray().OfType<JsonNode>()]; }
