@@ -142,12 +142,13 @@ public abstract class StagedFight : StagedMatch
         Vanish(Types.PLAYER, who);
     }
 
+    /// <param name="slot">0 for the gun, 1 for the super weapon.</param>
     /// <param name="charge">Charge of the super weapon, in percent.</param>
     protected static void TakeWeapon(string who, int slot, float charge)
     {
         int hero = Array.IndexOf(sFighters, who) + 1;
         ApplyChanges(Changed(Types.PLAYER, who, (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-{hero}-{slot + 1}", slot)),
-            (Types.SUPER_WEAPON_PROGRESS, null, new SuperWeaponProgress($"WPN-{hero}-2", 100) { CurrentPower = charge })));
+            (Types.SUPER_WEAPON_PROGRESS, null, new SuperWeaponProgress($"WPN-{hero}-2", requiredPower: 100) { CurrentPower = charge })));
     }
 
     static IEnumerable<DiffActor> AddPoints(string who, int points)
@@ -275,8 +276,8 @@ public abstract class StagedFight : StagedMatch
         int number = Array.IndexOf(sFighters, like) + 1;
         ApplyChanges(Changed(Types.PLAYER, who, (Types.HERO, null, HeroOf(number)),
             (Types.WEAPON, "0", new HeroWeapon { Id = $"WPN-{number}-1" }), (Types.WEAPON, "1", new HeroWeapon { Id = $"WPN-{number}-2" }),
-            (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-{number}-1", 0)),
-            (Types.SUPER_WEAPON_PROGRESS, null, new SuperWeaponProgress($"WPN-{number}-2", 100))));
+            (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-{number}-1", slot: 0)),
+            (Types.SUPER_WEAPON_PROGRESS, null, new SuperWeaponProgress($"WPN-{number}-2", requiredPower: 100))));
     }
 
     static void AddFighter(string name, string squad)
@@ -290,10 +291,10 @@ public abstract class StagedFight : StagedMatch
         for (int slot = 0; slot < 2; slot++)
         {
             Give(fighter, Types.WEAPON, new HeroWeapon { Id = $"WPN-{number}-{slot + 1}" }, $"{slot}");
-            Give(fighter, Types.AMMO, new Ammo(10, 10), $"{slot}");
+            Give(fighter, Types.AMMO, new Ammo(current: 10, max: 10), $"{slot}");
         }
-        Give(fighter, Types.CURRENT_WEAPON, new CurrentWeapon($"WPN-{number}-1", 0));
-        Give(fighter, Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress($"WPN-{number}-2", 100));
+        Give(fighter, Types.CURRENT_WEAPON, new CurrentWeapon($"WPN-{number}-1", slot: 0));
+        Give(fighter, Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress($"WPN-{number}-2", requiredPower: 100));
         Give(fighter, Types.LIVE, new Lives { numberOfLives = 1, maxLives = 1 });
         (string Type, CompData Part)[] parts =
         [
