@@ -10,7 +10,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Client.Tests;
 
-/// <summary>Players who reconnect to a match open its scene anew, with the state that the room has by then.</summary>
+/// <summary>Tests matches whose scene opens with a given state of the room, as when a player rejoins.</summary>
 public sealed class ReturnTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();
@@ -38,7 +38,6 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
     }
 
-    /// <summary>An arrow leads hiders to the nearest free hiding place. Seekers see no arrow.</summary>
     [Theory]
     [InlineData(Protocol.Rooms.PlayerRole.PUMBLE, true)]
     [InlineData(Protocol.Rooms.PlayerRole.DEVIL, false)]
@@ -46,16 +45,16 @@ public sealed class ReturnTests : IDisposable
     {
         ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = role;
-        var clock = HiddenManager.Instance!.Places[0];
-        Assert.Equal(isLed ? clock.trExitLocation : null, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
-        clock.MarkOccupied(GameManager.GetInstance().GameData.GetMyPlayer()!);
-        Assert.NotEqual(clock.trExitLocation, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
+        var nearest = HiddenManager.Instance!.Places[0];
+        Assert.Equal(isLed ? nearest.trExitLocation : null, HiddenManager.Instance.RefugeFrom(nearest.trExitLocation));
+        nearest.MarkOccupied(GameManager.GetInstance().GameData.GetMyPlayer()!);
+        Assert.NotEqual(nearest.trExitLocation, HiddenManager.Instance.RefugeFrom(nearest.trExitLocation));
     }
 
-    /// <summary>No panel covered the map when the connection broke.</summary>
     [Fact]
     public void After_a_rejoin_the_rooms_of_the_map_have_sounds_again()
     {
+        // No panel covered the map when the connection was lost.
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         Assert.True(figure.Node.Get<Listener>() is { Enabled: true });
@@ -107,18 +106,19 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void The_name_of_a_player_behind_a_prisoner_is_above_the_prisoners_sign()
     {
-        var me = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, others: prisoner =>
+        var me = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, prepareOther: prisoner =>
         {
             prisoner.IsCaptured = prisoner.IsInvincible = true;
             prisoner.Avatar = new() { DisplayName = "Mopsy" };
-            prisoner.Position = new(sHall.GetPosX(), sHall.GetPosY() - 0.1f, null, null, Direction.LEFT, 1);
+            prisoner.Position = At(sHall.GetPosX(), sHall.GetPosY() - 0.1f);
         });
         me.Player!.Avatar!.DisplayName = "Sizzle";
         me.DisplayName();
         App.Advance(2);
         var sign = GameManager.GetInstance().GetClassicFigure("racer")!.Node.Find("CooldownPlate")!;
         Assert.True(sign.IsActive);
-        Assert.InRange(me.NameLabel.Bounds.Y, sign.Get<Image>()!.Bounds.High.Y - 0.01f, sign.Get<Image>()!.Bounds.High.Y + 0.5f);
+        float signTop = sign.Get<Image>()!.Bounds.High.Y;
+        Assert.InRange(me.NameLabel.Bounds.Y, signTop - 0.01f, signTop + 0.5f);
     }
 
     /// <summary>A room that refuses a movement sends the old position again.</summary>
@@ -133,7 +133,7 @@ public sealed class ReturnTests : IDisposable
         bool isPutBack = false;
         for (int i = 0; i < 30; i++)
         {
-            if (isRefused) me.Position = new(sHall.GetPosX(), sHall.GetPosY(), null, null, Direction.LEFT, 1);
+            if (isRefused) me.Position = At(sHall.GetPosX(), sHall.GetPosY());
             float before = figure.Node.WorldPosition.X;
             App.Advance(0.1f);
             isPutBack |= figure.Node.WorldPosition.X < before - 0.5f;
@@ -165,7 +165,7 @@ public sealed class ReturnTests : IDisposable
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
         // A ghost that nobody steers follows the runners.
         game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        game.GetClassicFigure("racer")!.UpdatePlayerPosition(new(1, 64, null, null, Direction.LEFT, 1));
+        game.GetClassicFigure("racer")!.UpdatePlayerPosition(At(1, 64));
         for (int i = 0; i < 30; i++) App.Advance(0.1f);
         Assert.InRange(System.Numerics.Vector2.Distance(new(1, 64), figure.Node.WorldPosition), 0, 2);
     }
@@ -197,7 +197,7 @@ public sealed class ReturnTests : IDisposable
     {
         var connection = GameManager.GetInstance().SFS;
         connection.RelayHoneyCombStatusData(PlayerCustomData.HONEYCOMB_CRACKED, ShapeID: 0);
-        OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new());
+        OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, mine: new());
         connection.IsMovingSetData(true);
         Assert.False(connection.SentCustomData?.IsEliminatedCurrentGame);
     }
@@ -205,7 +205,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void The_glass_bridge_that_opened_while_the_game_was_minimised_has_its_start_button()
     {
-        var room = OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.READY_TO_GO, new());
+        var room = OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.READY_TO_GO, mine: new());
         Assert.False(CanStart());
         room.GameStatus = GameStatus.IN_PROGRESS;
         GameManager.GetInstance().PublishEvent(new FullStateRefreshEvent());
@@ -242,7 +242,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_late_message_does_not_make_the_doll_sing_again()
     {
-        var room = OpenRound(SquidGameType.RED_LIGHT_GREEN_LIGHT, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new(), new()
+        var room = OpenRound(SquidGameType.RED_LIGHT_GREEN_LIGHT, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, mine: new(), data: new()
         {
             dollStatusMap = new() { [0] = DollStatus.SINGING, [3000] = DollStatus.TURN_TO_SCAN, [3700] = DollStatus.SCANNING },
         });
@@ -259,7 +259,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_player_still_throwing_marbles_reads_why_the_game_stops_when_others_have_won()
     {
-        var room = OpenRound(SquidGameType.MARBLES, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new(), null);
+        var room = OpenRound(SquidGameType.MARBLES, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, mine: new(), data: null);
         room.PlayersInclGameEnd!.Add(new() { Id = "ann", InGameStatus = PlayerInGameStatus.IN_GAME, PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE });
         room.GameStatus = GameStatus.IN_PROGRESS_CUTSCENE;
         room.Winners = ["ann"];
@@ -271,7 +271,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_player_who_still_has_island_tasks_reads_that_the_others_run_to_the_buzzer()
     {
-        OpenRound(SquidGameType.NONE, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, new(), null, room =>
+        OpenRound(SquidGameType.NONE, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, mine: new(), data: null, room =>
         {
             room.PlayersInclGameEnd![0].PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
             room.SquidIslandData = new() { PumbleTasks = [new() { Id = "mine" }], GuardTasks = [new() { Id = "theirs", IsDone = true }] };
@@ -283,18 +283,19 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void The_message_about_the_buzzer_does_not_cover_the_buzzer_itself()
     {
-        OpenRound(SquidGameType.NONE, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, new(), null, room =>
+        OpenRound(SquidGameType.NONE, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, mine: new(), data: null, room =>
         {
-            room.PlayersInclGameEnd![0].Position = new(-0.57f, 3.6f, null, null, Direction.LEFT, 1);
+            room.PlayersInclGameEnd![0].Position = At(-0.57f, 3.6f);
             room.SquidIslandData = new() { PumbleTasks = [new() { Id = "mine" }], GuardTasks = [new() { Id = "theirs" }] };
         });
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         SILManager.Instance!.Follow();
         App.Advance(2);
-        SRInGameManager.Instance!.InitConsoleMessage("PRESS THE BUZZER TO OPEN THE PLAYGROUND", 0, 7);
+        SRInGameManager.Instance!.InitConsoleMessage("PRESS THE BUZZER TO OPEN THE PLAYGROUND", showDelay: 0, hideDelay: 7);
         App.Advance(2);
         var buzzer = ActionableObjectManager.gameTaskList.Single(thing => thing.buttonType == ButtonType.EMERGENCY_MEETING);
         var seen = Camera.Main!.BoxOnScreen(buzzer.Node.GetAllBelow<Image>().First(image => image.Sprite != null).Bounds);
+        // The button is in the upper half of the image.
         var button = seen with { Y = seen.Y + seen.Height / 2, Height = seen.Height / 2 };
         Box[] words = [Scenes.FindNode("MessageText")!.Parent!.Rect!.Box, Scenes.FindNode("RoomSign")!.Rect!.Box];
         Assert.DoesNotContain(words, paper => paper.Overlaps(button));
@@ -303,7 +304,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void Rings_and_names_on_Playground_Island_show_the_squad_of_each_player()
     {
-        OpenRound(SquidGameType.RED_LIGHT_GREEN_LIGHT, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new(), new(), room =>
+        OpenRound(SquidGameType.RED_LIGHT_GREEN_LIGHT, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, mine: new(), data: new(), room =>
         {
             room.PlayersInclGameEnd![0].PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
             foreach (var (name, role) in new[] { ("Ann", Protocol.Rooms.PlayerRole.PUMBLE), ("Ben", Protocol.Rooms.PlayerRole.DEVIL) })
@@ -331,9 +332,9 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)]
     [InlineData(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)]
-    public void A_player_without_marbles_left_sees_the_others_throw_and_who_leads(GameMode mode, GameMap map)
+    public void A_player_who_has_lost_at_marbles_sees_the_others_throw_and_who_leads(GameMode mode, GameMap map)
     {
-        OpenRound(SquidGameType.MARBLES, mode, map, GameStatus.IN_PROGRESS, new(), null, room =>
+        OpenRound(SquidGameType.MARBLES, mode, map, GameStatus.IN_PROGRESS, mine: new(), data: null, room =>
         {
             room.PlayersInclGameEnd![0].IsDead = mode == GameMode.SQUID_ROYALE;
             room.PlayersInclGameEnd[0].Team = "m0";
@@ -347,7 +348,7 @@ public sealed class ReturnTests : IDisposable
             var thrown = new[] { "Ann", "Ben" }.Select(by => new TurnData { ByPlayerId = by, TurnState = TurnState.LANDED, ThrownDistance = 4 });
             room.Teams =
             [
-                new() { Id = "m0", PlayersInTeam = ["me", "Dan"], WonBy = "me" },
+                new() { Id = "m0", PlayersInTeam = ["me", "Dan"], WonBy = "Dan" },
                 new()
                 {
                     Id = "m1",
@@ -387,7 +388,7 @@ public sealed class ReturnTests : IDisposable
             [
                 new()
                 {
-                    Id = "me", IsMe = true, InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new(), Position = new(1, 1.5f, null, null, Direction.LEFT, 1),
+                    Id = "me", IsMe = true, InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new(), Position = At(1, 1.5f),
                     PlayerCustomData = mine,
                 },
             ],
@@ -397,7 +398,7 @@ public sealed class ReturnTests : IDisposable
         Scenes.Load(isOnIsland ? "QZ_SRGameScene_SIL" : "QZ_SRGameScene");
         TestGame.Until(() => SRUIManager.IsReady);
         if (isOnIsland) TestGame.Until(() => MapThings.Layout != null);
-        else Scenes.Find<SRUIManager>()!.InitGameMode(default);
+        else Scenes.Find<SRUIManager>()!.InitGameMode(v3CameraPos: default);
         Scenes.Find<SRPeople>()!.AddMissing(game.GameData.Game);
         SILManager.Instance?.PlayerJoinTheMatch();
         App.Advance(0.1f);
@@ -461,7 +462,7 @@ public sealed class ReturnTests : IDisposable
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();
         game.GameData.Game!.FindPlayer("racer")!.SfsPlayerId = 7;
-        var place = new Position(-4, 59, null, null, Direction.RIGHT, 1);
+        var place = new Position(-4, 59, ventId: null, hiddenAtId: null, Direction.RIGHT, animationState: 1);
         var racer = new KeyValues(2).PutByte(Player.SFS_PLAYER_ID, 7).PutObject(Player.POSITION, place.ToSFS());
         var room = new KeyValues(1).PutObjects(Game.PLAYERS, [racer]);
         game.HandleServerEvents(cmd, new KeyValues(1).PutObject(ResponseKeys.GAME, room));
@@ -539,7 +540,7 @@ public sealed class ReturnTests : IDisposable
         Assert.False(UIManager.Instance.IsOpen(ScreenId.CustomizeControlsScreen));
         Assert.False(UIManager.Instance.IsOpen(ScreenId.FlagSelectorPopupId));
 
-        // A player who presses Escape to close one of these screens must not close the results. The alert comes up only because this test has no room.
+        // A player who presses Escape to close one of these screens must not close the results. An alert would catch the key, so it is closed first.
         UIManager.Instance.CloseScreenById(ScreenId.DefaultAlertDialogId.name);
         InputQueue.Post(new(InputKind.KeyDown, Text: "Escape"));
         App.Advance(1);
@@ -550,7 +551,7 @@ public sealed class ReturnTests : IDisposable
     public void A_body_stays_on_the_map_until_the_next_meeting()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, maze, others: racer =>
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, maze, prepareOther: racer =>
         {
             racer.IsDead = true;
             racer.DeadAt = racer.Position;
@@ -588,7 +589,8 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void The_player_bar_of_Jailbreak_marks_players_who_are_done_or_in_the_maze()
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] }, others: racer => racer.AllTasksDone = true);
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },
+            prepareOther: racer => racer.AllTasksDone = true);
         var heads = Scenes.Find<JailbreakHUD>()!.Node.GetAllBelow<PlayerIconJailbreakHUD>().ToDictionary(head => head.pId, head => head.Node);
         AssertIcons("me", isDone: false, isInMaze: false);
         AssertIcons("racer", isDone: true, isInMaze: true);
@@ -636,7 +638,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void A_robber_at_the_cameras_is_offered_the_crime_beside_them_first()
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, new(39, -5.4f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
+        ComeBack(GameMode.COPS_N_ROBBERS, At(39, -5.4f), new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
         string before = ButtonManager.Instance!.Offers;
         me.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
@@ -645,7 +647,7 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(("SECURITY_CAM -3", "USE jb.bc"), (before, ButtonManager.Instance.Offers));
     }
 
-    /// <summary>Two players who run towards each other are out of reach again a fifth of a second later.</summary>
+    /// <summary>Players who run past each other are in reach only for a moment.</summary>
     [Fact]
     public void A_cop_catches_a_robber_with_a_brief_touch()
     {
@@ -656,7 +658,7 @@ public sealed class ReturnTests : IDisposable
         {
             App.Advance(0.7f);
             Assert.False(cop.isCopCaptureRobberAminEnable);
-            RunTo(new(cop.Node.WorldPosition.X + 1, cop.Node.WorldPosition.Y, null, null, Direction.LEFT, 1));
+            RunTo(At(cop.Node.WorldPosition.X + 1, cop.Node.WorldPosition.Y));
             Assert.True(cop.isCopCaptureRobberAminEnable);
             RunTo(InMaze);
         }
@@ -673,7 +675,7 @@ public sealed class ReturnTests : IDisposable
     public void A_cop_reads_about_crimes_arrests_and_escapes_and_the_map_closes_when_they_arrest_somebody()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze, others: racer => racer.Avatar!.DisplayName = "Racer", map: GameMap.PRISON);
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze, prepareOther: racer => racer.Avatar!.DisplayName = "Racer", map: GameMap.PRISON);
         var game = GameManager.GetInstance();
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         game.GameData.Game!.PlayersInclGameEnd!.Add(new() { Id = "mate", InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new() { DisplayName = "Mate" } });
@@ -759,7 +761,7 @@ public sealed class ReturnTests : IDisposable
             var vent = vents.Vents[0];
             var place = vent.Thing.Node.WorldPosition;
             vent.ActionOnButtonTap();
-            me.Position = new(place.X, place.Y, $"{vent.iVentId}", null, Direction.LEFT, 1);
+            me.Position = At(place.X, place.Y, ventId: $"{vent.iVentId}");
             App.Advance(2);
         }
     }
@@ -774,7 +776,7 @@ public sealed class ReturnTests : IDisposable
         var place = vent.Thing.Node.WorldPosition;
         var me = game.GameData.GetMyPlayer()!;
         me.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
-        me.Position = new(place.X, place.Y, $"{vent.iVentId}", null, Direction.LEFT, 1);
+        me.Position = At(place.X, place.Y, ventId: $"{vent.iVentId}");
         game.PublishEvent(new FullStateRefreshEvent());
         Assert.True(vents.isVenting);
         Assert.Equal(PlayerState.VentIn, figure.pCurrPlayerState);
@@ -790,20 +792,20 @@ public sealed class ReturnTests : IDisposable
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
         var panel = Scenes.Find<InGameManager>()!.Node.Find("Console")!;
         Assert.False(panel.Active);
-        InGameManager.Instance!.InitConsoleMessage("Old", 0, 5);
+        InGameManager.Instance!.InitConsoleMessage("Old", showDelay: 0, hideDelay: 5);
         me.IsCaptured = true;
         App.Advance(1);
-        Assert.True(Stands());
-        InGameManager.Instance!.InitConsoleMessage("One", 0, 1);
+        Assert.True(IsAdviceShown());
+        InGameManager.Instance!.InitConsoleMessage("One", showDelay: 0, hideDelay: 1);
         App.Advance(0.5f);
-        Assert.False(Stands());
+        Assert.False(IsAdviceShown());
         App.Advance(1);
-        Assert.True(Stands());
+        Assert.True(IsAdviceShown());
         // The message must not cover the hatch below the player.
         figure.SpawnAt(MapThings.Layout!.MazeDoor!.At + new System.Numerics.Vector2(0, 5), withAnimation: false);
         App.Advance(1);
         Assert.False(CopRobberMazeScript.IsHatchCoveredBy(panel.Rect!.Box));
-        // In a taller window the message keeps its distance from the top, so that it doesn't cover the player's face.
+        // In a 4:3 window the message keeps its distance from the top, so that it doesn't cover the player's face.
         float fromTop = Screen.Size.Y - panel.Rect.Position.Y;
         GameWindow.Resize(1440, 1080);
         App.Advance(1);
@@ -813,7 +815,7 @@ public sealed class ReturnTests : IDisposable
         App.Advance(1);
         Assert.False(panel.Active);
 
-        bool Stands() => panel.Active && panel.Find("Message")!.Get<Label>()!.Text == QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
+        bool IsAdviceShown() => panel.Active && panel.Find("Message")!.Get<Label>()!.Text == QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
     }
 
     [Fact]
@@ -821,6 +823,7 @@ public sealed class ReturnTests : IDisposable
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON);
         const int game = (int)QZMiniTasks.eVendingMachine;
+        const string noSubTask = "", noLocation = "";
         GameManager.GetInstance().GameData.GetMyPlayer()!.Tasks =
         [
             new() { Id = "1", GameType = game, Enabled = true, SubTotal = 2, SubTasks = ["2"], RoomLoc = "Here" },
@@ -828,9 +831,9 @@ public sealed class ReturnTests : IDisposable
         ];
         foreach (var (task, step) in new[] { ("1", "Step 1 of 2. On to: There!"), ("2", "") })
         {
-            MatchTasks.Start!(task, "", "");
+            MatchTasks.Start!(task, noSubTask, noLocation);
             App.Advance(1);
-            QZ_MiniTasksManager.mInstance!.EndMiniTask(0);
+            QZ_MiniTasksManager.mInstance!.EndMiniTask(delay: 0);
             Assert.Equal(step, QZ_MiniTasksManager.mInstance.Node.Find("TaskStep")!.Get<Label>()!.Text);
             App.Advance(3);
         }
@@ -840,12 +843,12 @@ public sealed class ReturnTests : IDisposable
     [InlineData(false, true, false)]
     [InlineData(true, true, true)]
     [InlineData(true, false, false)]
-    public void A_robber_who_is_done_is_led_to_friends_in_the_cell(bool isThrough, bool isFriendCaught, bool isLed)
+    public void A_robber_who_is_done_is_led_to_friends_in_the_cell(bool isDone, bool isFriendCaught, bool isLed)
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, others: friend => friend.IsCaptured = isFriendCaught,
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, prepareOther: friend => friend.IsCaptured = isFriendCaught,
             map: GameMap.PRISON);
         var game = GameManager.GetInstance();
-        game.GameData.GetMyPlayer()!.AllTasksDone = isThrough;
+        game.GameData.GetMyPlayer()!.AllTasksDone = isDone;
         game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         MatchTasks.Refresh!();
         App.Advance(6);
@@ -859,7 +862,7 @@ public sealed class ReturnTests : IDisposable
     public void A_robber_who_is_done_learns_who_has_the_last_crimes_and_where_that_player_is(bool isCaught, bool isInMaze, string words, string sign)
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE, ForPlayers = isInMaze ? ["racer"] : [] }, map: GameMap.PRISON,
-            others: friend =>
+            prepareOther: friend =>
             {
                 friend.IsCaptured = isCaught;
                 friend.Avatar!.DisplayName = "Racer";
@@ -890,14 +893,12 @@ public sealed class ReturnTests : IDisposable
     {
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         MazeState maze = new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] };
-        ComeBack(mode, InMaze, maze, map: map,
-            others: _ => GameManager.GetInstance().GameData.GetMyPlayer()!.IsCaptured = isCaught);
+        ComeBack(mode, InMaze, maze, isCaptured: isCaught, map: map);
         App.Advance(8);
         var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
         Assert.True(Camera.Main!.ToView(arrow.Node.WorldPosition) is { X: > 0.02f and < 0.98f, Y: > 0.02f and < 0.98f });
     }
 
-    /// <summary>Checked for sixteen directions of the arrow.</summary>
     [Theory]
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION)]
@@ -907,10 +908,9 @@ public sealed class ReturnTests : IDisposable
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         bool isMaze = mode != GameMode.HIDE_N_SEEK;
         var maze = new MazeState { MazeStatus = isMaze ? MazeStatus.IN_MAZE : MazeStatus.DISABLED, ForPlayers = ["me"] };
-        var figure = ComeBack(mode, isMaze ? InMaze : sHall, maze, map: map,
-            others: _ => GameManager.GetInstance().GameData.GetMyPlayer()!.IsCaptured = mode == GameMode.COPS_N_ROBBERS);
+        var figure = ComeBack(mode, isMaze ? InMaze : sHall, maze, isCaptured: mode == GameMode.COPS_N_ROBBERS, map: map);
         App.Advance(6);
-        if (!isMaze) InGameManager.Instance!.InitConsoleMessage(ScriptLocalization.Get("HIDE_NOW"), 0, 60);
+        if (!isMaze) InGameManager.Instance!.InitConsoleMessage(ScriptLocalization.Get("HIDE_NOW"), showDelay: 0, hideDelay: 60);
         var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
         var words = isMaze ? Scenes.FindNode("RaceMessage")! : InGameManager.Instance!.Node.Find("Console")!;
         var target = MazeManagerScript.Exit ?? HiddenManager.Instance!.Places[0].Inside;
@@ -940,17 +940,17 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_robber_who_touches_a_captured_friend_too_early_reads_how_long_to_wait(bool isThrough)
+    public void A_robber_who_touches_a_captured_friend_too_early_reads_how_long_to_wait(bool isDone)
     {
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON,
-            others: friend =>
+            prepareOther: friend =>
             {
                 friend.IsCaptured = true;
                 friend.IsInvincible = true;
                 friend.Avatar!.DisplayName = "Racer";
             });
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        GameManager.GetInstance().GameData.GetMyPlayer()!.AllTasksDone = isThrough;
+        GameManager.GetInstance().GameData.GetMyPlayer()!.AllTasksDone = isDone;
         MatchTasks.Refresh!();
         App.Advance(1);
         ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).SpawnAt(figure.Node.WorldPosition, withAnimation: false);
@@ -963,9 +963,9 @@ public sealed class ReturnTests : IDisposable
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var news = InGameManager.Instance!;
-        news.InitConsoleMessage("One", 0, 1);
+        news.InitConsoleMessage("One", showDelay: 0, hideDelay: 1);
         App.Advance(1.2f);
-        news.InitConsoleMessage("Two", 0, 4);
+        news.InitConsoleMessage("Two", showDelay: 0, hideDelay: 4);
         App.Advance(1);
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Two");
     }
@@ -974,16 +974,16 @@ public sealed class ReturnTests : IDisposable
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, InGameTaskManager.MONSTER_1, false)]
     [InlineData(GameMode.HIDE_N_SEEK, InGameTaskManager.MINI_GAME_4, true)]
-    public void A_seeker_reads_and_sees_on_the_map_where_a_task_was_done(GameMode mode, string task, bool hears)
+    public void A_seeker_reads_and_sees_on_the_map_where_a_task_was_done(GameMode mode, string task, bool isTold)
     {
         ComeBack(mode, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         game.PublishEvent(new TaskCompletedEvent { TaskId = task });
         App.Advance(0.1f);
-        Assert.Equal(hears, InGameManager.Instance!.IsMessageShown);
-        Assert.Equal(hears, MatchFamilies.Current!.MapSigns.Any(sign => sign.Kind == MapSignKind.Task));
-        Assert.Equal(hears, Scenes.Find<PadMap>() is { Node.IsActive: true });
+        Assert.Equal(isTold, InGameManager.Instance!.IsMessageShown);
+        Assert.Equal(isTold, MatchFamilies.Current!.MapSigns.Any(sign => sign.Kind == MapSignKind.Task));
+        Assert.Equal(isTold, Scenes.Find<PadMap>() is { Node.IsActive: true });
     }
 
     [Theory]
@@ -1007,7 +1007,7 @@ public sealed class ReturnTests : IDisposable
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         for (int i = 0; i < 15; i++)
         {
-            InGameManager.Instance!.InitConsoleMessage("Shielded", 0, 4);
+            InGameManager.Instance!.InitConsoleMessage("Shielded", showDelay: 0, hideDelay: 4);
             App.Advance(0.1f);
         }
         var news = Scenes.FindAll<Label>().Single(label => label.Text == "Shielded").Node;
@@ -1036,12 +1036,12 @@ public sealed class ReturnTests : IDisposable
     public void A_task_that_shortens_the_match_is_announced_beside_the_clock()
     {
         ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
-        var left = new Timer { TimerType = TimerType.GAME_END_TIMER, TimeLeftInSec = 100, TimeLeftStartInSec = 240 };
-        GameManager.GetInstance().GameData.Game!.Timers![TimerType.GAME_END_TIMER] = left;
+        var timer = new Timer { TimerType = TimerType.GAME_END_TIMER, TimeLeftInSec = 100, TimeLeftStartInSec = 240 };
+        GameManager.GetInstance().GameData.Game!.Timers![TimerType.GAME_END_TIMER] = timer;
         static bool IsTold() => Scenes.FindAll<Label>().Any(label => label.Text == "Task done: −3 s" && label.Node.IsActive);
         App.Advance(0.1f);
         Assert.False(IsTold());
-        left.TimeLeftInSec -= 3;
+        timer.TimeLeftInSec -= 3;
         App.Advance(0.1f);
         Assert.True(IsTold());
         for (int i = 0; i < 3; i++) App.Advance(1);
@@ -1067,21 +1067,24 @@ public sealed class ReturnTests : IDisposable
     }
 
     /// <summary>A position in the hall of the mansion, where the local player usually is.</summary>
-    static readonly Position sHall = new(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
+    static readonly Position sHall = At(-1.5f, -7.8f);
 
     /// <summary>A position in the hiding place with the id 1.</summary>
-    static Position InHidingPlace => new(4.65f, 4.5f, null, "1", Direction.LEFT, 1);
+    static Position InHidingPlace => At(4.65f, 4.5f, hiddenAtId: "1");
 
     /// <summary>A position in the maze, where the other player is.</summary>
-    static Position InMaze => new(-3, 60, null, null, Direction.LEFT, 1);
+    static Position InMaze => At(-3, 60);
+
+    static Position At(float x, float y, string? ventId = null, string? hiddenAtId = null) =>
+        new(x, y, ventId, hiddenAtId, Direction.LEFT, animationState: 1);
 
     /// <summary>
     /// Opens a match with hidden roles that the local player rejoins, and returns the player's figure. The only other player has the id "racer".
     /// </summary>
-    /// <param name="others">Changes the other player before the scene opens.</param>
+    /// <param name="prepareOther">Changes the other player before the scene opens.</param>
     static PlayerController ComeBack(
-        GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false, Action<Player>? others = null,
-        GameStatus status = GameStatus.IN_PROGRESS, GameMap map = GameMap.MANSION)
+        GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false, bool isCaptured = false,
+        Action<Player>? prepareOther = null, GameStatus status = GameStatus.IN_PROGRESS, GameMap map = GameMap.MANSION)
     {
         GameManager.GetInstance().GameData.Game = new Game
         {
@@ -1092,14 +1095,15 @@ public sealed class ReturnTests : IDisposable
             [
                 new()
                 {
-                    Id = "me", IsMe = true, IsDead = isDead, IsSpectator = isWatching, InGameStatus = PlayerInGameStatus.IN_GAME, Position = at, Avatar = new(),
+                    Id = "me", IsMe = true, IsDead = isDead, IsSpectator = isWatching, IsCaptured = isCaptured,
+                    InGameStatus = PlayerInGameStatus.IN_GAME, Position = at, Avatar = new(),
                 },
                 new() { Id = "racer", InGameStatus = PlayerInGameStatus.IN_GAME, Position = InMaze, Avatar = new() },
             ],
             MazeState = maze,
             Timers = new() { [TimerType.MAZE_TIMER] = new Timer { TimerType = TimerType.MAZE_TIMER, TimeLeftInSec = 20, TimeLeftStartInSec = 65 } },
         };
-        others?.Invoke(GameManager.GetInstance().GameData.Game!.FindPlayer("racer")!);
+        prepareOther?.Invoke(GameManager.GetInstance().GameData.Game!.FindPlayer("racer")!);
         Scenes.Load("QZ_GameScene");
         TestGame.Until(() => GameSceneManager.Instance is { startCallDone: true });
         App.Advance(2);
