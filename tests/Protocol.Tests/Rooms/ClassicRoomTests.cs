@@ -11,21 +11,25 @@ public class ClassicRoomTests
     {
         var data = new GameData { MyProfile = { OstraEngineId = "me" } };
         KeyValues Chat(string text) => new KeyValues().PutUtf("pid", "me").PutLong("at", 1).PutUtf("msg", text);
+        // Without a room, changes are ignored.
         data.DiffUpdateGame(newGame: false, new KeyValues().PutUtf("code", "lost"), addPlayers: true);
         Assert.Null(data.Game);
 
-        data.DiffUpdateGame(true, new KeyValues()
+        data.DiffUpdateGame(newGame: true, new KeyValues()
             .PutObjects("plys", new KeyValues().PutByte("spid", 200).PutUtf("pid", "me").PutByte("igsts", 1))
             .PutObjects("chts", Chat("one")).PutByte("wnnr", 2)
-            .PutObjects("tms", new KeyValues().PutByte("tt", 5).PutInt("tl", 2500)), true);
+            .PutObjects("tms", new KeyValues().PutByte("tt", 5).PutInt("tl", 2500)), addPlayers: true);
         Game game = data.Game!;
         Assert.Equal((2.5f, PlayerRole.DEVIL), (game.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN), game.Winner));
 
-        // A position message never adds players. The second message deletes keys before it sets them.
-        data.DiffUpdateGame(false, new KeyValues()
-            .PutObjects("plys", new KeyValues().PutByte("spid", 200).PutObject("pos", new Position(1.2345f, -0.0019f, "", "", Direction.LEFT, 2).ToSFS()),
-                new KeyValues().PutByte("spid", 3).PutUtf("pid", "new")), false);
-        data.DiffUpdateGame(false, new KeyValues().PutTexts("_del", ["chts", "wnnr"]).PutObjects("chts", Chat("two")).PutObjects("tms"), true);
+        // Player 3 is unknown, and isn't added.
+        var position = new Position(1.2345f, -0.0019f, ventId: null, hiddenAtId: null, Direction.LEFT, animationState: 2);
+        data.DiffUpdateGame(newGame: false, new KeyValues()
+            .PutObjects("plys", new KeyValues().PutByte("spid", 200).PutObject("pos", position.ToSFS()),
+                new KeyValues().PutByte("spid", 3).PutUtf("pid", "new")), addPlayers: false);
+        // Keys are deleted before new values are set.
+        data.DiffUpdateGame(newGame: false, new KeyValues().PutTexts("_del", ["chts", "wnnr"]).PutObjects("chts", Chat("two")).PutObjects("tms"),
+            addPlayers: true);
         Player me = Assert.Single(game.Players);
         Assert.True(me.IsMe);
         Assert.Equal((1234, -1), (me.Position!.X, me.Position.Y)); // whole thousandths of a unit

@@ -20,9 +20,12 @@ public class StateTests
         var moved = new InlineDiffState { Actors = { [2] = new InlineActor { Comps = { [1] = new Comp { Type = "pyps", Data = position } } } } };
         byte[] expected =
         [
-            // Actor 2 is the last one that has moved; 0 and 1 haven't (0xFF). Of actor 2, only component 1 has changed.
-            2, 0xFF, 0xFF, 1, 0, 1,
-            0xFF, 0xFF, 0xFA, 0x24, 0, 0, 0, 1, 0, 0, 1, 2, 1,
+            2, 0xFF, 0xFF, // The highest index of an actor is 2. Actors 0 and 1 haven't moved.
+            1, 0, 1, // The highest index of a component is 1. Component 0 hasn't changed, component 1 has.
+            0xFF, 0xFF, 0xFA, 0x24, // x
+            0, 0, 0, 1, // y
+            0, 0, 1, 2, // speed
+            1, // faces right
         ];
         Assert.Equal(expected, StateHelper.InlineDiffStateToByte(moved));
         Assert.Throws<InvalidOperationException>(() => StateHelper.CompInlineLength(new Comp { Type = "hl" }));
@@ -34,11 +37,12 @@ public class StateTests
         State state = Room();
         var position = state.FindOne("p", "A")!.FindOne<Position>("p")!;
         StateHelper.Log = _ => { };
+        // Actor 0 has moved, and its component 0 contains four new numbers.
         byte[] known = [0, 0, 1, 0, 0, 0, 5, 0, 0, 0, 6, 0, 0, 0, 7, 0, 0, 0, 8];
         StateHelper.UpdateStateWithInline(state, known);
         Assert.Equal((5, 6, 7, 8), (position.x, position.y, position.animationState, position.directionState));
 
-        // Actor 0 moves. Actor 1 is unknown, so everything after it is ignored.
+        // Actor 0 moves again. Actor 1 is unknown, so the rest of the message is ignored.
         byte[] unknown = [1, 0, 1, 0, 0, 0, 9, 0, 0, 0, 9, 0, 0, 0, 9, 0, 0, 0, 9, 0, 1];
         StateHelper.UpdateStateWithInline(state, unknown);
         Assert.Equal(9, position.x);
@@ -53,12 +57,13 @@ public class StateTests
     {
         State state = Room();
         var events = new AcsEventSystem();
-        var heard = new List<string>();
-        events.ActorAdded += (_, e) => heard.Add("+" + e.ActorAdded.Id + state.FindOne("p", "B")!.FindOne<PlayerHealth>("hl")!.health);
-        events.ActorRemoved += (_, e) => heard.Add("-" + e.ActorRemoved.Id);
-        events.ActorCompAdded += (_, e) => heard.Add("c+" + e.CompAdded.Type);
-        events.ActorCompRemoved += (_, e) => heard.Add("c-" + e.CompRemoved.Type);
-        events.ActorCompUpdated += (_, e) => heard.Add("c~" + e.CompUpdated.Type + ((PlayerHealth)e.OldCompData!).health);
+        var raised = new List<string>();
+        // Also notes the health of player B at that moment. The update adds B with 100 and then changes that to 50.
+        events.ActorAdded += (_, e) => raised.Add("+" + e.ActorAdded.Id + state.FindOne("p", "B")!.FindOne<PlayerHealth>("hl")!.health);
+        events.ActorRemoved += (_, e) => raised.Add("-" + e.ActorRemoved.Id);
+        events.ActorCompAdded += (_, e) => raised.Add("c+" + e.CompAdded.Type);
+        events.ActorCompRemoved += (_, e) => raised.Add("c-" + e.CompRemoved.Type);
+        events.ActorCompUpdated += (_, e) => raised.Add("c~" + e.CompUpdated.Type + ((PlayerHealth)e.OldCompData!).health);
         KeyValues Health(int h) => new KeyValues().PutUtf("t", "hl").PutObject("d", new KeyValues().PutInt("h", h));
         KeyValues difference = new KeyValues()
             .PutObjects("u",
@@ -70,7 +75,7 @@ public class StateTests
             .PutObjects("n", new KeyValues().PutUtf("t", "p").PutUtf("i", "B").PutObjects("c", Health(100)));
 
         StateHelper.UpdateStateWithDiff(state, StateHelper.DiffStateFromSFS(difference), events);
-        Assert.Equal(["+B50", "-sB", "c+hl", "c-tr", "c~hl100"], heard);
+        Assert.Equal(["+B50", "-sB", "c+hl", "c-tr", "c~hl100"], raised);
     }
 
     [Fact]
