@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>Everything that a client can send, taken from the lists of the protocol.</summary>
+/// <summary>Calls and messages that a client can send, taken from the lists of the protocol.</summary>
 static class EveryMessage
 {
     public static IEnumerable<MethodDescriptor> Calls() => typeof(Api.Player).Assembly.GetTypes()
@@ -14,11 +14,10 @@ static class EveryMessage
         .SelectMany(property => ((FileDescriptor)property!.GetValue(null)!).Services)
         .SelectMany(service => service.Methods);
 
-    /// <summary>
-    /// Returns functions that create a message for the room with a given number. Their flag chooses one of two messages that undo each other.
-    /// </summary>
+    /// <summary>Returns functions that create a message for the room with a given number. Their flag chooses one of two variants.</summary>
     public static IEnumerable<(string Name, string Zone, Func<int, bool, Frame> Message)> Messages()
     {
+        // Commands of actor-component rooms begin with "I" if players send them.
         string[] toRooms = [.. WordsOf(typeof(RoomSendCommands)), .. WordsOf(typeof(AcsContract)).Where(word => word.StartsWith('I'))];
         foreach (string word in toRooms) yield return (word, RoomSignIn.ZONE, (room, isOther) => Command(room, word, Anything(isOther)));
         foreach (string type in WordsOf(typeof(Types)))
@@ -28,11 +27,12 @@ static class EveryMessage
             yield return ("action " + act, RoomSignIn.ZONE,
                 (room, isOther) => Command(room, RoomSendCommands.ACTION_COMMAND, Anything(isOther).PutUtf("t", act)));
         foreach (string word in WordsOf(typeof(ZoneSendCommands)))
-            yield return (word, RoomSignIn.ZONE, (_, isOther) => Command(0, word, Anything(isOther)));
+            yield return (word, RoomSignIn.ZONE, (_, isOther) => Command(room: 0, word, Anything(isOther)));
+        // The lists of the chats also contain keys. Commands begin with "C-" or "V-", except for the one with speech.
         foreach (string word in WordsOf(typeof(ChatCommands)).Where(word => word.StartsWith("C-", StringComparison.Ordinal)))
-            yield return (word, ChatCommands.ZONE, (_, isOther) => Command(0, word, Anything(isOther)));
+            yield return (word, ChatCommands.ZONE, (_, isOther) => Command(room: 0, word, Anything(isOther)));
         foreach (string word in WordsOf(typeof(VoiceCommands)).Where(word => word.StartsWith("V-", StringComparison.Ordinal)).Append(VoiceCommands.SPEECH))
-            yield return (word, VoiceCommands.ZONE, (_, isOther) => Command(0, word, Anything(isOther)));
+            yield return (word, VoiceCommands.ZONE, (_, isOther) => Command(room: 0, word, Anything(isOther)));
         foreach (FrameKind kind in Enum.GetValues<FrameKind>().Except([FrameKind.None, FrameKind.Bye]))
             yield return (kind.ToString(), RoomSignIn.ZONE, (room, isOther) => new Frame(kind, room, "", Anything(isOther)));
     }
@@ -42,7 +42,7 @@ static class EveryMessage
     static IEnumerable<string> WordsOf(Type list) => list.GetFields().Where(field => field.IsLiteral && field.FieldType == typeof(string))
         .Select(field => (string)field.GetRawConstantValue()!);
 
-    /// <summary>Creates data with all keys of the protocol. The values are valid where possible, so that the server does as much as it can.</summary>
+    /// <summary>Creates data that fit many commands. The values are valid where possible, so that the server does as much as it can.</summary>
     static KeyValues Anything(bool isOther)
     {
         var data = new KeyValues();

@@ -26,21 +26,21 @@ public sealed class FairQueueTests
         for (int i = 0; i < 3; i++) Add(_mob, "mob " + i, bytes: 100_000);
         _queue.Run(TimeSpan.Zero);
         Add(_ann, "ann", bytes: 100);
-        DoAll();
+        RunUntilIdle();
         Assert.Equal(["mob 0", "ann", "mob 1", "mob 2"], _done);
     }
 
     [Fact]
-    public void A_slow_kind_of_request_waits_for_short_ones_even_if_nobody_owes_anything()
+    public void A_slow_kind_of_request_waits_for_short_ones_even_if_its_player_owes_nothing()
     {
-        // The first time, the queue learns how long a search takes.
-        for (int time = 0; time < 2; time++)
+        // In the first round, the queue learns how long a search takes.
+        for (int round = 0; round < 2; round++)
         {
             _time.Jump(TimeSpan.FromMinutes(1));
             for (int i = 0; i < 3; i++) _queue.Add(_bills.Of("mob " + i), () => _time.Jump(TimeSpan.FromMilliseconds(10)), "search");
             _ann.AddMessage(1000);
             Add(_ann, "ann", bytes: 100);
-            if (time == 0) DoAll();
+            if (round == 0) RunUntilIdle();
         }
         _queue.Run(TimeSpan.Zero);
         Assert.Equal(["ann", "ann"], _done);
@@ -48,11 +48,11 @@ public sealed class FairQueueTests
 
     [Theory]
     [InlineData(1, 5)]
-    [InlineData(50, 12)] // after many slow requests, the next one lets all short ones of ten seconds go first
+    [InlineData(50, 12)] // after many slow requests, the next one comes after short ones of the next ten seconds
     public void A_player_who_owes_nothing_comes_before_a_flooding_one_however_slow_the_request_is(int times, int secondsOwed)
     {
         for (int i = 0; i < times; i++) _queue.Add(_bills.Of("bob " + i), () => _time.Jump(TimeSpan.FromSeconds(2)), "record");
-        DoAll();
+        RunUntilIdle();
         const int kBytesPerSecond = 400_000;
         _mob.AddMessage(secondsOwed * kBytesPerSecond);
         Add(_mob, "mob", bytes: 100);
@@ -65,14 +65,14 @@ public sealed class FairQueueTests
     public void Only_a_player_who_owes_too_much_has_to_wait()
     {
         for (int i = 0; i < 20; i++) Add(_mob, "mob", bytes: 1_000_000);
-        DoAll();
+        RunUntilIdle();
         Assert.InRange(_done.Count, 1, 10);
-        Task hasRoom = _queue.WaitForSpace(_mob).AsTask();
-        Assert.False(hasRoom.IsCompleted);
+        Task hasSpace = _queue.WaitForSpace(_mob).AsTask();
+        Assert.False(hasSpace.IsCompleted);
         Assert.True(_queue.WaitForSpace(_ann).AsTask().IsCompleted);
 
         Add(_ann, "ann", bytes: 100);
-        DoAll();
+        RunUntilIdle();
         Assert.Equal("ann", _done[^1]);
         // A changed date doesn't count as time that has passed.
         _time.Ahead = TimeSpan.FromDays(1);
@@ -80,16 +80,16 @@ public sealed class FairQueueTests
         for (int minute = 0; minute < 10; minute++)
         {
             _time.Jump(TimeSpan.FromMinutes(1));
-            DoAll();
+            RunUntilIdle();
         }
-        Assert.True(hasRoom.IsCompleted);
+        Assert.True(hasSpace.IsCompleted);
         Assert.Equal(20, _done.Count(who => who == "mob"));
     }
 
     [Fact]
     public void A_connected_players_bill_is_kept_however_many_others_come()
     {
-        // Paid bills are removed when there are more than 10,000.
+        // With more than 10,000 bills, those that are paid are removed.
         for (int i = 0; i < 10_010; i++) _bills.Of("player " + i);
         Assert.Same(_ann, _bills.Of("ann"));
     }
@@ -97,16 +97,17 @@ public sealed class FairQueueTests
     [Fact]
     public void A_new_player_is_not_delayed_by_debts_of_the_household_but_comes_after_players_who_owe_less()
     {
+        // All callers without an address belong to the same household.
         for (int i = 0; i < 10; i++)
         {
-            Bill stranger = _bills.OfNewcomer(null);
+            Bill stranger = _bills.OfNewcomer(caller: null);
             while (stranger.Wait == TimeSpan.Zero) stranger.AddMessage(1_000_000);
             Add(stranger, "a stranger", bytes: 100);
         }
         _ann.AddMessage(2_000_000);
-        Add(_bills.OfNewcomer(null), "a newcomer", bytes: 100);
+        Add(_bills.OfNewcomer(caller: null), "a newcomer", bytes: 100);
         Add(_ann, "ann", bytes: 100);
-        DoAll();
+        RunUntilIdle();
         Assert.Equal(["ann", "a newcomer"], _done);
     }
 
@@ -138,7 +139,7 @@ public sealed class FairQueueTests
         Assert.False(await Task.Run(() => _queue.Run(Timeout.InfiniteTimeSpan)).WaitAsync(TimeSpan.FromMinutes(1)));
     }
 
-    void DoAll()
+    void RunUntilIdle()
     {
         while (_queue.Run(TimeSpan.Zero)) { }
     }

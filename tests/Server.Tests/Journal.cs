@@ -20,9 +20,9 @@ sealed class Journal
     }
 
     /// <summary>Runs a step of the test, and records what it has changed.</summary>
-    public void See(string step, Action deed)
+    public void See(string step, Action action)
     {
-        deed();
+        action();
         Note(step);
     }
 
@@ -58,13 +58,13 @@ sealed class Journal
     }
 
     /// <summary>Lists numbers with their names, without those that are 0.</summary>
-    public static string Describe(IEnumerable<KeyValuePair<string, int>> deeds) =>
-        string.Join(", ", deeds.Where(deed => deed.Value != 0).Select(deed => $"{deed.Key} {deed.Value}"));
+    public static string Describe(IEnumerable<KeyValuePair<string, int>> numbers) =>
+        string.Join(", ", numbers.Where(number => number.Value != 0).Select(number => $"{number.Key} {number.Value}"));
 
     Dictionary<string, string> Look()
     {
         Dictionary<string, string> seen = [];
-        // If a name occurs more than once, the others get a number.
+        // If a place occurs more than once, the second one gets the number 2, and so on.
         foreach (var (place, value) in mLook())
         {
             string name = place;

@@ -7,8 +7,8 @@ namespace Server.Tests;
 /// <summary>Splits a JSON document into paths and values for a <see cref="Journal"/>, which are the same in each run of a test.</summary>
 /// <param name="began">Start of the test in Unix seconds. Times are written as minutes since then.</param>
 /// <param name="names">Properties that identify an object in a list.</param>
-/// <param name="noNews">Properties to leave out, because they repeat others or differ in each run.</param>
-sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IReadOnlyCollection<string> noNews)
+/// <param name="omitted">Properties to leave out, because they repeat others or differ in each run.</param>
+sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IReadOnlyCollection<string> omitted)
 {
     /// <summary>Paths of lists whose items are identified by their position.</summary>
     public IReadOnlyCollection<string> Rows { get; init; } = [];
@@ -19,7 +19,7 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
     /// <summary>Returns all values in a document, each with its path. The paths begin with the given place.</summary>
     public IEnumerable<(string Place, string Value)> Look(string place, JsonNode? node) => Bare(node) switch
     {
-        JsonObject thing => thing.Where(part => !noNews.Contains(part.Key)).SelectMany(part => Look($"{place} {Plain(part.Key)}".Trim(), part.Value)),
+        JsonObject thing => thing.Where(part => !omitted.Contains(part.Key)).SelectMany(part => Look($"{place} {Plain(part.Key)}".Trim(), part.Value)),
         JsonArray list when Rows.Contains(place) => list.Select((slot, i) => ($"{place} {i + 1}", WithoutName(slot))),
         JsonArray list => list.Select(thing => RowOf(place, thing)),
         _ => [(place, Written(node))],
@@ -47,12 +47,12 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
 
     string WithoutName(JsonNode? thing) => thing is JsonObject parts ? Written(parts, names) : Written(thing);
 
-    /// <summary>Describes an object by its properties, without those to leave out and those with an empty or default value.</summary>
+    /// <summary>Describes an object by its properties, without those to leave out and those whose value is empty, a default or a random ID.</summary>
     string Written(JsonObject thing, IReadOnlyCollection<string> leftOut)
     {
         IEnumerable<string> parts =
             from part in thing
-            where !leftOut.Contains(part.Key) && !noNews.Contains(part.Key)
+            where !leftOut.Contains(part.Key) && !omitted.Contains(part.Key)
             let text = Written(part.Value)
             where text is not ("" or "?" or "0" or "-1" or "false" or "[]")
             select $"{part.Key} {text}";
@@ -77,7 +77,7 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
         return id.Length >= Secrets.kPlayerIdLength ? "?" : id.Value;
     });
 
-    /// <summary>Returns the value from an object that only states its type, or the document that is stored in a string.</summary>
+    /// <summary>Returns 3 for {"intValue": 3}, the parsed document for a string that contains one, and any other node as it is.</summary>
     static JsonNode? Bare(JsonNode? node)
     {
         if (node is JsonObject { Count: 1 } box)

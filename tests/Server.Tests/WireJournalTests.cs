@@ -27,8 +27,7 @@ public sealed class WireJournalTests
             .Where(type => type.Namespace?.StartsWith(typeof(PingMessage).Namespace!, StringComparison.Ordinal) == true)
             .OrderBy(type => type.FullName, StringComparer.Ordinal)];
         string[] keys = [.. types.SelectMany(ConstantsOf)
-            .Append("x")
-            .Where(key => key.Length > 0 && !key.Contains(' '))
+            .Where(key => key.Length > 0 && !key.Contains(' ')) // a text with spaces is no key
             .Distinct()
             .Order(StringComparer.Ordinal)];
         var journal = new Journal("wire", () => []);
@@ -45,7 +44,7 @@ public sealed class WireJournalTests
             .Select(field => (string)field.GetRawConstantValue()!);
     }
 
-    /// <summary>Returns how the members differ from those of an empty message if the message contains the key.</summary>
+    /// <summary>Returns which members the key sets, for each type of value that the class accepts.</summary>
     static IEnumerable<string> ChangesBy(Func<KeyValues, object> read, string key)
     {
         Dictionary<string, string> empty = MembersOf(read(new KeyValues()));
@@ -67,7 +66,7 @@ public sealed class WireJournalTests
         }
     }
 
-    /// <summary>Returns a function that reads a message into a new object of the class; null if the class can't be read from messages.</summary>
+    /// <summary>Returns a function that reads a message into a new object of the class; null if the class has no constructor or method for that.</summary>
     static Func<KeyValues, object>? ReaderOf(Type type)
     {
         if (type.GetConstructor([typeof(KeyValues)]) is { } readingConstructor) return message => readingConstructor.Invoke([message]);
@@ -77,16 +76,16 @@ public sealed class WireJournalTests
     }
 
     /// <summary>Returns the values of public fields and properties by their names, without those that hold a raw message.</summary>
-    static Dictionary<string, string> MembersOf(object read)
+    static Dictionary<string, string> MembersOf(object message)
     {
         Dictionary<string, string> members = [];
-        foreach (MemberInfo member in read.GetType().GetMembers(BindingFlags.Instance | BindingFlags.Public))
+        foreach (MemberInfo member in message.GetType().GetMembers(BindingFlags.Instance | BindingFlags.Public))
         {
             if (members.ContainsKey(member.Name)) continue;
             if (member is FieldInfo field && field.FieldType != typeof(KeyValues))
-                members[member.Name] = Plain(() => field.GetValue(read));
+                members[member.Name] = Plain(() => field.GetValue(message));
             if (member is PropertyInfo { CanRead: true } property && property.PropertyType != typeof(KeyValues) && property.GetIndexParameters().Length == 0)
-                members[member.Name] = Plain(() => property.GetValue(read));
+                members[member.Name] = Plain(() => property.GetValue(message));
         }
         return members;
     }

@@ -2,14 +2,14 @@ using Microsoft.Data.Sqlite;
 
 namespace Server.Tests;
 
-/// <summary>Changes a player's account directly in the database, so that a test needn't earn what it spends.</summary>
+/// <summary>Changes and searches accounts directly in the server's database.</summary>
 static class AccountEditor
 {
     /// <summary>Adds an amount of a currency to the player's wallet.</summary>
     public static void Fill(string dataFolder, string playerId, string currency, int amount) =>
         Change(dataFolder, playerId, $"$.Game.Wallet.{currency}", "ifnull(json_extract(data, $at), 0) + $value", amount);
 
-    /// <summary>Replaces any part of the account.</summary>
+    /// <summary>Sets a part of the account.</summary>
     /// <param name="place">JSON path of the part.</param>
     public static void Put(string dataFolder, string playerId, string place, string json) => Change(dataFolder, playerId, place, "json($value)", json);
 

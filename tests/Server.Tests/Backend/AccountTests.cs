@@ -64,7 +64,7 @@ public sealed class AccountTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task The_hosts_game_can_open_the_hosts_account_with_an_unknown_device_id_but_no_other_game_can(bool isOfOlderGame)
+    public async Task The_hosts_game_can_open_the_hosts_account_with_an_unknown_device_id_but_no_other_game_can(bool isStoreOfOlderVersion)
     {
         await using var server = await RunningServer.StartAsync();
         server.HostDevice = "host-1";
@@ -78,7 +78,7 @@ public sealed class AccountTests
         SetRegistered(guest, 1);
         var host = await server.NewPlayerAsync("host-1");
         Assert.NotEqual(guest.Id, host.Id);
-        if (isOfOlderGame)
+        if (isStoreOfOlderVersion)
         {
             // Older versions didn't store who the host is. It must be the first player who registered within ten seconds of the server's first start.
             accounts.Run(store => store.Execute("DELETE FROM facts WHERE name = 'host'"));
@@ -193,7 +193,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task An_account_without_a_deletion_request_is_kept()
+    public async Task An_account_whose_deletion_was_cancelled_is_kept()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();

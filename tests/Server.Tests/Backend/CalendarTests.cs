@@ -2,10 +2,7 @@ using Protocol;
 
 namespace Server.Tests;
 
-/// <summary>
-/// Tests what a wrong date of the computer does: one that an empty battery has reset for some evenings, or a mistyped one that is corrected at once or in
-/// steps.
-/// </summary>
+/// <summary>Tests that players lose nothing if the computer shows a wrong date for a while, for example because its battery is empty.</summary>
 public sealed class CalendarTests : IDisposable
 {
     readonly StagedLife mLife = new();
@@ -27,13 +24,14 @@ public sealed class CalendarTests : IDisposable
         var chance = new Random(seed);
         if (isFirstStartWrong)
         {
-            // The first date is too early, or too late by 300 days or more. Otherwise its season would come again during the test, and with it the pass.
+            // The first date is too early, or more than 300 days too late. Otherwise its season would come again during the test, and with it the pass.
             bool isTooLate = chance.Next(2) == 0;
             mDaysToRightDate = isTooLate ? chance.Next(-4_000, -300) : chance.Next(4_000);
             Win();
             var won = Kept();
             SetDate(0);
             LookAround();
+            // If the first date was too late, its pass continues in the right season.
             if (mDaysToRightDate < 0) Assert.Equal(won with { Season = Season.Number }, Kept());
             for (int day = 0; day < 20; day++)
             {
@@ -49,7 +47,7 @@ public sealed class CalendarTests : IDisposable
             if (chance.Next(2) == 0)
                 mLife.Do((_, game) => mLife.The<HeldRewards>().ClaimAll(game, [.. game.Held.Select(held => held.Id)], mLife.Now, new Grant()));
             var had = Kept();
-            var looks = Draw(chance);
+            var looks = DrawWrongDates(chance);
             foreach (var (days, startsAgain, isPlayed) in looks)
             {
                 SetDate(days);
@@ -74,8 +72,8 @@ public sealed class CalendarTests : IDisposable
         }
     }
 
-    /// <summary>Returns random wrong dates that the computer shows one after the other, in days ahead of the right date.</summary>
-    static List<(int Days, bool StartsAgain, bool IsPlayed)> Draw(Random chance)
+    /// <summary>Returns random wrong dates that the computer shows one after the other, as days ahead of the right date.</summary>
+    static List<(int Days, bool StartsAgain, bool IsPlayed)> DrawWrongDates(Random chance)
     {
         int defaultDate = -chance.Next(300, 9_000);
         int kind = chance.Next(3);
@@ -125,6 +123,7 @@ public sealed class CalendarTests : IDisposable
         return (pass.Season, pass.IsGolden, pass.Points, mLife.Record.Statistic(PlayerStatistics.TROPHIES));
     }
 
+    /// <summary>Opens the missions, and checks that all events without an end are running.</summary>
     void LookAround() => mLife.Do((call, game) =>
     {
         mLife.The<Missions>().Open(game, [.. mLife.The<MissionRules>().Types.Keys], mLife.Now);

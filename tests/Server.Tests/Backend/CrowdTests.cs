@@ -98,16 +98,16 @@ public sealed class CrowdTests(ITestOutputHelper output)
     {
         await using var small = await RunningServer.StartAsync();
         await using var large = await RunningServer.StartAsync();
-        var one = await small.NewPlayerAsync();
-        var other = await large.NewPlayerAsync();
+        var onSmall = await small.NewPlayerAsync();
+        var onLarge = await large.NewPlayerAsync();
         Fill(small.DataFolder, kFewAccounts, i => i * 37 % 4000, "Pixel");
         Fill(large.DataFolder, kManyAccounts, i => i * 37 % 4000, "Pixel");
         var calls = new Dictionary<string, Func<TestPlayer, Task>>
         {
             ["record"] = me => me.RecordAsync(),
-            ["ranks"] = me => Ranks(me, 1, 50),
-            ["my ranks"] = me => Ranks(me, 2, 10),
-            ["weekly ranks"] = me => Ranks(me, 1, 50, "QUORREL-WEEKLY-LB"),
+            ["ranks"] = me => Ranks(me, page: 1, size: 50),
+            ["my ranks"] = me => Ranks(me, page: 2, size: 10),
+            ["weekly ranks"] = me => Ranks(me, page: 1, size: 50, "QUORREL-WEEKLY-LB"),
             ["search of many"] = me => Search(me, "Pixel"),
             ["search inside"] = me => Search(me, "xel1"),
             ["search of two letters"] = me => Search(me, "xe"),
@@ -127,8 +127,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
             var many = new List<double>();
             for (var i = 0; i < kSamples; i++)
             {
-                few.Add(await Time(() => call(one)));
-                many.Add(await Time(() => call(other)));
+                few.Add(await Time(() => call(onSmall)));
+                many.Add(await Time(() => call(onLarge)));
             }
             few.Sort();
             many.Sort();
@@ -179,8 +179,8 @@ public sealed class CrowdTests(ITestOutputHelper output)
                 };
                 account.Game.Statistics[PlayerStatistics.TROPHIES] = trophies(i);
                 store.Add(account);
-                Sessions.Open(store, account.Id, "device " + account.Id, 1);
-                Friendships.Make(store, account.Id, BotAccounts.IdOf(1 + i % 50), 1);
+                Sessions.Open(store, account.Id, "device " + account.Id, now: 1);
+                Friendships.Make(store, account.Id, BotAccounts.IdOf(1 + i % 50), now: 1);
                 store.Execute("""
                     INSERT INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) VALUES (1, $1, $2, $3, '', 1, 0, 0)
                     """, "to " + account.Id, account.Id, BotAccounts.IdOf(1));

@@ -67,7 +67,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Theory]
     [InlineData("OFF-GOLD-RUSH", 3, ErrorCode.Success)]
     [InlineData("OFF-HERO-2", 1, ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // can be bought only once
-    public async Task An_offer_cannot_be_bought_more_often_than_its_limit_allows(string offer, int times, ErrorCode tomorrow)
+    public async Task An_offer_cannot_be_bought_more_often_than_its_limit_allows(string offer, int times, ErrorCode expectedTomorrow)
     {
         Give(gold: 0, gems: 1000);
         for (int sold = 0; sold < times; sold++) Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(offer, "gem")).Status.Code);
@@ -75,7 +75,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Unlocked", "[]");
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync(offer, "gem")).Status.Code);
         _server.Local.Clock.Advance(TimeSpan.FromDays(1));
-        Assert.Equal(tomorrow, (await _player.BuyAsync(offer, "gem")).Status.Code);
+        Assert.Equal(expectedTomorrow, (await _player.BuyAsync(offer, "gem")).Status.Code);
     }
 
     [Fact]
@@ -103,6 +103,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Give(gold: 0, gems: 100);
         for (var i = 0; i < 4; i++)
             await PlayAsync(won: true);
+        // The wait for a crate begins only when the player starts to unlock it, so this hour doesn't count.
         _server.Local.Clock.Advance(TimeSpan.FromHours(1));
         var row = (await _player.RecordAsync()).Inventory.BattleCase;
         Assert.All(row, crate => Assert.NotEqual("", crate.ItemId));
@@ -116,17 +117,17 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, (await _player.BuyAsync("IGB-BCUK", "custom", slot: 1)).Status.Code);
 
         // A video ad shortens the wait only once the crate is being unlocked.
-        var clips = new Escrow.EscrowClient(_player.Channel);
+        var held = new Escrow.EscrowClient(_player.Channel);
         var watch = new RegisterWatchAdRequest { PlayerId = _player.Id, GameId = "zun", PlacementId = "cspd#0" };
-        Assert.Equal(ErrorCode.PlayerClaimescrowNoRewards, (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Status.Code);
+        Assert.Equal(ErrorCode.PlayerClaimescrowNoRewards, (await held.RegisterWatchAdAsync(watch, _player.Headers)).Status.Code);
         // As if all video ads for an earlier crate had been watched.
         AccountEditor.Put(_server.DataFolder, _player.Id, $"$.Game.Tasks.\"{Crates.kSpeedUpTask}\"", """{"Round": 1, "Progress": 3, "Expires": 4102444800}""");
         Assert.Equal(ErrorCode.Success, await Unlock(0));
         Assert.Equal(ErrorCode.PlayerClaimLockedItem, await Unlock(1)); // only one at a time
-        string clip = (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
-        var claim = new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip };
-        Assert.Equal(ErrorCode.Success, (await clips.ClaimEscrowAsync(claim, _player.Headers)).Status.Code);
-        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await clips.ClaimEscrowAsync(claim, _player.Headers)).Status.Code);
+        string reward = (await held.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
+        var claim = new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = reward };
+        Assert.Equal(ErrorCode.Success, (await held.ClaimEscrowAsync(claim, _player.Headers)).Status.Code);
+        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await held.ClaimEscrowAsync(claim, _player.Headers)).Status.Code);
         var ready = await _player.Account.GetPlayerCrateAsync(new GetPlayerCrateRequest { PlayerId = _player.Id }, _player.Headers);
         Assert.Equal([true, false, true, true], ready.Crates.Select(crate => crate.IsAvailable));
 
@@ -148,9 +149,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     public async Task When_a_borrowed_hat_expires_the_player_wears_the_previous_hat_again(string before)
     {
         await PutOn(before);
-        var clips = new Escrow.EscrowClient(_player.Channel);
-        var watch = await clips.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "free_skin#IGH-004" }, _player.Headers);
-        await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = watch.Escrow.EscrowId }, _player.Headers);
+        var held = new Escrow.EscrowClient(_player.Channel);
+        var watch = await held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "free_skin#IGH-004" }, _player.Headers);
+        await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = watch.Escrow.EscrowId }, _player.Headers);
         var worn = await PutOn("IGH-004");
         Assert.Equal("IGH-004", HatOf(worn));
         Assert.Contains(worn.Inventory.Mods, mod => mod.AppliedTo == "IGH-004");
@@ -181,22 +182,22 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData("""{"slot_lb_tble_1":"IGD-005"}""", false)] // a sofa is no table
     [InlineData("""{"slot_lb_sofa_1":"IGD-005","slot_lb_sofa_2":"IGD-005"}""", false)] // there is only room for one
     [InlineData("""{"slot_lb_sofa_1":{"big":"tree"}}""", false)]
-    public async Task A_lobby_accepts_only_furniture_that_its_owner_has_and_that_fits_the_slot(string room, bool isTaken)
+    public async Task A_lobby_accepts_only_furniture_that_its_owner_has_and_that_fits_the_slot(string room, bool isAccepted)
     {
         var record = await _player.RecordAsync();
         record.CustomInfo["lobby"] = new Value { StringValue = room };
         var saved = await _player.Account.UpdatePlayerForGameAsync(
             new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = record }, _player.Headers);
         bool isSaved = saved.PlayerForGame.CustomInfo.TryGetValue("lobby", out var lobby) && lobby.StringValue == room;
-        Assert.Equal(isTaken, isSaved);
+        Assert.Equal(isAccepted, isSaved);
     }
 
     [Fact]
     public async Task A_rented_hero_changes_only_the_looks()
     {
-        var clips = new Escrow.EscrowClient(_player.Channel);
-        var watch = await clips.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "free_skin#IGS-3" }, _player.Headers);
-        await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = watch.Escrow.EscrowId }, _player.Headers);
+        var held = new Escrow.EscrowClient(_player.Channel);
+        var watch = await held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "free_skin#IGS-3" }, _player.Headers);
+        await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = watch.Escrow.EscrowId }, _player.Headers);
         var worn = await _player.RecordAsync();
         worn.Inventory.Equipped.Add([new EquippedItem { Slot = "skin", ItemId = "IGS-3" }, new EquippedItem { Slot = "character", ItemId = "IGS-3" }]);
         worn = (await _player.Account.UpdatePlayerForGameAsync(
@@ -255,7 +256,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     public async Task A_video_ad_after_a_match_doubles_its_gold_five_times_a_day()
     {
         var held = new Escrow.EscrowClient(_player.Channel);
-        var paid = new List<double>();
+        var factors = new List<double>();
         for (var match = 0; match < 6; match++)
         {
             var before = await _player.CoinsAsync("gold");
@@ -264,12 +265,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             var waiting = (await held.GetEscrowsAsync(new GetEscrowsRequest { PlayerId = _player.Id, EscrowTypes = { (int)HeldFor.MatchEnd } },
                 _player.Headers)).Escrows;
             // The client claims each reward twice.
-            foreach (var clip in waiting.Concat(waiting))
-                await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip.EscrowId }, _player.Headers);
-            int payWithClip = await _player.CoinsAsync("gold") - before;
-            paid.Add(payWithClip / (double)pay);
+            foreach (var reward in waiting.Concat(waiting))
+                await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = reward.EscrowId }, _player.Headers);
+            int payWithAd = await _player.CoinsAsync("gold") - before;
+            factors.Add(payWithAd / (double)pay);
         }
-        Assert.Equal([2, 2, 2, 2, 2, 1], paid);
+        Assert.Equal([2, 2, 2, 2, 2, 1], factors);
     }
 
     [Fact]
@@ -322,7 +323,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         // A season has 30 days.
         _server.Local.Clock.Advance(TimeSpan.FromDays(31));
 
-        // The mission is now among today's free ones, so its reward doesn't need the golden pass of the new season.
+        // Finished missions of past days are listed among today's free ones.
         fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free" } };
         var left = (await Missions()).SingleOrDefault(kept => kept.MissionId == mission.MissionId);
         Assert.Equal(isPaid ? "daily-free" : null, left?.Type);
@@ -375,6 +376,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var game = new GameRecord();
         league.BeginSeason(game, now: 0);
         league.AddTrophies(game, trophies);
+        // The second call in the same season takes nothing more.
         for (int i = 0; i < 2; i++) league.BeginSeason(game, now: league.Rules.Lasts + i);
         Assert.Equal((left, left < trophies), (game.Statistic(PlayerStatistics.TROPHIES), game.Inbox.ContainsKey("msg-league")));
     }
@@ -415,16 +417,16 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         };
 
         game.Equipped["hero"] = "IGS-1-1";
-        deeds.CountMatch(game, outcome with { Quit = true }, 30, now: 1);
+        deeds.CountMatch(game, outcome with { Quit = true }, trophies: 30, now: 1);
         Assert.All(game.Missions, mission => Assert.Equal(0, mission.Value));
         // The crimes of Jailbreak don't count as tasks of Devil Hunt.
-        deeds.CountMatch(game, outcome with { Mode = (int)GameMode.COPS_N_ROBBERS }, 30, now: 1);
+        deeds.CountMatch(game, outcome with { Mode = (int)GameMode.COPS_N_ROBBERS }, trophies: 30, now: 1);
         Assert.Equal(0, game.Missions.Single(mission => mission.Goal == "tasks").Value);
         for (int i = 0; i < 200; i++)
         {
             game.Equipped["hero"] = $"IGS-{i % 10 + 1}-1";
             foreach (GameMode mode in new[] { GameMode.MURDER_MYSTERY, GameMode.BATTLE_ROYALE })
-                deeds.CountMatch(game, outcome with { Mode = (int)mode }, 30, now: 1);
+                deeds.CountMatch(game, outcome with { Mode = (int)mode }, trophies: 30, now: 1);
             foreach (string deed in new[] { Deeds.kCrates, Deeds.kUpgrades, Deeds.kSpins, Deeds.kFreeOffers }) game.CountAction(deed);
             deeds.CountDone(game, now: 1);
         }
@@ -443,11 +445,11 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         await PlayAsync(won: true);
         await _player.Account.UnlockItemAsync(
             new UnlockItemRequest { PlayerId = _player.Id, ItemId = "crate_free", Context = { ["slotIndex"] = new Value { IntValue = 0 } } }, _player.Headers);
-        var clips = new Escrow.EscrowClient(_player.Channel);
+        var held = new Escrow.EscrowClient(_player.Channel);
         foreach (string place in new[] { "cspd#0", "free_ad_crate" })
         {
-            var clip = await clips.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = place }, _player.Headers);
-            await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip.Escrow.EscrowId }, _player.Headers);
+            var ad = await held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = place }, _player.Headers);
+            await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = ad.Escrow.EscrowId }, _player.Headers);
         }
         var missions = await new Mission.MissionClient(_player.Channel).FetchMissionsAsync(
             new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free" } }, _player.Headers);
@@ -524,6 +526,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             var claim = new CalendarRewardClaimRequest { Token = open.Token };
             Assert.Equal(ErrorCode.Success, (await client.CalendarRewardClaimAsync(claim, _player.Headers)).Status.Code);
             Assert.Equal(ErrorCode.CalenderRewardAlreadyCliamed, (await client.CalendarRewardClaimAsync(claim, _player.Headers)).Status.Code);
+            // The list also contains the next round.
             var tomorrow = new CalendarRewardClaimRequest { Token = days[day % kDaysInRound + 1].Token };
             Assert.Equal(ErrorCode.CalenderRewardNotAvailable, (await client.CalendarRewardClaimAsync(tomorrow, _player.Headers)).Status.Code);
             // The player returns after one, two or three days.
@@ -603,21 +606,22 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         HashSet<string> hatched = [];
         foreach (var pod in file.GetProperty("pods").EnumerateArray())
         {
-            double shares = 0, back = 0;
+            double shares = 0, podsBack = 0;
             foreach (var pet in pod.GetProperty("items").EnumerateArray())
             {
                 var id = pet.GetProperty("id").GetString()!;
                 var share = pet.GetProperty("dis").GetDouble();
-                var buyer = file.GetProperty("pods").EnumerateArray().First(other => other.GetProperty("ex").TryGetProperty(species[id], out _));
-                var rate = buyer.GetProperty("ex").GetProperty(species[id]).GetProperty(rarities[id]);
+                var newPod = file.GetProperty("pods").EnumerateArray().First(other => other.GetProperty("ex").TryGetProperty(species[id], out _));
+                var rate = newPod.GetProperty("ex").GetProperty(species[id]).GetProperty(rarities[id]);
                 hatched.Add(id);
                 shares += share;
                 double podsForOnePet = rate.GetProperty("o").GetDouble() / rate.GetProperty("i").GetDouble();
-                back += share / 100 * podsForOnePet;
+                podsBack += share / 100 * podsForOnePet;
             }
             Assert.Equal(100, shares);
-            // Pets from pods that cost gems can be traded for pods that cost gold, but never the other way round.
-            if (rarities[pod.GetProperty("id").GetString()!] == "common") Assert.True(back < 1, $"{pod.GetProperty("nm")} gives back {back}");
+            // Only common pods cost gold. The others cost gems, and may bring several common ones back.
+            bool costsGold = rarities[pod.GetProperty("id").GetString()!] == "common";
+            if (costsGold) Assert.True(podsBack < 1, $"{pod.GetProperty("nm")} gives back {podsBack}");
         }
         Assert.Equal(species.Keys.Order(), hatched.Order());
     }
@@ -638,7 +642,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Contains(pet, hatched.PlayerGame.Inventory.Items);
         Assert.Equal(ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed, (await Claim("IGPD-001")).Status.Code);
 
-        // Two common pets can be traded for a pod. One isn't enough.
+        // Two common pets can be traded for a pod, but the player has only one pet.
         var sale = new SellItemRequest { ItemId = "IGP-002", Quantity = 2 };
         Assert.NotEqual(ErrorCode.Success, (await _player.Account.SellItemAsync(sale, _player.Headers)).Status.Code);
         Give(gold: 8000, gems: 0);
@@ -670,12 +674,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(before.Wallet, after.Wallet);
         var trophies = after.Stats[PlayerStatistics.TROPHIES].IntValue;
         Assert.True(trophies < 2000);
-        // With a trophy guard, leaving costs no trophies either.
+        // A trophy guard also protects players who leave.
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Mods", """[{"Item": "TRP-IM", "Expires": 99999999999}]""");
         await PlayAsync(won: true, quit: true);
         Assert.Equal(trophies, (await _player.RecordAsync()).Stats[PlayerStatistics.TROPHIES].IntValue);
 
-        // No single match pays more than 300 gold, whatever it reports.
+        // A match pays for ten kills at most.
         var gold = await _player.CoinsAsync("gold");
         await PlayAsync(won: true, kills: 1000);
         Assert.InRange(await _player.CoinsAsync("gold") - gold, 1, 300);
@@ -720,15 +724,15 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         async Task<ErrorCode> Claim(PlayerTask task) =>
             (await held.ClaimEscrowAsync(new ClaimEscrowRequest { EscrowId = task.Reward.EscrowId }, _player.Headers)).Status.Code;
 
-        var leaf = (await tasks.FetchTaskAsync(new FetchTaskRequest { TaskId = "TSK-EARN-IGH-003" }, _player.Headers)).Task;
-        Assert.Equal(0, (await Step(leaf)).Progress);
-        for (var clip = 1; clip <= leaf.Target; clip++)
+        var hatTask = (await tasks.FetchTaskAsync(new FetchTaskRequest { TaskId = "TSK-EARN-IGH-003" }, _player.Headers)).Task;
+        Assert.Equal(0, (await Step(hatTask)).Progress);
+        for (var ad = 1; ad <= hatTask.Target; ad++)
         {
             await held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlacementId = "earn_skin" }, _player.Headers);
-            Assert.Equal(clip, (await Step(leaf)).Progress);
+            Assert.Equal(ad, (await Step(hatTask)).Progress);
         }
-        Assert.Equal(ErrorCode.Success, await Claim(leaf));
-        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, await Claim(leaf));
+        Assert.Equal(ErrorCode.Success, await Claim(hatTask));
+        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, await Claim(hatTask));
         Assert.Contains("IGH-003", (await _player.RecordAsync()).Inventory.Items);
 
         async Task<PlayerTask> Piggy() => (await tasks.FetchTasksAsync(new FetchTasksRequest { Type = TaskType.Piggybank }, _player.Headers)).Tasks.Single();
@@ -785,6 +789,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     async Task PlayAndOpenFirstCrateAsync()
     {
         await PlayAsync(won: true);
+        // The first crate can be opened early for nothing.
         var gems = await _player.CoinsAsync("gem");
         await _player.BuyAsync("IGB-SP", "gem", slot: 0);
         Assert.Equal(gems, await _player.CoinsAsync("gem"));

@@ -6,8 +6,8 @@ using GameMode = Protocol.Rooms.GameMode;
 namespace Server.Tests;
 
 /// <summary>
-/// Tests events that run again and again, each time with a new prize and ranking. A new server begins on day 0. TDMRB runs on the first three days of each
-/// week. In each fortnight, EVT-CROWN begins on day 3, EVT-NIGHT on day 5 and EVT-PILLOW on day 10.
+/// Tests events that run again and again. A new server begins on day 0. TDMRB runs on the first three days of each week. In each fortnight, EVT-CROWN begins
+/// on day 3, EVT-NIGHT on day 5 and EVT-PILLOW on day 10.
 /// </summary>
 public sealed class EventTests
 {
@@ -64,20 +64,21 @@ public sealed class EventTests
         Assert.Equal(23, (await BoardAsync(player, first.TournamentId)).Self.Properties["sc"].IntValue);
     }
 
-    /// <summary>A lobby may stay open from one run of an event into the next. Clients may report the match in the first run, before it begins.</summary>
+    /// <summary>A lobby may stay open from one run of an event into the next, and clients may report a match before the room starts it.</summary>
     [Fact]
     public async Task A_match_counts_for_the_run_of_the_event_in_which_its_room_started_it()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        string[] lobbies = ["one", "two"];
-        foreach (var match in lobbies)
+        string[] matches = ["one", "two"];
+        foreach (var match in matches)
             await new Match.MatchClient(player.Channel).StartMatchAsync(
                 new() { PlayerId = player.Id, EventId = "TDMRB", Context = { [Matches.kRoomMatch] = new Value { StringValue = match } } }, player.Headers);
         server.Local.Clock.Advance(TimeSpan.FromDays(7));
         var gems = await player.CoinsAsync("gem");
+        // This wins the prize of the second run. That of the first could still be won.
         await PlayAsync(player, "TDMRB", MatchResult.Win);
-        foreach (var match in lobbies)
+        foreach (var match in matches)
         {
             await server.Local.Accounts.MatchStartedAsync(new MatchStart(match, (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, "TDMRB", [player.Id]));
             await PlayAsync(player, "TDMRB", MatchResult.Win, match);
@@ -97,8 +98,8 @@ public sealed class EventTests
         int earned = await player.CoinsAsync("gold") - gold;
         using var accounts = new AccountStore(server.DataFolder);
         var held = accounts.Run(store => store.Find(player.Id)!.Game!.Held);
-        HeldReward forClip = held.Find(reward => reward.For == HeldFor.MatchEnd)!;
-        Assert.Equal(earned - kPrize, forClip.Goods.Sum(goods => goods.Quantity));
+        HeldReward forVideoAd = held.Find(reward => reward.For == HeldFor.MatchEnd)!;
+        Assert.Equal(earned - kPrize, forVideoAd.Goods.Sum(goods => goods.Quantity));
     }
 
     [Fact]
@@ -165,7 +166,7 @@ public sealed class EventTests
             game.Statistics["gms"] = matches;
             if (heroes > 1) game.Unlocked.Add("IGS-2");
             foreach (var (friend, _) in Friendships.Of(store, player.Id)) Friendships.End(store, player.Id, friend);
-            for (int i = 0; i < friends; i++) Friendships.Make(store, player.Id, BotAccounts.IdOf(i), 1);
+            for (int i = 0; i < friends; i++) Friendships.Make(store, player.Id, BotAccounts.IdOf(i), now: 1);
             return true;
         });
 

@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests;
 
-/// <summary>Floods the server with everything that a client can send, while another player measures how fast it answers.</summary>
+/// <summary>Floods the server with one kind of message after another, while another player measures how fast it answers.</summary>
 [Collection(nameof(MeasuredAlone))]
 public sealed class EveryMessageTests(ITestOutputHelper output)
 {
@@ -20,7 +20,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
 
     readonly List<Mob> mMobs = [];
 
-    /// <summary>Players who sit in the rooms of those who send the flood, one in each.</summary>
+    /// <summary>Players who visit the rooms of those who send the flood, one for each room.</summary>
     readonly List<ScriptedPlayer> mGuests = [];
     int mNextMob;
 
@@ -30,9 +30,9 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         var data = Directory.CreateTempSubdirectory("quorrels-");
         using var server = ServerProcess.Start(data.FullName);
         TestPlayer ann = await TestPlayer.RegisterAsync(server.Connect(), "ann");
-        ScriptedPlayer room = await ScriptedPlayer.EnterAsync(ann.Id, server.RoomPort, server.Thumbprint, ann.Token);
-        room.HostGame("QVTDM");
-        await room.Until(() => room.State is not null, "in her room");
+        ScriptedPlayer annInRoom = await ScriptedPlayer.EnterAsync(ann.Id, server.RoomPort, server.Thumbprint, ann.Token);
+        annInRoom.HostGame("QVTDM");
+        await annInRoom.Until(() => annInRoom.State is not null, "in her room");
         for (int i = 0; i < kMobs; i++)
         {
             TestPlayer player = await TestPlayer.RegisterAsync(server.Channel, "mob " + i);
@@ -54,7 +54,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
 
         async Task Try(string what, string zone, Func<Mob, Task> flood)
         {
-            // The machine is shared, so only a message that slows the server down every time is at fault.
+            // The machine is shared, so a message is at fault only if it does harm three times in a row.
             string report = "";
             for (int tries = 0; tries < 3; tries++)
             {
@@ -66,9 +66,9 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
                 double calm = await AnswerTime();
                 mGuests.ForEach(Forget);
                 var watch = Stopwatch.StartNew();
-                Task all = Task.WhenAll(mobs.Select(flood));
+                Task flooding = Task.WhenAll(mobs.Select(flood));
                 double flooded = await AnswerTime();
-                await all;
+                await flooding;
                 mGuests.ForEach(guest => guest.Listen());
                 double heard = mGuests.Max(guest => guest.Heard.Count) / watch.Elapsed.TotalSeconds;
                 int sent = mobs.Sum(mob => mob.Sent) - sentBefore;
@@ -81,21 +81,21 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
             faults.Add(report);
         }
 
-        // Returns how long one request to the room and one to the account services take together, as a median in milliseconds.
+        // Returns how long a request to the room and then one to the account services take together: the median of several times, in milliseconds.
         async Task<double> AnswerTime()
         {
             var times = new List<double>();
             for (int i = 0; i < kSamples; i++)
             {
                 var watch = Stopwatch.StartNew();
-                int heard = room.Heard.Count(word => word == RoomHandleCommands.SPECTATOR_LIST);
-                room.Send(RoomSendCommands.LIST_SPECTATORS, new KeyValues());
-                await room.Until(() => room.Heard.Count(word => word == RoomHandleCommands.SPECTATOR_LIST) > heard, "answered");
+                int heard = annInRoom.Heard.Count(word => word == RoomHandleCommands.SPECTATOR_LIST);
+                annInRoom.Send(RoomSendCommands.LIST_SPECTATORS, new KeyValues());
+                await annInRoom.Until(() => annInRoom.Heard.Count(word => word == RoomHandleCommands.SPECTATOR_LIST) > heard, "answered");
                 await ann.RecordAsync();
                 times.Add(watch.Elapsed.TotalMilliseconds);
                 await Task.Delay(20);
             }
-            room.Heard.Clear();
+            annInRoom.Heard.Clear();
             return times.Order().ElementAt(kSamples / 2);
         }
     }

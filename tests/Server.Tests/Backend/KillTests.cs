@@ -8,7 +8,7 @@ public sealed class KillTests
     const int kPackPrice = 20;
     const int kPackGold = 500;
 
-    /// <summary>Gems that the player gets in each round, more than can be spent before the server is killed.</summary>
+    /// <summary>Gems that the player gets in each round, enough to buy until the server is killed.</summary>
     const int kGems = 6500;
 
     [Fact]

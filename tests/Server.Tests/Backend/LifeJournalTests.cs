@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>Records how everything that a player earns, buys, trades or loses changes their account. Many steps are repeated.</summary>
+/// <summary>Records how a player's account changes through what they earn, buy, trade and lose.</summary>
 public sealed class LifeJournalTests : IDisposable
 {
     readonly StagedLife mLife = new();
@@ -13,7 +13,7 @@ public sealed class LifeJournalTests : IDisposable
 
     public LifeJournalTests()
     {
-        var writing = new JsonFacts(mLife.Began, names: ["Id", "Item"], noNews: ["Matches", "Purchases"]) { Rows = ["Slots"] };
+        var writing = new JsonFacts(mLife.Began, names: ["Id", "Item"], omitted: ["Matches", "Purchases"]) { Rows = ["Slots"] };
         mJournal = new Journal("life", () => writing.Look("", JsonSerializer.SerializeToNode(mLife.Record)).Prepend(("answer", $"{mLife.Answer}")));
     }
 
@@ -73,7 +73,7 @@ public sealed class LifeJournalTests : IDisposable
         mJournal.Close();
     }
 
-    /// <summary>Records what the player gets in place of items that they already have or no longer need. Then the player sells their pet.</summary>
+    /// <summary>Records what the player gets in place of items that they already have or no longer need. Then the player sells pets.</summary>
     void HaveTooMuch()
     {
         foreach (string item in (string[])["IGH-004", "IGF-001", "IGS-3", "trp", "xp"])
@@ -85,7 +85,7 @@ public sealed class LifeJournalTests : IDisposable
             for (int turn = 1; turn <= 40; turn++)
             {
                 var won = new Grant();
-                The<Spinner>().Turn(game, SpinnerType.Store, "", Now, won);
+                The<Spinner>().Turn(game, SpinnerType.Store, asked: "", Now, won);
                 grant.Add(won);
             }
         });
@@ -112,19 +112,19 @@ public sealed class LifeJournalTests : IDisposable
         foreach (int days in (int[])[0, 0, 1, 3])
         {
             mLife.Wait(days);
-            Ask($"{days} days later");
+            NoteRequests($"{days} days later");
         }
         RespondRequest yes = new() { Type = RequestType.Friend, Signature = open[0].Signature, Action = "accept" };
         See("says yes to one", (call, _) => mLife.Answer = Requests.Answer(call, yes));
         string friend = open[0].SenderId;
-        Ask("looks again");
+        NoteRequests("looks again");
         foreach (string person in (string[])[friend, "bot00000000000000012"])
             See("is asked into a room", (call, _) => Requests.Invite(call.Store, person, StagedLife.kMe, room, "{}", Now));
-        Ask("looks again", RequestType.Match);
+        NoteRequests("looks again", RequestType.Match);
         mLife.Wait(1);
-        Ask("comes too late", RequestType.Match);
+        NoteRequests("comes too late", RequestType.Match);
 
-        void Ask(string when, RequestType type = RequestType.Friend)
+        void NoteRequests(string when, RequestType type = RequestType.Friend)
         {
             See(when, (call, game) => open = [.. The<Requests>().Pending(call, game, type)]);
             mJournal.Note("who asks him", open.Select(request => request.SenderId));
@@ -155,7 +155,7 @@ public sealed class LifeJournalTests : IDisposable
         let hours = (mission.ValidTill - Now) / 3600
         select $"{mission.Type} ({tags}): {mission.Name}, {mission.CurrentValue} of {mission.TargetValue}, for {hours} hours";
 
-    /// <summary>Records what a step has changed, and the rewards that the player is shown for it.</summary>
+    /// <summary>Runs a step, and records what it has changed and which rewards the player is shown for it.</summary>
     void Get(string step, Action<GameRecord, Grant> deed)
     {
         var grant = new Grant();
@@ -208,7 +208,7 @@ public sealed class LifeJournalTests : IDisposable
         Wait("four days later", 4);
     }
 
-    /// <summary>Takes and does everything that is new each day.</summary>
+    /// <summary>Waits for the next day, and takes what it brings.</summary>
     void LiveThroughDay()
     {
         Wait("the next day", 1);
@@ -226,7 +226,7 @@ public sealed class LifeJournalTests : IDisposable
         See("watches clips as long as they pay", (_, game) =>
         {
             foreach (string kind in (string[])["free_coin", "free_ad_crate"])
-                while (The<HeldRewards>().HoldForAd(game, kind, Now) is { } clip) The<HeldRewards>().Claim(game, clip.EscrowId, Now, new Grant());
+                while (The<HeldRewards>().HoldForAd(game, kind, Now) is { } ad) The<HeldRewards>().Claim(game, ad.EscrowId, Now, new Grant());
         });
         See("takes what tasks pay", (_, game) =>
         {
@@ -248,7 +248,7 @@ public sealed class LifeJournalTests : IDisposable
     void Turn(SpinnerType wheel, int times)
     {
         for (int turn = 1; turn <= times; turn++)
-            See($"turns the wheel ({wheel})", (_, game) => mLife.Answer = The<Spinner>().Turn(game, wheel, "", Now, new Grant()));
+            See($"turns the wheel ({wheel})", (_, game) => mLife.Answer = The<Spinner>().Turn(game, wheel, asked: "", Now, new Grant()));
     }
 
     Action<PlayerCall, GameRecord> Claim(int slot) => (call, game) => The<ItemDesk>().Claim(call, game, new ClaimItemRequest

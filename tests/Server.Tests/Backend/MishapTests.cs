@@ -6,10 +6,10 @@ using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
-/// <summary>Tests that players lose nothing when the server's computer has trouble: crashes, wrong dates, a full disk or damaged data.</summary>
+/// <summary>Tests how the account services cope with trouble, such as crashes, wrong dates, a full disk or damaged data.</summary>
 public sealed class MishapTests
 {
-    const string kWithFee = "TDMRB";
+    const string kEventWithFee = "TDMRB";
     const int kFee = 25;
 
     [Fact]
@@ -24,11 +24,7 @@ public sealed class MishapTests
         await Begin(player, "broken off"); // the player rejoins
         Assert.Equal(gold - kFee, await player.CoinsAsync("gold"));
 
-        for (var start = 0; start < 2; start++)
-        {
-            await server.StartAgainAsync();
-            Assert.Equal(gold, await (await server.NewPlayerAsync()).CoinsAsync("gold"));
-        }
+        for (var start = 0; start < 2; start++) Assert.Equal(gold, await GoldAfterRestartAsync(server));
     }
 
     [Fact]
@@ -41,11 +37,9 @@ public sealed class MishapTests
         await server.Local.Accounts.PlayerEliminatedAsync(Victory(player, "broken off") with { Result = MatchResult.Loss });
         Assert.Equal(gold, await player.CoinsAsync("gold"));
 
-        await server.StartAgainAsync();
-        var paid = await (await server.NewPlayerAsync()).CoinsAsync("gold");
+        var paid = await GoldAfterRestartAsync(server);
         Assert.True(paid > gold + kFee, $"{paid} after {gold} and the fee");
-        await server.StartAgainAsync();
-        Assert.Equal(paid, await (await server.NewPlayerAsync()).CoinsAsync("gold"));
+        Assert.Equal(paid, await GoldAfterRestartAsync(server));
     }
 
     [Fact]
@@ -122,7 +116,7 @@ public sealed class MishapTests
         }
         Assert.Contains(stranger, await FriendsAsync());
         Assert.True((await NextDay()).AvailableFrom <= server.Local.Clock.UtcSeconds + Seasons.kDay);
-        Assert.True((await CrowdTests.Ranks(player, 1, 1, "QUORREL-WEEKLY-LB")).Self.Properties["sc"].IntValue > 0);
+        Assert.True((await CrowdTests.Ranks(player, page: 1, size: 1, "QUORREL-WEEKLY-LB")).Self.Properties["sc"].IntValue > 0);
     }
 
     [Theory]
@@ -169,7 +163,8 @@ public sealed class MishapTests
             .. missions.Missions.Select(mission => $"{mission.MissionId} {mission.CurrentValue}").Order()]);
     }
 
-    static async Task<int> WonThisWeekAsync(TestPlayer player) => (await CrowdTests.Ranks(player, 1, 1, "QUORREL-WEEKLY-LB")).Self.Properties["sc"].IntValue;
+    static async Task<int> WonThisWeekAsync(TestPlayer player) =>
+        (await CrowdTests.Ranks(player, page: 1, size: 1, "QUORREL-WEEKLY-LB")).Self.Properties["sc"].IntValue;
 
     [Theory]
     [InlineData(8 * 3600, 8 * 3600)]
@@ -254,7 +249,7 @@ public sealed class MishapTests
     [InlineData("json_set(data, '$.Game.Slots[0]', null)")]
     [InlineData("json_set(data, '$.Game', null)", true)]
     [InlineData("json_set(data, '$.Game.Equipped', json('{}'))", true)]
-    public async Task A_damaged_account_affects_neither_the_server_nor_other_players(string damaged, bool opens = false)
+    public async Task A_damaged_account_affects_neither_the_server_nor_other_players(string damaged, bool canBeOpened = false)
     {
         await using var server = await RunningServer.StartAsync();
         // The damaged account belongs to the host.
@@ -265,7 +260,7 @@ public sealed class MishapTests
         using (var accounts = new AccountStore(server.DataFolder))
             accounts.Run(store =>
             {
-                Friendships.Make(store, player.Id, unlucky.Id, 1);
+                Friendships.Make(store, player.Id, unlucky.Id, now: 1);
                 return store.Execute($"UPDATE accounts SET data = {damaged} WHERE id = $1", unlucky.Id);
             });
 
@@ -276,21 +271,22 @@ public sealed class MishapTests
         var headers = player.Headers;
         var friends = new Friend.FriendClient(player.Channel);
         var poke = new SendPushRequest { PlayerId = me, ToPlayerIds = { friend }, DataAsJson = """{"data": {"type": "poke"}}""" };
+        // The damaged account must not make any of these calls throw.
         await player.Account.GetPlayerAsync(new() { PlayerId = friend }, headers);
-        Assert.NotEmpty((await CrowdTests.Ranks(player, 1, 100)).Standings);
+        Assert.NotEmpty((await CrowdTests.Ranks(player, page: 1, size: 100)).Standings);
         Assert.NotEmpty((await friends.GetFriendsListAsync(new() { PlayerId = me }, headers)).Friends);
         await player.Account.SearchPlayersAsync(new() { SearchTerm = unlucky.Profile.ShortId, RecordsPerPage = 10 }, headers);
         await player.Account.DescribePlayersAsync(new() { PlayerIds = { friend } }, headers);
         await player.Account.GetPlayerForGameAsync(new() { PlayerId = friend }, headers);
         await new Message.MessageClient(player.Channel).SendPushAsync(poke, headers);
-        await server.Local.Accounts.MatchStartedAsync(new MatchStart("both", (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, kWithFee, [friend, me]));
+        await server.Local.Accounts.MatchStartedAsync(new MatchStart("both", (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, kEventWithFee, [friend, me]));
         await friends.BlockFriendAsync(new() { PlayerId = me, FriendId = friend }, headers);
         await friends.GetBlockedListAsync(new() { PlayerId = me }, headers);
 
         // The player can still open the damaged account, or gets an error, but never a new account.
-        var known = opens ? ErrorCode.Success : ErrorCode.PlayerRegisterprofileNotRestorable;
-        Assert.Equal(known, (await player.Account.CreateSessionAsync(new() { PlayerId = friend, DeviceId = "device-2" })).Status.Code);
-        Assert.Equal(known, (await player.Account.RegisterProfileAsync(new() { ProfileId = "device-2" })).Status.Code);
+        var expected = canBeOpened ? ErrorCode.Success : ErrorCode.PlayerRegisterprofileNotRestorable;
+        Assert.Equal(expected, (await player.Account.CreateSessionAsync(new() { PlayerId = friend, DeviceId = "device-2" })).Status.Code);
+        Assert.Equal(expected, (await player.Account.RegisterProfileAsync(new() { ProfileId = "device-2" })).Status.Code);
 
         // The player can start again after the host has followed docs/server.md.
         using (var accounts = new AccountStore(server.DataFolder))
@@ -299,8 +295,17 @@ public sealed class MishapTests
         Assert.True((await player.Account.RegisterProfileAsync(new() { ProfileId = "device-2" })).Created);
     }
 
+    /// <summary>Restarts the server, and returns the gold of the player, who signs in again on the same device.</summary>
+    static async Task<int> GoldAfterRestartAsync(RunningServer server)
+    {
+        await server.StartAgainAsync();
+        TestPlayer player = await server.NewPlayerAsync();
+        return await player.CoinsAsync("gold");
+    }
+
+    /// <summary>Reports the start of a match with a fee. Returns the player's ID if they can't pay.</summary>
     static Task<IReadOnlyList<string>> Begin(TestPlayer player, string room) =>
-        player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, kWithFee, [player.Id]));
+        player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, kEventWithFee, [player.Id]));
 
     static Task Win(TestPlayer player, string room, int seconds = 150, bool quit = false) =>
         player.Server.Local.Accounts.MatchEndedAsync(Victory(player, room) with { Seconds = seconds, Quit = quit });
@@ -311,7 +316,7 @@ public sealed class MishapTests
         PlayerId = player.Id,
         Mode = (int)GameMode.QUORREL,
         Map = (int)GameMap.PUMBLE_WAR,
-        EventId = kWithFee,
+        EventId = kEventWithFee,
         Rules = "rumble",
         Result = MatchResult.Win,
         Seconds = 150,
