@@ -1,6 +1,6 @@
 namespace Engine.Tests;
 
-/// <summary>Records which callbacks are called on it, in one list for all recorders.</summary>
+/// <summary>Records the callbacks of its life cycle, in one list for all recorders.</summary>
 public class Recorder : Component
 {
     public static readonly List<string> Calls = [];

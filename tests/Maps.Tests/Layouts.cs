@@ -12,7 +12,7 @@ public class Layouts
     {
         var map = MapLayout.Load(GameFolders.Maps, name);
         Assert.Equal(name, map.Name);
-        if (map.Mode == "stage") return; // spawn points of these maps lie beside the floor on purpose
+        if (map.Mode == "stage") return; // on these maps, players also stand where they can't walk
 
         List<Vector2> spots =
         [
