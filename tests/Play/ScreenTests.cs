@@ -2,9 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>
-/// Opens every screen with its sample, checks that it can be read, and compares what it shows and what its buttons do. This includes new screens.
-/// </summary>
+/// <summary>Opens every screen with sample data, checks that it can be read, and compares what it shows and what its buttons do with recordings.</summary>
 public sealed class ScreenTests
 {
     static IEnumerable<string> Screens =>
@@ -37,7 +35,7 @@ public sealed class ScreenTests
         snapshot.HasNotChanged();
     }
 
-    /// <summary>Presses the buttons of all screens whose names lie between the two. Each part has a player of its own, because purchases last.</summary>
+    /// <summary>Presses the buttons of all screens whose names lie between the two texts, and returns what each press has changed.</summary>
     static async Task<List<(string Place, List<string> Lines)>> PressAll(string from, string to)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
@@ -54,7 +52,7 @@ public sealed class ScreenTests
 
         bool IsInPart(string screen) => string.CompareOrdinal(screen, from) >= 0 && string.CompareOrdinal(screen, to) < 0;
 
-        // Gives the player enough for everything, and a crate that a single video ad doesn't open.
+        // Gives the player enough gold and gems for everything, and a crate that a single video ad doesn't open.
         static void MakeRich(JsonNode record)
         {
             record["Wallet"]!["gold"] = 90_000;

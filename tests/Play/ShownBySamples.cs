@@ -3,19 +3,19 @@ using System.Text.Json.Nodes;
 namespace Play;
 
 /// <summary>
-/// Compares what screens show for their samples with `shown.json`: everything that looks different from their templates, from back to front, and what has
-/// changed a little later. See CONTRIBUTING.md for recording it anew.
+/// Opens screens with sample data, and compares what they show with `shown.json`: everything that looks different from their templates, from back to front,
+/// and what has changed a little later. See CONTRIBUTING.md for recording it anew.
 /// </summary>
 sealed class ShownBySamples(PlayedGame game, Snapshot snapshot)
 {
     /// <summary>Seconds between the two looks at a screen.</summary>
     const int kBetween = 2;
 
-    /// <summary>Lines that differ each time: ids of new accounts, and a blinking caret.</summary>
+    /// <summary>Beginnings of lines that differ each time: the id of a new account, and a blinking caret.</summary>
     static readonly string[] sRandom = ["PlayerId: ", "Caret"];
 
     /// <summary>Buttons for pages, sorting and switches, which are pressed one after the other. What the screen shows is compared after each entry.</summary>
-    /// <remarks>The steps of an entry are separated by arrows. One that begins with a colon is another command.</remarks>
+    /// <remarks>An entry may have several steps, separated by " > ". A step that begins with a colon is a command of drive mode instead of a button.</remarks>
     static readonly Dictionary<string, string[]> sButtons = new()
     {
         ["ChatScreenView"] =
@@ -68,15 +68,15 @@ sealed class ShownBySamples(PlayedGame game, Snapshot snapshot)
         await game.Do($"run {kBetween}");
         var later = await Look(screen);
         snapshot.Compare(name, [.. lines, .. Snapshot.NewsIn(later, lines).Select(line => $"later {line}")]);
-        foreach (string way in sButtons.GetValueOrDefault(name, []))
+        foreach (string entry in sButtons.GetValueOrDefault(name, []))
         {
-            foreach (string button in way.Split(" > "))
+            foreach (string step in entry.Split(" > "))
             {
-                if (button[0] == ':') await game.Do(button[1..]);
-                else await game.Tap(button);
+                if (step[0] == ':') await game.Do(step[1..]);
+                else await game.Tap(step);
                 await game.Do("run 1");
             }
-            string place = $"{name} > {way}";
+            string place = $"{name} > {entry}";
             if (snapshot.Has(place)) place = $"{place} again";
             snapshot.Compare(place, await Look(screen));
         }

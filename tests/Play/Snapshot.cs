@@ -27,8 +27,8 @@ sealed class Snapshot(string file)
         if (recorded.SequenceEqual(lines)) return;
         var missing = Without(recorded, lines);
         var added = Without(lines, recorded);
-        int first = recorded.Zip(lines).TakeWhile(pair => pair.First == pair.Second).Count();
-        string where = first == 0 ? "at the top" : $"behind \"{lines[first - 1]}\"";
+        int equalLines = recorded.Zip(lines).TakeWhile(pair => pair.First == pair.Second).Count();
+        string where = equalLines == 0 ? "at the top" : $"behind \"{lines[equalLines - 1]}\"";
         bool isOnlyOrder = missing.Count + added.Count == 0;
         string what = isOnlyOrder ? "the order is another" : $"recorded [{string.Join(" | ", missing)}], found [{string.Join(" | ", added)}]";
         mChanges.Add($"{place}, {where}: {what}");
@@ -49,7 +49,7 @@ sealed class Snapshot(string file)
         Assert.True(changes.Count == 0, $"{string.Join('\n', changes)}\nIf that is meant: ./test --record {test}");
     }
 
-    /// <summary>The lines that are new, and the nodes that are no longer mentioned because they look like their templates again.</summary>
+    /// <summary>Returns the new lines, followed by the nodes that are no longer mentioned.</summary>
     public static IEnumerable<string> NewsIn(IReadOnlyList<string> later, IReadOnlyList<string> before)
     {
         var news = Without(later, before);

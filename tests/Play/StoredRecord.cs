@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Play;
 
-/// <summary>Reads and changes the player's record on the game's own server.</summary>
+/// <summary>Reads and changes what a game and its own server have stored about the player.</summary>
 static class StoredRecord
 {
     /// <summary>Changes the player's record, for example to give them what they would need days for. The game must not be running.</summary>

@@ -8,7 +8,10 @@ namespace Play;
 /// </summary>
 sealed partial class Stroll(PlayedGame game, PressedBySamples observer, DirectoryInfo data)
 {
-    const string kPause = "run 0.6", kRestart = ":restart", kHome = "Home_Screen", kRoom = "Views", kContinues = "and ";
+    const string kPause = "run 0.6", kRestart = ":restart", kHome = "Home_Screen", kContinues = "and ";
+
+    /// <summary>The part of the lobby that is compared while no screen is open there.</summary>
+    const string kLobby = "Views";
 
     /// <summary>Beginning of the note about the time from which pocket money is counted. It is left out, since that time changes by itself.</summary>
     const string kPocketMoneyTime = "server PocketMoney.Since";
@@ -81,7 +84,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         try { await game.Do(command); }
         catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return ["is not possible"]; }
         await game.Do(kPause);
-        // Waits for the curtain, and for whatever opens by itself at home.
+        // Waits until the curtain is open, and for whatever opens by itself at home.
         if (await observer.Front() == kHome) await game.Do("run 1.5");
         return await LookAround();
     }
@@ -93,7 +96,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
     async Task<List<string>> LookAround()
     {
         string front = await observer.Front();
-        if (front.Length == 0) front = kRoom;
+        if (front.Length == 0) front = kLobby;
         var shown = front == kHome ? await observer.Look(front) : await observer.AtRest(front);
         List<string> lines = [.. shown.Where(line => !sByItself.IsMatch(line))];
         List<string> news = [$"on {front}", .. Snapshot.NewsIn(lines, mSeen.GetValueOrDefault(front, []))];
@@ -114,9 +117,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples observer, Director
         return observer.NewlyNoted().Where(fact => !fact.StartsWith(kPocketMoneyTime, StringComparison.Ordinal));
     }
 
-    /// <summary>
-    /// Lines that change every few seconds or differ on each computer, such as the quality of the connection, ids of new players and messages from friends.
-    /// </summary>
+    /// <summary>Lines that change by themselves or differ each time, such as the quality of the connection and the ids of new players.</summary>
     [GeneratedRegex(@"^(Ping|Signal|Offer\w+|Currency|ValueText|Ends|Id: ID |Back: offer|Value: color|hears Request_Friend)")]
     private static partial Regex sByItself { get; }
 }

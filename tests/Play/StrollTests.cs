@@ -7,8 +7,8 @@ namespace Play;
 /// </summary>
 public sealed class StrollTests
 {
-    /// <summary>Points that are too few for the second level of the pass. Otherwise the screen that announces a new level would open at home.</summary>
-    const int kBelowFirstTier = 70;
+    /// <summary>Points within the first level of the pass. With more, a popup about the new level would open at home.</summary>
+    const int kPassPoints = 70;
 
     static readonly string sWays = Path.Combine(GameFolders.Content, "../tests/Play/strolls.txt");
 
@@ -28,7 +28,7 @@ public sealed class StrollTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         List<(string, List<string>)> news;
-        await using (var game = await SamplePlayer.StartAsync(data, speed: 20, record => record["Pass"]!["Points"] = kBelowFirstTier))
+        await using (var game = await SamplePlayer.StartAsync(data, speed: 20, record => record["Pass"]!["Points"] = kPassPoints))
         {
             var stroll = new Stroll(game, new PressedBySamples(game, data), data);
             news = await stroll.GoAll(ways.Split('\n'));

@@ -50,7 +50,7 @@ public sealed class WalkTests
         record["Calendar"]!["Claimed"] = 6;
     }
 
-    /// <summary>Changes the record to that of a veteran, who has several of each item, enough money for everything, and many points of the pass.</summary>
+    /// <summary>Changes the record to that of a veteran, who has enough money for everything and many points of the pass.</summary>
     static void MakeVeteran(JsonNode record)
     {
         foreach (var (coin, amount) in ((string, int)[])
@@ -63,7 +63,7 @@ public sealed class WalkTests
         // The calendar is in its second week.
         record["Calendar"]!["Claimed"] = 9;
         record["ClaimedLevelRewards"] = new JsonArray("IGPD-001", "IGPD-002");
-        // The second hero has the first upgrades.
+        // The second hero has the first three upgrades.
         foreach (int step in (int[])[1, 2, 3]) record["Owned"]!.AsArray().Add($"IGS-2-MIN-{step}");
     }
 }

@@ -118,7 +118,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
 
     /// <summary>Takes one step of a route, and records what that has changed.</summary>
     /// <param name="name">What to call the step in the recording; null for the step itself.</param>
-    /// <returns>True if the button could be pressed.</returns>
+    /// <returns>False if the step is a button that can't be pressed.</returns>
     async Task<bool> Go(string step, string? name = null)
     {
         string from = await mObserver.Front();
