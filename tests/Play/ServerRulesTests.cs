@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>A game follows the numbers in the rules of the server that it joins, even if its own rules have others.</summary>
+/// <summary>Tests that a client follows the rules of the server that it joins, even if its own rules have other numbers.</summary>
 public sealed class ServerRulesTests
 {
     /// <summary>
@@ -27,7 +27,7 @@ public sealed class ServerRulesTests
         var there = await game.WaitForState(state => ((string?)state["match"]?["offers"])?.Contains("EMERGENCY_MEETING") == true);
 
         // At the usual speed the player would have walked twelve units.
-        Assert.InRange(PlaceOf(there) - PlaceOf(start), 2, 10);
+        Assert.InRange(MyX(there) - MyX(start), 2, 10);
         await game.Tap("Use");
         await game.Wait("EmergencyPopup");
         await game.Do("run 0.5");
@@ -35,5 +35,5 @@ public sealed class ServerRulesTests
         await game.WaitForState(state => (string?)state["room"]?["status"] == "MEETING_DISCUSSION");
     }
 
-    static float PlaceOf(JsonObject state) => (float)state["match"]!["people"]!.AsArray().Single(who => (bool)who!["me"]!)!["at"]![0]!;
+    static float MyX(JsonObject state) => (float)state["match"]!["people"]!.AsArray().Single(who => (bool)who!["me"]!)!["at"]![0]!;
 }

@@ -2,7 +2,6 @@ using Xunit.Abstractions;
 
 namespace Play;
 
-/// <summary>Whole shooter matches that bots play.</summary>
 public sealed class ShooterTests(ITestOutputHelper output)
 {
     /// <summary>The usual range of each of the bots' habits, by mode, with room for chance.</summary>
@@ -47,7 +46,7 @@ public sealed class ShooterTests(ITestOutputHelper output)
         await game.Do("run 2");
         await game.Do("match QVTDM");
         await game.Wait("IngameOnboardingMsg", 60);
-        // The teams are introduced first.
+        // By then the fight has begun.
         await game.Do("run 4");
         foreach (string step in (string[])["Hud/Side/Settings", "Leave", "DefaultAlertDialog/Card/Buttons/Negative"])
         {

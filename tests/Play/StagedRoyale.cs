@@ -34,7 +34,8 @@ sealed class StagedRoyale : IAsyncDisposable
     }
 
     /// <summary>
-    /// Changes the rules: the storm comes late, players who are down can be revived for ten minutes, and the ground only offers power-ups without hints.
+    /// Changes the rules: the storm comes late, players who are down can be revived for ten minutes, and the power-ups on the ground are all grenades, which
+    /// have no hint.
     /// </summary>
     static string KeepQuiet(string text)
     {
@@ -65,7 +66,7 @@ sealed class StagedRoyale : IAsyncDisposable
             foreach (var fighter in match.Fighters.ToList())
             {
                 if (people.Contains(fighter) || fighter == spared) fighter.InvincibleUntil = DateTimeOffset.MaxValue;
-                else match.TakeLife(fighter, null, PlayerHealth.Type.None);
+                else match.TakeLife(fighter, by: null, PlayerHealth.Type.None);
             }
         });
     }

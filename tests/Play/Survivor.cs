@@ -15,7 +15,8 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     const float kCanvasUnits = 54;
 
     const float kShootingRange = 9, kSightRange = 16, kLootRange = 25;
-    const int kMostTurns = 1500, kTurnsPerItem = 60;
+    const int kMostWalkTurns = 1500, kMostMatchTurns = 6000, kTurnsPerItem = 60;
+    const string kUseSuperWeapon = "key Q", kUseHealthPowerUp = "key 2", kReviveTeammate = "key F";
 
     /// <summary>Health below which the player uses a health power-up.</summary>
     const int kLowHealth = 600;
@@ -53,7 +54,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         for (int turn = 0; ; turn++)
         {
             var me = await Where();
-            if (turn == kMostTurns) throw new TimeoutException($"The player stands at {me} and does not get to {goal}");
+            if (turn == kMostWalkTurns) throw new TimeoutException($"The player stands at {me} and does not get to {goal}");
             if (Vector2.Distance(me, goal) <= within)
             {
                 await mLegs.Stop();
@@ -76,7 +77,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         {
             var state = await game.State();
             if (state["screens"]!.AsArray().Any(shown => (string?)shown == screen)) return state;
-            if (turn == 4 * kMostTurns) throw new TimeoutException($"The match does not end: {state}");
+            if (turn == kMostMatchTurns) throw new TimeoutException($"The match does not end: {state}");
             var me = state["me"];
             bool isPlaying = me?["place"] is not null && (bool?)me["out"] != true;
             if (isPlaying) await Act(state, me!, turn);
@@ -113,9 +114,9 @@ sealed class Survivor(PlayedGame game, MapLayout map)
         var direction = foe is null ? Vector2.UnitX : Place(foe) - me;
         bool shoots = isInReach && turn % 3 > 0;
         await Aim(direction, shoots ? "down" : "up");
-        if (isInReach && turn % 12 == 0 && (float?)state["me"]!["charge"] >= 1) await game.Do("key Q");
-        if ((int?)self["health"] < kLowHealth && turn % 8 == 0) await game.Do("key 2");
-        if (state["screens"]!.AsArray().Any(shown => (string?)shown == "ReviveButtonPrompt")) await game.Do("key F");
+        if (isInReach && turn % 12 == 0 && (float?)self["charge"] >= 1) await game.Do(kUseSuperWeapon);
+        if ((int?)self["health"] < kLowHealth && turn % 8 == 0) await game.Do(kUseHealthPowerUp);
+        if (state["screens"]!.AsArray().Any(shown => (string?)shown == "ReviveButtonPrompt")) await game.Do(kReviveTeammate);
 
         Vector2 goal = await ChooseGoal() ?? me;
         if (Vector2.Distance(goal, me) > 0.6f) await mLegs.StepTowards(me, goal);
@@ -156,6 +157,7 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     /// <summary>The nearest loot, without items that the player has tried to get for too long; null if there is none.</summary>
     async Task<Vector2?> Loot(Vector2 me)
     {
+        // A box is solid, so the player stops below it to open it.
         var boxes = (await Find("Boxes", "/Solid")).Select(box => box - Vector2.UnitY);
         // The models of power-ups hover up and down above their places. Rounded to half a unit, the place is the same each time.
         var gifts = (await Find("Gifts", "/Model")).Select(gift => new Vector2(gift.X, MathF.Round((gift.Y - 0.9f) * 2) / 2));

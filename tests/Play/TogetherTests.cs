@@ -7,7 +7,7 @@ namespace Play;
 public sealed class TogetherTests
 {
     /// <summary>Further ways to get separated. Each begins in a match and leads both players into the next one.</summary>
-    static readonly Func<PartyEvening, Task>[] sMore = [IsOfflineForLong, IsKilled, StaysAtResults, HostGoesHome];
+    static readonly Func<PartyEvening, Task>[] sSeparations = [IsOfflineForLong, IsKilled, StaysAtResults, HostGoesHome];
 
     [Fact] public Task Friends_in_a_team_room_stay_together_for_the_next_match() => Play(TeamRoom, ComesLate, LosesConnection);
 
@@ -15,7 +15,7 @@ public sealed class TogetherTests
     public Task Friends_in_a_classic_lobby_stay_together_for_the_next_match() =>
         Play(ClassicLobby, ComesLate, LeadsWhileTheHostReads, LosesConnection, HostWantsAnotherGame);
 
-    [Fact] public Task Friends_stay_together_after_a_public_match() => Play(ClassicLobby, GoOut, StaysAtResults, PlayOn, GoOut, IsKilled);
+    [Fact] public Task Friends_stay_together_after_a_public_match() => Play(ClassicLobby, GoToHideAndSeek, StaysAtResults, PlayOn, GoToHideAndSeek, IsKilled);
     [Fact] public Task Friends_at_a_pool_party_stay_together_for_the_next_match() => Play(() => PoolParty(Types.GO_FOR_GOLD), ComesLate, LosesConnection);
 
     [Fact] public Task A_friend_eliminated_early_in_the_Playground_rejoins_the_party() => Play(Playground, Begins, IsOutEarly);
@@ -26,17 +26,18 @@ public sealed class TogetherTests
     public Task Friends_stay_together_after_a_public_match_that_has_another_lobby() =>
         Play(ClassicLobby, GoToRumble, StaysAtResults, PlayOn, GoToRumble, IsKilled);
 
-    [LongFact] public Task Friends_in_a_team_room_stay_together_whatever_separates_them() => Play(TeamRoom, [Begins, SeesNewLevel, SeesRewards, .. sMore]);
+    [LongFact]
+    public Task Friends_in_a_team_room_stay_together_whatever_separates_them() => Play(TeamRoom, [Begins, SeesNewLevel, SeesRewards, .. sSeparations]);
 
     [LongFact]
     public Task Friends_in_a_classic_lobby_stay_together_whatever_separates_them() =>
-        Play(ClassicLobby, [Begins, SeesRewardsAtHome, .. sMore, ServerStartsAnew, IsKickedAtResults]);
+        Play(ClassicLobby, [Begins, SeesRewardsAtHome, .. sSeparations, ServerStartsAnew, IsKickedAtResults]);
 
     [LongFact]
     public Task Friends_at_a_pool_party_stay_together_whatever_separates_them() =>
-        Play(() => PoolParty(Types.GO_FOR_GOLD), [Begins, SeesNewLevel, SeesRewards, .. sMore]);
+        Play(() => PoolParty(Types.GO_FOR_GOLD), [Begins, SeesNewLevel, SeesRewards, .. sSeparations]);
 
-    /// <summary>Two of the matches are public. One friend is late, one has closed the game, and the host is at home for a moment.</summary>
+    /// <summary>Two of the matches are public. One friend stays long at the results, another's game is killed, and the host goes home for a while.</summary>
     [LongFact]
     public async Task Four_friends_play_six_matches_in_a_row()
     {
@@ -109,7 +110,7 @@ public sealed class TogetherTests
         await PartyEvening.Begin(bob, cat, dan);
     }
 
-    /// <summary>The match ends while its scene is still loading.</summary>
+    /// <summary>Opens the scene of a match that isn't running, as for a player whose match ends while its scene is loading.</summary>
     [Fact]
     public async Task A_friend_who_joins_after_the_end_of_the_match_waits_with_the_others_in_the_lobby()
     {
@@ -154,7 +155,7 @@ public sealed class TogetherTests
     static Task<PartyEvening> Royale() => PartyEvening.Meet("QVBR", "royale", rules => Regex.Replace(rules, "\"wait\": [0-9]+", "\"wait\": 2"));
 
     /// <summary>
-    /// A Pool Party of one game. "Floor is lava" begins with ten more waves. Each hits three of the four floors, so nobody survives them by standing still.
+    /// A Pool Party of one game. "Floor is lava" begins with ten more waves. Each hits three of the four floors, so a player who stands still is soon out.
     /// </summary>
     static Task<PartyEvening> PoolParty(string game)
     {
@@ -166,14 +167,14 @@ public sealed class TogetherTests
             .Replace("\"waves\": [", "\"waves\": [" + moreWaves));
     }
 
-    /// <summary>Brings a party together, and then separates it in each of the given ways, one after the other.</summary>
-    static async Task Play(Func<Task<PartyEvening>> place, params Func<PartyEvening, Task>[] partings)
+    /// <summary>Brings a party together, and then takes the steps one after the other.</summary>
+    static async Task Play(Func<Task<PartyEvening>> meet, params Func<PartyEvening, Task>[] steps)
     {
-        await using var evening = await place();
-        foreach (var part in partings)
+        await using var evening = await meet();
+        foreach (var step in steps)
         {
-            var trouble = await Record.ExceptionAsync(() => part(evening));
-            Assert.True(trouble is null, $"{part.Method.Name}: {trouble}");
+            var trouble = await Record.ExceptionAsync(() => step(evening));
+            Assert.True(trouble is null, $"{step.Method.Name}: {trouble}");
         }
     }
 
@@ -181,7 +182,7 @@ public sealed class TogetherTests
 
     static Task PlayOn(PartyEvening evening) => Task.WhenAll(PlayOn(evening.Host), PlayOn(evening.Friend));
 
-    static Task GoOut(PartyEvening evening) => PartyEvening.EnterPublicMatch("HIDE & SEEK", evening.Host, evening.Friend);
+    static Task GoToHideAndSeek(PartyEvening evening) => PartyEvening.EnterPublicMatch("HIDE & SEEK", evening.Host, evening.Friend);
 
     static Task GoToRumble(PartyEvening evening) => PartyEvening.EnterPublicMatch("TEAM RUMBLE", evening.Host, evening.Friend);
 
@@ -293,7 +294,7 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
-    /// <summary>The host opens another room from home, since a classic room can only change to classic modes. The friend is invited there.</summary>
+    /// <summary>The host goes home from the results and opens another room, to which the friend is invited.</summary>
     static async Task HostWantsAnotherGame(PartyEvening evening)
     {
         await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));

@@ -4,15 +4,15 @@ using Protocol.Rooms;
 
 namespace Play;
 
-/// <summary>Tests matches of two players. In most of them the guest has a slow connection, which fails for a moment.</summary>
+/// <summary>Tests matches of two players. In most of them the guest's account calls are slow, and all fail for a moment.</summary>
 public sealed class TwoShootersTests
 {
     const float kSpeed = 3;
 
-    [LongFact] public Task Two_players_finish_a_team_match_despite_a_slow_connection() => Play("QVTDM", "TDMVictoryScreen");
-    [LongFact] public Task Two_players_finish_a_rumble_despite_a_slow_connection() => Play("TDMRB", "TDMVictoryScreen");
-    [LongFact] public Task Two_players_finish_a_battle_royale_despite_a_slow_connection() => Play("QVBR", "BattleRoyaleVictoryScreen");
-    [LongFact] public Task Two_players_finish_a_battle_royale_in_squads_despite_a_slow_connection() => Play("EVT-LAMPS", "BattleRoyaleVictoryScreen");
+    [LongFact] public Task Two_players_finish_a_team_match_despite_slow_account_calls() => Play("QVTDM", "TDMVictoryScreen");
+    [LongFact] public Task Two_players_finish_a_rumble_despite_slow_account_calls() => Play("TDMRB", "TDMVictoryScreen");
+    [LongFact] public Task Two_players_finish_a_battle_royale_despite_slow_account_calls() => Play("QVBR", "BattleRoyaleVictoryScreen");
+    [LongFact] public Task Two_players_finish_a_battle_royale_in_squads_despite_slow_account_calls() => Play("EVT-LAMPS", "BattleRoyaleVictoryScreen");
 
     [LongFact]
     public async Task All_bots_play_on_no_matter_who_minimises_the_game()
@@ -25,16 +25,16 @@ public sealed class TwoShootersTests
         {
             await away.Do("minimise");
             await here.Do("run 2");
-            var resting = Bots(await here.State()).ToDictionary(bot => (string)bot["name"]!, Place);
+            var unmoved = Bots(await here.State()).ToDictionary(bot => (string)bot["name"]!, Place);
             await here.WaitForState(state =>
             {
                 foreach (var bot in Bots(state))
                 {
                     string name = (string)bot["name"]!;
-                    bool hasMoved = resting.TryGetValue(name, out var was) && Vector2.Distance(was, Place(bot)) > 3;
-                    if (hasMoved) resting.Remove(name);
+                    bool hasMoved = unmoved.TryGetValue(name, out var was) && Vector2.Distance(was, Place(bot)) > 3;
+                    if (hasMoved) unmoved.Remove(name);
                 }
-                return resting.Count == 0;
+                return unmoved.Count == 0;
             }, "a move of each bot");
             await away.Do("restore");
             await away.Do("run 2");
@@ -60,7 +60,7 @@ public sealed class TwoShootersTests
         await guest.WaitForState(state => (string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME);
         await Both(game => game.Do("run 2"));
 
-        // The host walks on while nothing reaches the guest. Afterwards both games show the host in the same place.
+        // The host walks while the guest's account calls fail. Afterwards both games show the host in the same place.
         string name = (string)(await host.State())["me"]!["name"]!;
         await guest.Do("net lose 100");
         await host.Do("stick move 0.2 1");

@@ -20,15 +20,15 @@ public sealed class VoiceTests
     const int kOther = 1;
 
     /// <summary>Frequencies in hertz of the two notes that each friend whistles. Music never has both at once, so a recording shows who is heard.</summary>
-    static readonly int[] sHost = [900, 2330], sFriend = [1540, 2870];
+    static readonly int[] sHostNotes = [900, 2330], sFriendNotes = [1540, 2870];
 
     [Fact]
     public async Task Friends_hear_each_other_as_long_as_both_want_to()
     {
         using var folder = new TemporaryFolder();
-        float[] whistle = Whistle(sHost);
+        float[] whistle = Whistle(sHostNotes);
         File.WriteAllBytes(folder / "microphone", MemoryMarshal.AsBytes<float>(whistle).ToArray());
-        WriteWave(folder / "friend.wav", Whistle(sFriend));
+        WriteWave(folder / "friend.wav", Whistle(sFriendNotes));
         await using var host = await PlayedGame.StartAsync(window: true, environment: new Dictionary<string, string>
         {
             ["SDL_AUDIO_DRIVER"] = "disk",
@@ -100,7 +100,7 @@ public sealed class VoiceTests
             await friend.Do("listen");
             short[] heard = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(folder / "heard.wav").AsSpan(kHeader)).ToArray();
             var leftSide = heard.Where((_, i) => i % 2 == 0);
-            return Holds([.. leftSide.Select(sample => sample / 32768f)], sHost);
+            return HasNotes([.. leftSide.Select(sample => sample / 32768f)], sHostNotes);
         }
 
         async Task<bool> IsFriendHeard()
@@ -112,7 +112,7 @@ public sealed class VoiceTests
             byte[] played = new byte[(file.Length - file.Position) / kFrame * kFrame];
             file.ReadExactly(played);
             var leftSide = MemoryMarshal.Cast<byte, float>(played).ToArray().Where((_, i) => i % 2 == 0);
-            return Holds([.. leftSide], sFriend);
+            return HasNotes([.. leftSide], sFriendNotes);
         }
     }
 
@@ -135,13 +135,14 @@ public sealed class VoiceTests
     }
 
     /// <summary>Whether both notes sound within the same twentieth of a second, each much louder than in any music.</summary>
-    static bool Holds(float[] samples, int[] notes)
+    static bool HasNotes(float[] samples, int[] notes)
     {
         const int length = kRate / 20;
         var parts = samples.Chunk(length).Where(part => part.Length == length);
         return parts.Any(part => notes.All(note => Loudness(part, note) > 0.05));
     }
 
+    /// <summary>Amplitude of the note, as a Fourier transform finds it.</summary>
     static double Loudness(float[] part, int note)
     {
         double x = 0, y = 0;
@@ -157,7 +158,7 @@ public sealed class VoiceTests
     {
         using var writer = new BinaryWriter(File.Create(path));
         writer.Write("RIFF"u8);
-        writer.Write(samples.Length * 2 + kHeader - 8);
+        writer.Write(samples.Length * 2 + kHeader - 8); // bytes after this number
         writer.Write("WAVEfmt "u8);
         writer.Write(16); // bytes of the following description
         writer.Write((short)1); // samples are not compressed
