@@ -141,9 +141,7 @@ public sealed class ServerTroubleTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// Answers an alert with the button Negative, or with Positive if there is no other or one of them says SUPPORT. The alert may have closed by itself.
-    /// </summary>
+    /// <summary>Taps the alert's button Negative, or Positive if there is no Negative or a button says SUPPORT. The alert may have closed by itself.</summary>
     static async Task GoOn(PlayedGame game, string texts)
     {
         bool asksForHelp = texts.Contains("\"SUPPORT\"", StringComparison.Ordinal);

@@ -15,7 +15,7 @@ public sealed class SettingTests
             ["MuteInvitesWord"] = "OFF",
         };
         await Open();
-        // The two positions lie on the sliders for music and effects.
+        // The two positions lie on the sliders for music and effects. The frame rate is checked at the end.
         (string Tap, string Setting, string Says)[] changes =
             [("1116 742", "MusicLevel", "20"), ("1229 614", "EffectsLevel", "50"), ("Mutes/MuteFriends", "MuteFriendsWord", "ON"), ("Rate/Thirty", "", "")];
         foreach (var (tap, setting, says) in changes)

@@ -4,13 +4,13 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>The shop, and the pretend store that it uses for dollars.</summary>
+/// <summary>Tests the shop, including purchases with pocket money in the pretend store.</summary>
 public sealed class ShopTests
 {
     /// <summary>Gems of a new player, and those in the pack that the tests buy.</summary>
     const int kGems = 20, kPackGems = 80;
 
-    /// <summary>Prices in gems: a crate with a discount, a pack of gold, the crate of the day, and restocking it.</summary>
+    /// <summary>Prices in gems: a crate with a discount, a pack of gold, the daily Morning Crate, and restocking that.</summary>
     const int kReducedCratePrice = 28, kGoldPackPrice = 20, kMorningCratePrice = 10, kRestockPrice = 3;
 
     const int kAdGold = 40, kAdsADay = 3, kMostLooks = 60;
@@ -27,13 +27,13 @@ public sealed class ShopTests
         await game.Tap("Offer_BP-PR/Building/Buy");
         await game.Wait("InsufficientFundsPopup");
         await game.Do("key Enter");
-        await OpenCounter(game);
+        await OpenCheckout(game);
         await game.Tap("PretendStoreSheet/Card/Cancel");
         await game.Wait("StarShopScreen");
         Assert.Equal(kGems, await Gems(game));
 
         // The store carries out the order, but its answer gets lost.
-        await OpenCounter(game);
+        await OpenCheckout(game);
         await game.Do("net lose 100 replies");
         await game.Tap("PretendStoreSheet/Card/Buy");
         await StoredRecord.Until(game, record => record["PocketMoney"]!["Orders"]!.AsArray().Count == 1);
@@ -53,7 +53,7 @@ public sealed class ShopTests
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
         {
             await OpenShop(game);
-            await OpenCounter(game);
+            await OpenCheckout(game);
             await game.Do("net lose 100 replies");
             await game.Tap("PretendStoreSheet/Card/Buy");
             await game.Wait("DefaultAlertDialog", 60);
@@ -63,7 +63,7 @@ public sealed class ShopTests
             await game.Tap("Offer_gem/Building/Pack2");
             await game.Wait("StorePurchaseSuccessDialog");
         }
-        Assert.Equal((Paid: 1, Delivered: 1, Gems: kGems + kPackGems), Accounts(data));
+        Assert.Equal((Paid: 1, Delivered: 1, Gems: kGems + kPackGems), Payments(data));
         data.Delete(recursive: true);
     }
 
@@ -125,7 +125,7 @@ public sealed class ShopTests
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
         StoredRecord.Change(data, record =>
         {
-            // After a crate and a pack of gold, one gem is missing for restocking and a second crate.
+            // After a crate and a pack of gold, one gem is missing for restocking and a second crate. There is no ticket for free restocking.
             record["Wallet"]!["gem"] = kMorningCratePrice + kGoldPackPrice + kRestockPrice + kMorningCratePrice - 1;
             record["Wallet"]!["IGB-RCT"] = 0;
         });
@@ -146,7 +146,7 @@ public sealed class ShopTests
             await game.Wait("StorePurchaseSuccessDialog");
             await game.Tap("StorePurchaseSuccessDialog/Card/Take");
             Assert.Equal("CLAIMED", await CartSays(game));
-            await OpenCounter(game);
+            await OpenCheckout(game);
             await game.Tap("PretendStoreSheet/Card/Buy");
             await game.Wait("StorePurchaseSuccessDialog");
             await game.Tap("StorePurchaseSuccessDialog/Card/Take");
@@ -157,6 +157,7 @@ public sealed class ShopTests
         static async Task<string> CartSays(PlayedGame game)
         {
             await game.Do("run 2");
+            // The cart is to the left of the gold and gems.
             await game.Do("drag 500 500 900 500 0.4");
             await game.Do("run 1");
             return (await new Collector(game).Texts($"{kCart}/Building/Buy/Price/PriceText")).Single();
@@ -254,8 +255,8 @@ public sealed class ShopTests
                 await game.Do(FormattableString.Invariant($"clock {kSavingTime * (round + 1)}"));
                 // A season has ended, which the home screen announces.
                 await game.Do("run 10");
-                for (int payment = 0; payment < 20; payment++) await PayOnABadLine(game);
-                await OpenCounterAtLast(game);
+                for (int payment = 0; payment < 20; payment++) await PayDespiteLostResponses(game);
+                await ReopenCheckout(game);
                 await game.Do("net lose 50 replies");
                 await game.Tap("PretendStoreSheet/Card/Buy");
                 await game.Do(FormattableString.Invariant($"run {0.1f * round}"));
@@ -267,7 +268,7 @@ public sealed class ShopTests
                 await last.Wait("Home_Screen", 120);
                 await last.Do("run 10");
             }
-            var (paid, delivered, gems) = Accounts(data);
+            var (paid, delivered, gems) = Payments(data);
             Assert.InRange(paid, 180, 220);
             Assert.Equal(paid, delivered);
             Assert.Equal(kGems + kPackGems * paid, gems);
@@ -278,9 +279,9 @@ public sealed class ShopTests
         }
     }
 
-    static async Task PayOnABadLine(PlayedGame game)
+    static async Task PayDespiteLostResponses(PlayedGame game)
     {
-        await OpenCounterAtLast(game);
+        await ReopenCheckout(game);
         await game.Do("net lose 40 replies");
         await game.Tap("PretendStoreSheet/Card/Buy");
         await game.Do("run 6");
@@ -288,14 +289,14 @@ public sealed class ShopTests
         await game.Do("run 6");
     }
 
-    /// <summary>Opens the store for another pack, and closes whatever still reports on the last payment.</summary>
-    static async Task OpenCounterAtLast(PlayedGame game)
+    /// <summary>Opens the checkout for another pack of gems. Closes whatever still reports on the last payment.</summary>
+    static async Task ReopenCheckout(PlayedGame game)
     {
         for (int look = 0; ; look++)
         {
             string front = await Front(game);
             if (front == "PretendStoreSheet") return;
-            if (look == kMostLooks) throw new TimeoutException($"The store does not open: {await game.State()}\n{game.Log}");
+            if (look == kMostLooks) throw new TimeoutException($"The checkout does not open: {await game.State()}\n{game.Log}");
             if (front == "StarShopScreen") await game.Tap("Offer_gem/Building/Pack2");
             else if (front == "Home_Screen") await OpenShelves(game);
             else await game.Do("key Escape");
@@ -305,8 +306,8 @@ public sealed class ShopTests
 
     static async Task<string> Front(PlayedGame game) => (string)(await game.State())["screens"]![0]!;
 
-    /// <summary>The numbers of payments and of delivered packs, and the gems in the wallet, as the server has stored them.</summary>
-    static (int Paid, int Delivered, int Gems) Accounts(DirectoryInfo data)
+    /// <summary>The numbers of payments and of delivered packs, and the gems in the wallet, as stored by the server.</summary>
+    static (int Paid, int Delivered, int Gems) Payments(DirectoryInfo data)
     {
         using var store = new SqliteConnection($"Data Source={Path.Combine(data.FullName, "server", "accounts.db")};Pooling=False");
         store.Open();
@@ -333,7 +334,7 @@ public sealed class ShopTests
         await game.Do("run 1");
     }
 
-    static async Task OpenCounter(PlayedGame game)
+    static async Task OpenCheckout(PlayedGame game)
     {
         await game.Wait("StarShopScreen");
         await game.Tap("Tabs/Resource");

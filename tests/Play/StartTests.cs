@@ -5,7 +5,7 @@ using Quorrels;
 
 namespace Play;
 
-/// <summary>Starting the program, with its own server or another one, and with options or files that don't work.</summary>
+/// <summary>Tests the start of the program, with its own server or another one, and with options or files that don't work.</summary>
 public sealed class StartTests
 {
     [Fact]
@@ -26,14 +26,14 @@ public sealed class StartTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 6, window: true);
         await game.Wait("Home_Screen", 120);
-        var gold = await Gold(game);
+        var gold = await ShownGold(game);
         await game.Tap("Play");
         await game.Wait("Scene_Lobby", 60);
         await game.Wait("py_scene", 240);
         var player = new Collector(game);
         await player.PlayToResults();
         await player.GoHome();
-        await player.Until(async () => await Gold(game) > gold);
+        await player.Until(async () => await ShownGold(game) > gold);
         await game.Do("minimise");
         Assert.Single(game.Events, line => line.Contains("\"matchStarted\"", StringComparison.Ordinal));
         string summary = Assert.Single(game.Events, line => line.Contains("\"matchSummary\"", StringComparison.Ordinal));
@@ -66,6 +66,7 @@ public sealed class StartTests
         var other = Directory.CreateTempSubdirectory("quorrels-host-");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: host)) await first.Wait("Home_Screen", 120);
         Directory.Move(Path.Combine(host.FullName, "server"), Path.Combine(other.FullName, "server"));
+        // The game can't read its device id from this damaged file.
         File.WriteAllBytes(Path.Combine(other.FullName, "device"), new byte[32]);
         await using (var again = await PlayedGame.StartAsync(speed: 4, data: other)) await again.Wait("Home_Screen", 120);
         await using (var server = await TestServer.StartAsync(data: other.CreateSubdirectory("server"))) Assert.Single(server.Players());
@@ -133,7 +134,7 @@ public sealed class StartTests
     [InlineData("", "There is no display")]
     public async Task A_start_that_fails_says_why_in_one_sentence(string options, string sentence)
     {
-        // A folder that all runs share would belong to the user who came first.
+        // Without this option, the game would use the data folder of whoever runs the test.
         var data = Directory.CreateTempSubdirectory("quorrels-no-start-");
         if (!options.Contains("--data", StringComparison.Ordinal)) options += $" --data \"{data.FullName}\"";
         await ExpectFailure(options, sentence);
@@ -162,11 +163,13 @@ public sealed class StartTests
         data.Delete(recursive: true);
 
         const int kInputOutputError = 10, kNoRoomForSharedMemory = 4874, kFileIsLocked = 3850;
-        Assert.StartsWith(diskIsFull, StartException.In("", new SqliteException("disk I/O error", kInputOutputError, kNoRoomForSharedMemory), "").Message);
-        Assert.Equal("locked", StartException.In("", new SqliteException("disk I/O error", kInputOutputError, kFileIsLocked), "locked").Message);
+        Assert.StartsWith(diskIsFull, MessageFor(new SqliteException("disk I/O error", kInputOutputError, kNoRoomForSharedMemory)));
+        Assert.Equal("locked", MessageFor(new SqliteException("disk I/O error", kInputOutputError, kFileIsLocked), otherwise: "locked"));
         if (!OperatingSystem.IsLinux()) return;
         var noRoom = Assert.Throws<IOException>(() => File.WriteAllText("/dev/full", "x"));
-        Assert.StartsWith(diskIsFull, StartException.In("", noRoom, "").Message);
+        Assert.StartsWith(diskIsFull, MessageFor(noRoom));
+
+        static string MessageFor(Exception error, string otherwise = "") => StartException.In(folder: "", error, otherwise).Message;
     }
 
     [Theory]
@@ -196,7 +199,7 @@ public sealed class StartTests
         Assert.Equal(1, process.ExitCode);
     }
 
-    static async Task<int> Gold(PlayedGame game)
+    static async Task<int> ShownGold(PlayedGame game)
     {
         await game.Do("run 2");
         var texts = (await game.Do("texts"))["texts"]!.AsArray();

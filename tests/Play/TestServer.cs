@@ -20,14 +20,15 @@ public sealed class TestServer : IAsyncDisposable
     public int Port { get; private set; }
     public int RoomPort { get; private set; }
 
-    /// <summary>Starts a server. <paramref name="tune"/> changes one of its tables of rules.</summary>
-    /// <param name="data">The folder that an earlier server has left; null for a new one.</param>
+    /// <summary>Starts a server.</summary>
+    /// <param name="tune">Changes one of the server's tables of rules.</param>
+    /// <param name="data">The folder for the server's data, which is deleted at the end; null for a new one.</param>
     public static async Task<TestServer> StartAsync(
-        int port = 0, double speed = 1, (string Mode, Func<string, string> Change)? tune = null, DirectoryInfo? data = null)
+        int port = 0, double speed = 1, (string Table, Func<string, string> Change)? tune = null, DirectoryInfo? data = null)
     {
         var server = new TestServer(data) { Port = port, mSpeed = speed };
-        if (tune is { } own)
-            server.mContent = server.Retuned(own.Mode + ".json", own.Change);
+        if (tune is { } rules)
+            server.mContent = server.Retuned(rules.Table + ".json", rules.Change);
         await server.ComeBack();
         return server;
     }
@@ -72,7 +73,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public void Announce(Notices notices) => mServer!.Notices.Current = notices;
 
-    /// <summary>Stops the time of all matches, which still answer their players. Whatever is already due happens before this returns.</summary>
+    /// <summary>Stops the server's clock. Matches still answer their players. Whatever is already due happens before this returns.</summary>
     public void HoldTime()
     {
         mServer!.Clock.Hold();
@@ -91,7 +92,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public Task VisitRooms(Action<Server.Rooms.Room> visit) => mServer!.VisitRoomsAsync(visit);
 
-    /// <summary>Gives a player a crate that can be opened, one that is being unlocked, and an active booster. To be called before the player plays.</summary>
+    /// <summary>Gives a player a crate that can be opened, one that is being unlocked, and an active booster.</summary>
     public void GiveTreasures(string player)
     {
         long now = Noon.Machine.GetUtcNow().ToUnixTimeSeconds();

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>What players buy, rent and put on, and who sees it.</summary>
+/// <summary>Tests what players can buy, rent and put on, and that their friends see it.</summary>
 public sealed class WardrobeTests
 {
     const string kRentedHat = "IGH-004", kNoHat = "IGH-000", kOwnHat = "IGH-001", kEmote = "IGE-006", kSkin = "IGS-2";
@@ -35,6 +35,7 @@ public sealed class WardrobeTests
     {
         await using var host = await PlayedGame.StartAsync(speed: 4, data: data);
         await OpenTab(host, "Hats");
+        // The hat may be further down.
         for (int pull = 0; pull < 2; pull++)
         {
             string inventory = (await host.Do("tree InventoryScreen")).ToJsonString();
@@ -44,6 +45,7 @@ public sealed class WardrobeTests
         }
         await host.Tap(kRentedHat);
         await host.Tap("RentalView/Rent");
+        // Shows a video ad, which pays for the rental.
         await host.Do("run 9");
         Assert.Contains("Expires", await Texts(host));
         // The rented hat's remaining time must not be shown among the colours.
@@ -82,7 +84,7 @@ public sealed class WardrobeTests
         await host.Do("run 1");
         await host.Tap(kSkin);
         await host.Tap("InventoryScreen/Stage/Action");
-        await SeesOnHost(guest, kSkin + "-");
+        await SeesOnHost(guest, kSkin + "-"); // followed by the hero's level
     }
 
     /// <summary>Tries twice to buy the rented hat with too little gold, and then buys gold for gems. The hat must not count as bought.</summary>
@@ -239,7 +241,7 @@ public sealed class WardrobeTests
 
     static async Task<string> Texts(PlayedGame game) => (await game.Do("texts")).ToJsonString();
 
-    /// <summary>Waits until the guest's game shows the host with this item.</summary>
+    /// <summary>Waits until the guest's game shows the host with this item or colour.</summary>
     static Task SeesOnHost(PlayedGame guest, string worn) => guest.WaitForState(state =>
     {
         var host = state["players"]!.AsArray().First(player => (bool)player!["host"]!)!;

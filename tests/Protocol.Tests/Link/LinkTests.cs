@@ -11,33 +11,33 @@ public class LinkTests
     public async Task A_connection_carries_commands_requests_responses_and_the_reason_for_closing()
     {
         await using Pair pair = await Pair.OpenAsync();
-        var heard = new TaskCompletionSource<Frame>();
+        var received = new TaskCompletionSource<Frame>();
         pair.Server.Received = frame =>
         {
-            if (frame.Kind == FrameKind.Command) heard.TrySetResult(frame);
+            if (frame.Kind == FrameKind.Command) received.TrySetResult(frame);
             else if (frame.Name == "good") pair.Server.Send(new Frame(FrameKind.Answer, frame.Number, "", frame.Data));
             else pair.Server.Send(new Frame(FrameKind.Failure, frame.Number, "No such thing", null));
         };
         pair.Start();
 
         pair.Client.Send("I-CHT", new KeyValues().PutUtf("msg", "hi"), room: 4);
-        Frame command = await heard.Task.WaitAsync(Pair.Timeout);
+        Frame command = await received.Task.WaitAsync(Pair.Timeout);
         Assert.Equal(("I-CHT", 4L, "hi"), (command.Name, command.Number, command.Data!.GetText("msg")));
 
         KeyValues? answer = await pair.Client.AskAsync("good", new KeyValues().PutInt("n", 9), Pair.Timeout);
         Assert.Equal(9, answer!.GetInt("n"));
         await Assert.ThrowsAsync<InvalidOperationException>(() => pair.Client.AskAsync("bad", new KeyValues(), Pair.Timeout));
 
-        Task<KeyValues?> unanswered = pair.Client.AskAsync("silence", new KeyValues(), Pair.Timeout);
         pair.Server.Received = null;
+        Task<KeyValues?> unanswered = pair.Client.AskAsync("silence", new KeyValues(), Pair.Timeout);
         pair.Server.Close("Enough for today");
         Assert.Equal("Enough for today", await pair.ClientClosed.Task.WaitAsync(Pair.Timeout));
         Assert.NotNull(await Record.ExceptionAsync(() => unanswered));
     }
 
     /// <summary>
-    /// Bad messages, with the reason that the client receives. A message begins with its kind, its number and the length of its name. Then comes an object: the
-    /// number of its entries and, for each, the length of the key, the key, the type and the value.
+    /// Bad messages, with the reason that the client receives. A message consists of its kind, its number, its name and an object. The object consists of the
+    /// number of its entries and, for each, the key, the type and the value. Names and keys begin with their length.
     /// </summary>
     public static TheoryData<byte[], string> BadFrames => new()
     {
@@ -105,12 +105,12 @@ public class LinkTests
     {
         const int kMessages = 500_000;
         await using Pair pair = await Pair.OpenAsync();
-        int heard = 0;
+        int received = 0;
         var all = new TaskCompletionSource();
         pair.Server.Received = _ =>
         {
-            heard++;
-            if (heard == kMessages) all.SetResult();
+            received++;
+            if (received == kMessages) all.SetResult();
         };
         pair.Start();
         KeyValues small = new KeyValues().PutUtf("t", "I-BH").PutObject("d", new KeyValues().PutUtf("vi", "ABCDEF"));
