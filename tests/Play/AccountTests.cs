@@ -1,6 +1,6 @@
 namespace Play;
 
-/// <summary>Signing in on one computer or on several, and calls to the server that fail or lose their answer.</summary>
+/// <summary>Tests how clients sign in to a real server and call it.</summary>
 public sealed class AccountTests
 {
     [Fact]
@@ -20,18 +20,18 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var home = new Computer(server);
         using var office = new Computer(server);
-        var kim = home.Do(nameof(Player.SignIn), "Kim")["new ".Length..];
-        var guest = office.Do(nameof(Player.SignIn), "Guest")["new ".Length..];
+        var kim = home.Register("Kim");
+        var guest = office.Register("Guest");
         Assert.Equal("True", home.Do(nameof(Player.Block), guest));
         Assert.Equal("Success", home.Do(nameof(Player.LinkAccount), "kim@home", "secret"));
         Assert.NotEqual(kim, office.Do(nameof(Player.ComeInWithAccount), "kim@home", "guess"));
         Assert.Equal(kim, office.Do(nameof(Player.ComeInWithAccount), "kim@home", "secret"));
         Assert.Equal("True", office.Do(nameof(Player.HasBlocked), guest));
 
-        Assert.Equal("PlayerValidatesessionSessionMismatch", home.Do(nameof(Player.Idle), 6));
+        Assert.Equal("PlayerValidatesessionSessionMismatch", home.Do(nameof(Player.IdleForMinutes), 6));
         Assert.Equal("True", home.Do(nameof(Player.AnswerPopup), true));
         Assert.Equal("Kimberley", home.Do(nameof(Player.Rename), "Kimberley"));
-        Assert.EndsWith("SessionMismatch", office.Do(nameof(Player.Idle), 6));
+        Assert.EndsWith("SessionMismatch", office.Do(nameof(Player.IdleForMinutes), 6));
     }
 
     [Fact]
@@ -40,8 +40,8 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var friend = new Computer(server);
         using var computer = new Computer(server);
-        var lee = friend.Do(nameof(Player.SignIn), "Lee")["new ".Length..];
-        var kim = computer.Do(nameof(Player.SignIn), "Kimberley")["new ".Length..];
+        var lee = friend.Register("Lee");
+        var kim = computer.Register("Kimberley");
         server.GiveTreasures(kim);
         Assert.Equal(kim, computer.Do(nameof(Player.StartAtHome), "Kimberley"));
         Assert.Equal("Success", friend.Do(nameof(Player.AskForFriendship), kim));
@@ -57,8 +57,8 @@ public sealed class AccountTests
         using var computer = new Computer(server);
         computer.Do(nameof(Player.SignIn), "Kim");
         server.ForgetSessions();
-        computer.Do(nameof(Player.Rename), "Lee");
-        Assert.Equal("", computer.Do(nameof(Player.Idle), 0));
+        computer.Do(nameof(Player.Rename), "Lee"); // notices that the session is gone
+        Assert.Equal("", computer.Do(nameof(Player.IdleForMinutes), 0));
         Assert.Equal("Lee", computer.Do(nameof(Player.Rename), "Lee"));
     }
 
@@ -69,9 +69,9 @@ public sealed class AccountTests
         using var computer = new Computer(server);
         computer.Do(nameof(Player.SignIn), "Kim");
         await server.GoAway();
-        computer.Do(nameof(Player.Rename), "Lee");
+        computer.Do(nameof(Player.Rename), "Lee"); // notices that the server is gone
         Assert.StartsWith("ServiceUnavailable: ", computer.Do(nameof(Player.Rename), "Lee"));
-        Assert.Equal("", computer.Do(nameof(Player.Idle), 6));
+        Assert.Equal("", computer.Do(nameof(Player.IdleForMinutes), 6));
         await server.ComeBack();
         Assert.Equal("Lee", computer.Do(nameof(Player.Rename), "Lee"));
     }
@@ -152,8 +152,8 @@ public sealed class AccountTests
         await using var server = await TestServer.StartAsync();
         using var computer = new Computer(server);
         using var other = new Computer(server);
-        var kim = computer.Do(nameof(Player.SignIn), "Kim")["new ".Length..];
-        var lee = other.Do(nameof(Player.SignIn), "Lee")["new ".Length..];
+        var kim = computer.Register("Kim");
+        var lee = other.Register("Lee");
         Assert.Equal("pass open, ranks 1 2 3, first ahead", computer.Do(nameof(Player.LookAtRanking)));
         const long modest = 0, boastful = 1_000_000;
         Assert.Equal("key: accepted, refused", computer.Do(nameof(Player.ReportScores), modest, boastful));

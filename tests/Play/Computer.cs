@@ -6,15 +6,16 @@ using System.Runtime.Loader;
 
 namespace Play;
 
-/// <summary>A computer with the game on it. Each loads the game's libraries anew, so that two can play in one test.</summary>
+/// <summary>A computer with the game on it. Each loads the game's libraries anew, so that several can play in one test.</summary>
 public sealed class Computer : IDisposable
 {
     readonly DirectoryInfo mData;
     readonly bool mOwnsData;
     readonly Type mPlayer;
+    /// <summary>Context of the game's frames; null until the game has started.</summary>
     SynchronizationContext? mFrames;
 
-    /// <param name="data">The folder of an earlier start; null for a new player.</param>
+    /// <param name="data">The data folder of another computer, to play as the same player; null for a new player.</param>
     public Computer(TestServer server, DirectoryInfo? data = null)
     {
         mOwnsData = data is null;
@@ -26,15 +27,18 @@ public sealed class Computer : IDisposable
 
     public DirectoryInfo Data => mData;
 
+    /// <summary>Signs in a new player, and returns the id.</summary>
+    public string Register(string name) => Do(nameof(Player.SignIn), name)["new ".Length..];
+
     /// <summary>Calls a method of <see cref="Player"/> on this computer and returns its result.</summary>
-    public string Do(string what, params object[] with)
+    public string Do(string method, params object[] arguments)
     {
         var outer = SynchronizationContext.Current;
         // After an await, the game's code must continue within the game's own frames. On the test's context, it would run in parallel with them.
         if (mFrames is not null) SynchronizationContext.SetSynchronizationContext(mFrames);
         try
         {
-            return (string)mPlayer.GetMethod(what)!.Invoke(null, BindingFlags.DoNotWrapExceptions, null, with, null)!;
+            return (string)mPlayer.GetMethod(method)!.Invoke(obj: null, BindingFlags.DoNotWrapExceptions, binder: null, arguments, culture: null)!;
         }
         finally
         {
@@ -57,8 +61,8 @@ public sealed class Computer : IDisposable
             var library = LoadFromAssemblyPath(file);
             using var code = new PEReader(File.OpenRead(file));
             var names = code.GetMetadataReader();
-            // Loads all libraries that this one uses. Otherwise a garbage collection might have to load one through this class, and would wait for itself
-            // forever.
+            // Loads all libraries that this one uses, by a type of each. Otherwise a garbage collection might have to load one through this class, and would
+            // wait for itself forever.
             foreach (var type in names.TypeReferences.DistinctBy(type => names.GetTypeReference(type).ResolutionScope))
                 library.ManifestModule.ResolveType(MetadataTokens.GetToken(type));
             return library;
@@ -67,6 +71,7 @@ public sealed class Computer : IDisposable
         protected override Assembly? Load(AssemblyName name)
         {
             var file = Path.Combine(AppContext.BaseDirectory, name.Name + ".dll");
+            // All computers share the libraries of .NET and xunit.
             if (!File.Exists(file) || name.Name!.StartsWith("xunit", StringComparison.Ordinal)) return null;
             return Open(file);
         }

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Play;
 
-/// <summary>Two players who become friends and invite each other, and one who moves to another computer.</summary>
+/// <summary>Tests friendships, invitations, and playing with the same account on another computer.</summary>
 public sealed class FriendTests
 {
     [Theory]
@@ -14,8 +14,8 @@ public sealed class FriendTests
         await using var server = await TestServer.StartAsync();
         using var kim = new Computer(server);
         using var ann = new Computer(server);
-        var kimsId = kim.Do(nameof(Player.SignIn), "Kim")["new ".Length..];
-        var annsId = ann.Do(nameof(Player.SignIn), "Ann")["new ".Length..];
+        var kimsId = kim.Register("Kim");
+        var annsId = ann.Register("Ann");
 
         Assert.Equal("Success", kim.Do(nameof(Player.AskForFriendship), annsId));
         Assert.Equal("Success", ann.Do(nameof(Player.AnswerFriendship), yes));
@@ -30,7 +30,8 @@ public sealed class FriendTests
         await host.Wait("Home_Screen", 60);
         await using var friend = await host.Invite();
         await friend.Wait("Home_Screen", 60);
-        var name = NamesIn(await friend.Do("texts"), "Home_Screen/Player/ShortName").Single().TrimEnd('.');
+        // A long name is shortened, and then ends with dots.
+        var name = TextsAt(await friend.Do("texts"), "Home_Screen/Player/ShortName").Single().TrimEnd('.');
         await host.Do("open ReferFriendsView");
         await host.Do("run 1");
         await host.Tap("CopyLink");
@@ -115,6 +116,7 @@ public sealed class FriendTests
         await host.Wait("Home_Screen");
         await host.Tap("Friends");
         await host.Wait("FriendsScreen");
+        // A link must also lead away from a screen that a popup covers.
         await host.Do("popup notice Wait!");
         await host.Do("run 1");
         await host.Do("link quorrels://play?event=none");
@@ -169,7 +171,7 @@ public sealed class FriendTests
         string key = "";
         await new Collector(home).Until(async () =>
         {
-            key = NamesIn(await home.Do("texts"), "Tag/KeyText").SingleOrDefault("");
+            key = TextsAt(await home.Do("texts"), "Tag/KeyText").SingleOrDefault("");
             return key != "";
         }, "the account key");
         await home.Tap("Done");
@@ -185,7 +187,7 @@ public sealed class FriendTests
         await office.Tap("Negative"); // agrees to switch to the account of the key
         await office.Wait("Home_Screen");
         var player = new Collector(office);
-        await player.Reads(NamesIn(await home.Do("texts"), "Home_Screen/Player/ShortName").Single(), "Home_Screen/Player/ShortName");
+        await player.Reads(TextsAt(await home.Do("texts"), "Home_Screen/Player/ShortName").Single(), "Home_Screen/Player/ShortName");
         await office.Do("run 1");
         await office.Tap("Chat");
         await office.Do("run 2");
@@ -195,9 +197,9 @@ public sealed class FriendTests
         {
             await office.Do("key Enter");
             await office.Do("run 2");
-            return NamesIn(await office.Do("texts"), "Bubble/Words").Contains("Here");
+            return TextsAt(await office.Do("texts"), "Bubble/Words").Contains("Here");
         });
-        Assert.Equal("You", NamesIn(await office.Do("texts"), "Bubble/Name").Single(), ignoreCase: true);
+        Assert.Equal("You", TextsAt(await office.Do("texts"), "Bubble/Name").Single(), ignoreCase: true);
 
         await office.KillAndStartAgain();
         await office.Wait("Home_Screen", 60);
@@ -214,6 +216,6 @@ public sealed class FriendTests
         }
     }
 
-    static IEnumerable<string> NamesIn(JsonObject texts, string path) =>
+    static IEnumerable<string> TextsAt(JsonObject texts, string path) =>
         texts["texts"]!.AsArray().Where(text => ((string)text!["path"]!).Contains(path, StringComparison.Ordinal)).Select(text => (string)text!["text"]!);
 }

@@ -169,7 +169,7 @@ static class Player
     }
 
     /// <summary>Runs the game for some minutes and until all calls are answered. Returns the errors that popups have shown meanwhile.</summary>
-    public static string Idle(int minutes)
+    public static string IdleForMinutes(int minutes)
     {
         sPopups.Clear();
         for (var i = 0; i < minutes * 60; i++)
