@@ -14,11 +14,11 @@ public sealed class BadLine : IAsyncDisposable
     readonly CancellationTokenSource mEnd = new();
     readonly int mTargetPort;
 
-    public BadLine(int to)
+    public BadLine(int targetPort)
     {
-        mTargetPort = to;
+        mTargetPort = targetPort;
         mListener.Start();
-        _ = Receive();
+        _ = AcceptConnections();
     }
 
     /// <summary>True while nothing gets through, although the connection looks intact to both sides.</summary>
@@ -32,7 +32,7 @@ public sealed class BadLine : IAsyncDisposable
         mListener.Stop();
     }
 
-    async Task Receive()
+    async Task AcceptConnections()
     {
         try
         {
@@ -64,7 +64,7 @@ public sealed class BadLine : IAsyncDisposable
         var chance = new Random(1);
         var clock = System.Diagnostics.Stopwatch.StartNew();
         double lastArrival = 0;
-        double nextPause = kPauseInterval;
+        double pauseBegin = kPauseInterval;
         var underWay = System.Threading.Channels.Channel.CreateUnbounded<(double At, byte[] Packet)>();
         Task delivery = Deliver();
         byte[] buffer = new byte[16 * 1024];
@@ -80,9 +80,9 @@ public sealed class BadLine : IAsyncDisposable
                 arrival += resendDelay;
                 resendDelay *= 2;
             }
-            double pauseEnd = nextPause + kPause;
-            if (now > pauseEnd) nextPause = now + kPauseInterval;
-            else if (now > nextPause) arrival = Math.Max(arrival, pauseEnd);
+            double pauseEnd = pauseBegin + kPause;
+            if (now > pauseEnd) pauseBegin = now + kPauseInterval;
+            else if (now > pauseBegin) arrival = Math.Max(arrival, pauseEnd);
             lastArrival = Math.Max(lastArrival, arrival);
             underWay.Writer.TryWrite((lastArrival, buffer[..read]));
         }

@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Plays for rewards, and compares the numbers on the screen with the player's wallet and progress.</summary>
+/// <summary>Finds and presses what is on the screen, and checks the rewards that the player gets.</summary>
 public sealed class Collector(PlayedGame game)
 {
     const string kResults = "TDMGameEndStatsScreen", kOpening = "CardOpeningScreen", kHome = "Home_Screen", kPurchase = "HeroProgressPurchasePopup";
@@ -13,12 +13,12 @@ public sealed class Collector(PlayedGame game)
     /// <summary>
     /// Number of looks in a row, four a second, that must find the home screen uncovered. Popups about the last match only open after a while.
     /// </summary>
-    const int kCalmLooks = 28;
+    const int kCalmLooks = 29;
 
     public async Task<int> Gold() => (int)(await game.State())["wallet"]!["gold"]!;
     public async Task<List<JsonNode>> Crates() => [.. (await game.State())["crates"]!.AsArray().OfType<JsonNode>()];
 
-    /// <summary>Lets a bot play the match up to the results. Returns the progress that the player had during the match.</summary>
+    /// <summary>Lets a bot play the match up to the results, and checks the picture meanwhile. Returns the player's progress before the rewards.</summary>
     public async Task<Progress> PlayToResults()
     {
         await Until(async () =>
@@ -40,11 +40,12 @@ public sealed class Collector(PlayedGame game)
 
     /// <summary>Waits until the piles of gold add up to what the wallet has gained, and the screen shows what is in the wallet.</summary>
     /// <returns>Points on the pile of the pass; 0 if there is none. They can't be read later, since the missions soon replace the piles.</returns>
-    public async Task<int> CheckPay(int before)
+    public async Task<int> CheckPay(int goldBefore)
     {
         int passPoints = 0;
         await Until(async () =>
         {
+            // The screen of a new level may cover the results.
             if (await Front() == "LevelUpScreen" && (await Texts("LevelUpScreen/Claim")).Count > 0) await game.Tap("LevelUpScreen/Back");
             var names = await Texts("/What");
             var amounts = await Texts("RewardPile/Value");
@@ -56,13 +57,14 @@ public sealed class Collector(PlayedGame game)
             // Both the pile and the bar of the pass only appear once the player may use the pass.
             bool hasPassPile = passPoints > 0;
             bool hasPassBar = (await Texts("Pass/Points")).Count > 0;
-            if (hasPassPile != hasPassBar || piledGold != gold - before) return false;
+            if (hasPassPile != hasPassBar || piledGold != gold - goldBefore) return false;
             return await Texts($"{kResults}/Wallet/Gold/Value") is [var shownGold] && Number(shownGold) == gold;
         });
         return passPoints;
     }
 
-    /// <summary>Waits until the trophies, the level bar and the points of the pass show what the player's record has gained.</summary>
+    /// <summary>Waits until the screen shows the player's new trophies and experience.</summary>
+    /// <param name="passPoints">Points that the pass must have gained, if the screen shows the pass.</param>
     public async Task CheckProgress(Progress before, int passPoints)
     {
         await Until(async () =>
@@ -85,7 +87,7 @@ public sealed class Collector(PlayedGame game)
         {
             bool isHome = await PutAway();
             calm = isHome ? calm + 1 : 0;
-            return calm > kCalmLooks;
+            return calm >= kCalmLooks;
         });
     }
 
@@ -115,7 +117,7 @@ public sealed class Collector(PlayedGame game)
         return false;
     }, $"a press on {element}");
 
-    /// <summary>Unlocks and opens the crate, and checks that the player gets what its popup has promised.</summary>
+    /// <summary>Unlocks a crate, advances the date by 25 hours and opens it. Checks that the player gets what the crate's popup has promised.</summary>
     public async Task OpenCrate(int slot)
     {
         int before = await Gold();
@@ -126,7 +128,7 @@ public sealed class Collector(PlayedGame game)
         int cards = Number((await Texts("/Cards"))[0]);
         await game.Tap("Start");
         await Until(async () => !(await Crates()).Exists(IsStillWaiting));
-        await game.Do("clock +90000");
+        await game.Do($"clock +{25 * 3600}");
         await Until(async () =>
         {
             bool isAtHome = await Front() == kHome;
@@ -151,9 +153,10 @@ public sealed class Collector(PlayedGame game)
     /// <returns>The price of the upgrade.</returns>
     public async Task<int> LookAtUpgrade(string step)
     {
+        const string firstHero = "250 540";
         string button = step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton";
         (string Button, string Screen)[] way =
-            [("Touch", "StarScreen"), ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"), (button, kPurchase)];
+            [("Touch", "StarScreen"), (firstHero, "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"), (button, kPurchase)];
         foreach (var (tap, screen) in way)
         {
             await Press(tap); // waits while a banner covers the button
@@ -163,7 +166,7 @@ public sealed class Collector(PlayedGame game)
         return Number((await Texts("/Buy"))[0]);
     }
 
-    /// <summary>Buys an upgrade of the first hero, checks that it costs the shown price, and returns home. Returns false if no gold was spent.</summary>
+    /// <summary>Buys an upgrade of the first hero, checks that it costs the shown price, and goes home. Returns false if no gold was spent.</summary>
     public async Task<bool> Upgrade(string step)
     {
         int before = await Gold();
@@ -183,7 +186,7 @@ public sealed class Collector(PlayedGame game)
         return isPaid;
     }
 
-    /// <summary>The visible texts whose path ends like this. A text on a button has the path of the button.</summary>
+    /// <summary>The visible texts whose path ends with <paramref name="pathEnd"/>. A text on a button has the path of the button.</summary>
     public async Task<List<string>> Texts(string pathEnd)
     {
         var texts = (await game.Do("texts"))["texts"]!.AsArray();
@@ -192,7 +195,7 @@ public sealed class Collector(PlayedGame game)
         bool HasPath(JsonNode? text) => ((string)text!["path"]!).Replace("/Text of the button", "").EndsWith(pathEnd, StringComparison.Ordinal);
     }
 
-    /// <summary>The places of the visible nodes whose path ends like this.</summary>
+    /// <summary>The edges of the visible nodes whose path ends with <paramref name="pathEnd"/>.</summary>
     public async Task<List<(float Left, float Bottom, float Right, float Top)>> Boxes(string pathEnd)
     {
         var nodes = (await game.Do("tree"))["nodes"]!.AsArray();
@@ -219,7 +222,7 @@ public sealed class Collector(PlayedGame game)
         }
     }
 
-    /// <summary>Waits until these words are visible. They may come late, or only for a moment.</summary>
+    /// <summary>Waits until the words are visible.</summary>
     public Task Reads(string words, string pathEnd = "") =>
         Until(async () => (await Texts(pathEnd)).Exists(text => text.Contains(words, StringComparison.Ordinal)), $"read \"{words}\"");
 

@@ -9,6 +9,7 @@ sealed class Display : IDisposable
 
     internal Display()
     {
+        // Xvfb finds a free display number and writes it to standard output.
         var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24 -nolisten tcp")
         {
             RedirectStandardOutput = true,

@@ -20,7 +20,7 @@ sealed class FightWatch
     readonly Dictionary<string, (double Sum, int Looks)> mHabits = [];
     readonly Dictionary<string, JsonNode> mLastStates = [];
 
-    /// <summary>Averages of all habits: what was seen at each look, and what each bot did per minute.</summary>
+    /// <summary>All habits with their averages.</summary>
     public string Report => string.Join(", ", mHabits.Keys.Select(habit => FormattableString.Invariant($"{habit} {AverageOf(habit):0.0#}")));
 
     /// <summary>Watches the match until the screen of the winners is in front.</summary>
@@ -54,12 +54,12 @@ sealed class FightWatch
     void Look(JsonObject state)
     {
         var me = state["me"];
-        List<JsonNode> standing = [.. state["players"]!.AsArray().Append(me).OfType<JsonNode>().Where(IsStanding)];
+        List<JsonNode> fighters = [.. state["players"]!.AsArray().Append(me).OfType<JsonNode>().Where(IsFighting)];
         var circle = state["room"]!["storm"];
-        foreach (var player in standing)
+        foreach (var player in fighters)
         {
             string name = (string)player["name"]!;
-            if (player != me) LookAtBot(player, mLastStates.GetValueOrDefault(name), standing);
+            if (player != me) LookAtBot(player, mLastStates.GetValueOrDefault(name), fighters);
             if (player != me && circle is not null)
             {
                 bool isOutside = Vector2.Distance(PlaceOf(player), PlaceOf(circle)) > (float)circle["radius"]!;
@@ -69,12 +69,12 @@ sealed class FightWatch
         }
     }
 
-    /// <param name="was">The bot at the last look; null at the first.</param>
-    void LookAtBot(JsonNode bot, JsonNode? was, List<JsonNode> standing)
+    /// <param name="was">State of the bot when it was last seen in the fight; null at first.</param>
+    void LookAtBot(JsonNode bot, JsonNode? was, List<JsonNode> fighters)
     {
         Note("stands, in a hundred", (double?)bot["speed"] < kStandingSpeed ? 100 : 0);
         Note("hides, in a hundred", (bool?)bot["hidden"] == true ? 100 : 0);
-        List<JsonNode> others = [.. standing.Where(other => other != bot)];
+        List<JsonNode> others = [.. fighters.Where(other => other != bot)];
         NoteNearest("a mate", others.FindAll(IsMate));
         NoteNearest("an enemy", others.FindAll(other => !IsMate(other)));
         if (was is null) return;
@@ -92,12 +92,13 @@ sealed class FightWatch
     }
 
     /// <summary>Whether the player takes part in the fight, neither eliminated nor down.</summary>
-    static bool IsStanding(JsonNode player)
+    static bool IsFighting(JsonNode player)
     {
         if (player["place"] is null || (int?)player["health"] is not > 0) return false;
         return (bool?)player["out"] != true && (bool?)player["down"] != true;
     }
 
+    /// <summary>Notes whether a bot has just done something. The average is the number of times a minute.</summary>
     void Count(string habit, bool isDone) => Note($"{habit} a minute", isDone ? 60 / kInterval : 0);
 
     void Note(string habit, double value)

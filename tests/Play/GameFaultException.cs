@@ -1,4 +1,4 @@
 namespace Play;
 
-/// <summary>Thrown if the game has logged an exception. Unlike a refused command, this must always fail the test.</summary>
+/// <summary>Thrown if the game has logged an exception. Tests may expect a refused command, but never this.</summary>
 public sealed class GameFaultException(string message) : Exception(message);

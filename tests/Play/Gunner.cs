@@ -12,7 +12,7 @@ sealed class Gunner(PlayedGame game)
     MapLayout? mMap;
     Legs mLegs = null!;
 
-    /// <summary>Fights until the screen is in front. Throws if that takes longer than these seconds.</summary>
+    /// <summary>Fights until the screen is in front. Throws if that takes longer than the given time.</summary>
     /// <returns>The state in which the screen is in front.</returns>
     public async Task<JsonObject> FightUntil(string screen, float seconds)
     {
@@ -42,7 +42,8 @@ sealed class Gunner(PlayedGame game)
         var enemy = others.Where(IsEnemy).MinBy(other => Vector2.Distance(here, Point(other!["place"])));
         if (enemy is null) return;
         var there = Point(enemy["place"]);
-        bool reaches = Vector2.Distance(here, there) < 0.8f * (float)gun["range"]! && mMap!.Obstacles.CanSee(here, there);
+        float safeRange = 0.8f * (float)gun["range"]!;
+        bool reaches = Vector2.Distance(here, there) < safeRange && mMap!.Obstacles.CanSee(here, there);
         if (!reaches)
         {
             await mLegs.StepTowards(here, there);

@@ -28,13 +28,16 @@ sealed class Leftovers
         // Collects everything that the game can reach without the player's objects.
         Find();
         var shared = mSeen.ToHashSet(ReferenceEqualityComparer.Instance);
+        // Adds what only the player's objects refer to.
         foreach (object thing in owned) LookInto(thing, new(null, ""));
         while (mNext.TryDequeue(out var next)) LookInto(next.Thing, next.Way);
-        mBelongings.UnionWith(mSeen.Where(thing => thing is not Array && !shared.Contains(thing) && sGame.Contains(thing.GetType().Assembly)));
+        mBelongings.UnionWith(mSeen.Where(IsOnlyOfPlayer));
         mSeen.Clear();
         mTypes.Clear();
         mFields.Clear();
         mFound.Clear();
+
+        bool IsOnlyOfPlayer(object thing) => !shared.Contains(thing) && thing is not Array && sGame.Contains(thing.GetType().Assembly);
     }
 
     /// <summary>Returns the path to each leftover, beginning with a static field.</summary>
@@ -100,6 +103,7 @@ sealed class Leftovers
         var fields = new List<FieldInfo>();
         for (var owner = type; owner is not null; owner = owner.BaseType)
         {
+            // A generic type has static fields for each type argument, so they are only found here.
             if (sGame.Contains(owner.Assembly)) LookAtStatics(owner);
             fields.AddRange(owner.GetFields(kAll | BindingFlags.Instance).Where(field => CanHold(field.FieldType)));
         }
@@ -108,7 +112,7 @@ sealed class Leftovers
         return all;
     }
 
-    /// <summary>Whether a value of this type can refer to a player's data. Numbers, reflection and other libraries can't.</summary>
+    /// <summary>Whether a value of this type can refer to a player's data. Only types of the game and some of .NET can.</summary>
     static bool CanHold(Type type)
     {
         if (type.IsPrimitive || type.IsEnum || type.IsPointer || type.IsByRefLike || type.IsFunctionPointer) return false;

@@ -3,9 +3,12 @@ using Maps;
 
 namespace Play;
 
-/// <summary>Walks a figure round the walls of its map with W, A, S and D.</summary>
+/// <summary>Walks round the walls of a map with W, A, S and D.</summary>
 sealed class Legs(PlayedGame game, MapLayout map)
 {
+    /// <summary>Distance at which a corner of the path counts as reached.</summary>
+    const float kReachedDistance = 0.6f;
+
     readonly List<Vector2> mWay = [];
     HashSet<string> mHeldKeys = [];
 
@@ -13,7 +16,7 @@ sealed class Legs(PlayedGame game, MapLayout map)
     public Task StepTowards(Vector2 here, Vector2 there)
     {
         map.Walk.Find(here, there, mWay);
-        Vector2 next = mWay.FirstOrDefault(corner => Vector2.Distance(corner, here) > 0.6f, there);
+        Vector2 next = mWay.FirstOrDefault(corner => Vector2.Distance(corner, here) > kReachedDistance, there);
         return Hold(next - here);
     }
 
@@ -21,7 +24,7 @@ sealed class Legs(PlayedGame game, MapLayout map)
 
     async Task Hold(Vector2 way)
     {
-        // The sine of half the angle between two neighbouring directions, of which there are eight.
+        // Four keys make eight directions. The sine of 22.5 degrees chooses the nearest one.
         float threshold = 0.38f * way.Length();
         (string Key, bool IsWanted)[] keys = [("D", way.X > threshold), ("A", way.X < -threshold), ("W", way.Y > threshold), ("S", way.Y < -threshold)];
         var wanted = keys.Where(key => key.IsWanted).Select(key => key.Key).ToHashSet();

@@ -19,7 +19,7 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>Number of looks at the home screen without anything new, after which the player starts the next match.</summary>
     const int kQuietLooks = 4;
 
-    /// <summary>Seconds of the game after which the player counts as stuck. No match lasts that long.</summary>
+    /// <summary>Seconds without another screen after which the player counts as stuck. No match lasts that long.</summary>
     const double kTimeout = 900;
 
     public int Matches { get; private set; }
@@ -35,17 +35,20 @@ sealed class Newcomer(PlayedGame game)
     string mTriedByKey = "";
     bool mHasStrayed;
 
+    /// <summary>Screens that have appeared since the last match began.</summary>
+    IEnumerable<string> SeenSinceMatch => mSeen.Skip(mSeenBeforeMatch);
+
     public int TimesSeen(string screen) => mSeen.Count(seen => seen == screen);
 
     /// <summary>The buttons that the guided tours have shown, and the number of matches before each.</summary>
     public List<(string Button, int Matches)> Tours { get; } = [];
 
-    /// <summary>Plays at least this many matches, those of earlier calls included, until home shows nothing new. Throws if the player gets stuck.</summary>
+    /// <summary>Plays until the number of matches is reached and the home screen shows nothing new. Matches of earlier calls count, too.</summary>
     /// <param name="untilTaught">True to stop as soon as the hand points at something on the home screen.</param>
     public async Task Play(int matches, bool untilTaught = false)
     {
         var before = (Scene: "", Front: "");
-        double since = 0;
+        double changedAt = 0;
         while (true)
         {
             await game.Do("run 1.5");
@@ -53,7 +56,7 @@ sealed class Newcomer(PlayedGame game)
             var now = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
             if (now.Scene == kMatch && before.Scene != kMatch)
             {
-                int openedByThemselves = mSeen.Skip(mSeenBeforeMatch).Count(sOpenByThemselves.Contains);
+                int openedByThemselves = SeenSinceMatch.Count(sOpenByThemselves.Contains);
                 Assert.InRange(openedByThemselves, 0, 1);
                 Matches++;
                 mSeenBeforeMatch = mSeen.Count;
@@ -63,11 +66,11 @@ sealed class Newcomer(PlayedGame game)
             if (now != before)
             {
                 before = now;
-                since = (double)state["time"]!;
+                changedAt = (double)state["time"]!;
                 mQuietLooks = 0;
                 continue;
             }
-            if ((double)state["time"]! - since > kTimeout)
+            if ((double)state["time"]! - changedAt > kTimeout)
                 throw new TimeoutException($"Stuck at {now} in match {Matches}:\n{await game.Do("texts")}\n{game.Log}");
             bool isOver = state["screens"]!.AsArray().Any(screen => (string?)screen is "TDMVictoryScreen" or "TDMGameEndStatsScreen");
             if (now.Scene == kMatch && !isOver)
@@ -89,7 +92,7 @@ sealed class Newcomer(PlayedGame game)
         if (tour.Box is not null)
         {
             Assert.DoesNotContain(nodes, node => node.Path.EndsWith(kBanner, StringComparison.Ordinal));
-            Assert.Empty(mSeen.Skip(mSeenBeforeMatch).Intersect(sAfterTours));
+            Assert.Empty(SeenSinceMatch.Intersect(sAfterTours));
             bool isTapped = await TapMiddle(tour.Box);
             string button = tour.Path[..^kTour.Length].Split('/')[^1];
             if (isTapped) Tours.Add((button, Matches));
