@@ -5,8 +5,7 @@ namespace Play;
 
 public sealed class ArenaTests
 {
-    /// <summary>Toys in the arena: one at each spawn point, where it also respawns.</summary>
-    const int kToys = 12;
+    const int kToysInArena = 12;
 
     [Fact]
     public async Task A_hero_trial_is_won_by_defeating_ten_toys_and_can_be_repeated()
@@ -17,24 +16,24 @@ public sealed class ArenaTests
         await game.Wait("zombie_scene");
         Assert.Equal("TutorialSkipPopup", await new Pupil(game).Fight(seconds: 300, isBrave: true));
         await game.Do("run 1");
-        await game.Tap("Left");
-        await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: kToys });
+        await game.Tap("Left"); // replays the trial
+        await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: kToysInArena });
         await game.Do("run 4"); // waits until the hero has appeared
-        await game.Do("key W");
+        await game.Do("key W"); // switches from touch to keys, which have another HUD
         await game.Do("run 1");
         Assert.Contains("SCRAP RIFLE", (await game.Do("texts")).ToJsonString()); // the name of the hero's weapon
         Assert.Contains("minimap_me", (await game.Do("tree MapPicture")).ToJsonString());
-        Assert.Equal(kToys, await ToysOnTheSmallMap(game));
+        Assert.Equal(kToysInArena, await CountToysOnMinimap(game));
         await game.Tap("Side/Settings");
         await game.Wait("SettingScreen");
         await game.Do("run 1");
-        Assert.DoesNotContain("AccountTab", (await game.Do("tree SettingScreen")).ToJsonString()); // accounts are only managed from home
+        Assert.DoesNotContain("AccountTab", (await game.Do("tree SettingScreen")).ToJsonString()); // accounts can only be changed at home
         await game.Do("key Escape");
         await game.Do("run 1");
         await game.Tap("Exit");
         await game.Wait("TutorialSkipPopup");
-        await game.Tap("Right");
-        await game.Wait("StarInfoScreen", 40); // the hero's page, from which the trial began
+        await game.Tap("Right"); // confirms
+        await game.Wait("StarInfoScreen", 40); // the page of the hero
     }
 
     [Fact]
@@ -73,20 +72,21 @@ public sealed class ArenaTests
         await game.Do("run 1");
         await game.Tap("Again");
         await game.Do("run 12");
-        await game.Wait("ZombieModeEndScreen", 90);
+        await game.Wait("ZombieModeEndScreen", 90); // The player does nothing, and soon loses again.
         await game.Do("run 1");
         await game.Tap("Home");
         await game.Wait("Home_Screen", 40);
     }
 
-    /// <summary>Counts the toys on the small map, which shows distant ones at its edge.</summary>
-    static async Task<int> ToysOnTheSmallMap(PlayedGame game)
+    /// <summary>Counts the toys on the minimap, which shows distant ones at its edge.</summary>
+    static async Task<int> CountToysOnMinimap(PlayedGame game)
     {
         var nodes = (await game.Do("tree MapWindow"))["nodes"]!.AsArray();
         float[] window = BoxOf(nodes[0]!);
         return nodes.Count(node => (string?)node!["shows"] == "minimap_enemy" && IsIn(window, BoxOf(node)));
     }
 
+    /// <summary>Left and lower edge, width and height of the node.</summary>
     static float[] BoxOf(JsonNode node) => [.. node["box"]!.AsArray().Select(side => (float)side!)];
 
     /// <summary>Whether the middle of the box lies in the window, or at most one unit outside, since drive mode rounds positions.</summary>
@@ -96,8 +96,9 @@ public sealed class ArenaTests
 
         bool IsInAlong(int axis)
         {
+            float size = window[axis + 2];
             float middle = box[axis] + box[axis + 2] / 2 - window[axis];
-            return middle >= -1 && middle <= window[axis + 2] + 1;
+            return middle >= -1 && middle <= size + 1;
         }
     }
 }

@@ -37,7 +37,7 @@ public sealed class ClassicLobbyTests
         // Enter opens the chat here, so no button may have the highlight ring.
         Assert.Null((await game.State())["astray"]);
         await game.Tap("Start");
-        await Until(game, state => state["players"]!.AsArray().Count > 9, "MATCH STARTS IN");
+        await Until(game, state => state["players"]!.AsArray().Count > 9, reads: "MATCH STARTS IN");
         foreach (string window in new[] { "960 720", "1280 720", "1680 720" })
         {
             await game.Do($"window {window}");
@@ -63,11 +63,11 @@ public sealed class ClassicLobbyTests
         await host.RefuseMicrophone();
         await friend.RefuseMicrophone();
 
-        string? seat = (string?)(await host.State())["players"]![0]!["place"];
+        string? firstPlace = (string?)(await host.State())["players"]![0]!["place"];
         await friend.Do("stick move 0 -1");
         await friend.Do("run 0.5");
         await friend.Do("stick move 0 0");
-        await Until(host, state => (string?)state["players"]![0]!["place"] != seat);
+        await Until(host, state => (string?)state["players"]![0]!["place"] != firstPlace);
 
         await Choose(host, "MapChoice", "LobbyGameMapSelectorPopup", "PRISON");
         await Until(host, state => state["screens"]!.AsArray().Count == 0 && (string?)state["room"]!["map"] == "PRISON");
@@ -113,7 +113,7 @@ public sealed class ClassicLobbyTests
         await game.Do("run 1.5");
         await game.Do("host MURDER_MYSTERY");
         await game.Wait("Scene_ClassicLobby");
-        await Until(game, state => state["screens"]!.AsArray().Count == 0, "QUIT");
+        await Until(game, state => state["screens"]!.AsArray().Count == 0, reads: "QUIT");
         await game.Do("key Escape");
         await game.Wait("DefaultAlertDialog");
         await game.Do("run 0.5");
@@ -135,7 +135,7 @@ public sealed class ClassicLobbyTests
         await game.Tap("Entry/Play");
         await game.Wait("Scene_ClassicLobby");
         await game.Do($"clock +{5 * 86400}");
-        await Until(game, state => (string?)state["screens"]!.AsArray().FirstOrDefault() == "DefaultAlertDialog", "open at the moment");
+        await Until(game, state => (string?)state["screens"]!.AsArray().FirstOrDefault() == "DefaultAlertDialog", reads: "open at the moment");
         await game.Tap("Positive");
         await Until(game, state => (string?)state["scene"] == "Scene_MainMenu");
     }
@@ -150,7 +150,7 @@ public sealed class ClassicLobbyTests
     }
 
     /// <summary>Waits until the words are visible.</summary>
-    static Task UntilReads(PlayedGame game, string words) => Until(game, _ => true, words);
+    static Task UntilReads(PlayedGame game, string words) => Until(game, _ => true, reads: words);
 
     /// <summary>Waits until the state meets the condition and the words are visible.</summary>
     static async Task Until(PlayedGame game, Func<JsonObject, bool> holds, string reads = "",

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Whole matches of the classic modes, from the home screen to the pay and back.</summary>
+/// <summary>Plays matches of the classic modes.</summary>
 public sealed class ClassicMatchTests
 {
     [Theory]
@@ -27,7 +27,7 @@ public sealed class ClassicMatchTests
         await onlooker.WatchUntil("GameEndStatsScreen");
         onlooker.SawNoFault();
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! > before);
-        // REPLAY has the highlight ring. But a player who only presses Enter again and again must neither get into another match nor leave this room.
+        // Enter presses REPLAY. But a player who presses the key again and again must stay at the results.
         for (int press = 0; press < 20; press++)
         {
             await game.Do("key Enter");
@@ -39,12 +39,12 @@ public sealed class ClassicMatchTests
         await player.GoHome();
     }
 
-    /// <summary>The second match is in another room, since the first room has closed by then.</summary>
     [Fact]
     public async Task The_chosen_map_is_kept_for_the_next_match_of_hide_and_seek()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var young = await PlayedGame.StartAsync(data: data)) await young.Wait("Home_Screen", 120);
+        // Players of level 3 have unlocked Hide & Seek and the prison.
         StoredRecord.Change(data, record =>
         {
             record["Statistics"]!["lvl"] = 3;
@@ -64,6 +64,7 @@ public sealed class ClassicMatchTests
             Assert.Equal("PRISON", MapOf(first));
             await game.Do("bot on");
             await game.Wait("GameEndStatsScreen", 600);
+            // The button appears once the player can't stay in this room any more, and leads to the next one.
             await new Collector(game).Press("GameEndStatsScreen/Quit");
             var next = await game.WaitForState(state => state["room"]?["code"] is { } code && (string?)code != firstCode);
             Assert.Equal("PRISON", MapOf(next));
@@ -99,10 +100,10 @@ public sealed class ClassicMatchTests
         // The cards lie side by side round the middle of the screen.
         const double screenMiddle = 960, cardDistance = 352;
         double middleCard = (offered.Length - 1) / 2.0;
-        double marbles = screenMiddle + (Array.IndexOf(offered, "MARBLES") - middleCard) * cardDistance;
+        double marblesX = screenMiddle + (Array.IndexOf(offered, "MARBLES") - middleCard) * cardDistance;
         foreach (string answer in (string[])["No", "Yes"])
         {
-            await game.Do($"tap {marbles} 260");
+            await game.Do($"tap {marblesX} 260");
             await game.Do("run 0.7");
             await game.Tap($"Sure/{answer}");
             await game.Do("run 0.7");
@@ -120,6 +121,7 @@ public sealed class ClassicMatchTests
         await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
         await game.Do("key Escape");
         string? matchScene = (string?)(await game.State())["scene"];
+        // The button for CANCEL is called Positive here, and the one for CONFIRM Negative.
         foreach (var (answer, scene) in new[] { ("Positive", matchScene), ("Negative", "Scene_MainMenu") })
         {
             await game.Wait("SettingScreen");

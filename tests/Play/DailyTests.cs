@@ -18,7 +18,7 @@ public sealed class DailyTests
 
         // The first day brings 100 gold, and the same again for a video ad.
         await Open(game, player, "Gift", kGift);
-        await Skip("Double");
+        await OpenAndLeaveAd("Double");
         await player.Until(async () => await player.Gold() == gold + 100);
         await player.Press("Double");
         await player.Until(async () => await player.Gold() == gold + 200);
@@ -27,7 +27,7 @@ public sealed class DailyTests
 
         await Open(game, player, "Spin", kWheel);
         await Turn(game, player, "Side/Spin");
-        await Skip("SpinForClip");
+        await OpenAndLeaveAd("SpinForClip");
         Assert.Equal("3/3", Assert.Single(await player.Texts("Spins")));
         for (int clip = 0; clip < 3; clip++) await Turn(game, player, "SpinForClip");
         await player.Until(async () => (await player.Texts("Later")).Count > 0);
@@ -39,7 +39,7 @@ public sealed class DailyTests
         await Open(game, player, "Gift", kGift);
         await player.Press("Claim");
 
-        async Task Skip(string button)
+        async Task OpenAndLeaveAd(string button)
         {
             await player.Press(button);
             await game.Wait(kClip);
@@ -57,6 +57,7 @@ public sealed class DailyTests
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
             string store = Directory.GetFiles(Path.Combine(data.FullName, "Data")).Single(file => !Path.HasExtension(file));
             var kept = JsonNode.Parse(File.ReadAllText(store))!;
+            // The gift doesn't open by itself before the player's first match.
             kept["total_matches_started"] = 1;
             File.WriteAllText(store, kept.ToJsonString());
 
@@ -108,12 +109,12 @@ public sealed class DailyTests
 
     static async Task<string> Wallet(PlayedGame game) => (await game.State())["wallet"]!.ToJsonString();
 
-    /// <summary>Opens a popup from home. On a slow machine an alert about the lost connection may come up first, and is closed.</summary>
-    static Task Open(PlayedGame game, Collector player, string door, string popup) => player.Until(async () =>
+    /// <summary>Opens a popup from home. Closes the alert about a lost connection, which may appear first on a slow machine.</summary>
+    static Task Open(PlayedGame game, Collector player, string button, string popup) => player.Until(async () =>
     {
         string front = await player.Front();
         if (front == kAlert) await game.Do("key Escape");
-        else if (front != popup) await player.TapIfThere(door);
+        else if (front != popup) await player.TapIfThere(button);
         return front == popup;
     });
 

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>Devil Hunt, alone or with a friend: reconnecting, meetings, chat and the next match.</summary>
+/// <summary>Tests reconnecting, meetings, chat and the next match, mostly in Devil Hunt.</summary>
 public sealed class DevilHuntTests
 {
     [Fact]
@@ -29,7 +29,7 @@ public sealed class DevilHuntTests
         await friend.Wait("QZ_GameScene", 60);
         var guest = await friend.WaitForState(IsOnMap);
 
-        // In a match Escape opens the settings and doesn't end the program. So early in a match, no meeting can close them.
+        // In a match, Escape opens the settings and doesn't end the game. No meeting closes the settings this early.
         await friend.Do("key Escape");
         await friend.Wait("SettingScreen");
 
@@ -42,7 +42,7 @@ public sealed class DevilHuntTests
         await friend.KillAndStartAgain();
         await friend.Wait("DefaultAlertDialog", 60);
         await friend.Do("run 1");
-        await friend.Tap("Positive");
+        await friend.Tap("Positive"); // reconnects
         var again = await friend.WaitForState(state => state["match"] != null);
         Assert.Equal((string?)guest["match"]!["role"], (string?)again["match"]!["role"]);
         Assert.Equal(guest["match"]!["people"]!.AsArray().Count, again["match"]!["people"]!.AsArray().Count);
@@ -58,7 +58,7 @@ public sealed class DevilHuntTests
         await game.WaitForState(state => (string?)state["room"]?["status"] == "MEETING_VOTING");
         await game.Do("key Enter");
         await game.Do("run 0.5");
-        await game.Tap("Handle");
+        await game.Tap("Handle"); // opens the ready-made phrases
         await game.Tap("CueTopicTile/Card");
         await game.Do("run 0.5");
         await game.Tap("PhrasesBack");
@@ -147,7 +147,7 @@ public sealed class DevilHuntTests
             await game.Wait("QZ_GameScene", 120);
             await game.WaitForState(IsOnMap);
         }
-        // A new level takes 80 points. One match brings fewer, so the player has reached the level after the second one.
+        // The player must have reached a new level, which takes 80 points.
         Assert.True((int)(await game.State())["progress"]!["xp"]! >= 80);
     }
 

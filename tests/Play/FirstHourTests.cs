@@ -8,7 +8,7 @@ public sealed class FirstHourTests
     [Fact]
     public async Task The_guided_tour_leads_from_the_first_crate_to_an_upgrade_and_into_the_next_match()
     {
-        await using var game = await Begin();
+        await using var game = await StartWithoutTutorial();
         var player = new Newcomer(game);
         await player.Play(matches: 1);
         Assert.Equal(1, player.FirstSeen["HeroProgressPurchasePopup"]);
@@ -19,7 +19,7 @@ public sealed class FirstHourTests
     [Fact]
     public async Task A_second_click_on_another_button_leaves_the_guided_tour()
     {
-        await using var game = await Begin();
+        await using var game = await StartWithoutTutorial();
         await new Newcomer(game).Play(matches: 1, untilTaught: true);
         await game.Do("run 2");
         var devil = (await game.Do("tree Devil"))["nodes"]![0]!["box"]!;
@@ -35,6 +35,7 @@ public sealed class FirstHourTests
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+        // The player has played one match, and the crate from it is ready.
         StoredRecord.Change(data, record =>
         {
             record["Statistics"]!["gms"] = 1;
@@ -53,7 +54,7 @@ public sealed class FirstHourTests
     [LongFact]
     public async Task A_new_player_gets_a_hero_within_five_matches_and_sees_each_guided_tour_once()
     {
-        await using var game = await Begin();
+        await using var game = await StartWithoutTutorial();
         var player = new Newcomer(game);
         await player.Play(matches: 5);
         await game.KillAndStartAgain();
@@ -70,19 +71,20 @@ public sealed class FirstHourTests
         Assert.Equal(tours.Select(tour => tour.Button), player.Tours.Select(tour => tour.Button));
         // Another tutorial may come first. The tour then follows after the next match.
         foreach (var (tour, expected) in player.Tours.Zip(tours)) Assert.InRange(tour.Matches, expected.Due, expected.Due + 1);
-        // The season in which the player has begun isn't announced.
+        // The season isn't announced to a player who already has points in it.
         Assert.Equal(0, player.TimesSeen("AnnouncementPopup"));
         Assert.Equal(1, player.TimesSeen("CalenderPopup"));
     }
 
-    static async Task<PlayedGame> Begin()
+    /// <summary>Starts the game as a new player, who skips the tutorial.</summary>
+    static async Task<PlayedGame> StartWithoutTutorial()
     {
         var game = await PlayedGame.StartAsync(speed: 12, options: "--new");
         await game.Wait("QZ_QuorrelTutorialScene", 120);
         await game.Do("run 6");
         await game.Tap("Skip");
         await game.Wait("TutorialSkipPopup");
-        await game.Tap("Right");
+        await game.Tap("Right"); // confirms
         return game;
     }
 }

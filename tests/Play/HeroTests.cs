@@ -47,7 +47,7 @@ public sealed class HeroTests
         await game.Do("run 2");
         await game.Do("net on");
         await game.WaitForState(state => (bool)state["online"]!);
-        await new Collector(game).Press("Positive");
+        await new Collector(game).Press("Positive"); // closes the alert about the lost connection
         await game.Do("run 1");
         Assert.Equal(kGold - kFirstPrice, await Gold(game));
         // The popup has closed if the game sent the purchase before it noticed the lost connection.

@@ -6,11 +6,12 @@ namespace Play;
 /// <summary>The buttons of the home screen, and the settings.</summary>
 public sealed class HomeTests
 {
+    /// <summary>Keys under which the switches of the settings are stored.</summary>
     static readonly string[] sSwitchKeys = ["mt_frnd_req", "mt_game_req", "py_aaim", "py_sshoot", "py_aaimvision", "py_wta", "py_avsn", "py_mjkf"];
 
     [Theory]
     [InlineData("run 0")]
-    [InlineData("run 0.01")] // the first tap has been handled, and the curtain begins to close
+    [InlineData("run 0.01")] // the first tap has been handled, but the shop isn't open yet
     public async Task Of_two_buttons_pressed_in_one_go_only_the_first_opens_something(string between)
     {
         await using var game = await PlayedGame.StartAsync();
@@ -71,7 +72,7 @@ public sealed class HomeTests
         await Go(game, "tap GameModeScreen/Home", "Home_Screen");
     }
 
-    /// <summary>The game asks the server for updates every 70 seconds.</summary>
+    /// <summary>The game looks for an update at least every 80 seconds.</summary>
     [Fact]
     public async Task An_optional_update_is_announced_once_at_home_and_never_during_a_match()
     {
@@ -81,7 +82,7 @@ public sealed class HomeTests
         await game.Do("run 80");
         Assert.DoesNotContain("A new version is here", await Texts(game));
         await Go(game, "home", "DefaultAlertDialog");
-        await game.Tap("Negative");
+        await game.Tap("Negative"); // doesn't return to the match
         await new Collector(game).Until(async () => (await Texts(game)).Contains("A new version is here", StringComparison.Ordinal));
         await Go(game, "key Escape", "Home_Screen");
         await game.Do("run 80");
@@ -105,7 +106,7 @@ public sealed class HomeTests
                 await FlipEverySwitch(game);
                 levels = await Levels(game);
                 await Go(game, "tap EditControls", "CustomizeControlsPopUp");
-                await game.Do("drag 208 222 600 500 0.3");
+                await game.Do("drag 208 222 600 500 0.3"); // moves the joystick
                 stick = (await game.Do("tree Move")).ToJsonString();
                 changed = Store(data);
             }
@@ -223,7 +224,7 @@ public sealed class HomeTests
             await Press(game, control);
     }
 
-    /// <summary>The numbers beside the three sliders, separated by spaces.</summary>
+    /// <summary>Opens the tabs that have sliders, and returns the three numbers beside them, separated by spaces.</summary>
     static async Task<string> Levels(PlayedGame game)
     {
         List<string> levels = [];

@@ -5,13 +5,12 @@ using Protocol.Rooms;
 
 namespace Play;
 
-/// <summary>Whether the clock, score, magazine and small map of a shooter match agree with the state of the room.</summary>
 public sealed class HudTests
 {
-    /// <summary>Units on the small map for one unit of the world.</summary>
+    /// <summary>Units on the minimap for one unit of the world.</summary>
     const float kScale = 4.25f;
 
-    /// <summary>Units on the small map by which a mark may be off, since marks glide to their places.</summary>
+    /// <summary>Units on the minimap by which a mark may be off.</summary>
     const float kTolerance = 12;
 
     [Fact]
@@ -47,20 +46,20 @@ public sealed class HudTests
             Assert.Equal([$"{me["gun"]!["loaded"]}"], await player.Texts("Slab/Rounds"));
             var seen = (await game.Do("tree MapPicture"))["nodes"]!.AsArray().ToList();
             if (seen.Find(node => (string?)node!["shows"] == "minimap_me") is not { } mine) continue;
-            foreach (string side in (string[])["minimap_enemy", "minimap_friend"])
+            foreach (string sprite in (string[])["minimap_enemy", "minimap_friend"])
             {
-                bool areFriends = side == "minimap_friend";
-                var people = state["players"]!.AsArray().Where(other => other!["place"] is not null && IsFriend(other, me) == areFriends).ToList();
-                foreach (var mark in seen.Where(node => (string?)node!["shows"] == side))
+                bool areFriends = sprite == "minimap_friend";
+                var players = state["players"]!.AsArray().Where(other => other!["place"] is not null && IsFriend(other, me) == areFriends).ToList();
+                foreach (var mark in seen.Where(node => (string?)node!["shows"] == sprite))
                 {
-                    var offset = Middle(mark!) - Middle(mine);
-                    var where = Gunner.Point(me["place"]!);
-                    Assert.Contains(people, other => Vector2.Distance((Gunner.Point(other!["place"]!) - where) * kScale, offset) < kTolerance);
+                    var markOffset = Middle(mark!) - Middle(mine);
+                    var myPlace = Gunner.Point(me["place"]!);
+                    Assert.Contains(players, other => Vector2.Distance((Gunner.Point(other!["place"]!) - myPlace) * kScale, markOffset) < kTolerance);
                     marks++;
                 }
             }
         }
-        Assert.True(marks > 0, "nobody was ever on the small map");
+        Assert.True(marks > 0, "nobody was ever on the minimap");
 
         static bool IsFriend(JsonNode other, JsonNode me) => (string?)other["squad"] == (string?)me["squad"];
     }

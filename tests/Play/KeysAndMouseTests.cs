@@ -17,15 +17,15 @@ public sealed class KeysAndMouseTests
         await new Collector(game).Until(async () => (await game.Do("tree")).ToJsonString().Contains("SuperTap"));
 
         // One frame in six has no physics step, so the hero may react one frame later.
-        int prompt = 0;
+        int promptReactions = 0;
         foreach (string key in (string[])["W", "S", "W", "S", "W", "S"])
         {
             await game.WaitForState(state => SpeedIn(state) == 0);
             var states = await game.StatesInFramesOf($"key {key} down");
-            if (SpeedIn(states[0]) > 0) prompt++;
+            if (SpeedIn(states[0]) > 0) promptReactions++;
             await game.Do($"key {key} up");
         }
-        Assert.InRange(prompt, 2, 6);
+        Assert.InRange(promptReactions, 2, 6);
 
         var frames = await game.StatesInFramesOf("mouse 960 800 down", "mouse 960 800 up", "key R down");
         var shot = Gun(frames[0]);

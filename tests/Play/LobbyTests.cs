@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Play;
 
-/// <summary>The way through a lobby into a match. Each player has a game of their own.</summary>
+/// <summary>Tests lobbies, alone or with a friend who has a game of their own.</summary>
 public sealed class LobbyTests
 {
     [Fact]
@@ -35,7 +35,7 @@ public sealed class LobbyTests
         await game.Do("run 1.5");
         await game.Tap("Play");
         await game.Wait("Scene_Lobby");
-        await game.WaitForState(state => state["players"]!.AsArray().Count > 6, "both rows");
+        await game.WaitForState(state => state["players"]!.AsArray().Count > 6, "both rows of players");
         // Other findings are ignored, because players who join drop in from above the window.
         Assert.DoesNotContain((await game.Do("look"))["findings"]!.AsArray(), finding => $"{finding!["path"]}".EndsWith("/Ring", StringComparison.Ordinal));
     }
@@ -145,6 +145,7 @@ public sealed class LobbyTests
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await OpenRoom(host);
+        // The button for NO is called Positive here, and the one for YES Negative.
         foreach (var (answer, mode) in new[] { ("Positive", "QUORREL"), ("Negative", "BATTLE_ROYALE") })
         {
             await host.Tap("RoomSettings");
@@ -205,12 +206,12 @@ public sealed class LobbyTests
         await game.KillAndStartAgain();
         await game.Wait("DefaultAlertDialog", 90);
         await game.Do("net off");
-        await game.Tap("Positive");
+        await game.Tap("Positive"); // tries to reconnect
         await new Collector(game).Until(async () => (await game.Do("texts")).ToJsonString().Contains("reach the server", StringComparison.Ordinal));
-        await game.Tap("Positive");
+        await game.Tap("Positive"); // closes the message
         await game.Do("net on");
         await game.WaitForState(state => IsOpen(state, "DefaultAlertDialog"));
-        await game.Tap("Positive");
+        await game.Tap("Positive"); // reconnects
         await game.WaitForState(state => (string?)state["scene"] == "py_scene");
         Assert.Equal(code, (string?)(await game.State())["room"]!["code"]);
     }

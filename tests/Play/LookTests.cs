@@ -12,8 +12,10 @@ public sealed class LookTests
     [InlineData(300, "covered")]
     public void Look_reports_a_text_as_covered_as_soon_as_one_letter_is_hidden(float hidden, string found) => Assert.Equal(found, Find(stand =>
     {
-        Words(stand, "PLAY NOW", 300);
-        Surface(stand, 150 - hidden / 2, hidden);
+        const float textWidth = 300;
+        Words(stand, "PLAY NOW", textWidth);
+        // Covers the end of the text.
+        Surface(stand, x: (textWidth - hidden) / 2, width: hidden);
     }));
 
     [Fact]
@@ -35,8 +37,8 @@ public sealed class LookTests
     [InlineData(600, 60, "")]
     [InlineData(60, 60, "cut")]
     [InlineData(120, 30, "cut")] // it goes on in the next line
-    public void Look_reports_a_word_that_does_not_fit(float width, float letters, string found) =>
-        Assert.Equal(found, Find(stand => Words(stand, "Supercalifragilistic", width, letters)));
+    public void Look_reports_a_word_that_does_not_fit(float width, float fontSize, string found) =>
+        Assert.Equal(found, Find(stand => Words(stand, "Supercalifragilistic", width, fontSize)));
 
     [Theory]
     [InlineData("Puffi..", "cut")]
@@ -92,6 +94,7 @@ public sealed class LookTests
     [InlineData(30, 0, "cut")] // above its first row
     public void Look_reports_a_picture_in_a_list_that_no_scrolling_shows_completely(float up, float aside, string found) => Assert.Equal(found, Find(stand =>
     {
+        // The content begins at the upper edge of the list, and the card at that of the content.
         var list = Place(stand, 0, 300).Add<ScrollView>();
         list.Content = Place(list.Node, 0, 300);
         list.Content.Rect!.Pivot = new(0.5f, 1);
@@ -133,12 +136,12 @@ public sealed class LookTests
         EndedGame.Delete(data);
     }
 
-    static void Words(Node stand, string text, float width, float letters = 60)
+    static void Words(Node stand, string text, float width, float fontSize = 60)
     {
         var label = Place(stand, 0, width).Add<Label>();
         label.Text = text;
         label.Style = "title";
-        label.Size = letters;
+        label.Size = fontSize;
     }
 
     static Node Surface(Node stand, float x, float width)

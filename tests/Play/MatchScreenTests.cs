@@ -7,6 +7,7 @@ public sealed class MatchScreenTests
     const string kKiller = """ "squadid": "sB", "clr": "ffd800", "msg": "Killed by", """;
     const string kResults = """ "impWin": { "is": "GAME_END", "value": "DRAW" }, "killscr": null, "time": 20, """;
 
+    /// <summary>Screens and the data with which they open. Unless it contains `me`, the local player is Pipsqueak in the squad sB.</summary>
     static readonly (string Screen, string Data, string[] Shows, string[] Hides)[] sCases =
     [
         (kVictory, Teams(""" "winner": "sB" """), ["VICTORY!", "CLOSE CALL", "1 ASSIST", "7 ASSISTS"], ["0 ASSISTS"]),
@@ -59,7 +60,7 @@ public sealed class MatchScreenTests
         await game.Do("run 2");
         await game.Do("key Enter");
         await game.Do("run 1");
-        await game.Tap("Handle");
+        await game.Tap("Handle"); // opens the ready-made phrases
         await game.Do("run 1");
         await game.Do("tap 1375 526"); // the topic WHO?
         await game.Do("run 1");
@@ -99,7 +100,7 @@ public sealed class MatchScreenTests
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
         await game.Do("open TDMGameEndStatsScreen");
-        // A hasty second press of NEXT, still meant for the screen of the winners, must not lead a new player home.
+        // A hasty second press of NEXT was meant for the screen of the winners, and must not end the results.
         await game.Do("run 0.2");
         await game.Tap("Ways/Next");
         Assert.DoesNotContain("Banjo", await Texts(game));

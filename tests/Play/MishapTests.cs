@@ -4,7 +4,7 @@ using Server.Rooms.Classic;
 
 namespace Play;
 
-/// <summary>Whatever happens to the game or its server, nothing is lost and nobody gets stuck.</summary>
+/// <summary>Tests that players lose nothing and don't get stuck if the game, its server or the connection fails.</summary>
 public sealed class MishapTests
 {
     const string kHome = "Home_Screen", kMatch = "py_scene", kAlert = "DefaultAlertDialog";
@@ -82,9 +82,9 @@ public sealed class MishapTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);
-        foreach (int moment in (int[])[300, 700, 1200, 2000])
+        foreach (int milliseconds in (int[])[300, 700, 1200, 2000])
         {
-            await Task.Delay(moment);
+            await Task.Delay(milliseconds);
             await game.KillAndStartAgain();
         }
         await game.Wait(kHome, 120);
@@ -112,6 +112,7 @@ public sealed class MishapTests
         await game.Do("run 600");
         await game.Do("restore");
 
+        // The player finds an alert or the winners of the match.
         await player.Until(async () => await player.TapIfThere("Positive") || await player.TapIfThere("Next"));
         await player.GoHome();
         await game.Tap("Play");
