@@ -4,28 +4,30 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Plays the tutorials step by step, with the joysticks and keys that every player has.</summary>
-/// <param name="isClumsy">True to do each task wrong at first. The tutorial has to wait until it is done right.</param>
+/// <summary>Plays the tutorials step by step, with joysticks and keys.</summary>
+/// <param name="isClumsy">True to begin steps with a mistake, and to check that the tutorial doesn't go on then.</param>
 sealed class Pupil(PlayedGame game, bool isClumsy = false)
 {
     const float kThrowRange = 7.8f, kShootingRange = 7, kGoalRadius = 4, kTurnTime = 0.15f;
+
+    /// <summary>Number of looks at a step, a fifth of a second apart, after which the player counts as stuck.</summary>
     const int kMostLooks = 400;
 
-    static readonly string[] sWalks = ["TEACH_MOVEMENT", "HEALTH_DROP", "PICKUP_GRENADE",
+    static readonly string[] sWalkingSteps = ["TEACH_MOVEMENT", "HEALTH_DROP", "PICKUP_GRENADE",
         "NOW_COME_FIND_ME", "R_PICKUP_GRENADE", "TALK_ABOUT_AMMO_BARS_A", "PROMPT_POWERUP_PICKUP"];
-    static readonly string[] sShoots = ["TEACH_MANUAL_AIM", "HEALTH_APPLIED", "TIME_TO_END_BATTLE",
+    static readonly string[] sShootingSteps = ["TEACH_MANUAL_AIM", "HEALTH_APPLIED", "TIME_TO_END_BATTLE",
         "TIME_TO_FINISHED", "R_TEACH_MANUAL_SHOOTING", "TEACH_MANUAL_SHOOTING", "TEACH_AUTO_AIM"];
 
-    /// <summary>Plays the tutorial until another screen is in front, or until the step <paramref name="until"/> begins.</summary>
-    /// <returns>The steps that were played.</returns>
+    /// <summary>Plays the tutorial until it ends, a screen opens, or the step <paramref name="until"/> begins.</summary>
+    /// <returns>The steps that the player has reached.</returns>
     public async Task<List<string>> Learn(string until = "")
     {
         var steps = new List<string>();
         var state = await game.WaitForState(state => state["step"] is not null && state["screens"] is JsonArray { Count: 0 });
         int looks = 0;
-        while (state["step"] is { } now && state["screens"] is JsonArray { Count: 0 })
+        while (state["step"] is { } current && state["screens"] is JsonArray { Count: 0 })
         {
-            string step = (string)now!;
+            string step = (string)current!;
             if (steps.LastOrDefault() != step)
             {
                 steps.Add(step);
@@ -50,7 +52,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     }
 
     /// <summary>Fights toys in the arena until a screen opens. Returns the name of the screen, or an empty text if none has opened in time.</summary>
-    /// <param name="isBrave">True to shoot back.</param>
+    /// <param name="isBrave">True to shoot at the toys, false only to walk up to them.</param>
     public async Task<string> Fight(float seconds, bool isBrave)
     {
         var state = await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: > 0 });
@@ -59,9 +61,9 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
             if (state["screens"]!.AsArray() is [{ } end, ..]) return (string)end!;
             if (state["toys"]!.AsArray() is [{ } first, ..])
             {
-                var toy = Place(first["place"]) - Place(state["me"]!["place"]);
-                await Hold("move", toy.Length() > 4 ? toy : Vector2.Zero);
-                if (isBrave) await Shoot(toy);
+                var wayToToy = Place(first["place"]) - Place(state["me"]!["place"]);
+                await Hold("move", wayToToy.Length() > 4 ? wayToToy : Vector2.Zero);
+                if (isBrave) await Shoot(wayToToy);
             }
             await game.Do(FormattableString.Invariant($"run {kTurnTime}"));
             state = await game.State();
@@ -72,43 +74,44 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     /// <summary>Does what the step asks for.</summary>
     async Task Do(string step, JsonObject state)
     {
-        if (sWalks.Contains(step) && state["way"] is { } way)
+        if (sWalkingSteps.Contains(step) && state["way"] is { } way)
         {
             await Hold("move", Place(way));
             return;
         }
         var me = Place(state["me"]!["place"]);
-        // The way to the first toy.
-        var toy = state["toys"]!.AsArray().Count > 0 ? Place(state["toys"]![0]!["place"]) - me : Vector2.Zero;
-        if (sShoots.Contains(step) && toy != Vector2.Zero)
+        var wayToToy = state["toys"]!.AsArray().Count > 0 ? Place(state["toys"]![0]!["place"]) - me : Vector2.Zero;
+        if (sShootingSteps.Contains(step) && wayToToy != Vector2.Zero)
         {
-            await Hold("move", toy.Length() > kShootingRange ? toy : Vector2.Zero);
-            await Shoot(toy);
+            await Hold("move", wayToToy.Length() > kShootingRange ? wayToToy : Vector2.Zero);
+            await Shoot(wayToToy);
             return;
         }
         switch (step)
         {
             case "HEALTH_COLLECT" or "TAP_ON_POWERUP_BUTTON": await Try("key E"); break;
             case "HOLD_DRAG_GRENADE_BUTTON" or "RELEASE_TO_THROW_GRENADE" or "GOOD_JOB"
-                or "R_HOLD_DRAG_GRENADE_BUTTON" or "R_RELEASE_TO_THROW_GRENADE" when toy != Vector2.Zero:
-                if (step == "HOLD_DRAG_GRENADE_BUTTON" && isClumsy) toy = -Vector2.UnitX * kShootingRange;
-                await Hold("move", toy.Length() > kThrowRange ? toy : Vector2.Zero);
-                if (toy.Length() > kThrowRange) break;
+                or "R_HOLD_DRAG_GRENADE_BUTTON" or "R_RELEASE_TO_THROW_GRENADE" when wayToToy != Vector2.Zero:
+                bool throwsWrongWay = isClumsy && step == "HOLD_DRAG_GRENADE_BUTTON";
+                var target = throwsWrongWay ? -Vector2.UnitX * kShootingRange : wayToToy;
+                bool isTooFar = target.Length() > kThrowRange;
+                await Hold("move", isTooFar ? target : Vector2.Zero);
+                if (isTooFar) break;
                 // The further the joystick is moved, the further the grenade flies.
-                float strength = MathF.Max(0.3f, toy.Length() / 10);
-                await Throw(Vector2.Normalize(toy) * strength);
+                float strength = MathF.Max(0.3f, target.Length() / 10);
+                await Throw(Vector2.Normalize(target) * strength);
                 break;
             case "TAP_TO_SWITCH_SUPER_WEAPON": await Try("key Q"); break;
         }
     }
 
     /// <summary>Does the wrong thing for the step.</summary>
-    /// <returns>True if there is something to do wrong in this step.</returns>
+    /// <returns>True if the player did something wrong, so that the tutorial must still be at this step.</returns>
     async Task<bool> Fumble(string step)
     {
         switch (step)
         {
-            case var _ when sWalks.Contains(step):
+            case var _ when sWalkingSteps.Contains(step):
                 var state = await game.WaitForState(state => state["goal"] is not null || (string?)state["step"] != step);
                 if (state["goal"] is not { } goal) return false;
                 var wayFromGoal = Place(state["me"]!["place"]) - Place(goal);
@@ -117,6 +120,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
                 await Hold("move", wayFromGoal);
                 break;
             case "TIME_TO_END_BATTLE":
+                // Once all toys are knocked out, another one must come.
                 await game.Do("topple");
                 await game.WaitForState(state => state["toys"] is JsonArray { Count: 1 });
                 break;

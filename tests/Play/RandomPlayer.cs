@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Plays at random: taps buttons, types nonsense, moves the clock by days and joins any match.</summary>
+/// <summary>Plays at random: taps buttons, types nonsense, moves the clock forward and joins matches.</summary>
 sealed class RandomPlayer(PlayedGame game, int seed, bool hasTrouble)
 {
     /// <summary>Number of looks in a row at a loading screen, at least a tenth of a second apart, after which the player counts as stuck.</summary>
@@ -40,7 +40,11 @@ sealed class RandomPlayer(PlayedGame game, int seed, bool hasTrouble)
                 await Do(state);
                 if (hasTrouble && mChance.Next(1200) == 0) await StartAgain();
             }
-            catch (InvalidOperationException) when (game.HasQuit) { await StartAgain(); }
+            catch (InvalidOperationException) when (game.HasQuit)
+            {
+                // The player has quit the game by chance.
+                await StartAgain();
+            }
         }
     }
 

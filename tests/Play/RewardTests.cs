@@ -44,7 +44,7 @@ public sealed class RewardTests
     [InlineData("HIDE_N_SEEK", true, kLosesGame)]
     [InlineData("QVBR", true, kLosesGame)]
     [InlineData("HIDE_N_SEEK", true, kReads)]
-    public async Task The_home_screen_reports_the_pay_of_a_match_whose_results_the_player_has_not_seen(string mode, bool isOut, string way)
+    public async Task The_home_screen_reports_the_pay_of_a_match_whose_results_the_player_has_not_seen(string mode, bool leavesEliminated, string way)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
@@ -58,7 +58,7 @@ public sealed class RewardTests
             await game.Do($"match {mode}");
             await game.WaitForState(state => (string?)state["room"]?["status"] is "IN_PROGRESS" or Statuses.IN_PROGRESS);
             await game.Do("run 20");
-            if (isOut)
+            if (leavesEliminated)
             {
                 // In a battle royale the bot might win.
                 if (mode != "QVBR") await game.Do("bot on");
@@ -97,24 +97,26 @@ public sealed class RewardTests
                 var account = StoredRecord.Read(data);
                 var shown = home["progress"]!;
                 var kept = account["Statistics"]!;
-                if ((int?)kept["gms"] != 1) return false;
+                bool isMatchCounted = (int?)kept["gms"] == 1;
+                if (!isMatchCounted) return false;
+                // Whoever leaves before being eliminated gets no crate.
                 bool hasNewCrate = await player.Front() == "CrateSlotRevealPopup";
-                if (hasNewCrate != isOut) return false;
+                if (hasNewCrate != leavesEliminated) return false;
                 if ((int)home["wallet"]!["gold"]! != (int)account["Wallet"]!["gold"]!) return false;
                 return (int)shown["xp"]! == (int)kept["xp"]! && (int)shown["trophies"]! == (int)kept["trpLC"]!;
             }, "the match's effect at home");
             await game.Do("run 0.5");
             toasts += string.Join('|', await player.Texts("Strip/Line"));
-            bool isPayNews = isOut && way != kReads;
+            bool mustReportPay = leavesEliminated && way != kReads;
             int pay = await player.Gold() - gold;
-            Assert.Equal(isPayNews, toasts.Contains($"Your last match: +{pay} gold"));
+            Assert.Equal(mustReportPay, toasts.Contains($"Your last match: +{pay} gold"));
         }
         data.Delete(recursive: true);
 
         static bool IsEliminated(JsonObject state)
         {
-            var isOut = state["match"]?["dead"] ?? state["me"]?["out"];
-            return (bool?)isOut == true;
+            var isEliminated = state["match"]?["dead"] ?? state["me"]?["out"];
+            return (bool?)isEliminated == true;
         }
     }
 
@@ -170,10 +172,10 @@ public sealed class RewardTests
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);
         await game.Wait("Home_Screen", 60);
-        int opened = 0, steps = 0;
+        int opened = 0, upgrades = 0;
         for (int match = 0; match < 30; match++)
         {
-            if (opened >= 10 && steps == sUpgrades.Length) break;
+            if (opened >= 10 && upgrades == sUpgrades.Length) break;
             int before = await player.Gold();
             await game.Do(kMatch);
             var progress = await player.PlayToResults();
@@ -185,11 +187,11 @@ public sealed class RewardTests
                 await player.OpenCrate((int)crate["slot"]!);
                 opened++;
             }
-            if (steps == sUpgrades.Length) continue;
-            bool isPaid = await player.Upgrade($"IGS-1-{sUpgrades[steps]}");
-            if (isPaid) steps++;
+            if (upgrades == sUpgrades.Length) continue;
+            bool isPaid = await player.Upgrade($"IGS-1-{sUpgrades[upgrades]}");
+            if (isPaid) upgrades++;
         }
-        Assert.True(opened >= 10 && steps == sUpgrades.Length, $"{opened} crates, {steps} upgrades");
+        Assert.True(opened >= 10 && upgrades == sUpgrades.Length, $"{opened} crates, {upgrades} upgrades");
     }
 
     [LongFact]

@@ -41,15 +41,15 @@ public sealed class RoleKeyTests
         await game.Do("key Space");
         await game.Do("run 0.5");
         bool isWasted = false;
-        await Stage<HideMatch>((match, me) => isWasted = match.SecondsSought < 0 && HasHelped(match, me));
+        await Stage<HideMatch>((match, me) => isWasted = match.SecondsSought < 0 && HasUsedPet(match, me));
         Assert.False(isWasted, "nobody is caught while the devils still count");
         await player.Until(async () =>
         {
             await game.Do("key Space");
             await game.Do("run 0.5");
-            bool helps = false;
-            await Stage<HideMatch>((match, me) => helps = match.SecondsSought > 0 && HasHelped(match, me));
-            return helps;
+            bool isPetUsed = false;
+            await Stage<HideMatch>((match, me) => isPetUsed = match.SecondsSought > 0 && HasUsedPet(match, me));
+            return isPetUsed;
         });
 
         await game.Do("key Escape");
@@ -69,7 +69,7 @@ public sealed class RoleKeyTests
             match.Room.TellWhole();
         });
         await game.Do("run 1");
-        await Press<MysteryMatch>("", "Space", HasHelped);
+        await Press<MysteryMatch>(offer: "", "Space", HasUsedPet);
 
         await game.Do("key F");
         await game.Wait("SabotageTaskMap");
@@ -112,7 +112,7 @@ public sealed class RoleKeyTests
             match.Pets.Begin();
         }
 
-        static bool HasHelped(DeductionMatch match, Suspect me) =>
+        static bool HasUsedPet(DeductionMatch match, Suspect me) =>
             match.Pets.IsActive(me) || me.Timers.Left(TimerType.PET_POWER_COOLDOWN_TIMER, match.Now) > 0;
 
         static void Put(DeductionMatch match, Suspect who, Vector2 place)
@@ -121,6 +121,7 @@ public sealed class RoleKeyTests
             match.Room.TellWhole();
         }
 
+        // Presses the key once the game offers its action, and waits for the effect.
         async Task Press<T>(string offer, string key, Func<T, Suspect, bool> happens, [CallerArgumentExpression(nameof(happens))] string what = "")
             where T : DeductionMatch
         {

@@ -24,9 +24,9 @@ public sealed class RoyaleByHandTests
         var ann = royale.Ann;
         var bob = royale.Bob;
         var annsPlace = await ann.Where();
-        var away = ann.Map.Walk.Nearest(annsPlace + new Vector2(7, 0), 10, annsPlace)!.Value;
+        var away = ann.Map.Walk.Nearest(annsPlace + new Vector2(7, 0), within: 10, reachableFrom: annsPlace)!.Value;
         await bob.WalkTo(away);
-        await royale.Stage(ann, (match, her) => match.Fallen(her, null, PlayerHealth.Type.Storm));
+        await royale.Stage(ann, (match, her) => match.Fallen(her, by: null, PlayerHealth.Type.Storm));
         await ann.Game.Wait("AskForHelpPrompt");
         await ann.Game.Tap("AskForHelpPrompt/Help");
         await StagedRoyale.Until(bob, ann, her => (bool)her["down"]!);
@@ -48,7 +48,7 @@ public sealed class RoyaleByHandTests
         await bob.Game.WaitForState(state => !Screens(state).Contains("ReviveButtonPrompt"));
 
         // Now Ann can revive Bob from where she stands.
-        await royale.Stage(bob, (match, him) => match.Fallen(him, null, PlayerHealth.Type.Storm));
+        await royale.Stage(bob, (match, him) => match.Fallen(him, by: null, PlayerHealth.Type.Storm));
         await ann.Game.Wait("ReviveButtonPrompt");
         await ann.Game.Do("key F");
         await StagedRoyale.Until(bob, bob, him => !(bool)him["down"]!);
@@ -56,7 +56,7 @@ public sealed class RoyaleByHandTests
         await ann.Game.WaitForState(state => !Screens(state).Contains("SayThanksPrompt"));
 
         // A spectator who leaves gets to the results, not home.
-        await royale.Stage(bob, (match, him) => match.TakeLife(him, null, PlayerHealth.Type.None));
+        await royale.Stage(bob, (match, him) => match.TakeLife(him, by: null, PlayerHealth.Type.None));
         await Until(bob, () => new Collector(bob.Game).TapIfThere("House/Exit"));
         await bob.Game.Wait("TDMGameEndStatsScreen");
         await royale.Stage(match => Assert.Single(match.Room.Visitors));
@@ -69,19 +69,19 @@ public sealed class RoyaleByHandTests
         await royale.Enter("QVBR");
         var ann = royale.Ann;
         var bob = royale.Bob;
-        var watching = WatchTheSky(bob);
+        var airDrop = PickUpFirstAirDrop(bob);
         var start = await ann.Where();
         var spawnPoint = ann.Map.Powerups.Take(kGroundPowerUps).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
         // The room numbers spawn points from 1.
         int otherSpawnPoint = spawnPoint.Index == 0 ? 2 : 1;
-        await ann.WalkTo(ann.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), 10, start)!.Value);
+        await ann.WalkTo(ann.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), within: 10, reachableFrom: start)!.Value);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
         await Until(ann, () => IsShown("Model"));
         Assert.False(await Reads(ann, kHealthTip));
         await royale.Stage(ann, (match, her) =>
         {
             her.InvincibleUntil = default;
-            match.Combat.Hurt(her, 100, null, PlayerHealth.Type.None);
+            match.Combat.Hurt(her, damage: 100, by: null, PlayerHealth.Type.None);
             // Neither rest nor a bush heals her.
             her.InvincibleUntil = her.HurtAt = her.HiddenSince = DateTimeOffset.MaxValue;
             match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH);
@@ -90,7 +90,7 @@ public sealed class RoyaleByHandTests
         await Until(ann, async () => !await Reads(ann, kHealthTip));
         await royale.Stage(match => match.Gifts.Offer(otherSpawnPoint, Powerup.AMMO));
 
-        // The power-up blinks and shows the next one. Its hint has been read, and must not appear again when a power-up elsewhere changes.
+        // The health power-up blinks and changes. Its hint has been read, and must not appear again when a power-up elsewhere changes.
         await Until(ann, async () =>
         {
             Assert.False(await Reads(ann, kHealthTip));
@@ -98,7 +98,7 @@ public sealed class RoyaleByHandTests
         });
         await Until(ann, () => IsShown("Grenade"));
 
-        // On a slow machine the hint about a health power-up may be over before Ann has walked there. So the room offers it again now.
+        // The room offers the next health power-up only when Ann stands there. Otherwise, its hint might be over before the test looks.
         await ann.WalkTo(spawnPoint.Item.At);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.HEALTH));
         await Until(ann, async () => await Reads(ann, "Press it when it hurts."));
@@ -106,20 +106,20 @@ public sealed class RoyaleByHandTests
         await ann.Game.Do("run 1");
         Assert.False(await Reads(ann, kHealthTip));
 
-        await watching;
+        await airDrop;
 
         // A player who is eliminated can't take the power-up, so the hint has to go.
         start = await bob.Where();
         var freeSpawnPoints = bob.Map.Powerups.Take(kGroundPowerUps).Index().Where(place => place.Index != spawnPoint.Index);
         spawnPoint = freeSpawnPoints.MinBy(place => Vector2.Distance(place.Item.At, start));
-        await bob.WalkTo(bob.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), 10, start)!.Value);
+        await bob.WalkTo(bob.Map.Walk.Nearest(spawnPoint.Item.At - new Vector2(3, 0), within: 10, reachableFrom: start)!.Value);
         await royale.Stage(match => match.Gifts.Offer(spawnPoint.Index + 1, Powerup.AMMO));
         await Until(bob, async () => await Reads(bob, kAmmoTip));
         await royale.Stage(bob, (match, him) =>
         {
             // The air drop may have been another life.
             match.AddLife(him, 1 - him.Lives);
-            match.TakeLife(him, null, PlayerHealth.Type.None);
+            match.TakeLife(him, by: null, PlayerHealth.Type.None);
         });
         await StagedRoyale.Until(bob, bob, him => (bool)him["out"]!);
         await bob.Game.Do("run 0.5");
@@ -145,15 +145,16 @@ public sealed class RoyaleByHandTests
         await royale.Stage(ann, (match, her) =>
         {
             // The hero of a new player has no super weapon yet.
-            her.Hero = match.Room.World.Heroes.Build(her.Hero.BaseId, 5, her.Hero.SkinId);
+            her.Hero = match.Room.World.Heroes.Build(her.Hero.BaseId, level: 5, her.Hero.SkinId);
             match.State.Set(her.Actor, Types.WEAPON, her.Hero.Weapons[1].ToComponent(), "1");
-            match.State.Set(her.Actor, Types.AMMO, new Ammo(0, 0), "1");
+            match.State.Set(her.Actor, Types.AMMO, new Ammo(current: 0, max: 0), "1");
             match.Combat.Charge(her, her.Hero.Weapons[0].RequiredPower);
         });
         await StagedRoyale.Until(ann, ann, her => (float?)her["charge"] >= 1);
         await ann.Game.Do("key Q");
         await StagedRoyale.Until(ann, ann, her => (int?)her["weapon"] == 1 && (float?)her["charge"] == 0);
         await ann.Game.Do("run 1");
+        // Ann shoots away from Bob.
         await ann.Aim(here - await bob.Where(), "down");
         await ann.Aim(here - await bob.Where(), "up");
         await ann.Game.Do("run 1");
@@ -173,7 +174,7 @@ public sealed class RoyaleByHandTests
     }
 
     /// <summary>Waits until the first air drop, which the room sends by itself, is in the sky, and picks it up where it lands.</summary>
-    static async Task WatchTheSky(Survivor player)
+    static async Task PickUpFirstAirDrop(Survivor player)
     {
         var places = player.Map.Powerups.Skip(kGroundPowerUps).Select(place => place.At).ToList();
         Vector2 place = default;
@@ -188,14 +189,14 @@ public sealed class RoyaleByHandTests
             }
             return false;
         }, "an air drop");
-        await player.WalkTo(player.Map.Walk.Nearest(place - new Vector2(3, 0), 10)!.Value);
+        await player.WalkTo(player.Map.Walk.Nearest(place - new Vector2(3, 0), within: 10)!.Value);
         await player.WalkTo(place);
         await Until(player, async () => !(await player.Find("Gifts", "/RoyaleGift")).Exists(gift => Vector2.Distance(place, gift) < 0.1f));
 
         static bool IsAbove(Vector2 gift, Vector2 place) => MathF.Abs(gift.X - place.X) < 0.01f && gift.Y - place.Y is > 1 and <= 12;
     }
 
-    /// <summary>Finds two places with a wall between them, which players can walk to.</summary>
+    /// <summary>Finds two places that players can walk to and that have a wall between them.</summary>
     static (Vector2 Here, Vector2 Behind) AcrossAWall(Maps.MapLayout map, Vector2 near)
     {
         var chance = new Random(1);
