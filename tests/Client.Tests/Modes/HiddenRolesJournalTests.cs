@@ -30,7 +30,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         });
         if (canSabotage) Press("F", "Escape");
         PassTime(1, 1);
-        // A seeker still counts and can't walk yet.
+        // A seeker is still counting and can't walk yet.
         if (mode == GameMode.HIDE_N_SEEK) Hold("W");
         PassTime(3);
         Hold("W", "A", "S", "D");
