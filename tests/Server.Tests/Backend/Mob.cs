@@ -11,7 +11,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests;
 
-/// <summary>A modified client that sends the same message as fast as its connection allows.</summary>
+/// <summary>A modified client that floods the server with messages or calls.</summary>
 sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMode mode) : IDisposable
 {
     const int kBatch = 16 * 1024, kCallsAtOnce = 50;
@@ -27,7 +27,7 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
     /// <summary>Number of messages and calls sent so far.</summary>
     public int Sent { get; private set; }
 
-    /// <summary>Code of the room that this client has opened; null without one.</summary>
+    /// <summary>Code of the room that this client has opened; null while it isn't connected to the zone for rooms.</summary>
     public string? Code { get; private set; }
 
     /// <summary>Connects to a zone, unless the client is there already. In the zone for rooms, it opens a room of its own and starts the match.</summary>
@@ -61,8 +61,8 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         _ = WatchOwnRoomAsync(connection);
     }
 
-    /// <summary>Sends a message again and again for the given time.</summary>
-    /// <param name="message">Creates the message for the room with this number. The flag chooses one of two messages that undo each other.</param>
+    /// <summary>Sends a message again and again for the given time. Afterwards the client is disconnected.</summary>
+    /// <param name="message">Creates the message for the room with this number. The flag chooses one of two versions, which are sent in turn.</param>
     public async Task FloodAsync(Func<int, bool, Frame> message, TimeSpan time)
     {
         Frame one = message(mRoom, false);
@@ -87,7 +87,7 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         }
         catch (Exception e) when (e is IOException or OperationCanceledException)
         {
-            // The server has disconnected the client, or the time ended in the middle of a message. The next flood needs another connection.
+            // The server has disconnected the client, or the time is over. Part of a message may have been sent, so the connection can't be used again.
             Leave();
         }
     }
@@ -183,7 +183,7 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         return Frame.Read(content);
     }
 
-    /// <summary>Creates a request in which nearly every field has a value. Numbers are high, so that long lists are requested.</summary>
+    /// <summary>Creates a request in which nearly every field has a value. Whole numbers are high, so that long lists are requested.</summary>
     IMessage Fill(MessageDescriptor kind, int depth)
     {
         IMessage message = kind.Parser.ParseFrom([]);

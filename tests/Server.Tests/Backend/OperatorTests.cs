@@ -59,6 +59,7 @@ public sealed class OperatorTests
         Write(server, """{"bans": [{"plaier": ""}]}""");
         Assert.Equal(expected, await Open());
 
+        // Beyond the end of the temporary ban.
         server.Local.Clock.Advance(TimeSpan.FromDays(365_000));
         Assert.Equal(runsOut ? ErrorCode.Success : expected, await Open());
     }
@@ -95,6 +96,7 @@ public sealed class OperatorTests
         async Task<ErrorCode> Publish(params string[] events) => (await client.PublishEventsAsync(
             new() { PlayerId = player.Id, EventType = "matchSummary", EventAsJson = { events } }, player.Headers)).Status.Code;
 
+        // Events may be longer than most other texts in calls.
         Assert.Equal(ErrorCode.Success, await Publish($$"""{"map": "{{new string('x', 600)}}"}""", """{"map": "two\nlines"}"""));
         Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish("""{"map": "good"}""", "no event"));
         Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish("""{"map": 1e999}""")); // too large a number

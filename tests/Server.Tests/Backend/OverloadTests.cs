@@ -72,6 +72,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         {
             var again = await mob.Account.CreateSessionAsync(new() { PlayerId = mob.Id, DeviceId = "device-1" });
             mobs.Add(new TestPlayer { Channel = mob.Channel, Profile = mob.Profile, Token = again.Token });
+            // Once a session has made a call, the server charges the next ones to its player.
             await mobs[^1].RecordAsync();
         }
         var flood = Enumerable.Range(0, 90).Select(i => CrowdTests.Ranks(mobs[i % mobs.Count], page: 2, size: 100)).ToList();

@@ -3,7 +3,7 @@ using Api;
 
 namespace Server.Tests;
 
-/// <summary>Tests rewards and purchases of items that the player already owns, has borrowed, or has got too often today.</summary>
+/// <summary>Tests how rewards and purchases depend on what the player has already got.</summary>
 public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedServer>, IAsyncLifetime
 {
     const string kHat = "IGH-004";
@@ -86,6 +86,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         foreach (bool isLent in new[] { true, true, true, false })
         {
             Assert.Equal(isLent, await WatchAsync("free_skin#" + kHat) == ErrorCode.Success);
+            // Gives the hat back.
             Put("$.Game.Mods", Array.Empty<string>());
             Put("$.Game.Owned", Array.Empty<string>());
         }
@@ -96,7 +97,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     {
         const int kCratePrice = 10, kResetPrice = 3;
         Put("$.Game.Wallet.gem", 100);
-        // The reward for a video ad can't be claimed through the list of rewards.
+        // The reward for a video ad can't be claimed together with others.
         var adReward = (await Held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "home" }, _player.Headers)).Escrow;
         var claimByList = new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { adReward.EscrowId } };
         Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await Held.ClaimEscrowAsync(claimByList, _player.Headers)).Status.Code);
@@ -120,7 +121,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Assert.Equal((gold + 5 * kGoldForToken, 0), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
         Assert.InRange(Assert.Single((await _player.RecordAsync()).Inventory.Mods, mod => mod.ItemId == "IGB-DIS").ExpiryTime, ends, ends + 60);
 
-        // One booster takes a fifth off the price of crates, which is 6 gems. The other doubles the 200 points for the pass, which cost 50 gems.
+        // A crate costs 6 gems, and one booster takes a fifth off. 200 points for the pass cost 50 gems, and the other booster doubles them.
         Put("$.Game.Wallet.gem", 55);
         await _player.BuyAsync("crate_common", "gem");
         Assert.Equal(50, await _player.CoinsAsync("gem"));

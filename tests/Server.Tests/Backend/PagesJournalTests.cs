@@ -6,7 +6,7 @@ using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
-/// <summary>Records the server's response to everything that a player does in the menus, and what it changes on the pages of the client.</summary>
+/// <summary>Records how the server answers a player's actions in the menus, and what they change on the pages of the client.</summary>
 public sealed class PagesJournalTests : IDisposable
 {
     const string kRoom = "QUABCD";
@@ -14,7 +14,7 @@ public sealed class PagesJournalTests : IDisposable
     /// <summary>Properties that identify an object in a list.</summary>
     static readonly string[] sNames = ["slot", "position", "id", "itemId", "offerId", "taskId", "missionId", "token", "playerId", "senderId"];
 
-    /// <summary>Properties that repeat those of another page or are different in each run.</summary>
+    /// <summary>Properties to leave out, because they repeat others or are different in each run.</summary>
     static readonly string[] sNoNews = ["status", "gameId", "playerForGame", "playerGames", "playerGame", "playerGameEncrypted", "profileId", "purchaseToken",
         "signature", "tag", "ticketId", "conditionAsJson", "incrementByAsJson", "rewardList"];
 
@@ -258,7 +258,7 @@ public sealed class PagesJournalTests : IDisposable
         }
     }
 
-    /// <summary>Stores data of the client, reports a player, and reads the levels of all seasons.</summary>
+    /// <summary>Stores data of the client, reports a player, and reads the levels of the season pass and the trophy road.</summary>
     void WriteAndRead()
     {
         foreach (string text in (string[])["""{"a":1}""", """{"a":2}"""])
@@ -297,6 +297,7 @@ public sealed class PagesJournalTests : IDisposable
     Task<SendPushReply> Push(StagedPlayer from, StagedPlayer to, string kind, string tag = "") => The<MessageService>().SendPush(
         new() { ToPlayerIds = { to.Id }, DataAsJson = $$$"""{"tag":"{{{tag}}}","data":{"type":"{{{kind}}}"}}""" }, from);
 
+    /// <summary>Signature of a request between Pip and Moss. It is the same whoever sends the request.</summary>
     string SignatureOf(string about) =>
         string.CompareOrdinal(mPip.Id, mMoss.Id) > 0 ? $"{about}_{mPip.Id}_{mMoss.Id}" : $"{about}_{mMoss.Id}_{mPip.Id}";
 
@@ -306,7 +307,7 @@ public sealed class PagesJournalTests : IDisposable
         mJournal.Note(step);
     }
 
-    /// <summary>Records what an action has changed on the pages, its answer, and the notifications that it sent.</summary>
+    /// <summary>Records what an action has changed on the pages, its answer, and the notifications that it sent. Then a second passes.</summary>
     void See<T>(string step, Task<T> deed) where T : IMessage
     {
         ErrorCode answer = Protocol.Replies.StatusOf(deed.Result)!.Code;
@@ -375,7 +376,7 @@ public sealed class PagesJournalTests : IDisposable
         }
     }
 
-    /// <summary>Does steps that can only change these pages, so that the others needn't be read.</summary>
+    /// <summary>Does steps that can change only these pages, so that the others needn't be read.</summary>
     void With(Action deeds, params string[] pages)
     {
         mOpenPages = pages;

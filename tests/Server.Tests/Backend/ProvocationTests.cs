@@ -13,7 +13,7 @@ using ErrorCode = Api.ErrorCode;
 
 namespace Server.Tests;
 
-/// <summary>Tries everything that one player could do to the others, on the server that `./play --serve` starts.</summary>
+/// <summary>Tests what a malicious player can do to the others, on the server that `./play --serve` starts.</summary>
 [Collection(nameof(MeasuredAlone))]
 public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
 {
@@ -73,7 +73,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         // Three a day pay 40 gold each.
         Tell("clips", $"a hundred paid {paid} gold", paid <= 3 * 40);
 
-        // Eight matches at once.
+        // Eight rooms at once. When a player enters another room, the server closes their connection to the one before.
         List<ScriptedPlayer> selves = [];
         for (int i = 0; i < 8; i++)
         {

@@ -22,7 +22,7 @@ public sealed class RunningServer : IAsyncDisposable
 
     public string DataFolder => _data;
 
-    /// <inheritdoc cref="LocalServerOptions.HostDevice"/>
+    /// <summary>Device ID of the person who runs the server; empty if there is none.</summary>
     public string HostDevice { get; set; } = "";
 
     public static async Task<RunningServer> StartAsync(double speed = 1)
@@ -66,6 +66,7 @@ public sealed class RunningServer : IAsyncDisposable
         SslOptions = { RemoteCertificateValidationCallback = (_, shown, _, _) => shown?.GetCertHashString() == certificate.GetCertHashString() },
     };
 
+    /// <summary>Registers the player of a device. If the device is already known, its player signs in again.</summary>
     public async Task<TestPlayer> NewPlayerAsync(string device = "device-1") => await TestPlayer.RegisterAsync(this, device);
 
     public async ValueTask DisposeAsync()

@@ -17,7 +17,7 @@ public sealed class SavedStoreTests : IDisposable
     public void An_account_saved_by_an_older_version_opens_and_keeps_all_its_data(string saved, string player)
     {
         Run(File.ReadAllText(Path.Combine(GameFolders.Content, $"../tests/Server.Tests/Backend/Saved/{saved}.sql")));
-        // Older versions kept the client's document and a single other season in the account. Now the document has its own table, and the season is in a list.
+        // Older versions stored the client's document in the account, and only one other season of the pass. Now there are a table and a list for them.
         Run("UPDATE accounts SET data = json_set(data, '$.ClientDocument', '{\"bu\":[]}', '$.Game.Pass.Begun', 5)");
         var before = Data();
         using (var store = new AccountStore(_data.FullName))

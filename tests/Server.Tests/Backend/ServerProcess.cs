@@ -26,6 +26,7 @@ public sealed class ServerProcess : IDisposable
 
     public static ServerProcess Start(string data)
     {
+        // The test project is also a program that runs a server.
         var start = new ProcessStartInfo("dotnet", [typeof(ServerProcess).Assembly.Location, data, GameFolders.Content])
         {
             RedirectStandardInput = true,
@@ -48,6 +49,7 @@ public sealed class ServerProcess : IDisposable
         return int.Parse(_process.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
     }
 
+    /// <summary>Megabytes of memory that the process uses.</summary>
     public long Megabytes
     {
         get

@@ -6,7 +6,7 @@ namespace Server.Tests;
 /// <summary>Records what players pay and get when they buy everything twice, sell each pet and watch every video ad.</summary>
 public sealed class ShoppingJournalTests : IDisposable
 {
-    /// <summary>Level of all heroes, which some outfits require.</summary>
+    /// <summary>Level of the rich player's heroes. Some outfits require it.</summary>
     const int kHeroLevel = 5;
 
     readonly StagedLife mLife = new();

@@ -35,6 +35,7 @@ public sealed class SocialTests
         Assert.DoesNotContain((await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers)).Messages,
             letter => letter.Id.StartsWith("poke-", StringComparison.Ordinal));
         Assert.DoesNotContain(moss.Id, await FriendsAsync(pip));
+        // A blocked player isn't told. The request just never arrives.
         Assert.Equal(ErrorCode.Success, await AskAsync(pip, moss.Id, signature));
         Assert.Empty(await PendingAsync(moss));
         Assert.Equal(ErrorCode.RequestSendInvalid, await AskAsync(moss, pip.Id, signature));
@@ -52,6 +53,7 @@ public sealed class SocialTests
             Assert.Equal(ErrorCode.Success, (await who.Account.ReportPlayerAsync(new ReportPlayerRequest { UserId = other.Id }, who.Headers)).Status.Code);
         await moss.Account.CreatePlayerDeleteAsync(new CreatePlayerDeleteRequest { PlayerId = moss.Id }, moss.Headers);
 
+        // The first sign-in after the wait gives the player more time. The second one deletes the account.
         for (var look = 0; look < 2; look++)
         {
             server.Local.Clock.Advance(TimeSpan.FromDays(30));
@@ -95,6 +97,7 @@ public sealed class SocialTests
         var letter = Assert.Single(inbox, message => message.Id.StartsWith("poke-", StringComparison.Ordinal));
         Assert.Equal(("", false), (letter.DeepLink, letter.Read));
 
+        // A poke can be read for a week.
         server.Local.Clock.Advance(TimeSpan.FromDays(8));
         await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers);
         using var accounts = new AccountStore(server.DataFolder);
@@ -122,6 +125,7 @@ public sealed class SocialTests
         var pip = await server.NewPlayerAsync("device-1");
         var moss = await server.NewPlayerAsync("device-2");
         var foe = await server.NewPlayerAsync("device-3");
+        // A device that is signed in and registers again gets a second account.
         var anew = new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "device-1", DisplayName = "Wobbles" };
         var second = await pip.Account.RegisterProfileAsync(anew, pip.Headers);
         var pipAgain = new TestPlayer { Channel = pip.Channel, Profile = second.Profile, Token = second.Token };
@@ -257,7 +261,7 @@ public sealed class SocialTests
 
         // All strangers share ten invitations, and take none from a friend. Together they also send no more desktop notifications than a single player could.
         using var pushes = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
-        await pushes.ResponseStream.MoveNext(CancellationToken.None);
+        await pushes.ResponseStream.MoveNext(CancellationToken.None); // says only that the connection is open
         for (var i = 3; i < 6; i++)
             await InviteAsync(await server.NewPlayerAsync("device-" + i), rooms: 5, calls: true);
         open = await PendingAsync(moss, RequestType.Match);
@@ -302,7 +306,7 @@ public sealed class SocialTests
         var pip = await server.NewPlayerAsync("device-1");
         var moss = await server.NewPlayerAsync("device-2");
         using var pushes = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
-        Assert.Empty((await NextAsync()).Data);
+        Assert.Empty((await NextAsync()).Data); // says only that the connection is open
 
         var signature = SignatureOf(pip.Id, moss.Id).Replace("FRIEND", "QUABCD");
         var push = new SendPushRequest
@@ -352,6 +356,7 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
+        // The message with the reward comes after the first match.
         await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m"));
         int gold = await player.CoinsAsync("gold");
         var client = new Message.MessageClient(player.Channel);
@@ -375,6 +380,7 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
+        // The message is for players with three matches.
         AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "3");
         while (await IsSoldAsync()) server.Local.Clock.Advance(TimeSpan.FromDays(1));
         while (!await IsSoldAsync())
@@ -408,6 +414,7 @@ public sealed class SocialTests
         NextSeason();
         var shown = (await NewsAsync())!;
         Assert.Equal(("#FFFFFF", """{"view":"battlepass"}""", 1), (shown.ButtonTextColor, shown.DeeplinkData.Replace(" ", ""), shown.ShowCount));
+        // A player who has bought the pass has begun the season, even without points.
         AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Pass.Season", shown.Id.Split('-')[^1]);
         AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Pass.Points", "0");
         AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Pass.IsGolden", "true");

@@ -165,7 +165,7 @@ public sealed class SpoilsportTests
         Assert.Equal(ErrorCode.InvalidPlayer, await Open("first"));
         Assert.Equal(ErrorCode.Success, await Open("device 0"));
         Assert.Equal(ErrorCode.Success, await Open("device 19"));
-        Assert.NotEqual(player.Id, (await server.NewPlayerAsync("first")).Id);
+        Assert.NotEqual(player.Id, (await server.NewPlayerAsync("first")).Id); // a new account
 
         async Task<ErrorCode> Open(string device) =>
             (await player.Account.CreateSessionAsync(new() { PlayerId = player.Id, DeviceId = device, Force = true })).Status.Code;
@@ -215,6 +215,7 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
+        // A player who hasn't finished a match may not store so many requests.
         AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "1");
         CrowdTests.Fill(server.DataFolder, 201, trophies: i => i, "Pixel");
         using (var store = new AccountStore(server.DataFolder))
@@ -233,7 +234,7 @@ public sealed class SpoilsportTests
         Assert.Equal((200, signature), (open.Count, open[0].Signature));
 
         var friends = new Friend.FriendClient(player.Channel);
-        Assert.Equal(200, (await Blocked(page: 1)).Count);
+        Assert.Equal(200, (await Blocked(page: 1)).Count); // as many as fit on a page
         await friends.BlockFriendAsync(new() { FriendId = other.Id }, player.Headers);
         Assert.Contains(other.Id, await Blocked(page: 1));
         Assert.Empty(await Blocked(page: 2));
@@ -260,6 +261,7 @@ public sealed class SpoilsportTests
             _ = AskAsync();
         while (Volatile.Read(ref answered) == 0)
             await Task.Delay(10);
+        // While another player is served, the server would have time to answer all 40 calls.
         for (var i = 0; i < 20; i++)
             await ann.RecordAsync();
         Assert.InRange(Volatile.Read(ref answered), 1, 20);
@@ -291,6 +293,7 @@ public sealed class SpoilsportTests
         while (taken.Count(call => call.IsCompleted) < AnswerLimit.MaxCallsPerConnection)
             await Task.Delay(10);
         var other = new Config.ConfigClient(server.Connect());
+        // While another connection is served, further endless calls would have time to begin.
         for (var i = 0; i < 20; i++)
             await other.GetStatusAsync(new());
         Assert.Equal(AnswerLimit.MaxCallsPerConnection, taken.Count(call => call.IsCompleted));
@@ -300,7 +303,7 @@ public sealed class SpoilsportTests
     static Task BeginEndlessCall(ChannelBase connection)
     {
         var call = connection.CreateCallInvoker().AsyncClientStreamingCall(sEndless, null, default);
-        // The server ends calls that send too slowly. After so much data at the beginning, it takes a minute to do so.
+        // The server ends calls that send too slowly. After so much data at the beginning, that takes more than a minute.
         return call.RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
     }
 
@@ -448,8 +451,9 @@ public sealed class SpoilsportTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         var bill = server.Local.World.Bills.Of(player.Id);
-        // The document is too long to be stored, so only reading it costs time.
+        // The document is too long for a call, but its size is charged all the same.
         var refused = new UpdateClientManagedPlayerRequest { PlayerId = player.Id, ClientDataAsJson = new string('\u20ac', 100_001) };
+        // Otherwise the player would pay off the debt during the test.
         server.Time.Hold();
         for (var i = 0; i < 20; i++)
             await Assert.ThrowsAsync<RpcException>(async () => await player.Account.UpdateClientManagedPlayerAsync(refused, player.Headers));
@@ -483,7 +487,7 @@ public sealed class SpoilsportTests
         const int kMaxConnections = 400;
         var mob = Enumerable.Range(0, kMaxConnections + 1).Select(_ => new TcpClient("127.0.0.1", port)).ToList();
         var endings = mob.ConvertAll(WaitForEnd);
-        // Connections that were accepted never receive anything, so only refused ones end.
+        // The server closes a refused connection at once. It gives the others some seconds to say something.
         await Task.WhenAny(endings).WaitAsync(TimeSpan.FromMinutes(1));
         var refused = endings.Count(call => call.IsCompleted);
         Assert.Equal(1, refused);

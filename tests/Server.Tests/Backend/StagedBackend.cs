@@ -46,7 +46,7 @@ class StagedBackend : IDisposable
 
     ServiceProvider Start()
     {
-        // The clock stands still during calls. Otherwise they would be charged to the player, who would have to wait afterwards.
+        // While the clock is held, nobody has to wait because their calls have cost the server too much.
         var clock = new ServerClock(1, mMachine);
         clock.Hold();
         var parts = new ServiceCollection();

@@ -34,7 +34,7 @@ sealed class StagedLife : StagedBackend
         Account account = store.Find(kMe)!;
         The<Upkeep>().BringUpToDate(account, Now);
         deed(new PlayerCall(account, store, Now), account.Game!);
-        // Matches are named after the second in which they begin, so the next one needs another second.
+        // The name of a match contains the second in which it begins, so the next match gets another name.
         Wait(TimeSpan.FromSeconds(1));
         Record = Copy(account.Game!);
         return true;
