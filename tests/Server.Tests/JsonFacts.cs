@@ -16,7 +16,7 @@ sealed partial class JsonFacts(long began, IReadOnlyCollection<string> names, IR
     /// <summary>Names to write instead of IDs that are different in each run.</summary>
     public Dictionary<string, string> Known { get; } = [];
 
-    /// <summary>Returns all values in a document, each with its path. The paths begin with the given place.</summary>
+    /// <summary>Returns the values in a document, each with its path. The paths begin with the given place.</summary>
     public IEnumerable<(string Place, string Value)> Look(string place, JsonNode? node) => Bare(node) switch
     {
         JsonObject thing => thing.Where(part => !omitted.Contains(part.Key)).SelectMany(part => Look($"{place} {Plain(part.Key)}".Trim(), part.Value)),

@@ -436,7 +436,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task The_first_crate_and_the_rewards_of_video_ads_also_count_for_missions()
     {
-        long ends = _server.Local.Clock.UtcSeconds + 80_000;
+        long ends = _server.Local.Clock.UtcSeconds + 80_000; // daily missions end within a day
         AccountEditor.Put(_server.DataFolder, _player.Id, "$.Game.Missions", $$"""
             [{"Id": "crates", "Type": "daily-free", "Goal": "crates", "Target": 3, "Ends": {{ends}}},
              {"Id": "gift", "Type": "daily-free", "Goal": "gift", "Target": 1, "Ends": {{ends}}}]

@@ -45,7 +45,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         }
 
         List<string> faults = [];
-        foreach (MethodDescriptor call in EveryMessage.Calls()) await Try(call.FullName, "", mob => mob.FloodAsync(call, sFlood));
+        foreach (MethodDescriptor call in EveryMessage.Calls()) await Try(call.FullName, zone: "", mob => mob.FloodAsync(call, sFlood));
         foreach (var (name, zone, message) in EveryMessage.Messages()) await Try(name, zone, mob => mob.FloodAsync(message, sFlood));
         mMobs.ForEach(mob => mob.Dispose());
         server.Kill();
