@@ -51,7 +51,7 @@ static class SamplePlayer
         memory["met_players"] = "bot00000000000000012 bot00000000000000021 bot00000000000000034";
     }
 
-    /// <summary>Gives the player different numbers of items, a crate in each state, and different progress in each mission.</summary>
+    /// <summary>Gives the player money, items, crates in different states, and progress in the missions.</summary>
     static void Fill(JsonNode record)
     {
         foreach (var (coin, amount) in ((string, int)[])

@@ -4,7 +4,7 @@ namespace Play;
 
 public sealed class ShooterTests(ITestOutputHelper output)
 {
-    /// <summary>The usual range of each of the bots' habits, by mode, with room for chance.</summary>
+    /// <summary>Usual ranges of what bots do, by mode, with room for chance.</summary>
     static readonly Dictionary<string, (string Habit, double Least, double Most)[]> sUsual = new()
     {
         ["QVTDM_2V2"] =
@@ -46,7 +46,7 @@ public sealed class ShooterTests(ITestOutputHelper output)
         await game.Do("run 2");
         await game.Do("match QVTDM");
         await game.Wait("IngameOnboardingMsg", 60);
-        // By then the fight has begun.
+        // Waits until the fight has begun.
         await game.Do("run 4");
         foreach (string step in (string[])["Hud/Side/Settings", "Leave", "DefaultAlertDialog/Card/Buttons/Negative"])
         {

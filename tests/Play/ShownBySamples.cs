@@ -14,7 +14,7 @@ sealed class ShownBySamples(PlayedGame game, Snapshot snapshot)
     /// <summary>Beginnings of lines that differ each time: the id of a new account, and a blinking caret.</summary>
     static readonly string[] sRandom = ["PlayerId: ", "Caret"];
 
-    /// <summary>Buttons for pages, sorting and switches, which are pressed one after the other. What the screen shows is compared after each entry.</summary>
+    /// <summary>Buttons to press on a screen or sample, such as those for tabs and sorting. What the screen shows is compared after each entry.</summary>
     /// <remarks>An entry may have several steps, separated by " > ". A step that begins with a colon is a command of drive mode instead of a button.</remarks>
     static readonly Dictionary<string, string[]> sButtons = new()
     {

@@ -6,7 +6,7 @@ namespace Play;
 /// <summary>Tests that parties stay together for the next match, whatever has separated a friend from the others during or after the last one.</summary>
 public sealed class TogetherTests
 {
-    /// <summary>Further ways to get separated. Each begins in a match and leads both players into the next one.</summary>
+    /// <summary>Ways to get separated, for the long tests. Each begins in a match and leads both players into the next one.</summary>
     static readonly Func<PartyEvening, Task>[] sSeparations = [IsOfflineForLong, IsKilled, StaysAtResults, HostGoesHome];
 
     [Fact] public Task Friends_in_a_team_room_stay_together_for_the_next_match() => Play(TeamRoom, ComesLate, LosesConnection);
@@ -220,7 +220,7 @@ public sealed class TogetherTests
 
     static Task IsOfflineForLong(PartyEvening evening) => IsOffline(evening, seconds: 90);
 
-    /// <summary>The friend is disconnected until some seconds after the match, and then rejoins the party.</summary>
+    /// <summary>The friend is disconnected during the match and for these seconds after it, and then rejoins the party.</summary>
     static async Task IsOffline(PartyEvening evening, int seconds)
     {
         await evening.Friend.Do("net off");

@@ -87,8 +87,8 @@ public class WireTests
             try
             {
                 Frame frame = Frame.Read(bad.AsSpan(0, length));
-                // Whatever could be read must not break the state of a room either.
                 StateHelper.Log = _ => { };
+                // Whatever could be read must not break the state of a room either.
                 if (frame.Data is { } data) StateHelper.UpdateStateWithDiff(new State(), StateHelper.DiffStateFromSFS(data), null);
             }
             catch (BadFrameException)
