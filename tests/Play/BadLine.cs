@@ -4,7 +4,7 @@ using System.Net.Sockets;
 namespace Play;
 
 /// <summary>
-/// Makes a connection slow and unreliable: 300 ms there and back, one packet in twenty lost and sent again, and now and then a pause of three seconds.
+/// A proxy with a bad connection: 300 ms there and back, one packet in twenty lost and sent again, and now and then a pause of up to three seconds.
 /// </summary>
 public sealed class BadLine : IAsyncDisposable
 {

@@ -13,7 +13,7 @@ public sealed class ClassicMatchTests
     public Task A_match_pays_and_leads_home(string mode) => PlayForPay(mode);
 
     /// <summary>
-    /// Plays a match to its end, checks the pay and goes home. The longest matches are tested in other classes, so that they run in parallel.
+    /// Plays a match to its end, checks the pay and goes home. Some modes are tested in other classes, so that their matches run in parallel.
     /// </summary>
     internal static async Task PlayForPay(string mode)
     {

@@ -107,9 +107,7 @@ public sealed class Collector(PlayedGame game)
         return false;
     }
 
-    /// <summary>
-    /// Presses the element as soon as possible. Whatever has opened over a button of the home screen, such as a pod that wants to hatch, is closed first.
-    /// </summary>
+    /// <summary>Presses the element as soon as possible. Closes screens that cover a button of the home screen.</summary>
     public Task Press(string element) => Until(async () =>
     {
         if (await TapIfThere(element)) return true;

@@ -15,6 +15,7 @@ public sealed class GuideTests
         try
         {
             await using (var first = await PlayedGame.StartAsync(speed: 8, data: data)) await first.Wait("Home_Screen", 120);
+            // On the checklist, only the fifth friend is missing.
             StoredRecord.Change(data, record =>
             {
                 record["Statistics"]!["gms"] = 10;

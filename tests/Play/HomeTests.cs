@@ -111,7 +111,7 @@ public sealed class HomeTests
                 changed = Store(data);
             }
             Assert.Equal(30, (int)changed["in_gameFpsSetting"]!);
-            Assert.Equal(1, (int)changed["jyk_k"]!);
+            Assert.Equal(1, (int)changed["jyk_k"]!); // the joystick is fixed
             Assert.DoesNotContain("100", levels);
 
             await using var again = await StartAtHome(data);
@@ -187,6 +187,7 @@ public sealed class HomeTests
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         // The first start creates the player's data.
         await using (await StartAtHome(data)) { }
+        // The player has played ten matches and seen the earlier tours, and a new level is due to be shown.
         StoredRecord.Change(data, record => record["Statistics"]!["gms"] = 10);
         StoredRecord.ChangeLocalData(data, memory =>
         {

@@ -22,7 +22,7 @@ public sealed class LookTests
     public void Look_accepts_a_covered_text_if_the_element_above_it_states_a_reason() => Assert.Equal("", Find(stand =>
     {
         Words(stand, "PLAY NOW", 300);
-        Surface(stand, 0, 300).Add<MayCover>().Why = "The curtain falls";
+        Surface(stand, x: 0, width: 300).Add<MayCover>().Why = "The curtain falls";
     }));
 
     [Fact]
@@ -30,7 +30,7 @@ public sealed class LookTests
     {
         Clock.Speed = 0.1f;
         Words(stand, "PLAY NOW", 300);
-        Surface(stand, 0, 300).Rect!.SlideTo(800, null, 0.8f).With(Ease.Linear);
+        Surface(stand, x: 0, width: 300).Rect!.SlideTo(x: 800, y: null, time: 0.8f).With(Ease.Linear);
     }, seconds: 1));
 
     [Theory]
@@ -59,7 +59,7 @@ public sealed class LookTests
             guard.Sprite = Content.Get<Sprite>("head_guard_big");
             guard.Node.Position = new(x, 0);
         }
-        if (hasPlate) Surface(stand, 0, 600);
+        if (hasPlate) Surface(stand, x: 0, width: 600);
         if (flies) stand.Add<MayCover>().Why = "They fly into the score";
         Words(stand, "PLAY NOW", 300);
     }));
@@ -67,8 +67,8 @@ public sealed class LookTests
     [Fact]
     public void Look_reports_a_button_whose_middle_is_covered() => Assert.Equal("taken", Find(stand =>
     {
-        Place(stand, 0, 300).Add<Button>();
-        Surface(stand, 0, 100);
+        Place(stand, x: 0, width: 300).Add<Button>();
+        Surface(stand, x: 0, width: 100);
     }));
 
     [Theory]
@@ -77,7 +77,7 @@ public sealed class LookTests
     public void Look_reports_a_highlight_ring_on_a_button_that_Enter_does_not_press(string style, string found) => Assert.Equal(found, Find(stand =>
     {
         stand.Add<Page>();
-        Place(stand, 0, 300).Add<Button>().Style = style;
+        Place(stand, x: 0, width: 300).Add<Button>().Style = style;
     }));
 
     /// <summary>A screen that isn't on the stack, so that no key reaches it.</summary>
@@ -95,12 +95,12 @@ public sealed class LookTests
     public void Look_reports_a_picture_in_a_list_that_no_scrolling_shows_completely(float up, float aside, string found) => Assert.Equal(found, Find(stand =>
     {
         // The content begins at the upper edge of the list, and the card at that of the content.
-        var list = Place(stand, 0, 300).Add<ScrollView>();
-        list.Content = Place(list.Node, 0, 300);
+        var list = Place(stand, x: 0, width: 300).Add<ScrollView>();
+        list.Content = Place(list.Node, x: 0, width: 300);
         list.Content.Rect!.Pivot = new(0.5f, 1);
         list.Content.Rect.Size = new(300, 600);
         list.Content.Rect.Position = new(0, 40);
-        var card = Place(list.Content, aside, 240).Add<Panel>();
+        var card = Place(list.Content, x: aside, width: 240).Add<Panel>();
         card.Rect.Position = new(aside, 260 + up);
         card.Style = "pale";
     }));

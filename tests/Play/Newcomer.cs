@@ -47,41 +47,45 @@ sealed class Newcomer(PlayedGame game)
     /// <param name="untilTaught">True to stop as soon as the hand points at something on the home screen.</param>
     public async Task Play(int matches, bool untilTaught = false)
     {
-        var before = (Scene: "", Front: "");
+        var lastShown = (Scene: "", Front: "");
         double changedAt = 0;
         while (true)
         {
             await game.Do("run 1.5");
             var state = await game.State();
-            var now = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
-            if (now.Scene == kMatch && before.Scene != kMatch)
+            var shown = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
+            bool hasMatchBegun = shown.Scene == kMatch && lastShown.Scene != kMatch;
+            if (hasMatchBegun) CountMatch();
+            if (shown.Front != lastShown.Front) mSeen.Add(shown.Front);
+            FirstSeen.TryAdd(shown.Front, Matches);
+            if (shown != lastShown)
             {
-                int openedByThemselves = SeenSinceMatch.Count(sOpenByThemselves.Contains);
-                Assert.InRange(openedByThemselves, 0, 1);
-                Matches++;
-                mSeenBeforeMatch = mSeen.Count;
-            }
-            if (now.Front != before.Front) mSeen.Add(now.Front);
-            FirstSeen.TryAdd(now.Front, Matches);
-            if (now != before)
-            {
-                before = now;
+                lastShown = shown;
                 changedAt = (double)state["time"]!;
                 mQuietLooks = 0;
                 continue;
             }
             if ((double)state["time"]! - changedAt > kTimeout)
-                throw new TimeoutException($"Stuck at {now} in match {Matches}:\n{await game.Do("texts")}\n{game.Log}");
+                throw new TimeoutException($"Stuck at {shown} in match {Matches}:\n{await game.Do("texts")}\n{game.Log}");
             bool isOver = state["screens"]!.AsArray().Any(screen => (string?)screen is "TDMVictoryScreen" or "TDMGameEndStatsScreen");
-            if (now.Scene == kMatch && !isOver)
+            if (shown.Scene == kMatch && !isOver)
             {
                 await Try("bot on");
                 continue;
             }
-            if (now.Scene == "Scene_Lobby" || now.Front.Contains("Loading")) continue;
-            bool hasMoreToDo = await GoOn(now.Front, matches, untilTaught);
+            if (shown.Scene == "Scene_Lobby" || shown.Front.Contains("Loading")) continue;
+            bool hasMoreToDo = await GoOn(shown.Front, matches, untilTaught);
             if (!hasMoreToDo) return;
         }
+    }
+
+    /// <summary>Counts a match that has begun, and checks how many screens have opened by themselves before it.</summary>
+    void CountMatch()
+    {
+        int openedByThemselves = SeenSinceMatch.Count(sOpenByThemselves.Contains);
+        Assert.InRange(openedByThemselves, 0, 1);
+        Matches++;
+        mSeenBeforeMatch = mSeen.Count;
     }
 
     /// <summary>Does what the screens offer next. Returns false once there is nothing more to do.</summary>
