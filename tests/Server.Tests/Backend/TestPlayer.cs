@@ -51,6 +51,7 @@ public sealed class TestPlayer
             ItemId = item,
             Quantity = 1,
             Currency = currency,
+            // The same ids as the client sends.
             CostId = currency switch { "gem" => "4", "custom" => "5", _ => "3" },
         };
         if (slot is { } index)

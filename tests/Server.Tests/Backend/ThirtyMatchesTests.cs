@@ -9,7 +9,7 @@ public sealed class ThirtyMatchesTests
     readonly Dictionary<string, int> _ledger = [];
     readonly HashSet<string> _upgrades = [];
 
-    /// <summary>The test keeps a ledger of what the player earns and pays. It must agree with the player's wallet after every step.</summary>
+    /// <summary>The test keeps a ledger of what the player earns and pays, and compares it with the player's wallet.</summary>
     [Fact]
     public async Task A_new_player_plays_thirty_matches_and_every_balance_adds_up()
     {
@@ -23,13 +23,13 @@ public sealed class ThirtyMatchesTests
         for (var match = 0; match < 30; match++)
         {
             var end = await PlayAsync(player, match, won: match % 2 == 0);
-            Enter(end.Earnings.Values.SelectMany(list => list.Rewards));
-            var record = await AgreeAsync(player);
+            AddToLedger(end.Earnings.Values.SelectMany(list => list.Rewards));
+            var record = await CheckWalletAsync(player);
             opened += await OpenCratesAsync(player, record);
             while (await UpgradeAsync(player, catalogue))
             {
             }
-            await AgreeAsync(player);
+            await CheckWalletAsync(player);
         }
 
         var last = await player.RecordAsync();
@@ -96,7 +96,7 @@ public sealed class ThirtyMatchesTests
         return first;
     }
 
-    /// <summary>Waits for all crates and opens them, and returns their number.</summary>
+    /// <summary>Unlocks and opens all crates that the player has, and returns their number.</summary>
     async Task<int> OpenCratesAsync(TestPlayer player, PlayerGame record)
     {
         var opened = 0;
@@ -121,7 +121,7 @@ public sealed class ThirtyMatchesTests
             var contents = await player.Account.ClaimItemAsync(claim, player.Headers);
             Assert.Equal(ErrorCode.Success, contents.Status.Code);
             Assert.Equal(ErrorCode.PlayerClaimInvalidItem, (await player.Account.ClaimItemAsync(claim, player.Headers)).Status.Code);
-            Enter(contents.Rewards);
+            AddToLedger(contents.Rewards);
             opened++;
         }
         return opened;
@@ -144,15 +144,15 @@ public sealed class ThirtyMatchesTests
         return false;
     }
 
-    /// <summary>Adds gold, gems and hero tokens to the ledger. Other rewards are ignored.</summary>
-    void Enter(IEnumerable<Reward> rewards)
+    /// <summary>Counts gold, gems and hero tokens, and ignores other rewards.</summary>
+    void AddToLedger(IEnumerable<Reward> rewards)
     {
         foreach (var reward in rewards.Where(reward => reward.ItemId is "gold" or "gem" || reward.ItemId.StartsWith("IGT-", StringComparison.Ordinal)))
             _ledger[reward.ItemId] = _ledger.GetValueOrDefault(reward.ItemId) + reward.Quantity;
     }
 
     /// <summary>Checks that the player's wallet agrees with the ledger, and returns the player's record.</summary>
-    async Task<PlayerGame> AgreeAsync(TestPlayer player)
+    async Task<PlayerGame> CheckWalletAsync(TestPlayer player)
     {
         var record = await player.RecordAsync();
         Assert.Equal(InOrder(_ledger), InOrder(record.Wallet));

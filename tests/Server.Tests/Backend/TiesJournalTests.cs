@@ -2,10 +2,10 @@ using Api;
 
 namespace Server.Tests;
 
-/// <summary>Records how friend requests, invitations, pokes and blocks change the lists of the two players concerned. Every step is done twice.</summary>
+/// <summary>Records what friend requests, invitations, pokes and blocks change for the two players. The whole sequence runs twice.</summary>
 public sealed class TiesJournalTests
 {
-    const string kCode = "QUABCD";
+    const string kRoomCode = "QUABCD";
 
     [Fact]
     public async Task Requests_invitations_and_blocks_between_two_players_change_both_as_recorded()
@@ -13,8 +13,8 @@ public sealed class TiesJournalTests
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
         var moss = await server.NewPlayerAsync("device-2");
-        string tie = SignatureOf("FRIEND");
-        string room = SignatureOf(kCode);
+        string friendRequest = SignatureOf("FRIEND");
+        string invitation = SignatureOf(kRoomCode);
         ErrorCode answer = default;
         IEnumerable<(string, string)> seen = [];
         var journal = new Journal("ties", () => seen);
@@ -23,14 +23,14 @@ public sealed class TiesJournalTests
         for (var time = 1; time <= 2; time++)
         {
             await SeeAsync("Pip asks Moss", AskAsync(pip, moss));
-            await SeeAsync("Moss declines", AnswerAsync(moss, RequestType.Friend, tie, "reject"));
+            await SeeAsync("Moss declines", AnswerAsync(moss, RequestType.Friend, friendRequest, "reject"));
             await SeeAsync("Pip asks again", AskAsync(pip, moss));
-            await SeeAsync("Moss accepts", AnswerAsync(moss, RequestType.Friend, tie, "accept"));
+            await SeeAsync("Moss accepts", AnswerAsync(moss, RequestType.Friend, friendRequest, "accept"));
             await SeeAsync("Pip pokes Moss", PokeAsync(pip, moss));
             await SeeAsync("Pip invites Moss", InviteAsync(pip, moss));
-            await SeeAsync("Pip takes it back", AnswerAsync(pip, RequestType.Match, room, "reject"));
+            await SeeAsync("Pip takes it back", AnswerAsync(pip, RequestType.Match, invitation, "reject"));
             await SeeAsync("Pip invites Moss again", InviteAsync(pip, moss));
-            await SeeAsync("Moss comes", AnswerAsync(moss, RequestType.Match, room, "accept"));
+            await SeeAsync("Moss comes", AnswerAsync(moss, RequestType.Match, invitation, "accept"));
             await SeeAsync("Pip invites Moss a third time", InviteAsync(pip, moss));
             await SeeAsync("Moss parts with Pip", RemoveAsync(moss, pip));
             await SeeAsync("Moss asks Pip", AskAsync(moss, pip));
@@ -72,15 +72,22 @@ public sealed class TiesJournalTests
             return string.Join(" and ", pending.Requests.Select(request => request.SenderId == who.Id ? "sent" : "got").DefaultIfEmpty("none"));
         }
 
+        // The signature is the same whoever sends the request.
         string SignatureOf(string about) =>
             string.CompareOrdinal(pip.Id, moss.Id) > 0 ? $"{about}_{pip.Id}_{moss.Id}" : $"{about}_{moss.Id}_{pip.Id}";
 
         async Task<Status> AskAsync(TestPlayer who, TestPlayer other) => (await new Request.RequestClient(who.Channel).SendAsync(
-            new() { PlayerId = who.Id, Data = new() { Type = RequestType.Friend, ReceiverId = other.Id, Signature = tie } }, who.Headers)).Status;
+            new() { PlayerId = who.Id, Data = new() { Type = RequestType.Friend, ReceiverId = other.Id, Signature = friendRequest } }, who.Headers)).Status;
 
         async Task<Status> InviteAsync(TestPlayer who, TestPlayer other) => (await new Request.RequestClient(who.Channel).SendAsync(new()
         {
-            Data = new() { Type = RequestType.Match, ReceiverId = other.Id, Signature = room, DataAsJson = $$"""{"view":"join","room":"{{kCode}}"}""" },
+            Data = new()
+            {
+                Type = RequestType.Match,
+                ReceiverId = other.Id,
+                Signature = invitation,
+                DataAsJson = $$"""{"view":"join","room":"{{kRoomCode}}"}""",
+            },
             ExpireAt = long.MaxValue,
         }, who.Headers)).Status;
     }

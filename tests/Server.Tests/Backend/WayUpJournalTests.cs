@@ -6,13 +6,13 @@ using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server.Tests;
 
-/// <summary>Records what matches pay, what each level brings and what everything costs, as players see it and not as the tables list it.</summary>
+/// <summary>Records what players earn, what they have to pay, and how strong their heroes are.</summary>
 public sealed class WayUpJournalTests : IDisposable
 {
     /// <summary>Experience, trophies or points that the player gets at a time.</summary>
     const int kStep = 10;
 
-    /// <summary>Knock-outs and tasks of a player who does as much in a match as anybody could.</summary>
+    /// <summary>More knock-outs and tasks than any mode pays for.</summary>
     const int kManyDeeds = 99;
 
     readonly StagedLife mLife = new();
@@ -35,7 +35,7 @@ public sealed class WayUpJournalTests : IDisposable
             {
                 GameMode.BATTLE_ROYALE => [1, 2, 5, 12],
                 GameMode.DEVIL_PLAYGROUND => [1, 2, 4],
-                _ => [0],
+                _ => [0], // without places
             };
             MatchResult[] results = places.Length > 1 ? [MatchResult.Loss] : Enum.GetValues<MatchResult>();
             journal.Note($"{mode}: without a deed, and with some or many",
@@ -65,8 +65,8 @@ public sealed class WayUpJournalTests : IDisposable
         return Journal.Describe(new Dictionary<string, int>
         {
             ["gold"] = game.Coins(Grants.kGold) - before.Coins(Grants.kGold),
-            ["xp"] = game.Statistic("xp") - before.Statistic("xp"),
-            ["brains"] = game.Statistic("_xp") - before.Statistic("_xp"),
+            ["xp"] = game.Statistic(PlayerStatistics.EXPERIENCE) - before.Statistic(PlayerStatistics.EXPERIENCE),
+            ["brains"] = game.Statistic(PlayerStatistics.BRAINS) - before.Statistic(PlayerStatistics.BRAINS),
             ["trophies"] = game.Statistic(PlayerStatistics.TROPHIES) - before.Statistic(PlayerStatistics.TROPHIES),
             ["points"] = game.Pass.Points - before.Pass.Points,
             ["crates"] = game.Slots.Count(slot => !slot.IsFree) - before.Slots.Count(slot => !slot.IsFree),
@@ -135,6 +135,7 @@ public sealed class WayUpJournalTests : IDisposable
         var content = new GameContent(GameFolders.Content);
         Catalogue catalogue = mLife.The<Catalogue>();
         var journal = new Journal("prices", () => []);
+        // The counts look like "5x300" if five items cost 300 each.
         journal.Note("things, by kind and rarity",
             from entry in content.Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
             let item = catalogue.Find(entry.GetProperty("id").GetString()!)!
@@ -153,7 +154,7 @@ public sealed class WayUpJournalTests : IDisposable
         journal.Note("offers in a month", OffersOfMonth());
         journal.Close();
 
-        // Lists for each currency what the levels cost, one after the other.
+        // For each currency, lists what each level costs together with its upgrades.
         static IEnumerable<string> CostsOf(Hero hero) =>
             from node in hero.Tree.Values
             from price in node.Prices
@@ -176,11 +177,11 @@ public sealed class WayUpJournalTests : IDisposable
     {
         const int kDays = 30, kDay = 86400;
         GameRecord game = StagedLife.Copy(mLife.Record);
-        game.Statistics["gms"] = 100;
+        game.Statistics[PlayerStatistics.MATCHES] = 100;
         HashSet<string> open = [], known = [];
         for (int day = 0; day < kDays; day++)
         {
-            var today = mLife.The<Offers>().Open(game, [], mLife.Now + day * kDay).ToDictionary(offer => offer.OfferId);
+            var today = mLife.The<Offers>().Open(game, types: [], mLife.Now + day * kDay).ToDictionary(offer => offer.OfferId);
             foreach (string gone in open.Except(today.Keys).ToList()) yield return $"day {day}: {gone} is over";
             foreach (string id in today.Keys.Except(open).ToList())
             {
@@ -205,7 +206,7 @@ public sealed class WayUpJournalTests : IDisposable
         journal.Note("new and grown",
             from id in heroes.AllHeroes
             from level in (int[])[1, 4, 7, HeroRules.kTopLevel]
-            select $"{id}-{level}: {DescribeHero(heroes.Build(id, level, ""))}");
+            select $"{id}-{level}: {DescribeHero(heroes.Build(id, level, skin: ""))}");
         journal.Close();
 
         static string DescribeHero(HeroNumbers hero)

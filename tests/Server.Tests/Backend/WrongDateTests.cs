@@ -25,21 +25,21 @@ public sealed class WrongDateTests : IDisposable
     [Fact]
     public void A_player_loses_nothing_to_a_wrong_date_that_is_corrected()
     {
-        mLife.Wait(33);
+        mLife.Wait(days: 33);
         LookAround();
         (string, Action<PlayerCall, GameRecord>)[] deeds =
         [
             ("has played for long", (_, game) =>
             {
-                game.Statistics["gms"] = 100;
+                game.Statistics[PlayerStatistics.MATCHES] = 100;
                 game.Wallet["gold"] = 90_000;
                 game.Wallet["gem"] = 9_000;
                 game.CrateLuck.Won = 20;
                 The<League>().AddTrophies(game, 5_000);
             }),
             ("buys the pass", mLife.Buy(kPass, "gem")),
-            ("buys a level of it", (_, game) => mLife.Give(game, "bppt", 900)),
-            ("takes the pass's rewards", (_, game) => The<HeldRewards>().ClaimAll(game, [.. game.Held.Skip(2).Select(held => held.Id)], Now, new Grant())),
+            ("gets points for the pass", (_, game) => mLife.Give(game, Grants.kPassPoints, 900)),
+            ("claims all rewards but two", (_, game) => The<HeldRewards>().ClaimAll(game, [.. game.Held.Skip(2).Select(held => held.Id)], Now, new Grant())),
             ("wins", (_, game) => mLife.Play(game, MatchResult.Win, kills: 2)),
             ("wins an event", (_, game) => mLife.Play(game, MatchResult.Win, kills: 2, eventId: "TDMRB")),
             ("gets a booster", (_, game) => mLife.Give(game, kBooster, 2)),
@@ -55,24 +55,24 @@ public sealed class WrongDateTests : IDisposable
             ("takes the calendar's present", (_, game) => Assert.Equal(ErrorCode.Success, TakePresent(game))),
             ("takes the gift of the day", mLife.Buy("OFF-DAILY-GIFT", "custom")),
             ("buys the crate of the day", mLife.Buy("OFF-10-GEM-CRATE", "gem")),
-            ("watches a clip", (_, game) => Assert.NotNull(The<HeldRewards>().HoldForAd(game, "free_coin", Now))),
-            ("turns the wheel", (_, game) => The<Spinner>().Turn(game, SpinnerType.Dailyspin, "", Now, new Grant())),
-            ("looks into his purse", (_, game) => The<PretendTill>().Open(game, Now)),
+            ("begins a video ad", (_, game) => Assert.NotNull(The<HeldRewards>().HoldForAd(game, "free_coin", Now))),
+            ("turns the wheel", (_, game) => The<Spinner>().Turn(game, SpinnerType.Dailyspin, asked: "", Now, new Grant())),
+            ("gets pocket money", (_, game) => The<PretendTill>().Open(game, Now)),
         ];
-        (bool StartsAgain, int[] Dates)[] mistakes =
+        (bool StartsAgain, int[] DaysAhead)[] mistakes =
         [
             (false, [1]), (false, [70, 400, 31]), (true, [30]), (false, [-1]), (false, [-40, -3]), (true, [-40, -39]),
         ];
         foreach (var (deed, act) in deeds)
         {
             mLife.Do(act);
-            foreach (var (startsAgain, dates) in mistakes)
+            foreach (var (startsAgain, daysAhead) in mistakes)
             {
                 var had = LookAround();
-                foreach (int days in dates) SetDate(days, startsAgain);
+                foreach (int days in daysAhead) SetDate(days, startsAgain);
                 SetDate(0, startsAgain);
                 string taken = string.Join('\n', had.Except(LookAround()));
-                Assert.True(taken == "", $"{deed}, {(startsAgain ? "new start" : "running")}, {string.Join(", ", dates)} days: {taken}");
+                Assert.True(taken == "", $"{deed}, {(startsAgain ? "new start" : "running")}, {string.Join(", ", daysAhead)} days: {taken}");
             }
         }
     }
@@ -85,7 +85,7 @@ public sealed class WrongDateTests : IDisposable
             game.Wallet["gold"] = 90_000;
             game.Wallet["gem"] = 9_000;
             game.CrateLuck.Won = 30;
-            game.Statistics["gms"] = 100;
+            game.Statistics[PlayerStatistics.MATCHES] = 100;
             mLife.Play(game, MatchResult.Win);
             The<Rentals>().Begin(game, kOutfit, Now);
             mLife.Give(game, kBooster);
@@ -103,7 +103,7 @@ public sealed class WrongDateTests : IDisposable
         Assert.True(mLife.Record.Pass.IsGolden);
         // Each of the two boosters works for a day.
         Assert.True(mLife.Record.Mods.Single(mod => mod.Item == kBooster).Expires > Now + 2 * Seasons.kDay - 60);
-        mLife.Wait(1);
+        mLife.Wait(days: 1);
         LookAround();
         Assert.True(mLife.Record.Owns(kOutfit));
         SetDate(30, startsAgain: false);
@@ -120,11 +120,11 @@ public sealed class WrongDateTests : IDisposable
         {
             SetDate(400, startsAgain: false);
             SetDate(0, startsAgain: false);
-            mLife.Wait(60);
+            mLife.Wait(days: 60);
             for (int day = 0; day < 5; day++)
             {
                 LookAround();
-                mLife.Wait(1);
+                mLife.Wait(days: 1);
             }
             Assert.Equal(left, Trophies());
             SetDate(-400, startsAgain: false);
@@ -139,7 +139,7 @@ public sealed class WrongDateTests : IDisposable
     public void A_date_that_is_too_early_for_weeks_takes_neither_trophies_nor_the_golden_pass()
     {
         mLife.Do((_, game) => The<League>().AddTrophies(game, 3_100));
-        mLife.Wait(60);
+        mLife.Wait(days: 60);
         mLife.Do((_, game) =>
         {
             The<League>().AddTrophies(game, 1_000);
@@ -148,7 +148,7 @@ public sealed class WrongDateTests : IDisposable
         for (int day = 0; day < 25; day++)
         {
             SetDate(-400, startsAgain: false);
-            mLife.Wait(1);
+            mLife.Wait(days: 1);
         }
         SetDate(0, startsAgain: false);
         // The end of the season has left 2,700 of the first 3,100 trophies.
@@ -162,44 +162,44 @@ public sealed class WrongDateTests : IDisposable
         {
             game.Wallet["gem"] = 9_000;
             game.CrateLuck.Won = 30;
-            game.Statistics["gms"] = 100;
+            game.Statistics[PlayerStatistics.MATCHES] = 100;
             mLife.Play(game, MatchResult.Win);
         });
         SetDate(400, startsAgain: false);
-        mLife.Do(TakeAll);
-        mLife.Do((_, game) => The<Crates>().StartUnlock(game, 0, "", Now));
+        mLife.Do(TakeFreeRewards);
+        mLife.Do((_, game) => The<Crates>().StartUnlock(game, index: 0, crate: "", Now));
         SetDate(0, startsAgain: false);
-        mLife.Wait(1);
-        mLife.Do(TakeAll);
-        mLife.Do((_, game) => Assert.Equal(ErrorCode.Success, The<Crates>().Open(game, 0, "", Now, out List<Goods> _)));
+        mLife.Wait(days: 1);
+        mLife.Do(TakeFreeRewards);
+        mLife.Do((_, game) => Assert.Equal(ErrorCode.Success, The<Crates>().Open(game, index: 0, crate: "", Now, out List<Goods> _)));
         int cents = mLife.Record.PocketMoney.Cents;
-        mLife.Wait(7);
+        mLife.Wait(days: 7);
         mLife.Do((_, game) => Assert.True(The<PretendTill>().Open(game, Now).Cents > cents));
     }
 
     [Fact]
     public void Repeated_wrong_dates_take_neither_trophies_nor_pass_points_nor_boosters()
     {
-        mLife.Wait(59);
+        mLife.Wait(days: 59);
         LookAround();
         mLife.Do((_, game) => The<League>().AddTrophies(game, 3_000));
-        (int DaysLater, int[] Dates)[] mistakes =
+        (int DaysLater, int[] DaysAhead)[] mistakes =
         [
             (0, [237, 46]), (0, [-14, 275]), (35, [257, 77]), (0, [-9]), (9, [238]), (31, [373, 47]), (13, [272, -21]), (40, [-20, 126]),
         ];
-        foreach (var (daysLater, dates) in mistakes)
+        foreach (var (daysLater, daysAhead) in mistakes)
         {
             mLife.Wait(daysLater);
             LookAround();
             mLife.Do((_, game) =>
             {
-                mLife.Give(game, "bppt", 300);
+                mLife.Give(game, Grants.kPassPoints, 300);
                 mLife.Give(game, kBooster);
             });
             var had = Kept();
-            foreach (int days in dates) SetDate(days, startsAgain: false);
+            foreach (int days in daysAhead) SetDate(days, startsAgain: false);
             SetDate(0, startsAgain: false);
-            Assert.True(had == Kept(), $"{had} became {Kept()} after {string.Join(", ", dates)} days");
+            Assert.True(had == Kept(), $"{had} became {Kept()} after {string.Join(", ", daysAhead)} days");
         }
 
         (int Trophies, int Points, long BoosterEnd) Kept()
@@ -212,6 +212,7 @@ public sealed class WrongDateTests : IDisposable
     [Fact]
     public void Seasons_follow_each_other_also_when_the_server_first_started_with_a_date_ahead()
     {
+        // The first start was 400 days after the true date.
         SetDate(-400, startsAgain: true);
         var passes = new List<int>();
         for (int month = 0; month < 15; month++)
@@ -219,7 +220,7 @@ public sealed class WrongDateTests : IDisposable
             mLife.StartAgain();
             LookAround();
             passes.Add(mLife.Record.Pass.Season);
-            mLife.Wait(30);
+            mLife.Wait(days: 30);
         }
         Assert.Equal(Enumerable.Range(passes[0], 15), passes);
     }
@@ -227,7 +228,7 @@ public sealed class WrongDateTests : IDisposable
     [Fact]
     public void A_season_does_not_end_early_if_the_date_is_corrected_only_after_each_server_start()
     {
-        mLife.Wait(3);
+        mLife.Wait(days: 3);
         mLife.Do((_, game) => game.Wallet["gem"] = 9_000);
         mLife.Do(mLife.Buy(kPass, "gem"));
         for (int day = 0; day < 6; day++)
@@ -239,7 +240,7 @@ public sealed class WrongDateTests : IDisposable
             SetDate(0, startsAgain: false);
             var pass = mLife.Record.Pass;
             Assert.True(pass is { Season: 1, IsGolden: true }, $"day {day}: season {pass.Season}, golden: {pass.IsGolden}");
-            mLife.Wait(1);
+            mLife.Wait(days: 1);
         }
     }
 
@@ -255,13 +256,12 @@ public sealed class WrongDateTests : IDisposable
         });
     }
 
-    /// <summary>Takes everything that is free once a day, and checks that it can be had.</summary>
-    void TakeAll(PlayerCall call, GameRecord game)
+    void TakeFreeRewards(PlayerCall call, GameRecord game)
     {
         mLife.Buy("OFF-DAILY-GIFT", "custom")(call, game);
         Assert.Equal(ErrorCode.Success, mLife.Answer);
         Assert.Equal(ErrorCode.Success, TakePresent(game));
-        Assert.Equal(ErrorCode.Success, The<Spinner>().Turn(game, SpinnerType.Dailyspin, "", Now, new Grant()));
+        Assert.Equal(ErrorCode.Success, The<Spinner>().Turn(game, SpinnerType.Dailyspin, asked: "", Now, new Grant()));
         Assert.NotNull(The<HeldRewards>().HoldForAd(game, "free_coin", Now));
         The<PretendTill>().Open(game, Now);
     }
@@ -269,6 +269,8 @@ public sealed class WrongDateTests : IDisposable
     T The<T>() where T : notnull => mLife.The<T>();
     long Now => mLife.Now;
 
+    /// <summary>Sets the computer's date, restarts the server if that is wanted, and lets the player look around.</summary>
+    /// <param name="daysAhead">Days by which the date is ahead of the true one; 0 for the true date.</param>
     void SetDate(int daysAhead, bool startsAgain)
     {
         mLife.Ahead = TimeSpan.FromDays(daysAhead);
@@ -282,7 +284,7 @@ public sealed class WrongDateTests : IDisposable
         return The<LoginCalendar>().Claim(game, next.Token, Now, new Grant());
     }
 
-    /// <summary>Opens missions, offers, calendar, inbox and passes, and returns everything that belongs to the player.</summary>
+    /// <summary>Opens missions, offers, calendar, inbox and passes. Returns what they show and what the player's record holds.</summary>
     List<string> LookAround()
     {
         var shown = new JsonObject();
@@ -290,10 +292,10 @@ public sealed class WrongDateTests : IDisposable
         {
             shown["missions"] = List(The<Missions>().Open(game, [.. The<MissionRules>().Types.Keys], Now)
                 .Select(mission => $"{mission.MissionId} {mission.CurrentValue} {mission.IsRewarded}"));
-            shown["offers"] = List(The<Offers>().Open(game, [], Now).Select(offer => offer.OfferId));
+            shown["offers"] = List(The<Offers>().Open(game, types: [], Now).Select(offer => offer.OfferId));
             shown["calendar"] = List(The<LoginCalendar>().Days(game, Now).Select(day => $"{day.Token} {day.Claimed}"));
             shown["letters"] = List(The<Inbox>().Open(game, Now).Select(letter => letter.Id));
-            shown["passes"] = List(The<Tournaments>().Open(game, [], Now).Select(pass => pass.Id));
+            shown["passes"] = List(The<Tournaments>().Open(game, types: [], Now).Select(pass => pass.Id));
         });
         var record = JsonSerializer.SerializeToNode(mLife.Record)!.AsObject();
         record["shown"] = shown;
@@ -302,11 +304,11 @@ public sealed class WrongDateTests : IDisposable
 
     static JsonArray List(IEnumerable<string> texts) => [.. texts.Select(text => JsonValue.Create(text))];
 
-    /// <summary>Lists the paths and values in a document, without those that may change.</summary>
-    static IEnumerable<string> Parts(JsonNode? node, string name = "") => node switch
+    /// <summary>Lists the paths and values in a document, without <see cref="sIgnoredProperties"/>.</summary>
+    static IEnumerable<string> Parts(JsonNode? node, string path = "") => node switch
     {
-        JsonObject parts => parts.Where(part => !sIgnoredProperties.Contains(part.Key)).SelectMany(part => Parts(part.Value, $"{name}.{part.Key}")),
-        JsonArray list => list.Select(part => $"{name} {string.Join(", ", Parts(part))}"),
-        _ => [$"{name} {node?.ToJsonString()}"],
+        JsonObject parts => parts.Where(part => !sIgnoredProperties.Contains(part.Key)).SelectMany(part => Parts(part.Value, $"{path}.{part.Key}")),
+        JsonArray list => list.Select(part => $"{path} {string.Join(", ", Parts(part))}"),
+        _ => [$"{path} {node?.ToJsonString()}"],
     };
 }
