@@ -29,7 +29,7 @@ public class ActorLobbyTests
 
         cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
         await cat.Until(() => cat.Heard.Contains(RoomHandleCommands.EXTRA_PLAYER_RESPONCE), "kept out by the lock");
-        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings());
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { LockRoom = false });
         await cat.Until(() => !cat.Settings.LockRoom, "told of the open door");
         cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
         await cat.Until(() => cat.State!.Cache!.MyPlayerActor?.Type == Types.PLAYER, "playing too");
@@ -99,7 +99,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
-            // On a busy machine it takes some real seconds until Bob is gone.
+            // A busy machine may need some real seconds to notice that Bob is gone. The countdown must not end before.
             var unhurried = world.Lobby.Pace with { Countdown = 30 };
             world.Lobby = world.Lobby with { Pace = unhurried, Alone = unhurried, KeepSeat = world.Lobby.KeepSeat with { Lobby = 600 } };
         });
@@ -188,7 +188,7 @@ public class ActorLobbyTests
         Assert.Equal(expectedPlayers, ann.State!.FindAll(Types.PLAYER).Count);
     }
 
-    /// <summary>Bots are chosen so that all players look different, but none may come every time just because of its looks.</summary>
+    /// <summary>Bots are chosen by their looks, so that players can be told apart. But none may come every time because of that.</summary>
     [Theory]
     [InlineData("QVDEVIL", 10)]
     [InlineData("QVTDM", 8)]
@@ -303,13 +303,13 @@ public class ActorLobbyTests
         await rooms.UntilEmpty();
         string second = await HostAnother(dan);
         await Join(dan, second, cat);
-        await PutOut(dan, cat);
+        await Kick(dan, cat);
         await rooms.Seconds(1);
 
         await using var next = new TestRooms(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(rooms.Accounts));
         (dan, bob, cat, eve) = await SignIn(next);
         string third = await HostAnother(dan);
-        // After so many seconds, the server has forgotten the party of a closed room, and no longer waits for an absent leader.
+        // After so many seconds, the server forgets a party without an open room, and no longer waits for an absent leader.
         double longAbsence = next.Server.World.Lobby.KeepSeat.Party + 200;
         await next.Seconds(longAbsence);
         cat.Join(first);
@@ -317,7 +317,7 @@ public class ActorLobbyTests
         await Join(dan, first, bob);
         await Join(dan, second, eve);
 
-        // A leader who has been away too long no longer leads the party.
+        // A leader who stays away for too long loses the room to the stand-in.
         dan.LeaveRoom();
         await bob.Until(() => bob.IsLedBy(bob), "standing in");
         Assert.True(bob.Game.FindOne<Host>(Types.HOST)!.StandsIn);
@@ -332,11 +332,11 @@ public class ActorLobbyTests
         string fourth = await HostAnother(dan);
         ScriptedPlayer fay = await next.SignInAsync("Fay");
         await Join(dan, first, fay);
-        await PutOut(dan, fay);
+        await Kick(dan, fay);
         await Join(dan, first, bob);
         await bob.Until(() => bob.IsLedBy(dan), "led");
 
-        // Dan has stayed behind. His room can still be joined.
+        // Bob opens another room, but Dan's can still be joined.
         await HostAnother(bob);
         await Join(dan, fourth, eve);
 
@@ -363,7 +363,7 @@ public class ActorLobbyTests
             }
         }
 
-        static async Task PutOut(ScriptedPlayer host, ScriptedPlayer guest)
+        static async Task Kick(ScriptedPlayer host, ScriptedPlayer guest)
         {
             host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf(RequestKeys.PLAYER_ID, TestAccounts.IdOf(guest.Name)));
             await guest.Until(() => guest.Evicted == LeaveGameReason.EVICT_KICKED, "out");
@@ -376,10 +376,10 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Host(ann, "QVTDM");
-        var people = await rooms.Accounts.GetBotsAsync();
+        var bots = await rooms.Accounts.GetBotsAsync();
         await rooms.Server.VisitRoomsAsync(room =>
         {
-            foreach (var person in people.Take(6)) room.TakeIn(person, "");
+            foreach (var bot in bots.Take(6)) room.TakeIn(bot, friendId: "");
         });
         await ann.Until(() => ann.State.FindAll(Types.PLAYER).Count == 7, "in company");
         ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM_2V2" });
@@ -393,14 +393,14 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         await Host(ann, "QVTDM");
-        RoomPlayer friend = (await rooms.Accounts.GetBotsAsync())[0];
+        RoomPlayer bot = (await rooms.Accounts.GetBotsAsync())[0];
         await rooms.Server.VisitRoomsAsync(room =>
         {
-            Assert.True(room.TakeIn(friend, ""));
-            HeroNumbers hero = ((ActorRoom)room).OfAccount(friend.Id)!.Hero;
+            Assert.True(room.TakeIn(bot, friendId: ""));
+            HeroNumbers hero = ((ActorRoom)room).OfAccount(bot.Id)!.Hero;
             // The heroes of all test accounts have level 2.
             Assert.Equal(2, hero.Level);
-            Assert.True(hero.Health > room.World.Heroes.Build(hero.BaseId, 1, "").Health);
+            Assert.True(hero.Health > room.World.Heroes.Build(hero.BaseId, level: 1, skin: "").Health);
         });
     }
 
@@ -486,7 +486,7 @@ public class ActorLobbyTests
             return ann.Evicted != 0;
         }, "sent home");
         await cat.Until(() => cat.RoomStatus == Statuses.LOBBY, "in the lobby");
-        // By now the lobby has noticed that there are only spectators.
+        // Meanwhile the lobby finds only spectators, and stops adding bots.
         await rooms.Seconds(3);
         cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
         await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS, "playing");
@@ -520,7 +520,7 @@ public class ActorLobbyTests
         DateTimeOffset asked = rooms.Clock.Steady;
         ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
         await ann.Until(() => ann.RoomStatus != Statuses.IN_PROGRESS, "back in the lobby");
-        // While somebody is undecided, the winners stay on the stage for 30 seconds.
+        // If somebody were undecided, the winners would stay on the podium for 30 seconds.
         Assert.InRange((rooms.Clock.Steady - asked).TotalSeconds, 0, 20);
     }
 
@@ -537,9 +537,9 @@ public class ActorLobbyTests
         bob.ReportLoaded();
         await Decide(ann, watcher: bob);
         await Both(player => player.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
-        State[] read = [ann.State!, bob.State!];
+        State[] results = [ann.State!, bob.State!];
         await Both(player => player.Evicted != 0, "out of the room");
-        Assert.All(read, room =>
+        Assert.All(results, room =>
         {
             Assert.NotNull(room.FindOne(Types.GAME, Ids.GAME)!.FindOne<WinnerComp>(Types.WINNER));
             Assert.Equal(4, room.FindAll(Types.PLAYER).Count(player => player.FindOne<PlayerStats>(Types.PLAYER_STATS) is not null));
@@ -557,9 +557,10 @@ public class ActorLobbyTests
     [InlineData(true)]
     public async Task The_host_is_warned_of_a_friend_who_is_still_at_the_results(bool isOutEarly)
     {
+        const int kOnHomeScreen = 1, kInMatch = 5;
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
-        ChatUser chat = await ChatUser.SignInAsync(rooms, "Bob", status: 5);
+        ChatUser chat = await ChatUser.SignInAsync(rooms, "Bob", kInMatch);
         await Host(ann, "QVTDM_2V2");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "with her");
@@ -570,11 +571,11 @@ public class ActorLobbyTests
         await Decide(ann, watcher: bob);
         await ann.Until(() => ann.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
         ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
-        await ann.Until(() => Late() == "Bob", "told that he still reads");
-        chat.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt(ChatCommands.STATUS_CODE, 1));
-        await ann.Until(() => Late() == "", "told that he is at home");
+        await ann.Until(() => NamesAtResults() == "Bob", "told that he is still at the results");
+        chat.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt(ChatCommands.STATUS_CODE, kOnHomeScreen));
+        await ann.Until(() => NamesAtResults() == "", "told that he is at home");
 
-        string Late() => string.Join(' ', ann.Game.FindOne<MayFollow>(Types.MAY_FOLLOW)?.names ?? []);
+        string NamesAtResults() => string.Join(' ', ann.Game.FindOne<MayFollow>(Types.MAY_FOLLOW)?.names ?? []);
     }
 
     [Fact]
@@ -634,7 +635,7 @@ public class ActorLobbyTests
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.State is not null, "with her");
 
-        // Ann has been disconnected for a moment, and is still the host.
+        // Ann is disconnected for a moment, but stays the host.
         string code = ann.Settings.code;
         ann.Cut();
         ann = await rooms.SignInAsync("Ann");
@@ -713,7 +714,6 @@ public class ActorLobbyTests
         Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
     }
 
-    /// <summary>The spectator may have got gold in the meantime, or the host may have picked an event without a fee.</summary>
     [Fact]
     public async Task A_spectator_who_lacked_gold_becomes_a_player_as_soon_as_the_fee_can_be_paid()
     {
@@ -816,9 +816,9 @@ public class ActorLobbyTests
         await Host(ann, "QVTDM");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "in");
-        int most = rooms.Server.World.Lobby.Latency.OutAbove;
-        foreach (ScriptedPlayer slow in new[] { ann, bob }) slow.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = most + 1 });
-        ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = most });
+        int maxLatency = rooms.Server.World.Lobby.Latency.OutAbove;
+        foreach (ScriptedPlayer slow in new[] { ann, bob }) slow.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = maxLatency + 1 });
+        ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = maxLatency });
         await bob.Until(() => bob.Evicted == LeaveGameReason.EVICT_HIGH_LATENCY, "out");
         Assert.NotEqual(LeaveGameReason.EVICT_HIGH_LATENCY, ann.Evicted);
     }
