@@ -15,7 +15,6 @@ public sealed class BabbleTests
     /// <summary>Number of words and phrases in the longest message.</summary>
     const int kMaxPhrases = 5;
 
-    /// <summary>If a message made the bots throw an exception, the match would end for everybody.</summary>
     [Fact]
     public void Bots_keep_talking_and_voting_whatever_a_player_types()
     {
@@ -23,10 +22,10 @@ public sealed class BabbleTests
         Assert.True(messages >= 200, $"only {messages} messages");
     }
 
-    /// <summary>Lets a player write random words in all meetings of a match. Returns the number of messages.</summary>
+    /// <summary>Lets a player write random words in the meetings of a match. Returns the number of messages.</summary>
     static int Babble(int seed)
     {
-        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed, players: 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = seed % 2 == 0 ? match.Devils.First() : match.Pumbles.First();
         player.Seat.BecomePerson();

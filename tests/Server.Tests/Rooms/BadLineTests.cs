@@ -6,10 +6,7 @@ using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>
-/// Tests which steps and hits the server accepts from players with a bad connection: a round trip of 300 ms, every twentieth packet lost, and now and
-/// then nothing for 3 seconds.
-/// </summary>
+/// <summary>Tests which steps, shots and hits the server accepts from players with a bad connection.</summary>
 public sealed class BadLineTests
 {
     /// <summary>Share of the packets that are lost.</summary>
@@ -31,7 +28,7 @@ public sealed class BadLineTests
     public void A_bad_connection_costs_no_shot_or_step_and_at_most_one_hit_in_two_hundred(string hero)
     {
         var content = new GameContent(GameFolders.Content);
-        HeroNumbers numbers = new HeroBook(content).Build(hero, 5, "");
+        HeroNumbers numbers = new HeroBook(content).Build(hero, level: 5, skin: "");
         WeaponNumbers weapon = numbers.Weapons[0];
         MapLayout map = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MUMBAI_MAP");
         int hits = 0, lost = 0;
@@ -81,7 +78,7 @@ public sealed class BadLineTests
     {
         var content = new GameContent(GameFolders.Content);
         var heroes = new HeroBook(content);
-        WeaponNumbers weapon = heroes.Build(hero, 5, "").Weapons[0];
+        WeaponNumbers weapon = heroes.Build(hero, level: 5, skin: "").Weapons[0];
         var shots = new Shots(content.Rules.Read<LobbyRules>().Line);
         var now = DateTimeOffset.UnixEpoch;
         shots.Fires(weapon, now);
@@ -92,7 +89,7 @@ public sealed class BadLineTests
             shots.Fires(weapon, now);
             hits += Hit(shots, weapon, weapon.BulletsAUse, now);
         }
-        int leastHealth = Enumerable.Range(1, 10).Min(i => heroes.Build("IGS-" + i, 5, "").Health);
+        int leastHealth = Enumerable.Range(1, 10).Min(i => heroes.Build("IGS-" + i, level: 5, skin: "").Health);
         Assert.InRange(hits * weapon.Damage, 1, leastHealth - 1);
     }
 
@@ -108,7 +105,7 @@ public sealed class BadLineTests
     [Fact]
     public void Hits_need_a_bullet_and_nobody_shoots_faster_than_the_weapon_allows()
     {
-        WeaponNumbers weapon = new HeroBook(new GameContent(GameFolders.Content)).Build("IGS-1", 5, "").Weapons[0];
+        WeaponNumbers weapon = new HeroBook(new GameContent(GameFolders.Content)).Build("IGS-1", level: 5, skin: "").Weapons[0];
         LobbyRules.LineRules line = new GameContent(GameFolders.Content).Rules.Read<LobbyRules>().Line;
         var shots = new Shots(line);
         var now = DateTimeOffset.UnixEpoch;
@@ -140,7 +137,7 @@ public sealed class BadLineTests
         float[] distances = new float[20];
         for (int gap = 0; gap < distances.Length; gap++) distances[gap] = RunAfter(seconds: 20, Vector2.Zero).X;
         Assert.Equal(kSpeed * (line.Jitter + line.Pause), distances[0], 0.01);
-        Assert.Equal(kSpeed * (20 * line.Jitter + line.Match), distances.Sum(), 0.1);
+        Assert.Equal(kSpeed * (distances.Length * line.Jitter + line.Match), distances.Sum(), 0.1);
         // The client always reports the far end. The player gets there, but no sooner than the hero can run.
         Vector2 reached = default;
         int steps = 0;
@@ -187,7 +184,8 @@ public sealed class BadLineTests
         {
             if (loaded < weapon.RoundsAUse)
             {
-                time += weapon.ReloadAUse * weapon.Magazine / weapon.RoundsAUse;
+                double reloadOfMagazine = weapon.ReloadAUse * weapon.Magazine / weapon.RoundsAUse;
+                time += reloadOfMagazine;
                 loaded = weapon.Magazine;
             }
             loaded -= weapon.RoundsAUse;
@@ -223,8 +221,8 @@ public sealed class BadLineTests
             if (at > pauseEnd) pauseBegin += kPauseEvery;
             else if (at > pauseBegin)
             {
-                // While the connection is already delayed, the pause is put off.
                 if (lastArrival <= at + kRoundTrip) arrival = pauseEnd;
+                // A lost packet still delays the connection, so the pause begins later.
                 else if (lastArrival < pauseEnd) pauseBegin = at;
             }
             lastArrival = Math.Max(lastArrival, arrival);

@@ -13,14 +13,14 @@ namespace Server.Tests.Rooms;
 /// <summary>Tests what bots say and how they vote in meetings with one player.</summary>
 public sealed partial class BallotTests
 {
-    /// <summary>Meanings of messages in which a bot says whom it votes for.</summary>
+    /// <summary>Meanings of messages in which a bot speaks against a player, and so announces its vote.</summary>
     static readonly string[] sBlames = ["Did", "You", "Near", "Odd", "Unseen", "Unproven", "Finds", "Lies", "Told", "Joins",
         "Names", "Stays", "Agreed", "Contrary", "Neither"];
 
     /// <summary>Meanings of messages in which a bot says that it skips the vote.</summary>
     static readonly string[] sWaives = ["OneWord", "HadTime", "Thin", "Skips", "Proposes", "Assents"];
 
-    /// <summary>The player accuses somebody in each meeting, so that the bots have something to talk about.</summary>
+    /// <summary>The player accuses somebody, so that the bots have something to talk about.</summary>
     [Fact]
     public void Bots_vote_as_they_have_announced_or_else_follow_a_proposal()
     {
@@ -28,32 +28,32 @@ public sealed partial class BallotTests
         List<string> speeches = [], strange = [];
         for (int seed = 1; seed <= 12; seed++)
         {
-            var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            var staged = new Staged<MysteryMatch>(seed, players: 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
             Suspect player = match.Pumbles.First();
             player.Seat.BecomePerson();
-            GameStatus last = staged.Room.Status;
-            DateTimeOffset? since = null;
+            GameStatus status = staged.Room.Status;
+            DateTimeOffset? discussionBegan = null;
             string accused = "";
             while (!match.HasEnded)
             {
                 staged.Step();
-                if (staged.Room.Status == last) continue;
-                last = staged.Room.Status;
-                if (last == GameStatus.MEETING_DISCUSSION && since is null)
+                if (staged.Room.Status == status) continue;
+                status = staged.Room.Status;
+                if (status == GameStatus.MEETING_DISCUSSION && discussionBegan is null)
                 {
-                    since = match.Now;
+                    discussionBegan = match.Now;
                     Suspect[] others = [.. match.Living.Where(s => s != player)];
                     accused = others[match.Chance.Next(others.Length)].Name;
-                    staged.Room.Later.After(12, () => match.Said(player.Seat, $"It was {accused}"));
+                    staged.Room.Later.After(seconds: 12, () => match.Said(player.Seat, $"It was {accused}"));
                 }
-                if (last != GameStatus.MEETING_VOTING_RESULTS) continue;
-                CompareVotesWithWords(staged, since!.Value, accused);
-                since = null;
+                if (status != GameStatus.MEETING_VOTING_RESULTS) continue;
+                CompareVotesWithWords(staged, discussionBegan!.Value, accused);
+                discussionBegan = null;
             }
         }
         Assert.True(strange.Count == 0, string.Join('\n', strange));
-        // Fewer than one bot in twelve changes its mind.
+        // Bots seldom change their mind.
         string[] turns = [.. speeches.Where(said => Turn().IsMatch(said))];
         Assert.True(turns.Length * 12 < speeches.Count, string.Join('\n', turns));
 
@@ -74,7 +74,7 @@ public sealed partial class BallotTests
             }
         }
 
-        // Returns whom the bot has accused last, kSkip if it has said that it skips, or nothing.
+        // Returns the last vote that the bot has announced: a player's name or kSkip. Empty if there is none.
         static string AnnouncedVote(IEnumerable<string> said)
         {
             foreach (string line in said.Reverse())
@@ -99,7 +99,7 @@ public sealed partial class BallotTests
 
     /// <summary>
     /// The player is silent, types for a while before writing something, or has a modified client that reports typing all the time. Bots decide after 2 to
-    /// 13 seconds, and wait up to 8 more for a player who hasn't voted. If the player speaks, they wait longer, but vote within 28 of the 40 seconds.
+    /// 13 seconds, and wait up to 8 more for a player who hasn't voted. They wait longer for one who is typing or has just written something.
     /// </summary>
     /// <param name="writesFor">Seconds for which the player reports typing.</param>
     /// <param name="speaksAt">Second of the vote in which the player's message arrives; 0 for never.</param>
@@ -111,25 +111,27 @@ public sealed partial class BallotTests
     [InlineData(40, 0, 10, 23)]
     public void Undecided_bots_wait_for_a_player_who_is_typing_but_not_for_ever(double writesFor, double speaksAt, double first, double last)
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed: 2, players: 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         player.Seat.BecomePerson();
         CallToVote(staged, player);
         DateTimeOffset began = match.Now;
         List<double> voteTimes = [];
+        bool hasSpoken = false;
         staged.Until(() =>
         {
             double now = (match.Now - began).TotalSeconds;
             if (now < writesFor) match.Receive(player.Seat, RoomSendCommands.TYPING, new KeyValues());
-            if (speaksAt > 0 && now >= speaksAt)
+            if (speaksAt > 0 && now >= speaksAt && !hasSpoken)
             {
                 match.Said(player.Seat, "I was in the garden");
-                speaksAt = 0;
+                hasSpoken = true;
             }
             int votes = match.Suspects.Count(s => s.Vote.Length > 0);
             while (voteTimes.Count < votes) voteTimes.Add(now);
-            return voteTimes.Count == 7;
+            bool haveAllBotsVoted = voteTimes.Count == 7;
+            return haveAllBotsVoted;
         });
         Assert.True(voteTimes[0] >= first && voteTimes[^1] <= last, string.Join(' ', voteTimes));
     }
@@ -161,7 +163,7 @@ public sealed partial class BallotTests
     [InlineData("{0} were you in the kitchen?", "Admits", "Before", "NotMe", "Insists")]
     [InlineData("{0} why skip", "Cautious", "Names", "Stays")]
     [InlineData("{0} what do you think about {1}?", "Clean", "Near", "Odd", "Unseen", "Unproven", "Lies", "Told", "Undecided")]
-    public void Bots_answer_hurried_questions_and_do_not_ask_a_player_for_a_name_already_given(string words, params string[] answers) =>
+    public void Bots_answer_hurried_questions(string words, params string[] answers) =>
         Assert.All(Enumerable.Range(1, 6), seed =>
         {
             var (staged, player) = AtTheVote(seed);
@@ -172,18 +174,24 @@ public sealed partial class BallotTests
             staged.Until(() => (match.Now - since).TotalSeconds > 6);
             string[] said = [.. staged.Said(asked, since)];
             Assert.True(Array.Exists(said, line => MeansAny(line, answers)), string.Join('|', said));
-            // The bot doesn't also say where it was, unless another bot has just spoken of it.
-            bool isSpokenOf = match.Suspects.Where(by => by.IsBot && by != asked).SelectMany(staged.Said)
+            // Besides its answer, the bot doesn't say where it was, unless another bot has mentioned it.
+            bool isMentioned = match.Suspects.Where(by => by.IsBot && by != asked).SelectMany(staged.Said)
                 .Any(line => line.Contains(asked.Name, StringComparison.Ordinal));
             bool saysPlace = Array.Exists(said, line => MeansAny(line, "Place", "Again"));
-            Assert.True(isSpokenOf || !saysPlace, string.Join('|', said));
-            bool isNameGiven = words.Contains("{1} for me", StringComparison.Ordinal);
-            if (!isNameGiven) return;
-            // The player has named somebody, so no bot may ask the player for a name.
-            staged.Until(() => staged.Room.Status != GameStatus.MEETING_VOTING);
-            IEnumerable<MessageMeaning> allSaid = match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(MessageMeaning.Of);
-            Assert.DoesNotContain(allSaid, asks => asks.Meaning == "AsksVote" && (asks.Whom.Length == 0 || asks.Whom == player.Name));
+            Assert.True(isMentioned || !saysPlace, string.Join('|', said));
         });
+
+    [Fact]
+    public void Bots_do_not_ask_a_player_for_a_name_already_given() => Assert.All(Enumerable.Range(1, 6), seed =>
+    {
+        var (staged, player) = AtTheVote(seed);
+        MysteryMatch match = staged.Match;
+        DateTimeOffset since = match.Now;
+        match.Said(player.Seat, $"{match.Devils.First().Name} for me. you {match.Pumbles.Last().Name}?");
+        staged.Until(() => staged.Room.Status != GameStatus.MEETING_VOTING);
+        IEnumerable<MessageMeaning> allSaid = match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(MessageMeaning.Of);
+        Assert.DoesNotContain(allSaid, asks => asks.Meaning == "AsksVote" && (asks.Whom.Length == 0 || asks.Whom == player.Name));
+    });
 
     /// <summary>Whether a message has at least one of these meanings.</summary>
     static bool MeansAny(string message, params string[] meanings) => Array.Exists(meanings, meaning => MessageMeaning.Means(message, meaning));
@@ -208,11 +216,8 @@ public sealed partial class BallotTests
         }
     }
 
-    /// <summary>
-    /// The last message contradicts a bot or blames it again. If it names nobody, it is meant for the bot that last answered the player, even if another
-    /// bot has spoken since.
-    /// </summary>
-    /// <param name="lines">The player's messages, separated by " // ". {0} is the bot that is contradicted or blamed.</param>
+    /// <summary>A last message that names nobody is meant for the bot that has last answered the player.</summary>
+    /// <param name="lines">The player's messages, separated by " // ". {0} is the bot.</param>
     /// <param name="answers">The bot's answer to the last message must have one of these meanings.</param>
     [Theory]
     [InlineData("{0} where were you? // u lie", "Insists", "Before")]
@@ -223,15 +228,15 @@ public sealed partial class BallotTests
     {
         var (staged, player) = AtTheVote(seed);
         MysteryMatch match = staged.Match;
-        Suspect caught = match.Pumbles.Last();
+        Suspect bot = match.Pumbles.Last();
         DateTimeOffset since = match.Now;
         foreach (string line in lines.Split(" // "))
         {
             since = match.Now;
-            match.Said(player.Seat, string.Format(CultureInfo.InvariantCulture, line, caught.Name));
+            match.Said(player.Seat, string.Format(CultureInfo.InvariantCulture, line, bot.Name));
             staged.Until(() => (match.Now - since).TotalSeconds > 6);
         }
-        string[] said = [.. staged.Said(caught, since)];
+        string[] said = [.. staged.Said(bot, since)];
         Assert.True(Array.Exists(said, line => MeansAny(line, answers)), string.Join('|', said));
     });
 
@@ -308,7 +313,7 @@ public sealed partial class BallotTests
         Assert.Equal(expected, recalled);
     }
 
-    /// <summary>After the maze everybody stands at the table, where a body has been lying since before the maze.</summary>
+    /// <summary>After the maze, everybody is back at the table, where a body has been lying since before it.</summary>
     [Fact]
     public void Players_are_not_suspected_for_standing_where_the_match_has_placed_them()
     {
@@ -318,7 +323,7 @@ public sealed partial class BallotTests
 
         static IEnumerable<string> SaidAfterTheMaze(int seed)
         {
-            var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            var staged = new Staged<MysteryMatch>(seed, players: 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
             staged.Until(() => match.IsRunning);
             foreach (Suspect other in match.Devils) other.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
@@ -333,6 +338,7 @@ public sealed partial class BallotTests
             match.Maze.Begin(devil);
             staged.Until(() => match.IsOpen || match.HasEnded);
             Suspect finder = match.Pumbles.MinBy(s => Vector2.Distance(s.Place, table))!;
+            // The bots look around for half a second. One of them may already report the body.
             for (int steps = 0; steps < 10; steps++) staged.Step();
             Staged<MysteryMatch>.Put(finder, table);
             if (match.IsOpen) Assert.True(match.Meeting.Report(finder, victim));
@@ -344,7 +350,7 @@ public sealed partial class BallotTests
     /// <summary>Begins a match of one player and seven bots, lets the player call a meeting, and waits for the vote.</summary>
     static (Staged<MysteryMatch> Staged, Suspect Player) AtTheVote(int seed)
     {
-        var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed, players: 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         Suspect player = staged.Match.Pumbles.First();
         player.Seat.BecomePerson();
         CallToVote(staged, player);
@@ -359,7 +365,8 @@ public sealed partial class BallotTests
         foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
         staged.Until(() => match.Meeting.CanRing(player));
         TaskRoomData bell = match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING");
-        Staged<MysteryMatch>.Put(player, bell.Box.Middle - new Vector2(0, 0.9f));
+        Vector2 inFrontOfBell = bell.Box.Middle - new Vector2(0, 0.9f);
+        Staged<MysteryMatch>.Put(player, inFrontOfBell);
         Assert.True(match.Meeting.Ring(player));
         staged.Until(() => match.Room.NextStatus == GameStatus.MEETING_VOTING);
         match.Said(player.Seat, "I only wanted to see you all");
