@@ -25,7 +25,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     [Fact]
     public void Bots_in_Devil_Hunt_behave_as_recorded() => Check("mansion", seed =>
     {
-        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed, players: 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         var habits = new Habits();
         Gait devils = new(habits, "devils"), others = new(habits, "others");
@@ -78,14 +78,15 @@ public class BotHabitsTests(ITestOutputHelper output)
             }
             foreach (Suspect devil in match.Devils)
                 if (match.Find(devil.Vote) is { } accused) habits.Look("devils who vote for a devil, in a hundred", accused.IsDevil ? 100 : 0);
-            habits.Look("lines at a table", match.Suspects.Sum(speaker => staged.Said(speaker, match.Now - TimeSpan.FromSeconds(70)).Count()));
+            DateTimeOffset beforeMeeting = match.Now - TimeSpan.FromSeconds(70);
+            habits.Look("lines at a table", match.Suspects.Sum(speaker => staged.Said(speaker, beforeMeeting).Count()));
         }
     });
 
     [Fact]
     public void Bots_in_Hide_and_Seek_behave_as_recorded() => Check("hiding", seed =>
     {
-        var staged = new Staged<HideMatch>(seed, 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        var staged = new Staged<HideMatch>(seed, players: 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
         var habits = new Habits();
         Gait seekers = new(habits, "seekers"), others = new(habits, "others");
@@ -127,7 +128,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     [Fact]
     public void Bots_in_Jailbreak_behave_as_recorded() => Check("prison", seed =>
     {
-        var staged = new Staged<CopsMatch>(seed, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        var staged = new Staged<CopsMatch>(seed, players: 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
         var habits = new Habits();
         Gait cops = new(habits, "cops"), robbers = new(habits, "free robbers");
@@ -161,7 +162,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     public void Bots_in_The_Playground_behave_as_recorded() => Check("playground", seed =>
     {
         // With this value for Hurry, bots take their usual time even after the player is out.
-        var staged = new Staged<PlaygroundMatch>(seed, 12, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE,
+        var staged = new Staged<PlaygroundMatch>(seed, players: 12, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE,
             room => new PlaygroundMatch(room) { Bots = room.World.Content.Rules.Read<ContestantRules>().Bots with { Hurry = 1 } });
         PlaygroundMatch match = staged.Match;
         staged.Person(match.Players[0].Seat);
@@ -188,7 +189,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     [Fact]
     public void Bots_in_Playground_Island_behave_as_recorded() => Check("island", seed =>
     {
-        var staged = new Staged<IslandMatch>(seed, 12, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, room => new IslandMatch(room));
+        var staged = new Staged<IslandMatch>(seed, players: 12, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, room => new IslandMatch(room));
         IslandMatch match = staged.Match;
         Contestant me = match.Present.First();
         staged.Person(me.Seat);
@@ -196,7 +197,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         double roamed = 0;
         SquidGameType wishedGame = SquidGameType.NONE;
         HashSet<string> work = [];
-        int[] through = [];
+        int[] passedBySquad = [];
         staged.Until(() =>
         {
             if (match.IsRoaming)
@@ -205,13 +206,14 @@ public class BotHabitsTests(ITestOutputHelper output)
                 work.Add(string.Join(' ', match.Squads[0].Tasks.Select(task => task.Id)));
             }
             if (staged.Room.Status == GameStatus.IN_PROGRESS) habits.More("seconds of all games", RoomLoop.Step.TotalSeconds);
-            if (staged.Room.Status == GameStatus.IN_PROGRESS_CUTSCENE) through = [.. match.Squads.Select(squad => squad.Members.Count(who => who.HasPassed))];
-            if (staged.Room.Status == GameStatus.IN_PROGRESS_RESULT && through.Length == 2 && through[0] != through[1])
+            if (staged.Room.Status == GameStatus.IN_PROGRESS_CUTSCENE)
+                passedBySquad = [.. match.Squads.Select(squad => squad.Members.Count(who => who.HasPassed))];
+            if (staged.Room.Status == GameStatus.IN_PROGRESS_RESULT && passedBySquad.Length == 2 && passedBySquad[0] != passedBySquad[1])
             {
-                IslandSquad better = through[0] > through[1] ? match.Squads[0] : match.Squads[1];
+                IslandSquad better = passedBySquad[0] > passedBySquad[1] ? match.Squads[0] : match.Squads[1];
                 bool hasCrown = match.Played[^1].WonBy == better.Role;
                 habits.Look("crowns for whom more got through, in a hundred", hasCrown ? 100 : 0);
-                through = [];
+                passedBySquad = [];
             }
             if (staged.Room.Status == GameStatus.MEETING_VOTING && wishedGame == SquidGameType.NONE) wishedGame = VoteForNewGame();
             if (staged.Room.Status == GameStatus.MATCH_INIT && wishedGame != SquidGameType.NONE)
@@ -231,7 +233,7 @@ public class BotHabitsTests(ITestOutputHelper output)
 
         int CountCrowns(IslandSquad squad) => match.Played.Count(round => round.WonBy == squad.Role);
 
-        // Returns the game for which the player has voted, or NONE if the vote doesn't count yet.
+        // Lets the player vote for a game that hasn't been played yet, and returns it. Returns NONE if the vote didn't count.
         SquidGameType VoteForNewGame()
         {
             SquidGameType newGame = match.Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>).Last(game => match.Played.All(played => played.Round != game));
@@ -246,7 +248,7 @@ public class BotHabitsTests(ITestOutputHelper output)
     public void Bots_in_Pool_Party_behave_as_recorded() => Check("party", seed =>
     {
         var (match, time) = PartyPlaysTests.Begin(seed);
-        // This makes the match report results for bots as well.
+        // Otherwise the match wouldn't report results for bots.
         foreach (Guest guest in match.Guests) guest.Occupant.HasBegun = true;
         var habits = new Habits();
         int pointsBefore = 0;

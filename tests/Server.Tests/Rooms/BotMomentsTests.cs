@@ -8,7 +8,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests how a bot reacts to others in single situations. The others are characters that nobody controls.</summary>
+/// <summary>Tests how bots react in single situations.</summary>
 public class BotMomentsTests(ITestOutputHelper output)
 {
     /// <param name="met">Number of innocents beside the devil. All others are far away.</param>
@@ -18,7 +18,7 @@ public class BotMomentsTests(ITestOutputHelper output)
     [InlineData(3, false)]
     public void A_devil_strikes_only_where_there_is_no_witness(int met, bool strikes)
     {
-        var staged = new Staged<MysteryMatch>(2, 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed: 2, players: 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         LetStandStill(staged, match.Pumbles, () => match.IsOpen);
         Suspect devil = match.Devils.Single();
@@ -42,7 +42,7 @@ public class BotMomentsTests(ITestOutputHelper output)
 
         static bool FinderCalls(int seed)
         {
-            var staged = new Staged<MysteryMatch>(seed, 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            var staged = new Staged<MysteryMatch>(seed, players: 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
             staged.Until(() => match.IsOpen);
             foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
@@ -60,11 +60,12 @@ public class BotMomentsTests(ITestOutputHelper output)
     [Fact]
     public void After_a_meeting_everybody_sets_out_from_the_table()
     {
-        var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed: 3, players: 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         staged.Until(() => match.HasMet && match.IsOpen);
         DateTimeOffset end = match.Now + TimeSpan.FromSeconds(1);
         staged.Until(() => match.Now >= end);
+        // Nobody has come further than they can walk in this second.
         Assert.All(match.Living, who => Assert.InRange(Vector2.Distance(match.StartOf(who), who.Place), 0, match.SpeedOf(who) * 1.1f));
     }
 
@@ -82,30 +83,30 @@ public class BotMomentsTests(ITestOutputHelper output)
         // Lets a hunter block the way of a bot that flees. Returns how near the bot comes to the hunter then.
         float NearestDistance(int seed)
         {
-            var staged = new Staged<DeductionMatch>(seed, 8, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
+            var staged = new Staged<DeductionMatch>(seed, players: 8, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
             DeductionMatch match = staged.Match;
             LetStandStill(staged, match.Devils, () => match.IsRunning);
             Suspect hunter = match.Devils.First();
             hunter.Timers.Clear();
-            Run(15, () => { });
+            Run(seconds: 15, eachStep: () => { });
             Suspect prey = match.Pumbles.First();
             Vector2 heading = default;
             staged.Until(FindWalkingPrey);
             // The hunter chases the prey from behind.
-            Run(2.5, () =>
+            Run(seconds: 2.5, eachStep: () =>
             {
-                bool isWalking = StepAndSeeWhetherPreyWalks();
+                bool isWalking = StepAndNoteHeading();
                 if (isWalking) Staged<DeductionMatch>.Put(hunter, prey.Place - kBehind * heading);
             });
             // As soon as the way ahead of the prey is open, the hunter steps into it.
             staged.Until(() =>
             {
-                bool isWalking = StepAndSeeWhetherPreyWalks();
+                bool isWalking = StepAndNoteHeading();
                 return isWalking && match.Map.Obstacles.CanWalk(prey.Place, prey.Place + kAhead * heading, 0.4f);
             });
             Staged<DeductionMatch>.Put(hunter, prey.Place + kAhead * heading);
             float nearest = kAhead;
-            Run(3, () => nearest = Math.Min(nearest, Vector2.Distance(prey.Place, hunter.Place)));
+            Run(seconds: 3, eachStep: () => nearest = Math.Min(nearest, Vector2.Distance(prey.Place, hunter.Place)));
             return nearest;
 
             // The match goes on by a step for each player who is looked at.
@@ -114,26 +115,28 @@ public class BotMomentsTests(ITestOutputHelper output)
                 foreach (Suspect pumble in match.Pumbles)
                 {
                     prey = pumble;
-                    if (StepAndSeeWhetherPreyWalks()) return true;
+                    if (StepAndNoteHeading()) return true;
                 }
                 return false;
             }
 
-            bool StepAndSeeWhetherPreyWalks()
+            // Lets a step pass, and notes where the prey is heading. Returns false if it stands still or was put somewhere else.
+            bool StepAndNoteHeading()
             {
                 Vector2 before = prey.Place;
                 staged.Step();
-                if (Vector2.Distance(before, prey.Place) is < 0.05f or > 1) return false;
+                bool isWalking = Vector2.Distance(before, prey.Place) is >= 0.05f and <= 1;
+                if (!isWalking) return false;
                 heading = Vector2.Normalize(prey.Place - before);
                 return true;
             }
 
-            void Run(double seconds, Action each)
+            void Run(double seconds, Action eachStep)
             {
                 DateTimeOffset end = match.Now + TimeSpan.FromSeconds(seconds);
                 staged.Until(() =>
                 {
-                    each();
+                    eachStep();
                     return match.Now >= end;
                 });
             }
@@ -151,20 +154,22 @@ public class BotMomentsTests(ITestOutputHelper output)
 
         static bool CopRunsThere(int seed)
         {
-            var staged = new Staged<CopsMatch>(seed, 5, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+            var staged = new Staged<CopsMatch>(seed, players: 5, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
             CopsMatch match = staged.Match;
             LetStandStill(staged, match.Pumbles, () => match.IsRunning);
             Suspect thief = match.Pumbles.First(), cop = match.Devils.Single();
             Chore crime = thief.Chores.First(chore => chore.IsOpen);
             IEnumerable<Chore> otherCrimes = match.Pumbles.SelectMany(robber => robber.Chores).Where(chore => chore != crime);
             foreach (Chore other in otherCrimes) other.IsDone = true;
-            foreach (Suspect robber in match.Pumbles) Staged<CopsMatch>.Put(robber, new Vector2(999));
+            Vector2 farAway = new(999);
+            foreach (Suspect robber in match.Pumbles) Staged<CopsMatch>.Put(robber, farAway);
             Vector2 there = match.Tasks.PlacesOf(crime.Id).First().Box.Middle - new Vector2(0, 0.9f);
             Staged<CopsMatch>.Put(thief, there);
             // The cop begins in a random room that is neither near nor far.
             Vector2 start = match.Map.Rooms.Select(room => room.Icons).Where(place => Vector2.Distance(place, there) is > 12 and < 22)
                 .MinBy(_ => match.Chance.Next());
             match.Lead(cop, start);
+            // The cop hasn't heard of a crime for so long that it hears this one from anywhere.
             match.Of(cop).HeardAt = default;
             Assert.True(match.Tasks.Begin(thief, crime));
             DateTimeOffset end = match.Now + TimeSpan.FromSeconds(kSeconds);
@@ -185,7 +190,7 @@ public class BotMomentsTests(ITestOutputHelper output)
 
         bool IsOneHidden(int seed)
         {
-            var staged = new Staged<MysteryMatch>(seed, 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            var staged = new Staged<MysteryMatch>(seed, players: 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
             staged.Until(() => match.IsOpen);
             Suspect player = match.Pumbles.First(), worker = match.Pumbles.Last();
@@ -199,8 +204,8 @@ public class BotMomentsTests(ITestOutputHelper output)
     }
 
     /// <summary>
-    /// Lets the match begin with characters that stand still. Seats that belong to players at the beginning aren't controlled by the server, even after
-    /// they have been marked as bots again.
+    /// Lets the match begin while these characters stand still. The server doesn't control seats that belong to players at the beginning, even after they
+    /// have been marked as bots again.
     /// </summary>
     static void LetStandStill<T>(Staged<T> staged, IEnumerable<Suspect> who, Func<bool> hasBegun) where T : DeductionMatch
     {

@@ -17,7 +17,7 @@ public class ChatHubTests
         bob.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutUtf("sid", "somebody else").PutLong("ts", 9));
         await ann.Until("C-PM idbob {sid: \"idbob\", ts: 9}");
 
-        // A stranger may send Ann a friend request, but neither ask where she is nor invite her.
+        // A stranger may send Ann a friend request, but neither ask what she is doing nor show a text on her screen.
         const int kFriendRequest = 1;
         ChatUser dan = await ChatUser.SignInAsync(rooms, "Dan", status: 2);
         dan.SendTo(TestAccounts.IdOf("Ann"), new KeyValues().PutInt("mtype", ChatCommands.ASKS_STATUS));
@@ -102,9 +102,9 @@ public class ChatHubTests
 
         bob.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt("sts", 5));
         await cleo.Until("C-ST idbob 5 ");
-        bob.Say("global", "Anybody?", 1);
+        bob.Say("global", "Anybody?", key: 1);
         await cleo.Until("global 1 Anybody? idbob");
-        bob.Say("QZ", "Here", 2);
+        bob.Say("QZ", "Here", key: 2);
         await ann.Until("QZ 1 Here idbob");
         Assert.DoesNotContain(ann.Heard, heard => heard is "C-ST idbob 5 " or "global 1 Anybody? idbob");
     }
@@ -169,7 +169,7 @@ public class ChatHubTests
         Assert.Single(ann.Heard, "C-ST idbob 5 ");
 
         rooms.Accounts.Banned.Add(TestAccounts.IdOf("Ann"));
-        ann.Say("global", "Here I am", 1);
+        ann.Say("global", "Here I am", key: 1);
         for (int i = 0; i < 2000 && ann.Client.IsConnected; i++) await Task.Delay(5);
         Assert.False(ann.Client.IsConnected);
     }
@@ -187,7 +187,7 @@ public class ChatHubTests
             {
                 await server.StartAgainAsync();
                 users = await SignIn();
-                // The last messages are sent again, as by a client that hasn't received them.
+                // The last messages are sent again, as by clients that don't know whether they have arrived.
                 first = 15;
             }
             for (int key = first; key <= i; key++) users[key % 3].Say("global", $"line {key}", key + 1);
@@ -240,6 +240,7 @@ public class ChatHubTests
         for (int said = 1; said <= 2; said++)
         {
             users[0].Say(channelWithBot, "Hi", said);
+            // Every second message in the channel is an answer.
             string begin = $"{channelWithBot} {2 * said} ";
             await users[0].Until(heard => heard.StartsWith(begin, StringComparison.Ordinal) && heard.EndsWith(bot, StringComparison.Ordinal), "an answer");
         }
@@ -261,22 +262,23 @@ public class ChatHubTests
         foreach (ChatUser user in users) user.Join(channel);
         await users[0].Until("joined " + channel);
         await users[1].Until("joined " + channel);
-        users[2].Say(channel, "Me too", 1);
-        users[0].Say(channel, "<b>Hi</b>\n\u202Eyou" + new string('\u0301', 50) + new string('x', 900), 2);
+        users[2].Say(channel, "Me too", key: 1);
+        // The server puts the text into one line, and cuts piles of accents and long messages.
+        users[0].Say(channel, "<b>Hi</b>\n\u202Eyou" + new string('\u0301', 50) + new string('x', 900), key: 2);
         await users[1].Until(heard => heard.StartsWith(channel + " 1 <b>Hi</b> you\u0301\u0301\u0301xx", StringComparison.Ordinal) && heard.Length < 400);
 
         await new Api.Friend.FriendClient(players[1].Channel).BlockFriendAsync(new() { FriendId = players[0].Id }, players[1].Headers);
         await users[1].Until($"C-ST {players[0].Id} 0 ");
         await users[0].Until($"C-ST {players[1].Id} 0 ");
-        users[0].Say(channel, "Still there?", 3);
+        users[0].Say(channel, "Still there?", key: 3);
         users[0].SendTo(players[1].Id, new KeyValues());
         users[1].SendTo(players[0].Id, new KeyValues());
         users[0].Join("global");
         users[1].Join("global");
         await users[1].Until("joined global");
-        users[0].Say("global", "Hello?", 4);
+        users[0].Say("global", "Hello?", key: 4);
         await users[0].Until($"global 1 Hello? {players[0].Id}");
-        users[1].Say("global", "Quiet here", 5);
+        users[1].Say("global", "Quiet here", key: 5);
         await users[1].Until($"global 2 Quiet here {players[1].Id}");
         Assert.DoesNotContain(users[1].Heard, heard => heard.Contains("Still", StringComparison.Ordinal) || heard.Contains("Hello", StringComparison.Ordinal));
         Assert.DoesNotContain(users[0].Heard.Concat(users[1].Heard), heard => heard.StartsWith(ChatCommands.PRIVATE, StringComparison.Ordinal));
