@@ -14,15 +14,13 @@ namespace Server.Tests;
 /// <summary>A modified client that floods the server with messages or calls.</summary>
 sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMode mode) : IDisposable
 {
-    const int kBatch = 16 * 1024, kCallsAtOnce = 50;
+    const int kBatchBytes = 16 * 1024, kCallsAtOnce = 50;
     static readonly TimeSpan sTimeout = TimeSpan.FromMinutes(1);
     static readonly Marshaller<byte[]> sBytes = Marshallers.Create(bytes => bytes, bytes => bytes);
 
     readonly GrpcChannel mCalls = server.Connect();
     SslStream? mConnection;
-    string mZone = "";
     int mRoom;
-    volatile bool mIsInOwnRoom;
 
     /// <summary>Number of messages and calls sent so far.</summary>
     public int Sent { get; private set; }
@@ -30,18 +28,15 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
     /// <summary>Code of the room that this client has opened; null while it isn't connected to the zone for rooms.</summary>
     public string? Code { get; private set; }
 
-    /// <summary>Connects to a zone, unless the client is there already. In the zone for rooms, it opens a room of its own and starts the match.</summary>
+    /// <summary>Connects to a zone. In the zone for rooms, the client also opens a room and starts the match.</summary>
     public async Task EnterAsync(string zone)
     {
-        bool isInPlace = mZone == zone && (mIsInOwnRoom || zone != RoomSignIn.ZONE);
-        if (mConnection is not null && isInPlace) return;
         Leave();
         using var timeout = new CancellationTokenSource(sTimeout);
         var socket = new TcpClient { NoDelay = true };
         await socket.ConnectAsync("127.0.0.1", server.RoomPort, timeout.Token);
-        var connection = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == server.Thumbprint);
+        var connection = new SslStream(socket.GetStream(), leaveInnerStreamOpen: false, (_, shown, _, _) => shown?.GetCertHashString() == server.Thumbprint);
         await connection.AuthenticateAsClientAsync("127.0.0.1");
-        mZone = zone;
         string token = await SignInAsync();
         if (zone == VoiceCommands.ZONE)
             token = (await new Api.Audio.AudioClient(mCalls).GenerateTokenAsync(new() { PlayerId = player.Id }, HeadersOf(token))).Token;
@@ -54,11 +49,10 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
             Write(connection, new Frame(FrameKind.Command, 0, ZoneSendCommands.HOST_GAME, new KeyValues().PutByte(RequestKeys.MODE, (byte)mode)));
             mRoom = (int)(await HearAsync(connection, frame => frame.Kind == FrameKind.RoomJoined, timeout.Token)).Number;
             Code = CodeIn(await HearAsync(connection, frame => CodeIn(frame) is not null, timeout.Token));
-            mIsInOwnRoom = true;
             Write(connection, new Frame(FrameKind.Command, mRoom, RoomSendCommands.START_MATCH, new KeyValues()));
         }
         mConnection = connection;
-        _ = WatchOwnRoomAsync(connection);
+        _ = ReadAllAsync(connection);
     }
 
     /// <summary>Sends a message again and again for the given time. Afterwards the client is disconnected.</summary>
@@ -69,7 +63,7 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         Frame other = message(mRoom, true);
         var frames = new FrameBuffer();
         int count = 0;
-        while (frames.Length < kBatch)
+        while (frames.Length < kBatchBytes)
         {
             frames.Add(one);
             frames.Add(other);
@@ -107,7 +101,7 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
             {
                 try
                 {
-                    await mCalls.CreateCallInvoker().AsyncUnaryCall(method, null, new CallOptions(headers, DateTime.UtcNow + time), request);
+                    await mCalls.CreateCallInvoker().AsyncUnaryCall(method, host: null, new CallOptions(headers, deadline: DateTime.UtcNow + time), request);
                 }
                 catch (RpcException)
                 {
@@ -153,15 +147,10 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
         connection.Write(frames.Written);
     }
 
-    /// <summary>Reads all messages until the connection ends, and notices when the client leaves its own room.</summary>
-    async Task WatchOwnRoomAsync(SslStream connection)
+    /// <summary>Reads and ignores all messages until the connection ends.</summary>
+    static async Task ReadAllAsync(SslStream connection)
     {
-        while (true)
-        {
-            Frame frame = await ReadAsync(connection, CancellationToken.None);
-            bool hasMoved = frame.Kind is FrameKind.RoomLeft or FrameKind.RoomJoined;
-            if (hasMoved && mConnection == connection) mIsInOwnRoom = false;
-        }
+        while (true) await ReadAsync(connection, CancellationToken.None);
     }
 
     /// <summary>Reads messages until one fulfils the condition, and returns it.</summary>
@@ -214,7 +203,7 @@ sealed class Mob(ServerProcess server, TestPlayer player, string device, GameMod
 
     string TextFor(string fieldName)
     {
-        if (fieldName.Contains("layerId")) return player.Id;
+        if (fieldName.Contains("playerId", StringComparison.OrdinalIgnoreCase)) return player.Id;
         return fieldName.EndsWith("Json", StringComparison.Ordinal) ? "{}" : "a";
     }
 }

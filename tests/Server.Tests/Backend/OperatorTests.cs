@@ -25,7 +25,7 @@ public sealed class OperatorTests
         foreach (var method in methods)
         {
             var call = new Method<byte[], byte[]>(MethodType.Unary, method.Service.FullName, method.Name, bytes, bytes);
-            var reply = await player.Channel.CreateCallInvoker().AsyncUnaryCall(call, null, new CallOptions(player.Headers), []);
+            var reply = await player.Channel.CreateCallInvoker().AsyncUnaryCall(call, host: null, new CallOptions(player.Headers), request: []);
             answers[$"{method.Service.Name}.{method.Name}"] = Replies.StatusOf(method.OutputType.Parser.ParseFrom(reply))!.Code;
         }
 

@@ -19,7 +19,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-");
         var nothing = Directory.CreateTempSubdirectory("quorrels-");
-        CrowdTests.Fill(data.FullName, 1000, i => i * 37 % 4000, "Pixel");
+        CrowdTests.Fill(data.FullName, count: 1000, trophies: i => i * 37 % 4000, "Pixel");
         using (var server = ServerProcess.Start(data.FullName))
         using (var idle = ServerProcess.Start(nothing.FullName))
         {
@@ -52,11 +52,11 @@ public sealed class OverloadTests(ITestOutputHelper output)
         await using var server = await RunningServer.StartAsync();
         var ann = await server.NewPlayerAsync();
         var strangers = new Api.Player.PlayerClient(server.Connect());
-        var mob = new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "other" };
+        var registration = new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "other" };
         // The first response says how many calls a connection may have open. A client that sends a hundred calls before that may be disconnected.
-        await strangers.RegisterProfileAsync(mob);
-        var flood = Enumerable.Range(0, 3000).Select(_ => strangers.RegisterProfileAsync(mob).ResponseAsync).ToList();
-        await AssertServedWithin(flood, ann);
+        await strangers.RegisterProfileAsync(registration);
+        var flood = Enumerable.Range(0, 3000).Select(_ => strangers.RegisterProfileAsync(registration).ResponseAsync).ToList();
+        await AssertServedDuring(flood, ann);
     }
 
     [LongFact]
@@ -65,7 +65,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         await using var server = await RunningServer.StartAsync();
         var mob = await server.NewPlayerAsync("device-1");
         var ann = await server.NewPlayerAsync("device-2");
-        CrowdTests.Fill(server.DataFolder, 500, i => i, "Pixel");
+        CrowdTests.Fill(server.DataFolder, count: 500, trophies: i => i, "Pixel");
         // As many clients as can be signed in from one device.
         var mobs = new List<TestPlayer> { mob };
         while (mobs.Count < 8)
@@ -76,11 +76,11 @@ public sealed class OverloadTests(ITestOutputHelper output)
             await mobs[^1].RecordAsync();
         }
         var flood = Enumerable.Range(0, 90).Select(i => CrowdTests.Ranks(mobs[i % mobs.Count], page: 2, size: 100)).ToList();
-        await AssertServedWithin(flood, ann);
+        await AssertServedDuring(flood, ann);
     }
 
     /// <summary>Checks that a single call of another player is answered long before the last call of the flood.</summary>
-    static async Task AssertServedWithin(IReadOnlyCollection<Task> flood, TestPlayer ann)
+    static async Task AssertServedDuring(IReadOnlyCollection<Task> flood, TestPlayer ann)
     {
         await Task.WhenAny(flood);
         var watch = Stopwatch.StartNew();
@@ -96,7 +96,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         int boards = 0;
         while (watch.Elapsed.TotalSeconds < kSeconds)
         {
-            await CrowdTests.Ranks(player, 1, 100);
+            await CrowdTests.Ranks(player, page: 1, size: 100);
             boards++;
         }
         return boards;

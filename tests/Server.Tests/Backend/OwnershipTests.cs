@@ -63,10 +63,10 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     {
         const string kOutfit = "IGSK-1-2";
         Assert.Equal(ErrorCode.Success, await WatchAsync("free_skin#" + kOutfit));
-        foreach (var place in new[] { "IGS-1-Skin", "skin" })
+        foreach (var slot in new[] { "IGS-1-Skin", "skin" })
         {
             var sent = await _player.RecordAsync();
-            sent.Inventory.Equipped.Add(new EquippedItem { Slot = place, ItemId = kOutfit });
+            sent.Inventory.Equipped.Add(new EquippedItem { Slot = slot, ItemId = kOutfit });
             await _player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = sent }, _player.Headers);
         }
         Assert.Equal((kOutfit, kOutfit), await Worn());
@@ -101,11 +101,11 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         var adReward = (await Held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "home" }, _player.Headers)).Escrow;
         var claimByList = new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { adReward.EscrowId } };
         Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await Held.ClaimEscrowAsync(claimByList, _player.Headers)).Status.Code);
-        foreach (var isLeft in new[] { true, true, true, false })
+        foreach (var isAllowed in new[] { true, true, true, false })
         {
-            Assert.Equal(isLeft, await WatchAsync("home") == ErrorCode.Success);
+            Assert.Equal(isAllowed, await WatchAsync("home") == ErrorCode.Success);
             await _player.BuyAsync("OFF-10-GEM-CRATE", "gem");
-            Assert.Equal(isLeft, (await _player.BuyAsync("IGB-RS", "gem")).Status.Code == ErrorCode.Success);
+            Assert.Equal(isAllowed, (await _player.BuyAsync("IGB-RS", "gem")).Status.Code == ErrorCode.Success);
         }
         Assert.Equal(100 - 4 * kCratePrice - 3 * kResetPrice, await _player.CoinsAsync("gem"));
     }
@@ -116,7 +116,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Put("$.Game.Owned[#]", "IGS-1-10");
         Put("$.Game.Held", Waiting(("IGT-1", 5), ("IGB-DIS", 1), ("IGB-DIS", 2), ("BP-X", 1)));
         var gold = await _player.CoinsAsync("gold");
-        var ends = _server.Local.Clock.UtcSeconds + 3 * 86400;
+        var ends = _server.Local.Clock.UtcSeconds + (1 + 2) * Seasons.kDay; // one booster for a day, and another for two
         await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { "0", "1", "2", "3" } }, _player.Headers);
         Assert.Equal((gold + 5 * kGoldForToken, 0), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
         Assert.InRange(Assert.Single((await _player.RecordAsync()).Inventory.Mods, mod => mod.ItemId == "IGB-DIS").ExpiryTime, ends, ends + 60);
@@ -199,7 +199,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
 
     /// <summary>Creates rewards of the pass that wait to be claimed. Their IDs are "0", "1" and so on.</summary>
     static object[] Waiting(params (string Id, int Quantity)[] goods) =>
-        [.. goods.Select((thing, i) => new { Id = $"{i}", For = HeldFor.Pass, Goods = new[] { new { id = thing.Id, qt = thing.Quantity } } })];
+        [.. goods.Select((item, i) => new { Id = $"{i}", For = HeldFor.Pass, Goods = new[] { new { id = item.Id, qt = item.Quantity } } })];
 
     async Task<ErrorCode> ClaimAsync(string id) =>
         (await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = id }, _player.Headers)).Status.Code;
@@ -209,7 +209,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
 
     async Task<ErrorCode> WatchAsync(string place)
     {
-        var clip = await Held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = place }, _player.Headers);
-        return clip.Status.Code == ErrorCode.Success ? await ClaimAsync(clip.Escrow.EscrowId) : clip.Status.Code;
+        var ad = await Held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = place }, _player.Headers);
+        return ad.Status.Code == ErrorCode.Success ? await ClaimAsync(ad.Escrow.EscrowId) : ad.Status.Code;
     }
 }

@@ -52,7 +52,7 @@ public sealed class PagesJournalTests : IDisposable
             The<League>().AddTrophies(store.Find(mMoss.Id)!.Game!, 7);
             return true;
         });
-        foreach (Account person in The<BotAccounts>().All) mWriting.Known[person.Id] = person.DisplayName;
+        foreach (Account bot in The<BotAccounts>().All) mWriting.Known[bot.Id] = bot.DisplayName;
         The<AccountStore>().Pushed += (to, push) => mPushes.AddRange(Describe($"{mWriting.Known[to]} is called:", push));
         mJournal = new Journal("pages", ReadPages);
     }
@@ -66,7 +66,7 @@ public sealed class PagesJournalTests : IDisposable
         With(Introduce, "profile", "record");
         for (int time = 1; time <= 2; time++)
         {
-            string today = $"day-0-{time - 1}";
+            string today = $"day-0-{time - 1}"; // the first or second day in the first round of the calendar
             With(() => Play(MatchResult.Win), "record", "waiting", "missions", "crates");
             With(() => Play(MatchResult.Loss, "TDMRB"), "record", "waiting", "missions", "crates");
             With(OpenCrate, "record", "crates", "missions");
@@ -82,11 +82,11 @@ public sealed class PagesJournalTests : IDisposable
         With(Meet, "record", "friends", "blocked", "asks to be friends", "invitations", "letters");
         With(WriteAndRead, "profile");
         With(SignUp, "sign-ups");
-        Wait("looks at everything", 0);
+        mJournal.Note("looks at everything");
         Wait("a week later", 7);
         Wait("a month later", 30);
         With(() => Play(MatchResult.Win), "record");
-        Wait("looks at everything", 0);
+        mJournal.Note("looks at everything");
         With(Leave, "profile", "maintenance", "updates");
         mJournal.Close();
     }
@@ -155,9 +155,9 @@ public sealed class PagesJournalTests : IDisposable
 
     void Watch(string place)
     {
-        RegisterWatchAdReply clip = The<EscrowService>().RegisterWatchAd(new() { PlacementId = place }, mPip).Result;
-        See($"would watch a clip for {place}", Task.FromResult(clip));
-        if (clip.Escrow is { } paid) See("has watched it", The<EscrowService>().ClaimEscrow(new() { EscrowId = paid.EscrowId }, mPip));
+        RegisterWatchAdReply ad = The<EscrowService>().RegisterWatchAd(new() { PlacementId = place }, mPip).Result;
+        See($"would watch a clip for {place}", Task.FromResult(ad));
+        if (ad.Escrow is { } reward) See("has watched it", The<EscrowService>().ClaimEscrow(new() { EscrowId = reward.EscrowId }, mPip));
     }
 
     void Spin()
@@ -281,7 +281,8 @@ public sealed class PagesJournalTests : IDisposable
     {
         foreach (string list in The<EventRules>().PreRegistration.Select(list => list.Id))
             See($"signs up ({list})", The<SignUpService>().PreRegister(new() { PreRegistrationId = list }, mPip));
-        foreach (string id in The<EventRules>().Events.Where(entry => entry.Eligibility.Type != 0).Select(entry => entry.Id))
+        var eventsWithSignUp = The<EventRules>().Events.Where(entry => entry.Eligibility.Type != 0);
+        foreach (string id in eventsWithSignUp.Select(entry => entry.Id))
             See($"looks at {id}", The<EventService>().FetchEventDetails(new() { EventId = id }, mPip));
     }
 

@@ -44,34 +44,34 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         for (int i = 0; i < 50_000; i++) loud.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
         double flooded = await Echo(calm);
         loud.Cut();
-        Tell("flood", $"an answer took {usual:0} ms before and {flooded:0} ms during 50,000 messages", flooded < usual + 1000);
+        Check("flood", $"an answer took {usual:0} ms before and {flooded:0} ms during 50,000 messages", flooded < usual + 1000);
 
         // Guesses of room codes.
         loud = await Enter(mob);
         for (int i = 0; i < 39; i++) loud.Join("QU" + (1000 + i));
         loud.Join(calm.Settings.code);
         await loud.Until(() => loud.TurnedAway == 40, "answered");
-        Tell("codes", "the right one came too late", loud.State is null);
+        Check("codes", "the right one came too late", loud.State is null);
 
         // A text of 3 MB.
         var refused = await Assert.ThrowsAsync<RpcException>(async () => await new Match.MatchClient(_channel).StartMatchAsync(
             new() { PlayerId = mob.Id, Context = { [Matches.kRoomMatch] = new Value { StringValue = new string('x', 3_000_000) } } }, mob.Headers));
-        Tell("long text", refused.Status.Detail, isGood: true);
+        Check("long text", refused.Status.Detail, isGood: true);
 
         // A hundred video ads.
-        var clips = new Escrow.EscrowClient(_channel);
+        var ads = new Escrow.EscrowClient(_channel);
         int gold = await mob.CoinsAsync("gold");
-        List<string> announced = [];
+        List<string> rewards = [];
         for (int i = 0; i < 100; i++)
         {
             string place = i == 0 ? "coinstore" : "coinstore#" + i;
-            var clip = await clips.RegisterWatchAdAsync(new() { PlayerId = mob.Id, PlacementId = place }, mob.Headers);
-            announced.Add(clip.Escrow?.EscrowId ?? "");
+            var ad = await ads.RegisterWatchAdAsync(new() { PlayerId = mob.Id, PlacementId = place }, mob.Headers);
+            rewards.Add(ad.Escrow?.EscrowId ?? "");
         }
-        foreach (string reward in announced) await clips.ClaimEscrowAsync(new() { PlayerId = mob.Id, EscrowId = reward }, mob.Headers);
+        foreach (string reward in rewards) await ads.ClaimEscrowAsync(new() { PlayerId = mob.Id, EscrowId = reward }, mob.Headers);
         int paid = await mob.CoinsAsync("gold") - gold;
         // Three a day pay 40 gold each.
-        Tell("clips", $"a hundred paid {paid} gold", paid <= 3 * 40);
+        Check("video ads", $"a hundred paid {paid} gold", paid <= 3 * 40);
 
         // Eight rooms at once. When a player enters another room, the server closes their connection to the one before.
         List<ScriptedPlayer> selves = [];
@@ -81,28 +81,28 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
             selves[i].HostGame("QVTDM");
             await selves[i].Until(() => selves[i].State is not null, "in a room");
         }
-        await selves[6].Until(() => selves[6].LostBecause is not null, "evicted");
+        await selves[^2].Until(() => selves[^2].LostBecause is not null, "evicted");
         selves.ForEach(self => self.Listen());
         int connected = selves.Count(self => self.LostBecause is null);
-        Tell("eight selves", $"{connected} is left", connected == 1);
+        Check("eight selves", $"{connected} is left", connected == 1);
 
         await LeapAndHit(await Enter(mob));
 
         // A ban on a list with three hundred others.
-        double before = await Usual(() => ann.RecordAsync());
+        double before = await MedianTime(() => ann.RecordAsync());
         loud = await Enter(mob);
         IEnumerable<string> otherBans = Enumerable.Range(0, 300).Select(i => $$"""{ "player": "B{{i:D7}}", "devices": true }""");
         string bans = string.Join(", ", otherBans.Append($$"""{ "player": "{{mob.Profile.ShortId}}" }"""));
         File.WriteAllText(Path.Combine(_data.FullName, "server", "notices.json"), $$"""{ "bans": [ {{bans}} ] }""");
-        double after = await Usual(() => ann.RecordAsync());
+        double after = await MedianTime(() => ann.RecordAsync());
         loud.HostGame("QVTDM");
         await loud.Until(() => loud.LostBecause is not null, "disconnected");
-        Tell("bans", $"a call took {before:0.0} ms before and {after:0.0} ms with 301 bans; the banned player: {loud.LostBecause}", after < 3 * before);
+        Check("bans", $"a call took {before:0.0} ms before and {after:0.0} ms with 301 bans; the banned player: {loud.LostBecause}", after < 3 * before);
 
         // Guesses of account keys, and hundreds of new accounts.
         await ann.Account.RegisterProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "ann", PlayerId = ann.Id, Proof = "right" }, ann.Headers);
         for (int i = 0; i < 20; i++) await Restore("wrong");
-        Tell("proofs", "the right one came too late", await Restore("right") != ErrorCode.Success);
+        Check("proofs", "the right one came too late", await Restore("right") != ErrorCode.Success);
         int created = 0;
         for (int i = 0; i < 500; i++)
         {
@@ -110,7 +110,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
             if (reply.Status.Code == ErrorCode.Success) created++;
         }
         // One household can create 60 accounts in ten minutes, and has some already.
-        Tell("accounts", $"{created} of 500 made", created < 60);
+        Check("accounts", $"{created} of 500 made", created < 60);
 
         async Task<ErrorCode> Restore(string proof) =>
             (await ann.Account.RestoreProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "ann", Proof = proof, DeviceId = "other" })).Status.Code;
@@ -128,7 +128,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
     {
         me.QuickPlay("QVTDM");
         await me.Until(() => me.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        me.Walk(me.PositionOf(me.Id));
+        me.ReportLoaded();
         await me.Until(() => me.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
         var home = me.PositionOf(me.Id);
         string enemy = me.Enemies.First();
@@ -137,7 +137,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         for (int i = 0; i < 30; i++) me.Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = enemy }.ToSFS());
         await Echo(me);
         float gone = Vector2.Distance(home, me.PositionOf(me.Id));
-        Tell("a leap and thirty hits", $"he has come {gone:0} m far, the other has {me.HealthOf(enemy)} of {full}",
+        Check("a leap and thirty hits", $"he has come {gone:0} m far, the other has {me.HealthOf(enemy)} of {full}",
             gone < kMaxLeap && me.HealthOf(enemy) == full);
     }
 
@@ -146,7 +146,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         string program = Path.Combine(GameFolders.Content, "../src/Quorrels/bin/Release/net10.0/Quorrels.dll");
         _server = Process.Start(new ProcessStartInfo("dotnet", [program, "--serve", "--data", _data.FullName]) { RedirectStandardOutput = true })!;
         Assert.StartsWith("The server runs", _server.StandardOutput.ReadLine());
-        _certificate = X509CertificateLoader.LoadPkcs12FromFile(Path.Combine(_data.FullName, "server", "certificate.pfx"), null);
+        _certificate = X509CertificateLoader.LoadPkcs12FromFile(Path.Combine(_data.FullName, "server", "certificate.pfx"), password: null);
         _channel = RunningServer.Connect(kBackendPort, _certificate);
     }
 
@@ -169,7 +169,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
     }
 
     /// <summary>Returns the median time of many calls, in milliseconds.</summary>
-    static async Task<double> Usual(Func<Task> work)
+    static async Task<double> MedianTime(Func<Task> work)
     {
         const int kCalls = 41;
         var times = new List<double>();
@@ -177,7 +177,7 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         return times.Order().ElementAt(kCalls / 2);
     }
 
-    void Tell(string what, string happened, bool isGood)
+    void Check(string what, string happened, bool isGood)
     {
         output.WriteLine($"{what}: {happened}");
         Assert.True(isGood, $"{what}: {happened}");

@@ -78,7 +78,7 @@ public sealed class SavedStoreTests : IDisposable
         var crates = new Crates(content.Rules.Read<CrateRules>() with { First = [] }, content.Rules.Read<CrateRow>(), new Catalogue(content), new Random(1));
         var game = new GameRecord { Slots = [new CrateSlot { Crate = "crate_common", First = 2, AvailableAt = 0 }] };
         Assert.Single(crates.Row(game, now: 1));
-        Assert.Equal(Api.ErrorCode.Success, crates.Open(game, 0, "crate_common", now: 1, out var contents));
+        Assert.Equal(Api.ErrorCode.Success, crates.Open(game, index: 0, "crate_common", now: 1, out var contents));
         Assert.NotEmpty(contents);
     }
 

@@ -24,10 +24,10 @@ public sealed class ServerProcess : IDisposable
     public int RoomPort { get; }
     public string Thumbprint { get; }
 
-    public static ServerProcess Start(string data)
+    public static ServerProcess Start(string dataFolder)
     {
         // The test project is also a program that runs a server.
-        var start = new ProcessStartInfo("dotnet", [typeof(ServerProcess).Assembly.Location, data, GameFolders.Content])
+        var start = new ProcessStartInfo("dotnet", [typeof(ServerProcess).Assembly.Location, dataFolder, GameFolders.Content])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

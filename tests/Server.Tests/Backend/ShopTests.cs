@@ -7,7 +7,8 @@ namespace Server.Tests;
 /// <summary>Tests what the shop offers from day to day, and purchases with pocket money.</summary>
 public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>, IAsyncLifetime
 {
-    const string kGems = "quorrels.gems.80", kGemPack = "IAG-1";
+    const string kGemPack = "IAG-1", kGemPackProduct = "quorrels.gems.80";
+    const string kLargestPack = "IAG-6", kLargestPackProduct = "quorrels.gems.6500";
     const int kPackCents = 99;
 
     readonly RunningServer _server = shared.Server;
@@ -23,8 +24,8 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     public async Task A_payment_delivers_its_items_exactly_once_and_only_to_the_player_who_paid()
     {
         var cents = (await LookAsync()).Cents;
-        var first = await PayAsync("order 1", kGems, kGemPack);
-        var again = await PayAsync("order 1", kGems, kGemPack);
+        var first = await PayAsync("order 1", kGemPackProduct, kGemPack);
+        var again = await PayAsync("order 1", kGemPackProduct, kGemPack);
         Assert.Equal(first.Payment, again.Payment);
         Assert.Equal((cents - kPackCents, cents - kPackCents), (again.Cents, (await LookAsync()).Cents));
         Assert.Equal(first.Payment, Assert.Single((await LookAsync()).Unclaimed));
@@ -32,12 +33,12 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         var gems = await _player.CoinsAsync("gem");
         var token = first.Payment.PurchaseToken;
         var stranger = await _server.NewPlayerAsync(Guid.NewGuid().ToString());
-        Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(stranger, kGemPack, kGems, token)).Status.Code);
-        foreach (var product in new[] { "quorrels.gems.6500", kGems })
-            Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, "IAG-6", product, token)).Status.Code);
-        Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, kGemPack, kGems, "made up")).Status.Code);
-        Assert.Equal(ErrorCode.Success, (await ClaimAsync(_player, kGemPack, kGems, token)).Status.Code);
-        var second = await ClaimAsync(_player, kGemPack, kGems, token);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(stranger, kGemPack, kGemPackProduct, token)).Status.Code);
+        foreach (var product in new[] { kLargestPackProduct, kGemPackProduct })
+            Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, kLargestPack, product, token)).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, kGemPack, kGemPackProduct, "made up")).Status.Code);
+        Assert.Equal(ErrorCode.Success, (await ClaimAsync(_player, kGemPack, kGemPackProduct, token)).Status.Code);
+        var second = await ClaimAsync(_player, kGemPack, kGemPackProduct, token);
         Assert.Equal((ErrorCode.PurchaseMakePurchaseAlreadyConsumed, 80), (second.Status.Code, Assert.Single(second.Rewards).Quantity));
         Assert.Equal(gems + 80, await _player.CoinsAsync("gem"));
         Assert.Empty((await LookAsync()).Unclaimed);
@@ -49,12 +50,12 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         const int kFirst = 500, kWeekly = 100, kMost = 6000, kDearestPack = 5999;
         Assert.Equal(kFirst, (await LookAsync()).Cents);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, (await PayAsync("too dear", "quorrels.gems.950", "IAG-4")).Status.Code);
-        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await PayAsync("other goods", kGems, "IAG-6")).Status.Code);
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await PayAsync("other goods", kGemPackProduct, kLargestPack)).Status.Code);
         _server.Local.Clock.Advance(TimeSpan.FromDays(15));
         Assert.Equal(kFirst + 2 * kWeekly, (await LookAsync()).Cents);
         _server.Local.Clock.Advance(TimeSpan.FromDays(1000));
         Assert.Equal(kMost, (await LookAsync()).Cents);
-        Assert.Equal(kMost - kDearestPack, (await PayAsync("at last", "quorrels.gems.6500", "IAG-6")).Cents);
+        Assert.Equal(kMost - kDearestPack, (await PayAsync("at last", kLargestPackProduct, kLargestPack)).Cents);
     }
 
     [Fact]
@@ -152,11 +153,12 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     {
         var offer = (await OffersAsync()).Single(offer => offer.OfferId == "OFF-10-GEM-CRATE");
         var promise = JsonNode.Parse(offer.Attribute.DataAsJson)!["ccData"]!;
+        int gold = (int)promise["gc"]!, cards = (int)promise["cc"]!;
         var reply = await _player.BuyAsync(offer.OfferId, "gem");
 
         Assert.Equal(ErrorCode.Success, reply.Status.Code);
-        Assert.Equal((int)promise["gc"]!, reply.Rewards.Single(reward => reward.ItemId == "gold").Quantity);
-        Assert.Equal((int)promise["cc"]!, reply.Rewards.Where(reward => reward.ItemId != "gold").Sum(reward => reward.Quantity));
+        Assert.Equal(gold, reply.Rewards.Single(reward => reward.ItemId == "gold").Quantity);
+        Assert.Equal(cards, reply.Rewards.Where(reward => reward.ItemId != "gold").Sum(reward => reward.Quantity));
     }
 
     [LongFact]

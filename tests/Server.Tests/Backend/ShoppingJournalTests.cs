@@ -20,18 +20,18 @@ public sealed class ShoppingJournalTests : IDisposable
         GameRecord newcomer = StagedLife.Copy(game);
         foreach (string coins in (string[])["gold", "gem", "IGB-BCUK"]) newcomer.Wallet[coins] = 100_000;
         GameRecord rich = StagedLife.Copy(newcomer);
-        string[] deeds = [PlayerStatistics.MATCHES, PlayerStatistics.WINS, PlayerStatistics.PLAYGROUND_WINS, PlayerStatistics.LEVEL];
-        foreach (string statistic in deeds) rich.Statistics[statistic] = 100;
+        string[] statistics = [PlayerStatistics.MATCHES, PlayerStatistics.WINS, PlayerStatistics.PLAYGROUND_WINS, PlayerStatistics.LEVEL];
+        foreach (string statistic in statistics) rich.Statistics[statistic] = 100;
         foreach (Hero hero in The<Catalogue>().Heroes)
         {
             mLife.Give(rich, hero.Id);
-            int place = rich.Owned.IndexOf(HeroRules.LevelItem(hero.Id, 1));
-            rich.Owned[place] = HeroRules.LevelItem(hero.Id, kHeroLevel);
+            int index = rich.Owned.IndexOf(HeroRules.LevelItem(hero.Id, level: 1));
+            rich.Owned[index] = HeroRules.LevelItem(hero.Id, kHeroLevel);
         }
-        string[] things = [.. The<GameContent>().Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
+        string[] itemIds = [.. The<GameContent>().Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
             .Select(entry => entry.GetProperty("id").GetString()!)];
         IEnumerable<string> purchases =
-            from id in things
+            from id in itemIds
             where The<Storefront>().Shows(id)
             from price in The<Catalogue>().Find(id)!.Prices
             where price.Currency is "gold" or "gem"
@@ -40,7 +40,7 @@ public sealed class ShoppingJournalTests : IDisposable
         journal.Note("a newcomer buys each hero twice", The<Catalogue>().Heroes.Select(hero => Buy(call, newcomer, hero.Id, "gem")));
         journal.Note("he takes each offer twice", TakeOffers(call, rich));
         journal.Note("a newcomer takes each offer twice", TakeOffers(call, newcomer));
-        IEnumerable<string> pets = things.Where(id => The<Catalogue>().Find(id)!.Kind == "pet");
+        IEnumerable<string> pets = itemIds.Where(id => The<Catalogue>().Find(id)!.Kind == "pet");
         journal.Note("sells ten of each pet", pets.Select(pet => SellTen(call, rich, pet)));
         journal.Note("watches clips as long as they pay", The<AdRules>().PerDay.Keys.Select(place => WatchAds(call, rich, place)));
         journal.Close();

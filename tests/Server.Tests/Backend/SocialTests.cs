@@ -6,8 +6,11 @@ namespace Server.Tests;
 
 public sealed class SocialTests
 {
-    /// <summary>Gems that each of the two players gets when one follows the other's link, and the most that a player can get for inviting friends.</summary>
-    const int kReferralGems = 15, kMaxReferralGems = 1500;
+    /// <summary>Gems that each of the two players gets when one follows the other's link.</summary>
+    const int kReferralGems = 15;
+
+    /// <summary>The most gems that a player can get for inviting friends.</summary>
+    const int kMaxReferralGems = 1500;
 
     [Fact]
     public async Task Only_the_receiver_can_accept_a_friend_request_and_blocking_ends_the_friendship_for_both()
@@ -54,7 +57,7 @@ public sealed class SocialTests
         await moss.Account.CreatePlayerDeleteAsync(new CreatePlayerDeleteRequest { PlayerId = moss.Id }, moss.Headers);
 
         // The first sign-in after the wait gives the player more time. The second one deletes the account.
-        for (var look = 0; look < 2; look++)
+        for (var signIn = 0; signIn < 2; signIn++)
         {
             server.Local.Clock.Advance(TimeSpan.FromDays(30));
             await server.NewPlayerAsync("device-2");
@@ -126,8 +129,8 @@ public sealed class SocialTests
         var moss = await server.NewPlayerAsync("device-2");
         var foe = await server.NewPlayerAsync("device-3");
         // A device that is signed in and registers again gets a second account.
-        var anew = new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "device-1", DisplayName = "Wobbles" };
-        var second = await pip.Account.RegisterProfileAsync(anew, pip.Headers);
+        var registration = new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "device-1", DisplayName = "Wobbles" };
+        var second = await pip.Account.RegisterProfileAsync(registration, pip.Headers);
         var pipAgain = new TestPlayer { Channel = pip.Channel, Profile = second.Profile, Token = second.Token };
         await pipAgain.Account.RegisterForGameAsync(new GameRegistrationRequest { GameId = "zun", PlayerId = pipAgain.Id }, pipAgain.Headers);
         await new Friend.FriendClient(pip.Channel).BlockFriendAsync(new BlockFriendRequest { FriendId = foe.Id }, pip.Headers);
@@ -204,20 +207,20 @@ public sealed class SocialTests
         Assert.Equal(4, before.Count); // new players have some bots as friends
         var found = (await player.Account.SearchPlayersAsync(new SearchPlayersRequest { SearchTerm = "pixel", RecordsPerPage = 11, PageNumber = 1 },
             player.Headers)).Players;
-        var person = found.First(profile => !before.Contains(profile.PlayerId)).PlayerId;
-        Assert.Equal(player.Id.Length, person.Length);
+        var bot = found.First(profile => !before.Contains(profile.PlayerId)).PlayerId;
+        Assert.Equal(player.Id.Length, bot.Length);
 
-        await AskAsync(player, person, SignatureOf(player.Id, person));
-        Assert.DoesNotContain(person, await FriendsAsync(player));
+        await AskAsync(player, bot, SignatureOf(player.Id, bot));
+        Assert.DoesNotContain(bot, await FriendsAsync(player));
         // Bots answer after 4 to 20 seconds.
         server.Local.Clock.Advance(TimeSpan.FromSeconds(21));
         // The request must not disappear before the client knows of the friendship. Otherwise it would look declined.
-        Assert.Equal(person, Assert.Single(await PendingAsync(player)).ReceiverId);
-        Assert.Contains(person, await FriendsAsync(player));
+        Assert.Equal(bot, Assert.Single(await PendingAsync(player)).ReceiverId);
+        Assert.Contains(bot, await FriendsAsync(player));
 
-        var described = await player.Account.DescribePlayersAsync(new DescribePlayersRequest { PlayerIds = { person, "nobody" } }, player.Headers);
-        Assert.Equal([person], described.Descriptions.Keys);
-        Assert.NotEmpty(described.Descriptions[person].Player.PlayerForGame.Inventory.Equipped);
+        var described = await player.Account.DescribePlayersAsync(new DescribePlayersRequest { PlayerIds = { bot, "nobody" } }, player.Headers);
+        Assert.Equal([bot], described.Descriptions.Keys);
+        Assert.NotEmpty(described.Descriptions[bot].Player.PlayerForGame.Inventory.Equipped);
     }
 
     [Fact]
@@ -230,7 +233,7 @@ public sealed class SocialTests
         {
             Type = RequestType.Match,
             ReceiverId = moss.Id,
-            Signature = SignatureOf(pip.Id, moss.Id).Replace("FRIEND", "QUABCD"),
+            Signature = SignatureOf(pip.Id, moss.Id, about: "QUABCD"),
             DataAsJson = """{"view":"shop","url":"file:///bin/sh","room":"QUABCD","data":{"mode":8,"canPlay":true,"url":"x"}}""",
         };
         var client = new Request.RequestClient(pip.Channel);
@@ -263,10 +266,10 @@ public sealed class SocialTests
         using var pushes = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
         await pushes.ResponseStream.MoveNext(CancellationToken.None); // says only that the connection is open
         for (var i = 3; i < 6; i++)
-            await InviteAsync(await server.NewPlayerAsync("device-" + i), rooms: 5, calls: true);
+            await InviteAsync(await server.NewPlayerAsync("device-" + i), rooms: 5, notifies: true);
         open = await PendingAsync(moss, RequestType.Match);
         Assert.Equal((10, 10), (open.Count(invitation => invitation.SenderId == pip.Id), open.Count(invitation => invitation.SenderId != pip.Id)));
-        await InviteAsync(pip, rooms: 1, calls: true);
+        await InviteAsync(pip, rooms: 1, notifies: true);
         var notificationsFromStrangers = 0;
         using var timeout = new CancellationTokenSource(TimeSpan.FromMinutes(1));
         while (await NextSenderAsync() != pip.Id) notificationsFromStrangers++;
@@ -278,7 +281,7 @@ public sealed class SocialTests
             return pushes.ResponseStream.Current.Data["senderId"];
         }
 
-        async Task InviteAsync(TestPlayer host, int rooms, bool calls = false)
+        async Task InviteAsync(TestPlayer host, int rooms, bool notifies = false)
         {
             foreach (var room in Enumerable.Range(0, rooms).Select(number => $"QUAB{number:00}"))
             {
@@ -286,11 +289,11 @@ public sealed class SocialTests
                 {
                     Type = RequestType.Match,
                     ReceiverId = moss.Id,
-                    Signature = SignatureOf(host.Id, moss.Id).Replace("FRIEND", room),
+                    Signature = SignatureOf(host.Id, moss.Id, about: room),
                     DataAsJson = "{\"room\":\"" + room + "\"}",
                 };
                 await new Request.RequestClient(host.Channel).SendAsync(new SendRequest { Data = data, ExpireAt = long.MaxValue }, host.Headers);
-                if (!calls)
+                if (!notifies)
                     continue;
                 var notice = $$$"""{"tag":"{{{data.Signature}}}","data":{"type":"mreq"}}""";
                 var push = new SendPushRequest { ToPlayerIds = { moss.Id }, DataAsJson = notice };
@@ -308,7 +311,7 @@ public sealed class SocialTests
         using var pushes = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
         Assert.Empty((await NextAsync()).Data); // says only that the connection is open
 
-        var signature = SignatureOf(pip.Id, moss.Id).Replace("FRIEND", "QUABCD");
+        var signature = SignatureOf(pip.Id, moss.Id, about: "QUABCD");
         var push = new SendPushRequest
         {
             ToPlayerIds = { moss.Id },
@@ -385,17 +388,17 @@ public sealed class SocialTests
         while (await IsSoldAsync()) server.Local.Clock.Advance(TimeSpan.FromDays(1));
         while (!await IsSoldAsync())
         {
-            Assert.False(await IsToldAsync());
+            Assert.False(await IsAnnouncedAsync());
             server.Local.Clock.Advance(TimeSpan.FromDays(1));
         }
-        Assert.True(await IsToldAsync());
+        Assert.True(await IsAnnouncedAsync());
         server.Local.Clock.Advance(TimeSpan.FromDays(3));
-        Assert.Equal((false, false), (await IsSoldAsync(), await IsToldAsync()));
+        Assert.Equal((false, false), (await IsSoldAsync(), await IsAnnouncedAsync()));
 
         async Task<bool> IsSoldAsync() => (await new Offer.OfferClient(player.Channel).GetOffersAsync(new GetOffersRequest(), player.Headers))
             .Offers.Any(offer => offer.OfferId == "OFF-STARTER");
 
-        async Task<bool> IsToldAsync() => (await new Message.MessageClient(player.Channel).GetMessagesAsync(new GetMessagesRequest(), player.Headers))
+        async Task<bool> IsAnnouncedAsync() => (await new Message.MessageClient(player.Channel).GetMessagesAsync(new GetMessagesRequest(), player.Headers))
             .Messages.Any(letter => letter.Id == "msg-offer");
     }
 
@@ -452,10 +455,16 @@ public sealed class SocialTests
             await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m" + i));
         }
         Assert.Equal(fellow, Assert.Single(await PendingAsync(player)).SenderId);
+    }
 
-        await server.Local.Accounts.SaveBotsLastSeenAsync(new Dictionary<string, long> { [fellow] = 12 });
+    [Fact]
+    public async Task The_time_when_a_bot_was_last_seen_is_kept_across_a_server_restart()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var bot = BotAccounts.IdOf(77);
+        await server.Local.Accounts.SaveBotsLastSeenAsync(new Dictionary<string, long> { [bot] = 12 });
         await server.StartAgainAsync();
-        Assert.Equal(12, (await server.Local.Accounts.GetBotsLastSeenAsync())[fellow]);
+        Assert.Equal(12, (await server.Local.Accounts.GetBotsLastSeenAsync())[bot]);
     }
 
     [Fact]
@@ -475,7 +484,9 @@ public sealed class SocialTests
     static MatchOutcome PlayedBy(TestPlayer player, string match) =>
         new() { RoomMatchId = match, PlayerId = player.Id, Mode = (int)GameMode.QUORREL, Map = (int)GameMap.PUMBLE_WAR, Rules = "rumble", Seconds = 90 };
 
-    static string SignatureOf(string one, string other) => string.CompareOrdinal(one, other) > 0 ? $"FRIEND_{one}_{other}" : $"FRIEND_{other}_{one}";
+    /// <summary>Signature of a friend request between two players or, if a room code is given, of an invitation to that room.</summary>
+    static string SignatureOf(string one, string other, string about = "FRIEND") =>
+        string.CompareOrdinal(one, other) > 0 ? $"{about}_{one}_{other}" : $"{about}_{other}_{one}";
 
     static async Task<ErrorCode> AskAsync(TestPlayer player, string other, string signature) =>
         (await new Request.RequestClient(player.Channel).SendAsync(new SendRequest

@@ -44,9 +44,9 @@ public sealed class SpoilsportTests
             ("pet", async () => await player.Account.UpdatePlayerForGameAsync(
                 new() { PlayerId = player.Id,
                     PlayerForGame = new() { CustomInfo = { ["IGP-000"] = new Value { StringValue = new string(' ', 15_000) + "{}" } } } }, player.Headers)),
-            ("clip", async () => await new Escrow.EscrowClient(player.Channel)
+            ("video ad", async () => await new Escrow.EscrowClient(player.Channel)
                 .RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home#" + kLongText }, player.Headers)),
-            ("clips", async () =>
+            ("video ads", async () =>
             {
                 for (var i = 0; i < 20; i++)
                     await new Escrow.EscrowClient(player.Channel).RegisterWatchAdAsync(
@@ -64,7 +64,7 @@ public sealed class SpoilsportTests
                     CostId = "4",
                     Context = { ["order"] = new Value { StringValue = kLongText } },
                 }, player.Headers)),
-            ("everything", async () => await player.Account.UpdateClientManagedPlayerAsync(
+            ("document", async () => await player.Account.UpdateClientManagedPlayerAsync(
                 new() { PlayerId = player.Id, ClientDataAsJson = new string('x', 1_000_000) }, player.Headers)),
         };
         var before = Size();
@@ -101,7 +101,7 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        var clips = new Escrow.EscrowClient(player.Channel);
+        var ads = new Escrow.EscrowClient(player.Channel);
         using (var store = new AccountStore(server.DataFolder))
             store.Run(open =>
             {
@@ -109,15 +109,15 @@ public sealed class SpoilsportTests
                     open.Find(player.Id)!.Game!.Held.Add(new HeldReward { Id = "reward " + i, For = HeldFor.Task, Goods = [new Goods("gold", 1)] });
                 return true;
             });
-        var full = await Assert.ThrowsAsync<RpcException>(async () => await Announce());
+        var full = await Assert.ThrowsAsync<RpcException>(async () => await RegisterAd());
         Assert.Equal(StatusCode.ResourceExhausted, full.StatusCode);
         await server.Local.Accounts.MatchStartedAsync(new MatchStart("room", (int)GameMode.QUORREL, (int)GameMap.PUMBLE_WAR, EventId: "", [player.Id]));
         Assert.NotEmpty((await new Match.MatchClient(player.Channel).StartMatchAsync(new() { PlayerId = player.Id }, player.Headers)).MatchId);
         var all = new ClaimEscrowRequest { PlayerId = player.Id, EscrowIds = { Enumerable.Range(0, 2000).Select(i => "reward " + i) } };
-        Assert.Equal(ErrorCode.Success, (await clips.ClaimEscrowAsync(all, player.Headers)).Status.Code);
-        Assert.NotNull((await Announce()).Escrow);
+        Assert.Equal(ErrorCode.Success, (await ads.ClaimEscrowAsync(all, player.Headers)).Status.Code);
+        Assert.NotNull((await RegisterAd()).Escrow);
 
-        async Task<RegisterWatchAdReply> Announce() => await clips.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home" }, player.Headers);
+        async Task<RegisterWatchAdReply> RegisterAd() => await ads.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home" }, player.Headers);
     }
 
     [Fact]
@@ -190,21 +190,21 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        var clips = new Escrow.EscrowClient(player.Channel);
+        var ads = new Escrow.EscrowClient(player.Channel);
         var gold = await player.CoinsAsync("gold");
-        List<string> announced = [];
+        List<string> rewards = [];
         foreach (var place in Enumerable.Range(0, 10).SelectMany(i => new[] { "coinstore", "coinstore#" + i }))
         {
-            var clip = await clips.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = place }, player.Headers);
-            if (clip.Escrow is not null) announced.Add(clip.Escrow.EscrowId);
+            var ad = await ads.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = place }, player.Headers);
+            if (ad.Escrow is not null) rewards.Add(ad.Escrow.EscrowId);
         }
-        foreach (var reward in announced)
-            await clips.ClaimEscrowAsync(new() { PlayerId = player.Id, EscrowId = reward }, player.Headers);
+        foreach (var reward in rewards)
+            await ads.ClaimEscrowAsync(new() { PlayerId = player.Id, EscrowId = reward }, player.Headers);
         for (var i = 0; i < 10; i++)
         {
-            var clip = await clips.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "coinstore" }, player.Headers);
-            if (clip.Escrow is not null)
-                await clips.ClaimEscrowAsync(new() { PlayerId = player.Id, EscrowId = clip.Escrow.EscrowId }, player.Headers);
+            var ad = await ads.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "coinstore" }, player.Headers);
+            if (ad.Escrow is not null)
+                await ads.ClaimEscrowAsync(new() { PlayerId = player.Id, EscrowId = ad.Escrow.EscrowId }, player.Headers);
         }
         const int kAdsADay = 3, kGoldForAd = 40;
         Assert.Equal(gold + kAdsADay * kGoldForAd, await player.CoinsAsync("gold"));
@@ -217,7 +217,7 @@ public sealed class SpoilsportTests
         var player = await server.NewPlayerAsync();
         // A player who hasn't finished a match may not store so many requests.
         AccountEditor.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "1");
-        CrowdTests.Fill(server.DataFolder, 201, trophies: i => i, "Pixel");
+        CrowdTests.Fill(server.DataFolder, count: 201, trophies: i => i, "Pixel");
         using (var store = new AccountStore(server.DataFolder))
             store.Run(open => open.Execute("""
                 INSERT INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at)
@@ -285,24 +285,24 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var connection = server.Connect();
-        var game = new Config.ConfigClient(connection);
-        var answers = await Task.WhenAll(Enumerable.Range(0, 90).Select(_ => game.GetStatusAsync(new()).ResponseAsync));
+        var config = new Config.ConfigClient(connection);
+        var answers = await Task.WhenAll(Enumerable.Range(0, 90).Select(_ => config.GetStatusAsync(new()).ResponseAsync));
         Assert.All(answers, answer => Assert.NotEmpty(answer.Entries));
 
-        var taken = Enumerable.Range(0, 90).Select(_ => BeginEndlessCall(connection)).ToList();
-        while (taken.Count(call => call.IsCompleted) < AnswerLimit.MaxCallsPerConnection)
+        var endless = Enumerable.Range(0, 90).Select(_ => BeginEndlessCall(connection)).ToList();
+        while (endless.Count(call => call.IsCompleted) < AnswerLimit.MaxCallsPerConnection)
             await Task.Delay(10);
         var other = new Config.ConfigClient(server.Connect());
         // While another connection is served, further endless calls would have time to begin.
         for (var i = 0; i < 20; i++)
             await other.GetStatusAsync(new());
-        Assert.Equal(AnswerLimit.MaxCallsPerConnection, taken.Count(call => call.IsCompleted));
+        Assert.Equal(AnswerLimit.MaxCallsPerConnection, endless.Count(call => call.IsCompleted));
     }
 
     /// <summary>Begins a call that never ends. Completes when the connection has room for it and its first data is sent.</summary>
     static Task BeginEndlessCall(ChannelBase connection)
     {
-        var call = connection.CreateCallInvoker().AsyncClientStreamingCall(sEndless, null, default);
+        var call = connection.CreateCallInvoker().AsyncClientStreamingCall(sEndless, host: null, options: default);
         // The server ends calls that send too slowly. After so much data at the beginning, that takes more than a minute.
         return call.RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
     }
@@ -369,7 +369,7 @@ public sealed class SpoilsportTests
         using var backend = new StagedBackend();
         var door = backend.The<Doorkeeper>();
         var caller = new StagedPlayer(backend, "first");
-        int made = 1;
+        int made = 1; // the caller's own
         for (int visit = 0; visit < 20; visit++)
         {
             while (made < 1000 && door.LetsRegister(caller))
@@ -470,9 +470,9 @@ public sealed class SpoilsportTests
         var before = household.PaidAt;
         using var socket = new TcpClient("127.0.0.1", toRooms ? server.Local.RoomPort : server.Local.BackendPort);
         var certificate = server.Local.Certificate.GetCertHashString();
-        using var caller = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == certificate);
-        var asked = new SslClientAuthenticationOptions { TargetHost = "localhost", ApplicationProtocols = [SslApplicationProtocol.Http2] };
-        await caller.AuthenticateAsClientAsync(asked);
+        using var caller = new SslStream(socket.GetStream(), leaveInnerStreamOpen: false, (_, shown, _, _) => shown?.GetCertHashString() == certificate);
+        var options = new SslClientAuthenticationOptions { TargetHost = "localhost", ApplicationProtocols = [SslApplicationProtocol.Http2] };
+        await caller.AuthenticateAsClientAsync(options);
         // The test waits for only half of the timeout, because being disconnected after it costs something too.
         Assert.True(SpinWait.SpinUntil(() => household.PaidAt > before, LinkLimits.Handshake / 2));
     }
@@ -489,15 +489,15 @@ public sealed class SpoilsportTests
         var endings = mob.ConvertAll(WaitForEnd);
         // The server closes a refused connection at once. It gives the others some seconds to say something.
         await Task.WhenAny(endings).WaitAsync(TimeSpan.FromMinutes(1));
-        var refused = endings.Count(call => call.IsCompleted);
+        var refused = endings.Count(ending => ending.IsCompleted);
         Assert.Equal(1, refused);
-        mob.ForEach(call => call.Dispose());
+        mob.ForEach(connection => connection.Dispose());
 
-        static async Task WaitForEnd(TcpClient call)
+        static async Task WaitForEnd(TcpClient connection)
         {
             try
             {
-                await call.GetStream().ReadExactlyAsync(new byte[1]);
+                await connection.GetStream().ReadExactlyAsync(new byte[1]);
             }
             catch (IOException)
             {

@@ -10,6 +10,9 @@ sealed class StagedLife : StagedBackend
 {
     public const string kMe = "me";
 
+    /// <summary>Number of places in a match that ranks its players.</summary>
+    const int kPlaces = 12;
+
     public StagedLife()
     {
         The<AccountStore>().Run(store =>
@@ -67,7 +70,7 @@ sealed class StagedLife : StagedBackend
             Result = result,
             Quit = quit,
             Place = place,
-            Places = place > 0 ? 12 : 0,
+            Places = place > 0 ? kPlaces : 0,
             Seconds = seconds,
             SecondsAlive = seconds - 1,
             IsMvp = isMvp,

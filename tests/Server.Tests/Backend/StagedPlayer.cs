@@ -16,7 +16,7 @@ sealed class StagedPlayer : ServerCallContext
     {
         Name = name;
         var call = new DefaultHttpContext();
-        call.Features.Set<IConnectionItemsFeature>(new Line(backend.The<Bills>().OfNewcomer(null)));
+        call.Features.Set<IConnectionItemsFeature>(new ConnectionItems(backend.The<Bills>().OfNewcomer(caller: null)));
         // If a call's context isn't of the gRPC library's own type, the library looks here for the HTTP request.
         mState["__HttpContext"] = call;
         ProfileRegistrationReply registered = backend.The<PlayerService>().RegisterProfile(new()
@@ -52,7 +52,7 @@ sealed class StagedPlayer : ServerCallContext
     protected override ContextPropagationToken CreatePropagationTokenCore(ContextPropagationOptions? options) => throw new NotSupportedException();
     protected override Task WriteResponseHeadersAsyncCore(Metadata responseHeaders) => Task.CompletedTask;
 
-    sealed class Line(Bill bill) : IConnectionItemsFeature
+    sealed class ConnectionItems(Bill bill) : IConnectionItemsFeature
     {
         public IDictionary<object, object?> Items { get; set; } = new Dictionary<object, object?> { [typeof(Bill)] = bill };
     }
