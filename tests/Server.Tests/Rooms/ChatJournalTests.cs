@@ -5,7 +5,7 @@ using Protocol.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Records what two friends and a stranger receive in the chat whenever one of them does something. They do everything twice.</summary>
+/// <summary>Tests what players receive in the chat from friends, strangers and bots.</summary>
 public sealed partial class ChatJournalTests
 {
     static readonly TimeSpan sTimeout = TimeSpan.FromSeconds(20);
@@ -13,7 +13,7 @@ public sealed partial class ChatJournalTests
     readonly Dictionary<string, ChatUser> mUsers = [];
     readonly Dictionary<string, TestPlayer> mPlayers = [];
     readonly List<string> mHeard = [];
-    readonly Journal mJournal = new("chat", () => []);
+    readonly Journal mJournal = new("chat", look: () => []);
     RunningServer mServer = null!;
     string mFriendsChannel = "";
     long mKey;
@@ -26,6 +26,7 @@ public sealed partial class ChatJournalTests
         server.Time.Hold();
         foreach (string name in (string[])["Pip", "Moss", "Fern"]) mPlayers[name] = await server.NewPlayerAsync(name);
         mFriendsChannel = string.Join('_', new[] { IdOf("Pip"), IdOf("Moss") }.Order(StringComparer.Ordinal)) + ChatCommands.FRIENDS_END;
+        // The second time, the channels already contain messages.
         for (int time = 1; time <= 2; time++)
         {
             foreach (string name in mPlayers.Keys) await See($"{name} comes", () => ComeAsync(name));
@@ -43,7 +44,7 @@ public sealed partial class ChatJournalTests
             await See("Pip turns to something else", () => Send("Pip", ChatCommands.LEAVE, new KeyValues().PutTexts("chs", [mFriendsChannel])));
             await See("Pip blocks Fern", () => FriendsOf("Pip").BlockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Fern wonders", () => Say("Fern", ChatCommands.GLOBAL, "Anybody?"));
-            await See("Fern tells Pip", () => Tell("Fern", "Pip", 1));
+            await See("Fern tells Pip", () => Tell("Fern", "Pip", kind: 1));
             await See("Pip forgives Fern", () => FriendsOf("Pip").UnblockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Fern tries again", () => Say("Fern", ChatCommands.GLOBAL, "Pip?"));
             await See("Moss goes", () => Go("Moss"));
@@ -61,7 +62,7 @@ public sealed partial class ChatJournalTests
 
     string IdOf(string name) => mPlayers[name].Id;
 
-    /// <summary>Returns the friend service as this player's client calls it.</summary>
+    /// <summary>Returns a client of the friend service that uses this player's connection.</summary>
     Friend.FriendClient FriendsOf(string name) => new(mPlayers[name].Channel);
 
     /// <summary>Runs a step of the test, and records what the users receive from it.</summary>
@@ -129,7 +130,8 @@ public sealed partial class ChatJournalTests
         for (int line = 1; line <= 25; line++)
         {
             await Say("Fern", "QZ", $"{line}");
-            Pass(0);
+            // Lets the server handle each message before the next one is sent.
+            Pass(seconds: 0);
         }
     }
 
@@ -146,7 +148,6 @@ public sealed partial class ChatJournalTests
             new() { Data = new() { Type = RequestType.Friend, ReceiverId = receiverId, Signature = $"FRIEND_{ids[0]}_{ids[1]}" } }, sender.Headers);
     }
 
-    /// <summary>Bots accept friend requests after a while, are online by then, and invite players who are on the home screen.</summary>
     [Fact]
     public async Task Bots_accept_friend_requests_come_online_and_invite_the_player_to_their_rooms()
     {
@@ -166,13 +167,14 @@ public sealed partial class ChatJournalTests
             await RequestFriendshipAsync(pip, bot);
             mUsers["Pip"].SendTo(bot, new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, 1));
         }
-        // Each bot answers the request.
+        // Type 3 is the answer to a friend request.
         foreach (string bot in bots) Until($"{{id: \"{bot}\", msg: {{mtype: 3, ", secondsPerTry: 1);
         var list = await FriendsOf("Pip").GetFriendsListAsync(new(), pip.Headers);
         Assert.Superset(bots.ToHashSet(), list.Friends.Select(friend => friend.PlayerId).ToHashSet());
         for (int seconds = 0; seconds < 10; seconds++) Pass(1);
         foreach (string bot in bots)
         {
+            // Status 0 means offline.
             string status = $"{{id: \"{bot}\", sts: ";
             Assert.Contains(mHeard, heard => heard.Contains(status, StringComparison.Ordinal) && !heard.Contains("sts: 0", StringComparison.Ordinal));
         }

@@ -14,7 +14,7 @@ sealed class ChatUser(TestTime time)
     public RealtimeClient Client { get; } = new();
     public List<string> Heard { get; } = [];
 
-    /// <param name="status">What the player is doing: 1 on the home screen, 2 in a lobby, 5 in a match.</param>
+    /// <param name="status">What the player is doing, such as 1 on the home screen, 2 in a lobby or 5 in a match.</param>
     public static Task<ChatUser> SignInAsync(TestRooms rooms, string name, int status, string text = "") =>
         SignInAsync(rooms.Time, rooms.Server.Port, rooms.Thumbprint, name, status, text);
 
@@ -43,7 +43,7 @@ sealed class ChatUser(TestTime time)
         user.Client.Connection += (connected, why) =>
         {
             if (!connected) lostBecause = why;
-            else user.Client.Login(token, "", ChatCommands.ZONE, new KeyValues()
+            else user.Client.Login(token, password: "", ChatCommands.ZONE, new KeyValues()
                 .PutUtf(Profile.OSTRA_ENGINE_TOKEN, token).PutInt("sts", status).PutUtf("txt", text));
         };
         user.Client.ConnectionLost += why => lostBecause = why;

@@ -31,14 +31,14 @@ public class ClassicRoomTests
         await ann.Until(() => ann.Classic.Players.Count == 2, "with Bob");
         Assert.NotEqual(ann.Classic.Players[0].SpawnIndex, ann.Classic.Players[1].SpawnIndex);
 
-        var place = new Position(1.5f, -2, "", "", Direction.LEFT, 1);
+        var place = new Position(1.5f, -2, ventId: "", hiddenAtId: "", Direction.LEFT, (int)PlayerState.Idle);
         bob.Send(RoomSendCommands.UPDATE_POSITION, place.ToSFS());
         await ann.Until(() => place.Equals(ann.Classic.FindPlayer(TestAccounts.IdOf("Bob"))!.Position), "seeing Bob walk");
         await bob.Until(() => place.Equals(bob.Classic!.FindPlayer(TestAccounts.IdOf("Bob"))!.Position), "told so himself");
         bob.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "boo"));
         await ann.Until(() => ann.Classic.Chats is [{ Message: "boo" }], "hearing Bob");
 
-        // This data is nested so deeply that Bob can send it to the room, but the room can't pass it on.
+        // Bob can send data that is nested this deeply, but the room couldn't pass it on, and leaves it out.
         var deep = new KeyValues();
         for (int i = 0; i < 13; i++) deep = new KeyValues().PutObject("x", deep);
         bob.Send(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, deep));
@@ -49,7 +49,7 @@ public class ClassicRoomTests
         await ann.Until(() => DataOfBob()?.TapPerSecond == 7, "told how fast he pulls");
         Assert.Null(DataOfBob()!.PlayerGame);
 
-        // Only the host can change the rules and kick players.
+        // In the lobby, only the host can change the settings and kick players.
         GameSettings wanted = ann.Classic.GameSettings.Clone();
         wanted.IsDefault = false;
         wanted.KillCoolDown = 40_000;
@@ -131,14 +131,14 @@ public class ClassicRoomTests
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
         ann.HostGame("EVT-CROWN");
         await ann.Until(() => ann.Classic is not null, "hosting");
-        IReadOnlyList<RoomPlayer> people = await rooms.Accounts.GetBotsAsync();
+        IReadOnlyList<RoomPlayer> bots = await rooms.Accounts.GetBotsAsync();
         await rooms.Server.VisitRoomsAsync(room =>
         {
-            // After 255 players, the room gives out the same numbers again.
+            // The room has 255 numbers for its players. Once all have been used, it begins with the first ones again.
             var visited = (ClassicRoom)room;
             for (int i = 0; i < 255; i++)
             {
-                ClassicSeat bot = visited.AddBot(people[0]);
+                ClassicSeat bot = visited.AddBot(bots[0]);
                 visited.Remove(bot, LeaveGameReason.NONE);
             }
         });
@@ -152,7 +152,7 @@ public class ClassicRoomTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.Classic!.SpectatingPlayers.Exists(player => player.IsMe), "left to watch");
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "on her way");
-        // Cat spends hers while the scene loads. The match waits until both have loaded it.
+        // Cat spends hers while the scene loads.
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
         foreach (ScriptedPlayer player in new[] { ann, cat }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
         await cat.Until(() => cat.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "sent home");
@@ -231,7 +231,10 @@ public class ClassicRoomTests
         int Answers() => ann.Heard.Count(command => command == RoomHandleCommands.GAME_SETTINGS_UPDATED);
     }
 
-    /// <summary>Two of the four players vote. Then Cat votes, too, or is knocked out by failing a task, or leaves, so that fewer votes are needed.</summary>
+    /// <summary>
+    /// Two of the four players vote, which isn't enough. Then either Cat votes, too, or fewer votes are needed, because Cat leaves or is knocked out by failing
+    /// a task.
+    /// </summary>
     [Theory]
     [InlineData(RoomSendCommands.VOTE_KICK)]
     [InlineData(RoomSendCommands.FAIL_TASK)]
@@ -240,23 +243,16 @@ public class ClassicRoomTests
     {
         await using var rooms = new TestRooms(speed: 20, prepare: WithShortMatches);
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
-        foreach (ScriptedPlayer player in players[..3]) player.QuickPlay(GameMode.HIDE_N_SEEK);
+        ScriptedPlayer ann = players[0], bob = players[1], cat = players[2], dan = players[3];
+        foreach (ScriptedPlayer player in new[] { ann, bob, cat }) player.QuickPlay(GameMode.HIDE_N_SEEK);
         // The event of the mode leads to the same room as the mode itself.
-        players[3].QuickPlay("QVHIDE");
-        ScriptedPlayer ann = players[0];
-        bool hasCounted = false;
-        // On a busy machine the countdown may be over before the test looks at her state.
-        ann.Tapped = (_, _) =>
-        {
-            bool isStarting = ann.Classic?.NextStatus == GameStatus.STARTING_MATCH;
-            if (isStarting && ann.Classic!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is not null) hasCounted = true;
-        };
-        await ann.Until(() => hasCounted, "counting down");
+        dan.QuickPlay("QVHIDE");
+        await ann.Until(IsCountingDown, "counting down");
         Assert.Equal(10, ann.Classic!.Players.Count);
         await UntilPlaying(players);
 
         KeyValues against = new KeyValues().PutUtf("pid", TestAccounts.IdOf("Dan"));
-        foreach (ScriptedPlayer player in players[..2])
+        foreach (ScriptedPlayer player in new[] { ann, bob })
         {
             player.Send(RoomSendCommands.VOTE_KICK, against);
             player.Send(RoomSendCommands.VOTE_KICK, against);
@@ -264,22 +260,25 @@ public class ClassicRoomTests
         await ann.Until(() => ann.Classic.KickByVotesState?.KickVotes.Length == 2, "counted, each once");
         // Bots don't count, so three of the four players must vote.
         Assert.Equal(3, ann.Classic.KickByVotesState!.VotesNeeded);
-        Assert.Equal(LeaveGameReason.NONE, players[3].Evicted);
-        if (whatCatDoes == "leaves") players[2].LeaveRoom();
-        else players[2].Send(whatCatDoes, against);
-        await players[3].Until(() => players[3].Evicted == LeaveGameReason.EVICT_KICKED, "voted out");
+        Assert.Equal(LeaveGameReason.NONE, dan.Evicted);
+        if (whatCatDoes == "leaves") cat.LeaveRoom();
+        else cat.Send(whatCatDoes, against);
+        await dan.Until(() => dan.Evicted == LeaveGameReason.EVICT_KICKED, "voted out");
 
         ann.Send(RoomSendCommands.REPLAY, new KeyValues());
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.LOBBY, "back in the lobby");
-        await players[1].Until(() => players[1].Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "home");
-        players[3].Join(ann.Classic.Code);
-        await players[3].Until(() => players[3].JoinError == ErrorCode.KICKED_FROM_GAME, "kept out");
+        await bob.Until(() => bob.Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "home");
+        dan.Join(ann.Classic.Code);
+        await dan.Until(() => dan.JoinError == ErrorCode.KICKED_FROM_GAME, "kept out");
+
+        bool IsCountingDown() =>
+            ann.Classic is { NextStatus: GameStatus.STARTING_MATCH } room && room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is not null;
     }
 
     [Fact]
     public void A_match_does_not_wait_for_a_player_whose_scene_has_loaded_late_too_often()
     {
-        var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed: 1, players: 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         ClassicSeat ann = staged.Room.Seats[0], bob = staged.Room.Seats[1];
         foreach (ClassicSeat seat in new[] { ann, bob }) Connect(staged, seat, from: seat.Id);
         // Reports again and again that Ann's scene has loaded and Bob's hasn't, until matches no longer wait for Bob.
@@ -306,7 +305,7 @@ public class ClassicRoomTests
     [InlineData("home home", "home", true)]
     public void Players_of_one_household_alone_can_kick_only_each_other(string voters, string target, bool isVotedOut)
     {
-        var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed: 1, players: 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         string[] households = [.. voters.Split(' '), target];
         ClassicSeat[] players = [.. staged.Room.Seats.Take(households.Length)];
         foreach (var (player, household) in players.Zip(households)) Connect(staged, player, from: household);
@@ -314,7 +313,7 @@ public class ClassicRoomTests
         foreach (ClassicSeat voter in players[..^1])
         {
             staged.Room.Receive(voter.Visitor!, RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", accused.Id));
-            // A voter who has left since may still be the same person as another one.
+            // A voter who disconnects afterwards still belongs to their household.
             if (voter == players[0]) voter.Visitor = null;
         }
         Assert.Equal(isVotedOut, accused.LeftReason == LeaveGameReason.EVICT_KICKED);
@@ -348,8 +347,8 @@ public class ClassicRoomTests
         // Ann and Bob are knocked out. Of the three others, two have to vote.
         ann.Send(RoomSendCommands.FAIL_TASK, against);
         bob.Send(RoomSendCommands.FAIL_TASK, against);
-        int seconds = Seconds();
-        await cat.Until(() => Seconds() > seconds + 2, "left to decide");
+        int updates = TimerUpdates();
+        await cat.Until(() => TimerUpdates() > updates + 2, "left to decide");
         Assert.DoesNotContain(RoomHandleCommands.VOTE_KICK_ENDED, cat.Heard);
         Assert.Empty(cat.Classic!.KickByVotesState!.KickVotes);
 
@@ -357,7 +356,7 @@ public class ClassicRoomTests
         eve.Send(RoomSendCommands.VOTE_KICK, against);
         await dan.Until(() => dan.Evicted == LeaveGameReason.EVICT_KICKED, "voted out");
 
-        int Seconds() => cat.Heard.Count(command => command == RoomHandleCommands.GAME_TIMER_UPDATE);
+        int TimerUpdates() => cat.Heard.Count(command => command == RoomHandleCommands.GAME_TIMER_UPDATE);
     }
 
     [Theory]
@@ -396,7 +395,12 @@ public class ClassicRoomTests
         Assert.Equal(LeaveGameReason.NONE, cat.Evicted);
         GameSettings open = bob.Classic!.GameSettings!.Clone();
         open.IsPublic = true;
-        KeyValues request = command == RoomSendCommands.GO_TO_EVENT ? new KeyValues().PutUtf(RequestKeys.EVENT_ID, "EVT-MARCH") : open.ToSFS();
+        KeyValues request = command switch
+        {
+            RoomSendCommands.UPDATE_GAME_SETTINGS => open.ToSFS(),
+            RoomSendCommands.GO_TO_EVENT => new KeyValues().PutUtf(RequestKeys.EVENT_ID, "EVT-MARCH"),
+            _ => new KeyValues(),
+        };
         ann.Send(command, request);
         await cat.Until(() => cat.Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "too late");
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing again");
@@ -415,6 +419,7 @@ public class ClassicRoomTests
         if (areFriends) ann.HostGame("EVT-MARCH");
         else ann.QuickPlay("EVT-MARCH");
         await ann.Until(() => ann.Classic is not null, "in a room");
+        // The room that Ann opened for friends becomes public, too.
         GameSettings open = ann.Classic!.GameSettings!.Clone();
         open.IsPublic = true;
         ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, open.ToSFS());
@@ -435,6 +440,7 @@ public class ClassicRoomTests
     [Fact]
     public async Task A_player_who_disconnects_during_the_countdown_enters_the_match_after_a_rejoin()
     {
+        // Bob's seat is kept until he is back.
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby = world.Lobby with
         {
             KeepSeat = world.Lobby.KeepSeat with { Match = 600 },
@@ -508,6 +514,7 @@ public class ClassicRoomTests
         });
         ann.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", ann.Classic!.Players[1].Id));
         ann.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "out"));
+        // When her chat message comes back, the room has handled her vote, too.
         await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.NEW_CHAT_MESSAGE), "heard");
         Assert.Equal(areRolesOpen, ann.Heard.Contains(RoomHandleCommands.VOTE_KICK_STARTED));
     }
@@ -531,21 +538,21 @@ public class ClassicRoomTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await UntilPlaying(players);
 
-        bob.Send(RoomSendCommands.UPDATE_POSITION, new Position(3, 3, "", "", Direction.LEFT, 2).ToSFS());
-        await bob.Until(() => PlaceOf("Bob", bob) == 3000, "told where he is himself");
-        cat.Send(RoomSendCommands.UPDATE_POSITION, new Position(4, 4, "", "", Direction.LEFT, 1).ToSFS());
-        await ann.Until(() => PlaceOf("Cat", ann) == 4000, "seeing Cat");
+        bob.Send(RoomSendCommands.UPDATE_POSITION, new Position(3, 3, ventId: "", hiddenAtId: "", Direction.LEFT, (int)PlayerState.Walk).ToSFS());
+        await bob.Until(() => XOf("Bob", bob) == 3, "told where he is himself");
+        cat.Send(RoomSendCommands.UPDATE_POSITION, new Position(4, 4, ventId: "", hiddenAtId: "", Direction.LEFT, (int)PlayerState.Idle).ToSFS());
+        await ann.Until(() => XOf("Cat", ann) == 4, "seeing Cat");
         ann.Cut();
         ScriptedPlayer again = await rooms.SignInAsync("Ann");
         again.Join(ann.Classic!.Code, again: true);
-        await again.Until(() => PlaceOf("Cat", again) == 4000 && again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_START_STATS), "back in her match");
-        Assert.Null(PlaceOf("Bob", ann));
-        Assert.Null(PlaceOf("Bob", again));
+        await again.Until(() => XOf("Cat", again) == 4 && again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_START_STATS), "back in her match");
+        Assert.Null(XOf("Bob", ann));
+        Assert.Null(XOf("Bob", again));
         cat.Send("found", new KeyValues());
-        await again.Until(() => PlaceOf("Bob", again) == 3000, "seeing Bob, who stands still");
+        await again.Until(() => XOf("Bob", again) == 3, "seeing Bob, who stands still");
         bob.Cut();
-        await again.Until(() => again.Classic!.FindPlayer(TestAccounts.IdOf("Bob")) is { AboutToBeDisconnected: true, Position.AnimationState: 1 },
-            "told that Bob is cut off and runs no more");
+        await again.Until(() => again.Classic!.FindPlayer(TestAccounts.IdOf("Bob")) is { AboutToBeDisconnected: true, Position.AnimationState: (byte)PlayerState.Idle },
+            "told that Bob is cut off and walks no more");
 
         dan.LeaveRoom();
         await again.Until(() => again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result");
@@ -562,7 +569,7 @@ public class ClassicRoomTests
 
         MatchOutcome OutcomeOf(ScriptedPlayer player) => rooms.Accounts.Ended.Single(outcome => outcome.PlayerId == TestAccounts.IdOf(player.Name));
 
-        static int? PlaceOf(string name, ScriptedPlayer reader) => reader.Classic?.FindPlayer(TestAccounts.IdOf(name))?.Position?.X;
+        static float? XOf(string name, ScriptedPlayer reader) => reader.Classic?.FindPlayer(TestAccounts.IdOf(name))?.Position?.GetPosX();
     }
 
     /// <summary>Replaces the rules of Hide &amp; Seek with a <see cref="ShortMatch"/>.</summary>
@@ -572,7 +579,7 @@ public class ClassicRoomTests
     static Task UntilPlaying(ScriptedPlayer[] players) =>
         Task.WhenAll(players.Select(player => player.Until(() => player.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
 
-    /// <summary>A match in which the others don't see Bob until he is found. It ends when somebody leaves, and Ann wins.</summary>
+    /// <summary>A match in which the others don't see Bob until he is found. Once somebody leaves, it is over for everybody, and Ann has won.</summary>
     sealed class BobIsHidden(ClassicRoom room) : ClassicMatch(room)
     {
         bool mIsFound;
@@ -599,12 +606,10 @@ public class ClassicRoomTests
         }
     }
 
-    /// <summary>A match without rules that ends after a while.</summary>
+    /// <summary>A simple match that ends after a while.</summary>
     sealed class ShortMatch(ClassicRoom room, bool areRolesOpen = false) : ClassicMatch(room)
     {
-        /// <summary>
-        /// Seconds that the match lasts by the room's clock, which runs fast in these tests. A busy machine needs some real seconds for the votes.
-        /// </summary>
+        /// <summary>Seconds that the match lasts.</summary>
         const int kSeconds = 120;
 
         public override bool AreRolesOpen => areRolesOpen;

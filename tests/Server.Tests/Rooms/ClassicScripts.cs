@@ -13,6 +13,7 @@ static class ClassicScripts
     /// <summary>Longest step of a walk, in world units.</summary>
     const float kStep = 4;
 
+    /// <summary>Signs players in, gathers them in a room that the first one hosts, and begins a match.</summary>
     public static async Task<ScriptedPlayer[]> Gather(TestRooms rooms, GameMode mode, params string[] names)
     {
         ScriptedPlayer[] players = await Task.WhenAll(names.Select(rooms.SignInAsync));
@@ -24,6 +25,7 @@ static class ClassicScripts
         return players;
     }
 
+    /// <summary>Lets the first player, who must be the host, start a match, and waits until all are playing.</summary>
     public static async Task Begin(ScriptedPlayer[] players)
     {
         await players[0].Until(() => players[0].Classic!.GameStatus == GameStatus.LOBBY, "in the lobby");
@@ -52,7 +54,7 @@ static class ClassicScripts
             {
                 Vector2 way = corner - place;
                 place = way.Length() <= kStep ? corner : place + Vector2.Normalize(way) * kStep;
-                var step = new Position(place.X, place.Y, null, null, Direction.LEFT, 2);
+                var step = new Position(place.X, place.Y, ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Walk);
                 player.Send(RoomSendCommands.UPDATE_POSITION, step.ToSFS());
                 await player.Until(() =>
                 {

@@ -10,7 +10,7 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Tests Devil Hunt in whole matches of bots, with a clock that jumps from step to step.</summary>
+/// <summary>Tests Devil Hunt in simulated matches, mostly of bots.</summary>
 public class DevilHuntPlaysTests
 {
     [LongFact]
@@ -41,7 +41,7 @@ public class DevilHuntPlaysTests
         Assert.True(all.Sum(p => p.InnocentsWent) * 6 <= all.Sum(p => p.Named), report);
     }
 
-    /// <summary>A side with a witness of every murder nearly always wins, so the match needn't be fair.</summary>
+    /// <summary>The balance isn't checked, since somebody who witnesses every murder helps one side.</summary>
     [LongFact]
     public void A_witness_who_names_the_devil_is_believed_at_two_thirds_of_the_meetings_at_least()
     {
@@ -72,8 +72,8 @@ public class DevilHuntPlaysTests
     public void A_friendly_question_brings_no_more_votes_than_a_greeting()
     {
         // The same question in other words has the same effect, meeting by meeting.
-        Assert.Equal(VotesForInnocent("{0} did you see anybody?", 60), VotesForInnocent("who did you see {0}?", 60));
-        // There are about 140 votes each time. The difference between two sentences varies by 15.
+        Assert.Equal(VotesForInnocent("{0} did you see anybody?", meetings: 60), VotesForInnocent("who did you see {0}?", meetings: 60));
+        // There are about 140 votes each time. Chance alone makes a difference of some 15 votes between two sentences.
         const int kMeetings = 720, kTolerance = 36;
         int greeted = VotesForInnocent("hello everybody", kMeetings).Sum();
         foreach (string question in new[] { "who did you see {0}?", "{0} what do you think?" })
@@ -99,16 +99,16 @@ public class DevilHuntPlaysTests
 
     static int VotesInFirstMeeting(string words, int seed)
     {
-        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed, players: 10);
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         player.Seat.IsBot = false;
         staged.Until(() => staged.Room.NextStatus == GameStatus.MEETING_VOTING || match.HasEnded);
-        if (match.Pumbles.LastOrDefault(other => other != player) is not { } asked) return 0;
+        if (match.Pumbles.LastOrDefault(other => other != player) is not { } innocent) return 0;
         foreach (string line in words.Split(" // "))
-            match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, line, asked.Name));
+            match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, line, innocent.Name));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS || match.HasEnded);
-        return match.Suspects.Count(voter => voter.Vote == asked.Id);
+        return match.Suspects.Count(voter => voter.Vote == innocent.Id);
     }
 
     /// <summary>
@@ -150,7 +150,7 @@ public class DevilHuntPlaysTests
     [InlineData(60)]
     public void The_hosts_kill_cooldown_also_applies_before_the_first_kill(int seconds)
     {
-        var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 1, players: 8);
         staged.Room.Settings.KillCoolDown = seconds * 1000;
         staged.Until(() => staged.Match.IsRunning);
         Assert.All(staged.Match.Devils, devil => Assert.Equal(seconds, devil.Timers.Left(TimerType.KILL_COOLDOWN, staged.Match.Now), 0.1));
@@ -159,9 +159,9 @@ public class DevilHuntPlaysTests
     [Fact]
     public void A_bot_calls_only_one_meeting_about_the_same_devil_even_with_calls_left()
     {
-        var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 1, players: 8);
         MysteryMatch match = staged.Match;
-        // Nobody has time to say whom they saw, and nobody is killed.
+        // The discussion takes only a second, the bell can be rung again at once, and nobody is killed.
         staged.Room.Settings.DiscussionTimeout = 0;
         staged.Room.Settings.EmergencyCoolDown = 0;
         staged.Room.Settings.KillCoolDown = 10_000_000;
@@ -186,11 +186,11 @@ public class DevilHuntPlaysTests
         var (staged, player) = Alarm("S1");
         MysteryMatch match = staged.Match;
         DateTimeOffset since = match.Now;
-        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.LocationId == stone)));
+        Staged<MysteryMatch>.Put(player, InFrontOf(match.Map.Usables.First(u => u.LocationId == stone)));
         match.Change(player, custom => custom.TouchDownLocation = stone);
         staged.Until(() => match.Sabotages.Active is null);
         Assert.Equal(1, player.Mended);
-        // For 20 seconds, bots leave one of the stones to the player.
+        // After 20 seconds, bots would go to both stones in any case.
         Assert.True((match.Now - since).TotalSeconds < 18);
     }
 
@@ -199,7 +199,7 @@ public class DevilHuntPlaysTests
     {
         var (staged, _) = Alarm("S1");
         MysteryMatch match = staged.Match;
-        foreach (Suspect other in match.Devils) other.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        PreventKills(match);
         staged.Until(() => match.Pumbles.Any(HoldsStone));
         Suspect holder = match.Pumbles.First(HoldsStone);
         Suspect devil = match.Devils.First();
@@ -214,22 +214,22 @@ public class DevilHuntPlaysTests
     [Fact]
     public void Two_bots_go_to_a_repair_after_the_body_of_a_lone_repairer_was_reported()
     {
-        var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 3, players: 10);
         MysteryMatch match = staged.Match;
         Suspect devil = match.Devils.First();
-        Suspect first = Assert.Single(MendersOfTheNext());
+        Suspect mender = Assert.Single(MendersOfNextSabotage());
         devil.Timers.Clear();
-        Staged<MysteryMatch>.Put(devil, first.Place);
-        Assert.True(match.Kill(devil, first));
+        Staged<MysteryMatch>.Put(devil, mender.Place);
+        Assert.True(match.Kill(devil, mender));
         Suspect finder = match.Pumbles.First();
-        Staged<MysteryMatch>.Put(finder, WalkCheck.PlaceOf(first.Body!));
-        Assert.True(match.Meeting.Report(finder, first));
-        Assert.Equal(2, MendersOfTheNext().Count);
+        Staged<MysteryMatch>.Put(finder, WalkCheck.PlaceOf(mender.Body!));
+        Assert.True(match.Meeting.Report(finder, mender));
+        Assert.Equal(2, MendersOfNextSabotage().Count);
 
-        List<Suspect> MendersOfTheNext()
+        List<Suspect> MendersOfNextSabotage()
         {
             staged.Until(() => match.IsOpen);
-            foreach (Suspect other in match.Devils) other.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+            PreventKills(match);
             staged.Until(() => match.Sabotages.MayBegin && Menders().Count == 0);
             match.Sabotages.Begin(devil, "S3");
             staged.Step();
@@ -250,7 +250,7 @@ public class DevilHuntPlaysTests
         MysteryMatch match = staged.Match;
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 12);
-        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.TaskId == "SF3")));
+        Staged<MysteryMatch>.Put(player, InFrontOf(match.Map.Usables.First(u => u.TaskId == "SF3")));
         match.Sabotages.BeginMending(player, "SF3");
         // This is too fast to be accepted.
         match.Sabotages.Mend(player, "SF3");
@@ -286,7 +286,7 @@ public class DevilHuntPlaysTests
     [InlineData(false)]
     public void Without_bots_the_roles_are_shown_again_when_a_player_leaves_meanwhile(bool isDevil)
     {
-        var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 3, players: 10);
         MysteryMatch match = staged.Match;
         double length = match.Rules.Status["MATCH_INIT"];
         staged.Until(() => Left() > 0 && Left() < length - 2);
@@ -301,9 +301,10 @@ public class DevilHuntPlaysTests
     [Fact]
     public void When_all_devils_disconnect_while_the_roles_are_shown_other_players_become_devils()
     {
-        var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 3, players: 10);
         staged.Step();
         Suspect[] gone = [.. staged.Match.Devils];
+        // They become players without a connection.
         foreach (Suspect devil in gone) devil.Seat.IsBot = false;
         staged.Until(() => staged.Match.IsRunning);
         Assert.Equal(gone.Length, staged.Match.Devils.Except(gone).Count());
@@ -314,6 +315,7 @@ public class DevilHuntPlaysTests
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room =>
         {
+            // All but the first two become players without a connection.
             foreach (ClassicSeat seat in room.Seats.Skip(2)) seat.IsBot = false;
             return new MysteryMatch(room);
         });
@@ -326,10 +328,10 @@ public class DevilHuntPlaysTests
     [InlineData(true)]
     public void The_tasks_of_an_idle_ghost_are_done_automatically_unless_the_player_forbids_it(bool forbids)
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 2, players: 8);
         MysteryMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
-        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        PreventKills(match);
         Suspect ghost = match.Pumbles.First();
         ghost.Die(DeadReason.EJECTED, match.Now);
         if (forbids) match.Tasks.Receive(ghost, RoomSendCommands.AUTO_COMPLETE_STATUS, new KeyValues().PutBool(RequestKeys.AUTO_COMPLETE_STATUS, false));
@@ -338,15 +340,15 @@ public class DevilHuntPlaysTests
         Assert.Equal(!forbids, ghost.HasAutomaticTasks);
     }
 
-    /// <param name="votes">One letter for each voter: the player who gets the vote. A dash skips.</param>
+    /// <param name="votes">One letter for each voter: the player who gets the vote, "a" for the first one. A dash skips.</param>
     [Theory]
     [InlineData("aaab--", true)]
     [InlineData("aaabbb", false)]
     [InlineData("aab---", false)]
     [InlineData("aa--bb", false)]
-    public void Only_a_player_with_more_votes_than_every_other_option_is_ejected(string votes, bool goes)
+    public void Only_a_player_with_more_votes_than_every_other_option_is_ejected(string votes, bool isFirstEjected)
     {
-        Staged<MysteryMatch> staged = LetVote(votes.Length);
+        Staged<MysteryMatch> staged = StageMeeting(votes.Length);
         MysteryMatch match = staged.Match;
         foreach (var (voter, letter) in match.Suspects.Zip(votes))
         {
@@ -359,7 +361,7 @@ public class DevilHuntPlaysTests
             match.Meeting.CountWhenAllHaveVoted();
             return staged.Room.Status == GameStatus.MEETING_EJECTION;
         });
-        Assert.Equal(goes ? match.Suspects[0] : null, match.Meeting.Ejected);
+        Assert.Equal(isFirstEjected ? match.Suspects[0] : null, match.Meeting.Ejected);
     }
 
     [Theory]
@@ -367,7 +369,7 @@ public class DevilHuntPlaysTests
     [InlineData(true)]
     public void The_voting_results_name_the_voters_unless_votes_are_anonymous(bool isAnonymous)
     {
-        Staged<MysteryMatch> staged = LetVote(6);
+        Staged<MysteryMatch> staged = StageMeeting(players: 6);
         staged.Room.Settings.AnonymousVotes = isAnonymous;
         Suspect voter = staged.Match.Suspects[0];
         staged.Match.Meeting.Vote(voter, Meeting.kSkip);
@@ -384,7 +386,7 @@ public class DevilHuntPlaysTests
     [InlineData(true)]
     public void The_role_of_an_ejected_player_is_revealed_only_if_the_host_wants_it(bool isRevealed)
     {
-        Staged<MysteryMatch> staged = LetVote(6);
+        Staged<MysteryMatch> staged = StageMeeting(players: 6);
         staged.Room.Settings.EjectReveal = isRevealed;
         Suspect devil = staged.Match.Devils.Single();
         foreach (Suspect suspect in staged.Match.Suspects) staged.Match.Meeting.Vote(suspect, devil.Id);
@@ -409,13 +411,13 @@ public class DevilHuntPlaysTests
     [Fact]
     public void The_next_meeting_needs_another_caller_and_everybody_votes_again()
     {
-        Staged<MysteryMatch> staged = LetVote(6);
+        Staged<MysteryMatch> staged = StageMeeting(players: 6);
         MysteryMatch match = staged.Match;
         Suspect[] callers = [.. match.Suspects.Take(2)];
         foreach (Suspect suspect in match.Suspects) Assert.True(match.Meeting.Vote(suspect, Meeting.kSkip));
         staged.Until(() => match.Meeting.CanRing(callers[1]));
         Assert.False(match.Meeting.CanRing(callers[0]));
-        Staged<MysteryMatch>.Put(callers[1], Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Staged<MysteryMatch>.Put(callers[1], InFrontOf(match.Map.Bell));
         Assert.True(match.Meeting.Ring(callers[1]));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
         Assert.All(match.Suspects, suspect => Assert.True(match.Meeting.Vote(suspect, Meeting.kSkip)));
@@ -424,7 +426,7 @@ public class DevilHuntPlaysTests
     [Fact]
     public void A_vote_that_arrives_just_after_the_time_is_up_still_counts()
     {
-        Staged<MysteryMatch> staged = LetVote(6);
+        Staged<MysteryMatch> staged = StageMeeting(players: 6);
         staged.Until(() => staged.Room.Timers.Left(TimerType.STATUS_CHANGE_IN, staged.Match.Now) <= 0);
         Assert.True(staged.Match.Meeting.Vote(staged.Match.Suspects[0], Meeting.kSkip));
     }
@@ -434,7 +436,7 @@ public class DevilHuntPlaysTests
     [InlineData(GameStatus.MEETING_VOTING)]
     public void The_others_win_when_the_last_devil_leaves_the_match_during_a_meeting(GameStatus phase)
     {
-        Staged<MysteryMatch> staged = LetVote(6, phase);
+        Staged<MysteryMatch> staged = StageMeeting(players: 6, phase);
         staged.Room.Remove(staged.Match.Devils.Single().Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         Assert.Equal(PlayerRole.PUMBLE, staged.Match.Winner);
         DateTimeOffset since = staged.Match.Now;
@@ -442,15 +444,15 @@ public class DevilHuntPlaysTests
         Assert.Equal(GameStatus.GAME_END, staged.Room.Status);
     }
 
-    /// <summary>Calls a meeting of players who do nothing by themselves, and waits for this phase of it.</summary>
-    static Staged<MysteryMatch> LetVote(int players, GameStatus phase = GameStatus.MEETING_VOTING)
+    /// <summary>Begins a match of players who do nothing by themselves, calls a meeting, and waits for this phase of it.</summary>
+    static Staged<MysteryMatch> StageMeeting(int players, GameStatus phase = GameStatus.MEETING_VOTING)
     {
-        var staged = new Staged<MysteryMatch>(2, players, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 2, players);
         MysteryMatch match = staged.Match;
         foreach (Suspect suspect in match.Suspects) suspect.Seat.IsBot = false;
         Suspect caller = match.Suspects[0];
         staged.Until(() => match.Meeting.CanRing(caller));
-        Staged<MysteryMatch>.Put(caller, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Staged<MysteryMatch>.Put(caller, InFrontOf(match.Map.Bell));
         Assert.True(match.Meeting.Ring(caller));
         staged.Until(() => staged.Room.Status == phase);
         return staged;
@@ -459,9 +461,10 @@ public class DevilHuntPlaysTests
     [Fact]
     public void A_body_cannot_be_reported_after_the_murder_that_decides_the_match()
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 2, players: 8);
         MysteryMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
+        // Leaves so few players that one more murder decides the match.
         foreach (Suspect other in match.Pumbles.Skip(match.Devils.Count() + 1).ToList()) other.Die(DeadReason.EJECTED, match.Now);
         Suspect devil = match.Devils.First(), victim = match.Pumbles.First(), finder = match.Pumbles.Last();
         devil.Timers.Clear();
@@ -486,7 +489,7 @@ public class DevilHuntPlaysTests
     [Fact]
     public void Bots_understand_that_denying_an_alibi_is_an_accusation()
     {
-        Assert.True(DoDevilsJoin("Mia was not in the kitchen", "Mia", "I was in the kitchen"));
+        Assert.True(DoDevilsJoin("Mia was not in the kitchen", "Mia", before: "I was in the kitchen"));
     }
 
     /// <summary>Whether devils understand the words as an accusation. They like to join one, and then mostly vote for the accused.</summary>
@@ -506,9 +509,9 @@ public class DevilHuntPlaysTests
     {
         MysteryMatch match = staged.Match;
         staged.Until(() => match.IsRunning);
-        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        PreventKills(match);
         staged.Until(() => match.Meeting.CanRing(player));
-        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Staged<MysteryMatch>.Put(player, InFrontOf(match.Map.Bell));
         Assert.True(match.Meeting.Ring(player));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
     }
@@ -516,7 +519,7 @@ public class DevilHuntPlaysTests
     [Fact]
     public void A_bot_that_is_asked_during_the_vote_answers_even_if_it_has_spoken_before()
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 2, players: 8);
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         player.Seat.IsBot = false;
@@ -532,14 +535,14 @@ public class DevilHuntPlaysTests
     [Fact]
     public void A_bot_that_saw_the_murder_names_the_devil_even_when_it_is_blamed_or_asked_whom_it_met()
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 2, players: 8);
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), devil = match.Devils.First();
         Suspect victim = match.Pumbles.ElementAt(1), witness = match.Pumbles.Last();
         player.Seat.BecomePerson();
         staged.Until(() => match.IsOpen);
         devil.Timers.Clear();
-        foreach (Suspect here in new[] { devil, victim, witness }) match.Lead(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
+        foreach (Suspect here in new[] { devil, victim, witness }) match.Lead(here, MiddleOf("KITCHEN", match));
         staged.Step();
         Assert.True(match.Kill(devil, victim));
         Assert.True(match.Meeting.Report(witness, victim));
@@ -567,7 +570,7 @@ public class DevilHuntPlaysTests
     [Fact]
     public void A_bot_that_has_said_where_it_saw_a_player_says_the_same_when_asked()
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 2, players: 8);
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), witness = match.Pumbles.Last();
         player.Seat.IsBot = false;
@@ -585,11 +588,11 @@ public class DevilHuntPlaysTests
         bool HasNamedRoom(Suspect suspect) => staged.Said(suspect).SelectMany(MessageMeaning.Of).Any(line => line.Room.Length > 0);
     }
 
-    /// <summary>The player has called the meeting, and is then accused. Bots don't vote before the answer.</summary>
+    /// <summary>The player has called the meeting, and is then accused. Bots don't vote before the player has answered.</summary>
     [Fact]
     public void Bots_ask_a_player_by_name_and_comment_on_the_answer()
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 2, players: 8);
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         player.Seat.BecomePerson();
@@ -631,27 +634,28 @@ public class DevilHuntPlaysTests
 
         static IEnumerable<string> PlacesNamedByDevil(int seed)
         {
-            var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            var staged = StageMatch(seed, players: 8);
             MysteryMatch match = staged.Match;
             staged.Until(() => match.IsOpen);
             Suspect devil = match.Devils.First(), victim = match.Pumbles.First();
             devil.Timers.Clear();
-            foreach (Suspect here in new[] { devil, victim }) match.Lead(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
+            foreach (Suspect here in new[] { devil, victim }) match.Lead(here, MiddleOf("KITCHEN", match));
             Assert.True(match.Kill(devil, victim));
             Assert.True(match.Meeting.Report(devil, victim));
             staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+            // A message with a room but without a player says where the speaker was.
             return staged.Said(devil).SelectMany(MessageMeaning.Of)
                 .Where(spoken => spoken.Whom.Length == 0 && spoken.Room.Length > 0).Select(spoken => spoken.Room);
         }
     }
 
-    /// <summary>Only the finder was near the body. All others were in the basement, and have seen each other there.</summary>
+    /// <summary>Right after the murder, the finder is brought to the body, and all others to the basement, where they see each other.</summary>
     [Theory]
     [InlineData("{0}, where was the body?")]
     [InlineData("{0} was not near {1}")]
     public void Talking_about_the_body_does_not_make_bots_call_anybody_a_liar(string words) => Assert.All(Enumerable.Range(1, 4), seed =>
     {
-        var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed, players: 8);
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), other = match.Pumbles.Last();
         Suspect victim = match.Pumbles.ElementAt(1), finder = match.Pumbles.ElementAt(2);
@@ -659,12 +663,12 @@ public class DevilHuntPlaysTests
         staged.Until(() => match.IsOpen);
         Suspect devil = match.Devils.First();
         devil.Timers.Clear();
-        foreach (Suspect here in new[] { devil, victim }) match.Lead(here, Middle("KITCHEN"));
+        foreach (Suspect here in new[] { devil, victim }) match.Lead(here, MiddleOf("KITCHEN", match));
         Assert.True(match.Kill(devil, victim));
         foreach (Suspect suspect in match.Living)
         {
             string room = suspect == finder ? "KITCHEN" : "BASEMENT";
-            match.Lead(suspect, Middle(room));
+            match.Lead(suspect, MiddleOf(room, match));
         }
         for (int steps = 0; steps < 8; steps++) staged.Step();
         Assert.True(match.Meeting.Report(finder, victim));
@@ -672,8 +676,6 @@ public class DevilHuntPlaysTests
         match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, words, other.Name, victim.Name));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
         Assert.DoesNotContain(match.Living.SelectMany(staged.Said), line => MessageMeaning.Means(line, "Lies"));
-
-        Vector2 Middle(string room) => match.Map.Rooms.First(known => known.Name == room).Icons;
     });
 
     [Fact]
@@ -717,40 +719,40 @@ public class DevilHuntPlaysTests
     public void Confirming_an_alibi_or_asking_about_it_blames_nobody(string words) => Assert.Equal(0, Believers(words, before: "I was in the kitchen"));
 
     /// <summary>Everybody was in the basement with Mia, but she has had time to walk to the kitchen since.</summary>
+    /// <param name="meanings">Meanings that must occur among the bots' messages.</param>
     [Theory]
     [InlineData("I saw Mia in the basement", "Seconds", "Before", "HadTime")]
     [InlineData("I saw Mia in the garden", "OneWord")]
-    public void Bots_confirm_a_sighting_that_they_share_and_say_why_it_is_no_proof(string words, params string[] answers)
+    public void Bots_confirm_a_sighting_that_they_share_and_say_why_it_is_no_proof(string words, params string[] meanings)
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 2, players: 8);
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), accused = match.Pumbles.Last();
         player.Seat.IsBot = false;
         accused.Seat.Account = accused.Seat.Account with { Name = "Mia" };
         staged.Until(() => match.IsRunning);
-        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        PreventKills(match);
         staged.Until(() => match.Meeting.CanRing(player));
-        foreach (Suspect other in match.Suspects) match.Lead(other, Middle("BASEMENT"));
+        foreach (Suspect other in match.Suspects) match.Lead(other, MiddleOf("BASEMENT", match));
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 2);
+        // Keeps Mia in the kitchen for a while.
         staged.Until(() =>
         {
-            match.Lead(accused, Middle("KITCHEN"));
+            match.Lead(accused, MiddleOf("KITCHEN", match));
             return (match.Now - since).TotalSeconds > 25;
         });
-        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Staged<MysteryMatch>.Put(player, InFrontOf(match.Map.Bell));
         // The bell can't be rung during a sabotage.
-        match.Sabotages.End(null);
+        match.Sabotages.End(by: null);
         Assert.True(match.Meeting.Ring(player));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
         match.Said(accused.Seat, "I was in the kitchen");
         match.Said(player.Seat, words);
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_EJECTION);
         string[] said = [.. match.Suspects.SelectMany(staged.Said)];
-        Assert.All(answers, answer => Assert.Contains(said, line => MessageMeaning.Means(line, answer)));
+        Assert.All(meanings, meaning => Assert.Contains(said, line => MessageMeaning.Means(line, meaning)));
         Assert.Null(match.Meeting.Ejected);
-
-        Vector2 Middle(string room) => match.Map.Rooms.First(known => known.Name == room).Icons;
     }
 
     /// <summary>Returns how many innocent bots vote for Mia in a meeting in which a player writes these words.</summary>
@@ -767,7 +769,7 @@ public class DevilHuntPlaysTests
     [InlineData(true)]
     public void Bots_wait_with_their_votes_until_a_player_has_spoken_but_not_for_ever(bool votes)
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 2, players: 8);
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         player.Seat.BecomePerson();
@@ -797,7 +799,7 @@ public class DevilHuntPlaysTests
 
         bool IsKilled(int seed)
         {
-            var staged = new Staged<MysteryMatch>(seed, 5, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            var staged = StageMatch(seed, players: 5);
             MysteryMatch match = staged.Match;
             Suspect player = match.Pumbles.First(), devil = match.Devils.Single();
             player.Seat.IsBot = false;
@@ -807,7 +809,7 @@ public class DevilHuntPlaysTests
             };
             staged.Until(() => match.IsOpen);
             devil.Timers.Clear();
-            Vector2 cellar = match.Map.Rooms.First(room => room.Name == "BASEMENT").Icons;
+            Vector2 cellar = MiddleOf("BASEMENT", match);
             match.Lead(player, cellar);
             DateTimeOffset since = match.Now;
             staged.Until(() =>
@@ -845,18 +847,18 @@ public class DevilHuntPlaysTests
     /// <param name="before">What the accused says first.</param>
     static (MysteryMatch Match, Suspect Accused) Accuse(string words, string name, string before, int seed = 2)
     {
-        var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed, players: 8);
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), accused = match.Pumbles.Last();
         player.Seat.IsBot = false;
         accused.Seat.Account = accused.Seat.Account with { Name = name };
         staged.Until(() => match.IsRunning);
-        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        PreventKills(match);
         staged.Until(() => match.Meeting.CanRing(player));
-        Vector2 kitchen = match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons;
+        Vector2 kitchen = MiddleOf("KITCHEN", match);
         foreach (Suspect other in match.Suspects) match.Lead(other, kitchen);
         for (int steps = 0; steps < 10; steps++) staged.Step();
-        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Staged<MysteryMatch>.Put(player, InFrontOf(match.Map.Bell));
         Assert.True(match.Meeting.Ring(player));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_DISCUSSION);
         match.Said(accused.Seat, before);
@@ -868,7 +870,7 @@ public class DevilHuntPlaysTests
     /// <summary>Begins a match of one player with bots, in which a devil has just caused this sabotage.</summary>
     static (Staged<MysteryMatch> Staged, Suspect Player) Alarm(string sabotage)
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = StageMatch(seed: 2, players: 8);
         Suspect player = staged.Match.Pumbles.First();
         player.Seat.IsBot = false;
         staged.Until(() => staged.Match.Sabotages.MayBegin);
@@ -876,5 +878,15 @@ public class DevilHuntPlaysTests
         return (staged, player);
     }
 
-    static Vector2 Before(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);
+    static Staged<MysteryMatch> StageMatch(int seed, int players) =>
+        new(seed, players, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+
+    static void PreventKills(MysteryMatch match)
+    {
+        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, seconds: 300, match.Now);
+    }
+
+    static Vector2 MiddleOf(string room, MysteryMatch match) => match.Map.Rooms.First(known => known.Name == room).Icons;
+
+    static Vector2 InFrontOf(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);
 }

@@ -39,8 +39,8 @@ public class DevilHuntTests
         // Two players go to the library, from where they can't see the hall.
         await Walk(away, new Vector2(18, 9));
         await Walk(fourth, new Vector2(16, 8));
-        Position table = Me(victim).Position!;
-        foreach (ScriptedPlayer near in new[] { devil, witness }) await Walk(near, new Vector2(table.GetPosX(), table.GetPosY()));
+        Vector2 placeOfVictim = PlaceOf(Me(victim));
+        foreach (ScriptedPlayer near in new[] { devil, witness }) await Walk(near, placeOfVictim);
         await devil.Until(() => Me(devil).TimeLeftForTimerType(TimerType.KILL_COOLDOWN) is null or 0, "ready to kill");
         // Two players are too far away to be killed, and the witness is no devil.
         foreach (ScriptedPlayer distant in new[] { away, fourth }) Send(devil, RoomSendCommands.KILL, TestAccounts.IdOf(distant.Name));
@@ -51,7 +51,7 @@ public class DevilHuntTests
         await guest.Until(() => Of(guest, victim).IsDead, "told of the death");
         Assert.Equal([victim, witness], others.Append(guest).Where(p => Of(p, devil).IsDevil));
 
-        // The spectator has seen the murder too, but can't tell anybody.
+        // Spectators could give away what they see, so they can't chat during the match.
         guest.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "It was " + devil.Name));
 
         // Only players near the body can report it.
@@ -140,6 +140,7 @@ public class DevilHuntTests
         await rooms.Server.VisitRoomsAsync(room =>
         {
             var match = (MysteryMatch)((ClassicRoom)room).Match!;
+            // The roles are shown until Ann has left.
             match.Rules.Status["MATCH_INIT"] = 600;
             // If Ann doesn't have the role that this test needs, she swaps roles with a bot.
             Suspect suspect = match.Suspects.First(s => s.Name == "Ann");
@@ -165,8 +166,8 @@ public class DevilHuntTests
         ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
         var victim = others[0];
         var finder = others[1];
-        Position table = Me(victim).Position!;
-        foreach (ScriptedPlayer near in new[] { devil, finder }) await Walk(near, new Vector2(table.GetPosX(), table.GetPosY()));
+        Vector2 placeOfVictim = PlaceOf(Me(victim));
+        foreach (ScriptedPlayer near in new[] { devil, finder }) await Walk(near, placeOfVictim);
         await devil.Until(() => Me(devil).TimeLeftForTimerType(TimerType.KILL_COOLDOWN) is null or 0, "ready to kill");
         Send(devil, RoomSendCommands.KILL, TestAccounts.IdOf(victim.Name));
         await victim.Until(() => Me(victim).IsDead, "dead");
@@ -179,15 +180,15 @@ public class DevilHuntTests
         await finder.Until(() => finder.Heard.Count(c => c == RoomHandleCommands.PLAYER_VOTED) == 3, "seeing who has voted");
 
         // The others don't wait for the vote of a player who has minimised the game.
-        float left = 0;
+        float secondsLeft = 0;
         devil.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(1).PutBool(RequestKeys.ACTIVE_STATUS, false));
         await finder.Until(() =>
         {
             if (finder.Classic!.GameStatus != GameStatus.MEETING_VOTING) return true;
-            left = finder.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? left;
+            secondsLeft = finder.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? secondsLeft;
             return false;
         }, "told the votes");
-        Assert.True(left > 10, $"{left} seconds were left");
+        Assert.True(secondsLeft > 10, $"{secondsLeft} seconds were left");
         await finder.Until(() => finder.Classic!.GameStatus == GameStatus.IN_PROGRESS, "back in the house");
         Assert.DoesNotContain(finder.Classic!.LeftPlayers!, p => p.DeadAt is not null);
     }
@@ -207,24 +208,26 @@ public class DevilHuntTests
         // A task counts only at its place and not too soon after its start. A devil's tasks never count.
         Protocol.Rooms.Classic.Task task = Me(worker).Tasks!.First(t => t.Enabled);
         Do(worker, task.Id);
-        await Walk(worker, Before(task.Id));
+        await Walk(worker, InFrontOf(task.Id));
         Do(worker, task.Id);
+        // Between meetings, only ghosts may chat.
         worker.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "not now"));
         string faked = Me(devil).Tasks!.First(t => t.Enabled).Id;
-        await Walk(devil, Before(faked));
+        await Walk(devil, InFrontOf(faked));
         Do(devil, faked);
         await rooms.Seconds(5);
         worker.Send(RoomSendCommands.COMPLETE_TASK, About(task.Id));
         devil.Send(RoomSendCommands.COMPLETE_TASK, About(faked));
         await idler.Until(() => idler.Classic!.CompletedTaskCount == 1, "seeing the bar move");
+        Assert.Empty(idler.Classic!.Chats ?? []);
         await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");
 
-        // Only devils can use vents, and only along their connections. The clients of players nearby receive the devil's last position, but not the vent.
+        // Only devils can use vents, and can move only between connected ones. Players who didn't see the devil climb in receive the position before that.
         await Climb(idler, 6);
         await rooms.Seconds(1);
         idler.Listen();
         Assert.Equal("", Me(idler).Position!.VentId);
-        await Walk(idler, Mansion.Walk.Nearest(new Vector2(8, -2), 3)!.Value);
+        await Walk(idler, Mansion.Walk.Nearest(new Vector2(8, -2), within: 3)!.Value);
         await Climb(devil, 4);
         await devil.Until(() => Me(devil).Position!.VentId == "4", "in the vent");
         await idler.Until(() => Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2, "told where he was last");
@@ -235,7 +238,7 @@ public class DevilHuntTests
         Assert.Equal("", Of(idler, devil).Position!.VentId);
         Assert.True(Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2);
 
-        // The tasks of a player who leaves no longer count. A player who reconnects finds everything as it was.
+        // The unfinished tasks of a player who leaves no longer count. A player who reconnects finds everything as it was.
         leaver.LeaveRoom();
         await idler.Until(() => idler.Classic!.TotalTaskCount < all, "with less to do");
         worker.Cut();
@@ -258,8 +261,8 @@ public class DevilHuntTests
         Assert.Equal(1, OutcomeOf(devil).Statistics["sbtwin"]);
         Assert.True(OutcomeOf(leaver).Quit);
 
-        // The room becomes a lobby again as soon as everybody wants another match. A player who has lost the connection by then is no longer in it.
-        float left = 0;
+        // The room becomes a lobby again as soon as all connected players want another match. Disconnected players lose their seats then.
+        float secondsLeft = 0;
         again.Send(RoomSendCommands.REPLAY, new KeyValues());
         await devil.Until(() => Of(devil, again).WantsToReplay, "told who wants another match");
         again.Cut();
@@ -268,10 +271,10 @@ public class DevilHuntTests
         await devil.Until(() =>
         {
             if (devil.Classic!.GameStatus != GameStatus.GAME_END) return true;
-            left = devil.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? left;
+            secondsLeft = devil.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? secondsLeft;
             return false;
         }, "back in the lobby");
-        Assert.True(left > 3, $"{left} seconds were left");
+        Assert.True(secondsLeft > 3, $"{secondsLeft} seconds were left");
         Assert.DoesNotContain(devil.Classic!.Players, p => p.Id == TestAccounts.IdOf(again.Name));
 
         // Players who left this match aren't listed in the next one.
@@ -279,8 +282,6 @@ public class DevilHuntTests
         Assert.Empty(devil.Classic!.LeftPlayers ?? []);
 
         MatchOutcome OutcomeOf(ScriptedPlayer player) => rooms.Accounts.Ended.Single(outcome => outcome.PlayerId == TestAccounts.IdOf(player.Name));
-
-        static Vector2 PlaceOf(Player player) => new(player.Position!.GetPosX(), player.Position.GetPosY());
 
         static KeyValues About(string task) => new KeyValues(1).PutUtf("tid", task);
 
@@ -290,15 +291,15 @@ public class DevilHuntTests
             player.Send(RoomSendCommands.COMPLETE_TASK, About(task));
         }
 
-        static Vector2 Before(string task)
+        static Vector2 InFrontOf(string task)
         {
             MapBox box = Mansion.Usables.First(u => u.TaskId == task).Box;
-            return Mansion.Walk.Nearest(new Vector2(box.Middle.X, box.Y - 0.6f), 3)!.Value;
+            return Mansion.Walk.Nearest(new Vector2(box.Middle.X, box.Y - 0.6f), within: 3)!.Value;
         }
 
         static async Task Climb(ScriptedPlayer player, int vent)
         {
-            await Walk(player, Mansion.Walk.Nearest(Mansion.Vents[vent - 1].At, 2)!.Value);
+            await Walk(player, Mansion.Walk.Nearest(Mansion.Vents[vent - 1].At, within: 2)!.Value);
             player.Send(RoomSendCommands.UPDATE_POSITION, In(vent).ToSFS());
         }
 
@@ -306,7 +307,7 @@ public class DevilHuntTests
         {
             Vector2 at = Mansion.Vents[vent - 1].At;
             string id = vent.ToString(System.Globalization.CultureInfo.InvariantCulture);
-            return new Position(at.X, at.Y - 0.35f, id, null, Direction.LEFT, 4);
+            return new Position(at.X, at.Y - 0.35f, ventId: id, hiddenAtId: null, Direction.LEFT, (int)PlayerState.VentIn);
         }
     }
 
@@ -336,9 +337,9 @@ public class DevilHuntTests
         await Walk(reader, new Vector2(8, -2));
         await reader.Until(() => Knows(reader), "near him");
         MapBox house = Mansion.Usables.First(thing => thing.Kind == "ADMIN").Box;
-        await Walk(reader, Mansion.Walk.Nearest(new Vector2(-20, -7), 3)!.Value);
+        await Walk(reader, Mansion.Walk.Nearest(new Vector2(-20, -7), within: 3)!.Value);
         await reader.Until(() => Position.Nowhere.Equals(Of(reader, away).Position), "far from him");
-        await Walk(reader, Mansion.Walk.Nearest(new Vector2(house.Middle.X, house.Y - 0.6f), 3)!.Value);
+        await Walk(reader, Mansion.Walk.Nearest(new Vector2(house.Middle.X, house.Y - 0.6f), within: 3)!.Value);
         await reader.Until(() => Knows(reader), "seeing the whole house");
 
         bool Knows(ScriptedPlayer player) => Me(away).Position!.Equals(Of(player, away).Position);
@@ -350,8 +351,10 @@ public class DevilHuntTests
         await using var rooms = new TestRooms(speed: 10, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer ann = (await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob"))[0];
         Position before = Me(ann).Position!;
-        ann.Send(RoomSendCommands.UPDATE_POSITION, new Position(before.GetPosX() + 20, before.GetPosY(), null, null, Direction.LEFT, 2).ToSFS());
+        var tooFar = new Position(before.GetPosX() + 20, before.GetPosY(), ventId: null, hiddenAtId: null, Direction.LEFT, (int)PlayerState.Walk);
+        ann.Send(RoomSendCommands.UPDATE_POSITION, tooFar.ToSFS());
         await ann.Until(() => !ReferenceEquals(before, Me(ann).Position), "answered");
+        // The server may have moved her as far as she can have walked by now.
         Assert.InRange(Me(ann).Position!.GetPosX() - before.GetPosX(), 0, 10);
     }
 
@@ -368,15 +371,15 @@ public class DevilHuntTests
             await ann.Until(() => ann.Classic?.GameStatus == GameStatus.MATCH_INIT, "loading");
             if (Me(ann).IsDevil) continue;
             ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
-            await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end", 120);
+            await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end", seconds: 120);
             Assert.Equal(2, ann.Classic!.Players.Concat(ann.Classic.PlayersInclGameEnd!).Distinct().Count(p => p.IsDevil));
             Assert.Empty(leaks);
-            // On a busy machine, a match at this speed may end before anybody is killed.
+            // If the match has ended before anybody was killed, another one is played.
             if (ann.Heard.Contains(RoomHandleCommands.PLAYER_KILLED)) return;
         }
     }
 
-    /// <summary>Lists what a message reveals to a player who can't know it yet.</summary>
+    /// <summary>Lists what a message reveals although the reader can't know it yet.</summary>
     static IEnumerable<string> Revealed(ScriptedPlayer reader, string command, KeyValues data)
     {
         if (data.GetObject("game") is not { } game || reader.Classic is null || Me(reader) is not { } me) yield break;
@@ -400,6 +403,8 @@ public class DevilHuntTests
         bool isOnlyVictimShown = game.GetObjects(Game.PLAYERS) is { Length: 1 };
         if (killer?.Length > 0 && isOnlyVictimShown) yield return "names the killer " + killer;
     }
+
+    static Vector2 PlaceOf(Player player) => new(player.Position!.GetPosX(), player.Position.GetPosY());
 
     /// <summary>Whether two players are near enough to see each other.</summary>
     static bool AreNear(Player one, Player other)
