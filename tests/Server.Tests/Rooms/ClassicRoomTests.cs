@@ -551,7 +551,8 @@ public class ClassicRoomTests
         cat.Send("found", new KeyValues());
         await again.Until(() => XOf("Bob", again) == 3, "seeing Bob, who stands still");
         bob.Cut();
-        await again.Until(() => again.Classic!.FindPlayer(TestAccounts.IdOf("Bob")) is { AboutToBeDisconnected: true, Position.AnimationState: (byte)PlayerState.Idle },
+        await again.Until(
+            () => again.Classic!.FindPlayer(TestAccounts.IdOf("Bob")) is { AboutToBeDisconnected: true, Position.AnimationState: (byte)PlayerState.Idle },
             "told that Bob is cut off and walks no more");
 
         dan.LeaveRoom();

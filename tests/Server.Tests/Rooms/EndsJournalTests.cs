@@ -13,7 +13,7 @@ public sealed class EndsJournalTests
 {
     const int kPeople = 8;
 
-    /// <summary>Seconds of play before some players leave.</summary>
+    /// <summary>Seconds that pass before some players leave or, if they leave before the match begins, after its end.</summary>
     const double kSecondsOfPlay = 12;
 
     /// <summary>Seconds after which a match must be over.</summary>
@@ -38,7 +38,7 @@ public sealed class EndsJournalTests
     [Fact]
     public void Every_mode_comes_to_an_end_no_matter_who_leaves()
     {
-        var journal = new Journal("ends", () => []);
+        var journal = new Journal("ends", look: () => []);
         var cases = from mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms)
                     from ending in sEndings
                     where !ending.MayIdle || EndsWhenTimeIsUp(mode)
@@ -118,7 +118,7 @@ public sealed class EndsJournalTests
 
     static Table Classic(GameMode mode, bool mayIdle)
     {
-        var staged = new Staged<ClassicMatch>(1, kPeople, mode, GameMap.NONE, room =>
+        var staged = new Staged<ClassicMatch>(seed: 1, kPeople, mode, GameMap.NONE, room =>
         {
             if (mayIdle) room.World.Lobby = room.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
             foreach (ClassicSeat seat in room.Players) seat.BecomePerson();
@@ -148,7 +148,7 @@ public sealed class EndsJournalTests
 
     static Table Party()
     {
-        var (match, time) = PartyPlaysTests.Begin(1, people: kPeople, players: kPeople);
+        var (match, time) = PartyPlaysTests.Begin(seed: 1, people: kPeople, players: kPeople);
         return ForActors(match.Room, Step, () => match.Ranking.Count > 0);
 
         void Step()

@@ -8,6 +8,7 @@ namespace Server.Tests.Rooms;
 
 /// <summary>A room, everybody in it, and those of them who play.</summary>
 /// <param name="Number">Position of the room's code among all codes so far, counted from 1; 0 for a public room.</param>
+/// <param name="StandsIn">Whether the leader is only a stand-in.</param>
 /// <param name="IsDecided">True while the players see who has won.</param>
 sealed record Place(int Number, string? Leader, bool StandsIn, bool IsDecided, string[] There, string[] Players)
 {
@@ -26,8 +27,8 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
     TestRooms mRooms = Open();
 
     /// <summary>
-    /// Lets a player do what the words say, or restarts the server. Returns who leads the player's room then, "strangers" for a public room, or why the player
-    /// was refused.
+    /// Lets a player do what the words say, or restarts the server. Returns a description of the room in which the player is then, or why the player was
+    /// refused.
     /// </summary>
     public async Task<string> Do(string[] words)
     {
@@ -117,7 +118,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
 
     string CodeOf(string number) => mCodes[int.Parse(number, CultureInfo.InvariantCulture) - 1];
 
-    /// <summary>Returns all rooms in which somebody is.</summary>
+    /// <summary>Returns all rooms in which there are players or spectators.</summary>
     public async Task<List<Place>> Look()
     {
         List<Place> all = [];
@@ -178,7 +179,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         chat.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt(ChatCommands.STATUS_CODE, 1));
     }
 
-    /// <summary>Breaks the player's connection. The server notices before any more time passes in the rooms.</summary>
+    /// <summary>Breaks the player's connection. With their next action, the player signs in again.</summary>
     void Disconnect(ScriptedPlayer who)
     {
         mPlayers.Remove(who.Name);
@@ -187,6 +188,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
 
     async Task Befriend(ScriptedPlayer who, string friend)
     {
+        // The server reads new friends only of players who are signed in to the chat.
         await ChatUser.SignInAsync(mRooms, friend, status: 1);
         await Pass();
         mRooms.Accounts.Befriend(friend, who.Name);
@@ -219,6 +221,8 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         who.Join(code, friend: TestAccounts.IdOf(friend));
     }
 
+    /// <param name="change">Changes the settings of a classic room.</param>
+    /// <param name="update">Settings for an actor-component room.</param>
     async Task Change(ScriptedPlayer host, Action<GameSettings> change, UpdateSettings update)
     {
         if (host.Classic is not { GameSettings: { } known })
@@ -258,11 +262,10 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         await PlayToTheEnd();
     }
 
-    /// <summary>Takes the party to a public room, if this player leads it.</summary>
+    /// <summary>Takes the player's party to a public room, if the player leads the party.</summary>
     Task LeadOut(ScriptedPlayer host) => Visit(room =>
     {
-        const bool kToPublicRoom = true;
-        if (room.HostVisitor?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, kToPublicRoom));
+        if (room.HostVisitor?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, toPublicRoom: true));
     });
 
     static void WantAnother(ScriptedPlayer who)

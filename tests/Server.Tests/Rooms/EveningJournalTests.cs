@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>Records the state of a room and of two friends who play two matches in it. A third friend leaves soon after each match has begun.</summary>
+/// <summary>Records the state of a room and of two friends who play two matches in it. A third player leaves soon after each match has begun.</summary>
 public sealed class EveningJournalTests
 {
     /// <summary>Seconds that pass at a time.</summary>
@@ -32,8 +32,8 @@ public sealed class EveningJournalTests
         {
             Pass(60);
             journal.Note("they have waited for a minute");
-            Pick(ann, $"IGS-{2 * match}");
-            Pick(bob, $"IGS-{2 * match + 1}");
+            PickHero(ann, $"IGS-{2 * match}");
+            PickHero(bob, $"IGS-{2 * match + 1}");
             ScriptedPlayer host = friends.First(friend => friend.IsLedBy(friend));
             ScriptedPlayer stranger = await rooms.SignInAsync($"Dan{match}");
             stranger.Join(Code());
@@ -41,7 +41,7 @@ public sealed class EveningJournalTests
             Pass(1);
             stranger.Listen();
             int met = CountPlayersKnownTo(stranger);
-            // By the second time the stranger has already been kicked.
+            // The second request comes when the stranger has already been kicked. It mustn't cost the host another kick.
             for (int time = 1; time <= 2; time++) host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(stranger.Name)));
             Pass(1);
             journal.Note($"Cat is there, and {host.Name} has put out a stranger who had met {met}");
@@ -65,7 +65,8 @@ public sealed class EveningJournalTests
             journal.Note("the room is a lobby again");
             rooms.Accounts.Broke.Clear();
             if (match == 1) continue;
-            if (host.Evicted != 0) host.Join(Code(), again: true);
+            // A host who was evicted because they stayed at the results must rejoin.
+            if (host.Evicted != LeaveGameReason.NONE) host.Join(Code(), again: true);
             else WantAnother(host);
             Pass(60);
             journal.Note("a minute after the other one has followed");
@@ -92,7 +93,7 @@ public sealed class EveningJournalTests
             }
         }
 
-        void Pick(ScriptedPlayer friend, string hero)
+        void PickHero(ScriptedPlayer friend, string hero)
         {
             rooms.Accounts.Heroes[friend.Name] = hero;
             friend.TellOfRecord();
@@ -147,9 +148,9 @@ public sealed class EveningJournalTests
         static string? DescribeSeat(ClassicRoom room, string name)
         {
             if (room.Seats.FirstOrDefault(seat => seat.Account.Name == name) is not { } seat) return null;
-            string isOut = !seat.IsAlive && !room.IsPlaying ? " out" : "";
+            string elimination = !seat.IsAlive && !room.IsPlaying ? " out" : "";
             string pet = seat.Timers.IsEmpty ? "" : ", his pet rests";
-            return $"{seat.Status}{isOut}{Wish(seat)}, may put out {seat.KicksLeft}{pet}";
+            return $"{seat.Status}{elimination}{Request(seat)}, may put out {seat.KicksLeft}{pet}";
         }
 
         static string? DescribeOccupant(ActorRoom room, string name)
@@ -157,9 +158,9 @@ public sealed class EveningJournalTests
             if (room.OfAccount(TestAccounts.IdOf(name)) is not { } occupant) return null;
             string presence = occupant.HasBegun ? "has begun" : "is there";
             string ticket = occupant.Actor.FindOne<NoTicket>(Types.NO_TICKET) is null ? "" : ", can't pay";
-            return $"{presence}{Wish(occupant)}, has put out {occupant.Kicks}, fights as {occupant.Hero.BaseId}{ticket}";
+            return $"{presence}{Request(occupant)}, has put out {occupant.Kicks}, fights as {occupant.Hero.BaseId}{ticket}";
         }
 
-        static string Wish(IRoomGuest guest) => guest.WantsReplay ? " and wants another match" : "";
+        static string Request(IRoomGuest guest) => guest.WantsReplay ? " and wants another match" : "";
     }
 }

@@ -68,9 +68,12 @@ public class EveryShooterModeTests
             return player.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END);
         }, "over");
         List<string> ranking = player.Last<WinnerComp>(w => w.Winners.Count > 0)!.Winners;
-        // In a battle royale, the player who is eliminated first is ranked last.
-        if (player.Last<EliminatedOrder>(o => o.EliminatedPlayers.Count > 0) is { } fallen)
-            Assert.Equal(ranking[1..], fallen.EliminatedPlayers.Where(ranking[1..].Contains).Reverse());
+        // In a battle royale, the squad that is eliminated first is ranked last.
+        if (player.Last<EliminatedOrder>(o => o.EliminatedPlayers.Count > 0) is { } order)
+        {
+            List<string> losers = ranking[1..];
+            Assert.Equal(losers, order.EliminatedPlayers.Where(losers.Contains).Reverse());
+        }
         await player.Until(() => player.Evicted != LeaveGameReason.NONE, "out of the room");
         player.Disconnect();
     }

@@ -17,9 +17,11 @@ public sealed partial class FightJournalTests
     StagedFight mStaged = null!;
     Journal mJournal = null!;
 
-    /// <summary>Another visitor of the room, who receives shots and grenades.</summary>
+    /// <summary>A visitor who receives what the room sends to others. Only shots and grenades are recorded.</summary>
     VisitorRecorder? mOther;
     readonly List<string> mSeenShots = [];
+
+    /// <summary>The fighters who are recorded: Ann, a teammate if she has one, and two opponents.</summary>
     Fighter[] mWatched = [];
 
     ShooterMatch Match => mStaged.Match;
@@ -31,13 +33,13 @@ public sealed partial class FightJournalTests
         Fighter ann = mWatched[0], mate = mWatched[1], cat = mWatched[2];
         for (int time = 1; time <= 2; time++)
         {
-            See("her mate hits the foe", () => Hurt(cat, mate, 100));
+            See("her mate hits the foe", () => Hurt(cat, by: mate, 100));
             Pass(7);
-            See("hits him again", () => Hurt(cat, mate, 100));
+            See("hits him again", () => Hurt(cat, by: mate, 100));
             See("the foe puts on a shield", () => Use(cat, Powerup.SHIELD));
-            See("Ann knocks him out", () => Hurt(cat, ann, 5000));
+            See("Ann knocks him out", () => Hurt(cat, by: ann, 5000));
             See("he is back", () => mStaged.Until(() => !cat.IsDead));
-            See("he knocks her out alone", () => Hurt(ann, cat, 5000));
+            See("he knocks her out alone", () => Hurt(ann, by: cat, 5000));
             See("she is back", () => mStaged.Until(() => !ann.IsDead));
             Pass(3);
         }
@@ -47,7 +49,7 @@ public sealed partial class FightJournalTests
         See("takes the first one again", () => Match.Combat.TakeWeapon(ann, 0));
         See("is hit and hides in a bush", () =>
         {
-            Hurt(ann, cat, 300);
+            Hurt(ann, by: cat, 300);
             StagedFight.Put(ann, Match.Map.Bushes[0].Area.Middle);
             Match.Combat.SetHidden(ann, isHidden: true);
         });
@@ -73,7 +75,7 @@ public sealed partial class FightJournalTests
     [Fact]
     public void Each_event_is_played_by_its_own_rules()
     {
-        var journal = new Journal("events", () => []);
+        var journal = new Journal("events", look: () => []);
         foreach (var (eventId, people) in new[] { ("QVTDM", 8), ("QVTDM_2V2", 4), ("TDMRB", 8), ("QVBR", 12), ("EVT-LAMPS", 16) })
         {
             mStaged = new StagedFight(eventId, people);
@@ -113,22 +115,23 @@ public sealed partial class FightJournalTests
         See("a minute later something falls from the sky", () => mStaged.Until(() => Match.SecondsFought > 61, within: 100));
         See("Cat finds another life", () => Use(cat, Powerup.EXTRA_LIFE));
         See("Cat puts on a shield", () => Use(cat, Powerup.SHIELD));
-        See("Ann knocks her out", () => Hurt(cat, ann, 5000));
+        See("Ann knocks her out", () => Hurt(cat, by: ann, 5000));
         See("she is back", () => mStaged.Until(() => !cat.IsDead));
         Pass(3);
         int best = Match.Map.Lootboxes.Index().MaxBy(box => box.Item.Tier).Index;
         See("Cat opens a golden chest", () =>
         {
             StagedFight.Put(cat, Match.Map.Lootboxes[best].At);
+            // Chests are numbered from 1.
             Match.ReceiveAction(cat.Occupant, cat.Occupant, ActionCommandTypes.OPEN_LOOT_BOX, new KeyValues().PutUtf("id", $"{best + 1}"));
         });
-        See("Dan is out", () => Hurt(dan, ann, 5000));
+        See("Dan is out", () => Hurt(dan, by: ann, 5000));
         Pass(10);
-        See("Cat is out", () => Hurt(cat, ann, 5000));
+        See("Cat is out", () => Hurt(cat, by: ann, 5000));
         Pass(10);
         See("all others fall", () =>
         {
-            foreach (Fighter other in Match.Fighters.Except(mWatched).ToList()) Hurt(other, ann, 5000);
+            foreach (Fighter other in Match.Fighters.Except(mWatched).ToList()) Hurt(other, by: ann, 5000);
         });
         Finish();
     }
@@ -140,22 +143,24 @@ public sealed partial class FightJournalTests
         Fighter ann = mWatched[0], mate = mWatched[1], foe = mWatched[2];
         for (int time = 1; time <= 2; time++)
         {
-            See("Ann is down", () => Hurt(ann, foe, 5000));
+            See("Ann is down", () => Hurt(ann, by: foe, 5000));
             See("her mate bends down to her", () =>
             {
                 StagedFight.Put(mate, ann.Position);
                 Match.ReceiveAction(mate.Occupant, mate.Occupant, ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", ann.Id));
             });
+            // Reviving takes 4 seconds.
             Pass(3);
             Pass(4);
         }
-        See("the foe is down", () => Hurt(foe, ann, 5000));
+        See("the foe is down", () => Hurt(foe, by: ann, 5000));
         Pass(20);
         See("nobody has come", () => mStaged.Until(() => foe.IsOut));
         See("all others fall", () =>
         {
+            // The first blow may only knock a fighter down.
             foreach (Fighter other in Match.Fighters.Where(f => f.SquadId != ann.SquadId).ToList())
-                for (int blow = 0; blow < 2; blow++) Hurt(other, mate, 5000);
+                for (int blow = 0; blow < 2; blow++) Hurt(other, by: mate, 5000);
         });
         Finish();
     }
@@ -170,8 +175,8 @@ public sealed partial class FightJournalTests
         foreach (var (kind, rules) in Match.Rules.Areas)
         {
             // Ann fights as the hero whose super weapon has this effect.
-            ann.Hero = Enumerable.Range(1, 10).Select(hero => Match.Room.World.Heroes.Build($"IGS-{hero}", 10, ""))
-                .First(hero => rules.Weapons.Contains(hero.Weapons[1].Id));
+            ann.Hero = Enumerable.Range(1, 10).Select(hero => Match.Room.World.Heroes.Build($"IGS-{hero}", level: 10, skin: ""))
+                .First(hero => rules.Weapons.Contains(hero.SuperWeapon.Id));
             ann.SuperLandings = 1;
             See($"her weapon leaves a {kind} under her foe", () =>
             {
@@ -199,7 +204,7 @@ public sealed partial class FightJournalTests
         ann.Occupant.Account = ann.Occupant.Account with { Owned = new HashSet<string> { "IGS-1-2", "IGS-3-4", "IGS-5-1" } };
         foreach (string[] choices in (string[][])[["IGS-3-4", "IGS-5-1"], [], ["IGS-1-2"]])
         {
-            See("Ann is out", () => Hurt(ann, foe, 9999));
+            See("Ann is out", () => Hurt(ann, by: foe, 9999));
             if (choices.Length > 0) See("looks at her heroes", () => Match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.BROWSE_HEROES, new()));
             foreach (string choice in choices) See($"wants to be {choice}", () => Choose(choice));
             See("she is back", () => mStaged.Until(() => !ann.IsDead && Match.Now > ann.InvincibleUntil));
@@ -229,7 +234,7 @@ public sealed partial class FightJournalTests
             {
                 See("half dead she uses it", () =>
                 {
-                    Hurt(ann, foe, ann.Health / 2);
+                    Hurt(ann, by: foe, ann.Health / 2);
                     Use(ann, gift);
                     TakeOut(ann, gift, foe);
                 });
@@ -239,7 +244,7 @@ public sealed partial class FightJournalTests
             See("she is out, and back", () =>
             {
                 Match.AddLife(ann, 1);
-                Hurt(ann, foe, 9999);
+                Hurt(ann, by: foe, 9999);
                 mStaged.Until(() => !ann.IsDead);
             });
         }
@@ -261,8 +266,8 @@ public sealed partial class FightJournalTests
     }
 
     /// <summary>
-    /// Uses a health or speed power-up from its slot. For a grenade, moves the foe to the fighter and lets the grenade explode there. <see cref="Use"/> has
-    /// already started all other power-ups.
+    /// Uses a health or speed power-up that went into a slot. For a grenade, moves the foe to the fighter and lets the grenade explode there.
+    /// <see cref="Use"/> has already started all other power-ups.
     /// </summary>
     void TakeOut(Fighter fighter, string gift, Fighter foe)
     {
@@ -281,7 +286,7 @@ public sealed partial class FightJournalTests
         yield return ("heals", FormattableString.Invariant($"{fighter.HealsPerSecond:0}"));
         yield return ("shield", $"{held.Shield}");
         yield return ("quick shoes", $"{Match.PowerUps.HasSpeedPowerUp(fighter)}");
-        yield return ("charge", $"{fighter.Power} of {fighter.Hero.Weapons[0].RequiredPower}");
+        yield return ("charge", $"{fighter.Power} of {fighter.Hero.Gun.RequiredPower}");
         yield return ("lives", $"{fighter.Lives}");
         string atWork = held.IsActive ? " at work" : "";
         string cooldown = Match.Now < held.ReadyAt ? ", and may take nothing yet" : "";
@@ -305,13 +310,13 @@ public sealed partial class FightJournalTests
     }
 
     /// <summary>Measures how fast the room lets a fighter run.</summary>
-    /// <param name="after">Seconds to run first, until the room no longer makes allowance for a connection that was delayed.</param>
+    /// <param name="after">Seconds to run before the measurement. At first the room grants more, since the connection may have been delayed.</param>
     string Pace(Fighter runner, double after)
     {
         const double kRunSeconds = 2;
         DateTimeOffset began = Match.Now;
         Vector2 middle = Match.Map.Bounds.Middle;
-        double way = 0;
+        double pace = 0;
         mStaged.Until(() =>
         {
             double passed = (Match.Now - began).TotalSeconds;
@@ -319,10 +324,10 @@ public sealed partial class FightJournalTests
             float targetY = (int)passed % 2 == 0 ? 12 : -12;
             Vector2 before = runner.Position, target = middle + new Vector2(0, targetY);
             StagedFight.Put(runner, Match.Follow(runner.Occupant, runner.Occupant, before, target));
-            if (passed > after) way += Vector2.Distance(before, runner.Position) / kRunSeconds;
+            if (passed > after) pace += Vector2.Distance(before, runner.Position) / kRunSeconds;
             return passed >= after + kRunSeconds;
         });
-        return FormattableString.Invariant($"{way:0.#} a second");
+        return FormattableString.Invariant($"{pace:0.#} a second");
     }
 
     void Finish()
@@ -343,7 +348,7 @@ public sealed partial class FightJournalTests
     void Use(Fighter fighter, string gift)
     {
         HashSet<string> before = [.. Match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
-        Match.Gifts.Drop(gift, "lt", from: fighter.Position, angle: 0, at: fighter.Position, stays: 60);
+        Match.Gifts.Drop(gift, tag: "lt", from: fighter.Position, angle: 0, at: fighter.Position, stays: 60);
         Actor dropped = Match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id));
         var request = new EquippedPowerUpV2 { powerUpSpawnId = dropped.Id };
         Match.PowerUps.Ask(fighter, request);
