@@ -152,7 +152,7 @@ public class ClassicRoomTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.Classic!.SpectatingPlayers.Exists(player => player.IsMe), "left to watch");
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "on her way");
-        // Cat spends hers while the scene loads.
+        // Cat spends her gold while the scene loads.
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
         foreach (ScriptedPlayer player in new[] { ann, cat }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
         await cat.Until(() => cat.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "sent home");

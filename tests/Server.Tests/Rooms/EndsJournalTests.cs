@@ -78,6 +78,7 @@ public sealed class EndsJournalTests
         }
         if (ending.IsEarly)
         {
+            // Players who leave before the match begins may get no result, so the number of results isn't known.
             StepUntil(table.IsOver, "ended");
             PlayOn();
         }

@@ -6,10 +6,12 @@ using Server.Rooms.Classic;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>A room, everybody in it, and those of them who play.</summary>
+/// <summary>What a room looks like at one moment.</summary>
 /// <param name="Number">Position of the room's code among all codes so far, counted from 1; 0 for a public room.</param>
 /// <param name="StandsIn">Whether the leader is only a stand-in.</param>
 /// <param name="IsDecided">True while the players see who has won.</param>
+/// <param name="There">Names of the connected players and spectators.</param>
+/// <param name="Players">Those of them who play.</param>
 sealed record Place(int Number, string? Leader, bool StandsIn, bool IsDecided, string[] There, string[] Players)
 {
     public bool IsAmongStrangers => Number == 0;
@@ -118,7 +120,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
 
     string CodeOf(string number) => mCodes[int.Parse(number, CultureInfo.InvariantCulture) - 1];
 
-    /// <summary>Returns all rooms in which there are players or spectators.</summary>
+    /// <summary>Returns all rooms with connected players or spectators.</summary>
     public async Task<List<Place>> Look()
     {
         List<Place> all = [];
@@ -200,9 +202,7 @@ sealed class Evening(string hostedEvent) : IAsyncDisposable
         chat.SendTo(TestAccounts.IdOf(guest), new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, ChatCommands.ASKS_TO_PLAY));
     }
 
-    /// <summary>
-    /// Does what the REPLAY button does. In a room, asks for another match. Otherwise joins the last party or, if there was none, a public room.
-    /// </summary>
+    /// <summary>In a room, asks for another match. Otherwise joins the last party or, if there was none, a public room.</summary>
     async Task Return(ScriptedPlayer who)
     {
         if (await IsInARoom(who.Name)) WantAnother(who);
