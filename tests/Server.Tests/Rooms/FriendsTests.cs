@@ -8,13 +8,13 @@ namespace Server.Tests.Rooms;
 /// <summary>
 /// Tests that the members of a party find each other, in both kinds of room. Each line says what a player does and, after the arrow, who leads their room then
 /// or why they are refused. "For now" marks a stand-in, "without" names players who are still at the results, "strangers" stands for a public room, and
-/// "Server" restarts the server.
+/// "Server" restarts the server. The numbers stand for room codes, in the order in which the rooms were opened. <see cref="Evening.Do"/> carries out the lines.
 /// </summary>
 public class FriendsTests
 {
     static readonly string[][] sEvenings =
     [
-        // Ann has kicked Dan, but Bob lets him in.
+        // Ann has kicked Dan. He can still join Bob's room, and Ann's again after she has befriended him.
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Dan comes to 1 > KICKED_FROM_GAME", "Cat comes to 1 > Ann", "Cat leaves",
             "Ann plays", "Ann leaves", "Bob leaves", "Dan comes to 1 > KICKED_FROM_GAME", "Bob opens > Bob", "Dan comes to 2 > Bob", "Bob plays",
@@ -22,18 +22,18 @@ public class FriendsTests
             "Dan leaves", "Dan comes to 2 > Bob", "Ann opens > Ann", "Bob leaves", "Dan leaves", "Dan comes to 3 > KICKED_FROM_GAME",
             "Ann befriends Dan", "Dan comes to 3 > Ann",
         ],
-        // Ann has kicked a friend, who can return only when she invites him.
+        // Ann has kicked a friend. He can return when she invites him, but not when Bob does.
         [
             "Ann befriends Dan", "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Dan comes to 1 > KICKED_FROM_GAME",
             "Bob invites Dan", "Dan comes to 1 > KICKED_FROM_GAME", "Ann invites Dan", "Dan comes to 1 > Ann",
         ],
-        // Ann has played with Dan again since she kicked him.
+        // Ann has hosted a match with Dan since she kicked him. So he can join her next room.
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Ann plays", "Ann leaves", "Bob leaves",
             "Bob opens", "Dan comes to 2", "Ann comes to 2 > Bob", "Bob leaves", "Ann plays", "Ann leaves", "Dan leaves",
             "Ann opens", "Dan comes to 3 > Ann",
         ],
-        // Ann has kicked Dan, who has played with Bob since. So he finds Bob again.
+        // Ann has kicked Dan, who has played with Bob since. So he can return to Bob's room, but not to Ann's.
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Ann plays", "Ann leaves", "Bob leaves",
             "Bob opens", "Dan is called to 2", "Bob goes out", "Ann opens", "Bob returns > Ann without Dan", "Dan returns > Dan for now",
@@ -51,16 +51,17 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Ann begins", "Ann leaves", "Ann opens", "Bob loses his line", "Bob seeks his seat in 1 > Bob for now",
             "Bob loses his line", "Bob comes to 1 > Ann",
         ],
-        // Spectators of a match belong to the party afterwards, unless the room was locked.
+        // Dan has watched a match, and so belongs to the party afterwards.
         [
             "Ann opens", "Bob comes to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Ann returns", "Bob returns",
             "Ann leads out > strangers", "Dan comes to 1 > strangers",
         ],
+        // Dan has watched a match in a locked room without an invitation. So he doesn't belong to the party.
         [
             "Ann opens", "Ann locks", "Ann invites Bob", "Bob is called to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Ann returns",
             "Bob returns", "Ann leads out > strangers", "Dan comes to 1 > WAITING_FOR_HOST",
         ],
-        // Dan has only watched and opens a room for his own friends. Those whom he watched return to Ann.
+        // Dan has played with Eve, and only watched Ann and Bob. So Eve finds him in his new room, while Ann and Bob return to Ann's.
         [
             "Eve opens", "Dan comes to 1", "Eve plays", "Eve leaves", "Dan leaves", "Ann opens", "Bob comes to 2", "Ann begins", "Dan comes to 2", "Dan leaves",
             "Dan opens", "Eve comes to 1 > Dan", "Ann plays on", "Ann returns > Ann without Bob", "Bob returns > Ann",
@@ -78,14 +79,14 @@ public class FriendsTests
             "Dan is called to 3 > Ann", "Dan comes to 2 > Bob", "Dan leaves",
             "Ann comes to 2 > Bob", "Ann opens", "Dan is called to 2 > Bob", "Dan leaves", "Dan comes to 2 > Bob",
         ],
-        // With two rooms at once, everybody gets back to those with whom they played last.
+        // With two rooms at once, everybody gets back to those with whom they were last.
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
             "Dan is called to 2 > Bob", "Cat is called to 3 > Ann", "Bob plays", "Bob returns > Bob without Dan", "Dan returns > Bob",
             "Bob goes out", "Bob returns > Bob without Dan", "Dan returns > Bob", "Cat comes to 1 > Ann",
             "Server", "Ann comes to 3 > Ann", "Dan comes to 2 > Dan for now", "Bob comes to 2 > Bob",
         ],
-        // Bob and Dan go over to Ann's room. The code of Bob's room leads there as well.
+        // Bob and Dan go over to Ann's room. The code of Bob's room then leads there as well, but not for Dan after Ann has kicked him.
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
             "Dan is called to 2 > Bob", "Cat is called to 3 > Ann", "Bob plays", "Bob is called to 3 > Ann", "Dan is called to 3 > Ann",
@@ -129,7 +130,7 @@ public class FriendsTests
             "Ann opens", "Cat comes to 1", "Bob comes to 1", "Ann leaves", "Cat plays", "Cat leaves", "Bob leaves",
             "Bob opens > Bob", "Cat comes to 2 > Bob",
         ],
-        // Ann plays in a public room, while Bob waits for players whom he has invited.
+        // Ann is in a public room, and Bob in his own. The code of his room leads to him.
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
             "Dan comes to 3", "Ann puts out Dan", "Ann leads out > strangers",
@@ -140,13 +141,14 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Cat comes to 1", "Dan comes to 1", "Ann leaves", "Bob leaves", "Cat leaves", "Dan leaves",
             "Cat opens", "Cat leads out > strangers", "Ann opens", "Bob comes to 1 > Ann", "Dan comes to 1 > Ann",
         ],
-        // Eve's seat is kept in the old room, but she is disconnected. So Cat finds Bob instead.
+        // Eve is disconnected. Even if her seat in the old room is kept, Cat finds Bob.
         [
             "Dan opens", "Bob comes to 1", "Cat comes to 1", "Eve comes to 1", "Eve loses his line", "Cat leaves", "Bob leaves", "Dan leaves",
             "Bob opens", "Bob leads out > strangers", "Cat comes to 1 > strangers",
         ],
-        // Bob has left before the first match, and follows Ann into it. In the second case he has stayed, so the code of the room leads to him.
+        // Bob has left Ann's room before the first match. He can still follow her to a public room.
         ["Ann opens", "Bob comes to 1", "Bob leaves", "Ann leads out > strangers", "Bob comes to 1 > strangers"],
+        // Ann has left the room where Bob still is. So its code leads to him.
         [
             "Ann opens", "Bob comes to 1", "Ann opens", "Cat is called to 1 > Bob for now", "Ann leads out > strangers", "Dan is called to 1 > Bob for now",
             "Ann is called to 1 > Ann",
@@ -190,6 +192,7 @@ public class FriendsTests
         ],
         // Nobody has joined Ann's first room, but its code still leads to her.
         ["Ann opens", "Ann opens", "Bob is called to 1 > Ann"],
+        // After a restart the room is no longer locked, so Bob can be the stand-in.
         ["Ann opens", "Ann locks", "Bob comes to 1", "Server", "Bob comes to 1 > Bob for now", "Ann comes to 1 > Ann"],
         // In a locked room, Cat can't become a player without an invitation. Bob was invited, so he is the stand-in.
         [
@@ -203,12 +206,12 @@ public class FriendsTests
         ],
         // Cat is invited after she has joined as a spectator.
         ["Ann opens", "Ann locks", "Cat is called to 1", "Ann invites Cat", "Cat takes a place", "Ann leaves", "Dan is called to 1 > Cat for now"],
-        // Cat stays a spectator when Ann chooses a game that needs another kind of room.
+        // Cat stays a spectator when Ann changes from a shooter to Hide & Seek, which needs another kind of room.
         [
             "Ann opens", "Ann locks", "Cat is called to 1", "Ann invites Bob", "Bob is called to 1", "Ann chooses QVHIDE", "Ann leaves",
             "Dan is called to 1 > Bob for now",
         ],
-        // Before the party split, Bob had a seat in Ann's room, and Dan only watched. So only Bob plays in her locked room, and is the stand-in.
+        // Before the party split, Bob had a seat in Ann's room, and Dan only watched. So Bob can play in her locked room and be the stand-in, but Dan can't.
         [
             "Ann opens", "Bob comes to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Ann returns", "Bob opens", "Cat is called to 2",
             "Eve is called to 1", "Ann plays", "Ann returns", "Eve returns", "Ann locks", "Dan is called to 1", "Bob is called to 1", "Eve leaves",
@@ -219,13 +222,13 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Server", "Ann comes to 1", "Ann locks",
             "Dan is called to 1", "Bob is called to 1", "Ann leaves", "Fay is called to 1 > Bob for now",
         ],
-        // The player who has opened a room leads it, no matter who returns first.
+        // The player who has opened a room leads it. Others who return earlier only stand in.
         [
             "Ann opens", "Bob comes to 1", "Ann plays", "Ann returns > Ann without Bob", "Bob returns > Ann", "Ann plays", "Ann leaves", "Bob leaves",
             "Bob opens > Bob", "Ann is called to 2 > Bob", "Bob plays", "Ann returns > Ann for now without Bob", "Bob returns > Bob", "Ann leaves",
             "Bob leaves", "Ann comes to 2 > Ann for now", "Bob comes to 2 > Bob", "Server", "Ann comes to 2 > Ann for now", "Bob comes to 2 > Bob",
         ],
-        // Ann lets everybody into her room. Fay, who was invited then, finds her again.
+        // Ann has made her room public. Fay, who joined with its code, finds her again later.
         [
             "Ann opens", "Bob comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Ann opens", "Ann lets all in", "Bob comes to 1 > strangers",
             "Eve comes to 1 > strangers", "Fay is called to 2 > strangers", "Ann leaves", "Bob leaves", "Eve leaves", "Fay leaves",
@@ -242,7 +245,7 @@ public class FriendsTests
             "Eve is called to 1 > WAITING_FOR_HOST", "Bob seeks his seat in 1 > CODE_NOT_FOUND", "Ann returns > Ann without Bob",
             "Eve is called to 1 > Ann without Bob",
         ],
-        // Fay has followed a stranger into Ann's room, so she doesn't belong to Ann's party.
+        // Fay has followed Eve, a stranger to Ann, into Ann's room. So Fay doesn't belong to Ann's party.
         [
             "Eve befriends Fay", "Ann opens", "Bob comes to 1", "Ann lets all in", "Eve returns > strangers", "Fay follows Eve > strangers",
             "Ann plays on", "Ann leaves", "Bob leaves", "Ann opens", "Fay returns > strangers",
@@ -294,7 +297,7 @@ public class FriendsTests
     {
         for (int seed = 1; seed <= 12; seed++)
         {
-            var evening = new RandomEvening(eventId, seed);
+            await using var evening = new RandomEvening(eventId, seed);
             string? fault = await evening.Play();
             Assert.True(fault is null, $"{seed}: {evening}");
         }
